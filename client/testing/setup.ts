@@ -1,0 +1,1 @@
+import "@/client/styles/global.css";

@@ -1,0 +1,14 @@
+// Joins the contract's areas into one OpenAPI document and writes the types that client and service share.
+import { mkdirSync } from "node:fs";
+import { nodeStep } from "./run.mjs";
+
+mkdirSync(new URL("../api/generated", import.meta.url), { recursive: true });
+nodeStep("Contract", ["api/join.mjs", "api/generated/openapi.json"]);
+nodeStep("Types", [
+  "node_modules/openapi-typescript/bin/cli.js",
+  "api/generated/openapi.json",
+  "--output",
+  "api/generated/types.ts",
+  "--root-types",
+  "--root-types-no-schema-prefix",
+]);

@@ -1,0 +1,71 @@
+import { spawn, spawnSync } from "node:child_process";
+import { existsSync, readdirSync, statSync } from "node:fs";
+import { join } from "node:path";
+import { fileURLToPath } from "node:url";
+
+export const root = fileURLToPath(new URL("..", import.meta.url));
+
+/** Ends the command with one plain sentence instead of a stack trace. */
+export function fail(message) {
+  console.error(`\n${message}`);
+  process.exit(1);
+}
+
+/** Runs one step to its end and ends the whole command when it fails. */
+export function step(title, command, args, options = {}) {
+  const started = Date.now();
+  const result = spawnSync(command, args, { cwd: root, stdio: "inherit", ...options });
+  if (result.error?.code === "ENOENT") fail(`"${command}" is missing. Install it and try again.`);
+  if (result.status !== 0) fail(`${title} failed.`);
+  console.log(`✓ ${title} (${((Date.now() - started) / 1000).toFixed(1)} s)`);
+}
+
+export function nodeStep(title, args, options) {
+  step(title, process.execPath, args, options);
+}
+
+/** Installs the packages of the lock file when they are missing or older than it. */
+export function ensurePackages() {
+  const installed = modified(join(root, "node_modules/.package-lock.json"));
+  if (installed >= modified(join(root, "package-lock.json"))) return;
+  console.log("Installing packages …");
+  const npm = process.platform === "win32" ? "npm.cmd" : "npm";
+  step("Packages", npm, ["ci", "--no-audit", "--no-fund"], { shell: process.platform === "win32" });
+}
+
+/** Writes the contract's document and types when a contract file is newer than they are. */
+export function ensureGenerated() {
+  const target = modified(join(root, "api/generated/types.ts"));
+  if (target >= newest("api", [".yaml"]) && target >= modified(join(root, "tools/generate.mjs"))) return;
+  nodeStep("Service contract", ["tools/generate.mjs"]);
+}
+
+/** Builds the pages when any of their sources is newer than the last build. */
+export function ensureBuilt() {
+  const built = modified(join(root, "dist/pages/index.html"));
+  const sources = ["client", "shared", "api"].map((folder) => newest(folder));
+  const settings = modified(join(root, "vite.config.ts"));
+  if (built > Math.max(...sources, settings, modified(join(root, "package-lock.json")))) return;
+  nodeStep("Pages", ["node_modules/vite/bin/vite.js", "build", "--logLevel", "warn"]);
+}
+
+/** Runs a program that stays, hands it Ctrl+C, and ends with its exit code. */
+export function runToEnd(command, args, options = {}) {
+  const child = spawn(command, args, { cwd: root, stdio: "inherit", ...options });
+  for (const signal of ["SIGINT", "SIGTERM"]) process.on(signal, () => child.kill(signal));
+  child.on("exit", (code, signal) => process.exit(code ?? (signal ? 0 : 1)));
+}
+
+function modified(path) {
+  return existsSync(path) ? statSync(path).mtimeMs : 0;
+}
+
+function newest(folder, endings) {
+  let latest = 0;
+  for (const entry of readdirSync(join(root, folder), { withFileTypes: true, recursive: true })) {
+    if (!entry.isFile() || entry.parentPath.includes("generated")) continue;
+    if (endings && !endings.some((ending) => entry.name.endsWith(ending))) continue;
+    latest = Math.max(latest, modified(join(entry.parentPath, entry.name)));
+  }
+  return latest;
+}

@@ -1,0 +1,23 @@
+import { resolve } from "node:path";
+import tailwindcss from "@tailwindcss/vite";
+import react from "@vitejs/plugin-react";
+import { defineConfig } from "vite";
+
+const root = import.meta.dirname;
+const page = (name: string) => resolve(root, `client/windows/${name}.html`);
+
+export default defineConfig({
+  root: resolve(root, "client/windows"),
+  publicDir: resolve(root, "client/static"),
+  // Several copies of the service can serve pages from source side by side.
+  cacheDir: resolve(root, `node_modules/.cache/pages-${process.env.KORVEL_PORT ?? "build"}`),
+  plugins: [react({ compiler: true }), tailwindcss()],
+  resolve: { alias: { "@": root } },
+  build: {
+    outDir: resolve(root, "dist/pages"),
+    emptyOutDir: true,
+    target: "es2023",
+    manifest: true,
+    rolldownOptions: { input: { index: page("index") } },
+  },
+});
