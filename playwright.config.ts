@@ -1,0 +1,17 @@
+import { defineConfig } from "@playwright/test";
+import { findChromium } from "./tools/find-chromium.mjs";
+
+// Each walk starts a service of its own (e2e/world.ts), so that walks can run side by side.
+export default defineConfig({
+  testDir: "e2e",
+  outputDir: "test-results",
+  fullyParallel: true,
+  workers: 4,
+  timeout: 60_000,
+  reporter: "list",
+  use: {
+    browserName: "chromium",
+    launchOptions: { executablePath: findChromium() },
+    trace: "retain-on-failure",
+  },
+});
