@@ -1,0 +1,24 @@
+import { overridableEnv } from "./overrides";
+import { DEFAULT_SERVICE_URL, envDefaults } from "./record";
+
+export { isEnvKeyOverridable } from "./record";
+
+const OVERRIDES_KEY = "envOverrides";
+
+/** Only the desktop client gives its pages a bridge. In a browser the page comes from the service itself. */
+const bridge = globalThis.appBridge;
+
+export const { env, getEnvOverrides, setEnvOverride, clearEnvOverrides } = overridableEnv(
+  envDefaults({
+    serviceUrl: bridge?.serviceUrl ?? globalThis.location?.origin ?? DEFAULT_SERVICE_URL,
+    isDesktop: bridge !== undefined,
+    isProduction: import.meta.env.PROD,
+    environmentName: import.meta.env.MODE,
+    basePath: bridge ? "./" : "/",
+  }),
+  {
+    read: () => localStorage.getItem(OVERRIDES_KEY),
+    write: (text) => localStorage.setItem(OVERRIDES_KEY, text),
+    remove: () => localStorage.removeItem(OVERRIDES_KEY),
+  },
+);
