@@ -1,0 +1,63 @@
+import type { Point, Rectangle } from "@/host/platform/window";
+
+export interface StoredAccount {
+  readonly id: string;
+  readonly email: string;
+  readonly fullName: string;
+  readonly organizationId: string;
+  readonly organizationName: string;
+  readonly organizationIconUrl: string | null;
+}
+
+export interface PopoutWindowEntry {
+  readonly id: string;
+  readonly path: string;
+  readonly bounds: Rectangle;
+}
+
+export interface LastUser {
+  readonly email: string;
+  readonly id: string;
+  readonly organization_id: string;
+}
+
+export interface StateBeforeBackgroundUpdate {
+  readonly mainWindowWasOpened: boolean;
+  readonly dockWasVisible: boolean;
+  readonly expectedVersion: string;
+}
+
+/** A setting's type, and what it is while nothing is stored. */
+const setting = <T>(initial: T) => ({ initial });
+const optional = <T>() => setting<T | undefined>(undefined);
+
+/** Everything that the host remembers of a person across runs. */
+export const settingKeys = {
+  appTheme: setting<"system" | "light" | "dark">("system"),
+  missionControlLocatorEnabled: setting(true),
+  windowBounds: optional<Rectangle>(),
+  windowWasMaximized: setting(false),
+  popoutWindows: setting<readonly PopoutWindowEntry[]>([]),
+  lastUser: optional<LastUser>(),
+  globalAskShortcutEnabled: setting(true),
+  globalAskShortcutAccelerator: optional<string>(),
+  computerUseEnabled: setting(false),
+  hasLoggedIntoAppBefore: setting(false),
+  accounts: setting<readonly StoredAccount[]>([]),
+  pendingManualUpdateVersion: optional<string>(),
+  stateBeforeBackgroundUpdate: optional<StateBeforeBackgroundUpdate>(),
+  transcriptionWindowPosition: optional<Point>(),
+  menuBarMeetingsEnabled: setting(true),
+  meetingDetectionEnabled: setting(true),
+  autoStopRecordingsEnabled: setting(true),
+  meetingDetectionExcludedApps: setting<readonly string[]>([]),
+  autoRecordCalendarEventsEnabled: setting(false),
+  showNonMeetingEvents: setting(false),
+  autoRecordAppsAllowlist: setting<readonly string[]>([]),
+};
+
+export type SettingKey = keyof typeof settingKeys;
+export type SettingValue<K extends SettingKey> = (typeof settingKeys)[K]["initial"];
+
+/** What is stored encrypted. Each signed-in account keeps its own token, by the user's id. */
+export type SecretKey = "accessToken" | "codeVerifier" | `accessToken:${string}`;
