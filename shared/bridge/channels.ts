@@ -33,7 +33,11 @@ export interface Requests {
 
   "download-file": Call<unknown, unknown>;
 
+  /** The active account's token, which pages hold in memory only; null when nobody is signed in. */
+  "get-access-token": Call<undefined, string | null>;
   "get-accounts": Call<unknown, unknown>;
+  /** The S256 challenge of the verifier that the host holds for the next sign-in. */
+  "get-code-challenge": Call<undefined, string>;
   "sign-out-current-account": Call<unknown, unknown>;
   "switch-account": Call<unknown, unknown>;
 
@@ -194,9 +198,10 @@ export interface HostMessages {
   "app-info-header-changed": unknown;
   "force-upgrade": unknown;
 
+  "access-token-changed": string | null;
   "account-switched": unknown;
   "auth-callback": unknown;
-  "code-challenge-updated": unknown;
+  "code-challenge-updated": string;
   "sign-out": unknown;
 
   "app-deeplink": unknown;
