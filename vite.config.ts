@@ -12,6 +12,27 @@ export default defineConfig({
   // Several copies of the service can serve pages from source side by side.
   cacheDir: resolve(root, `node_modules/.cache/pages-${process.env.KORVEL_PORT ?? "build"}`),
   plugins: [react({ compiler: true }), tailwindcss()],
+  // Found late, a package makes the page load again, and a test run ends up with two copies of the view library.
+  optimizeDeps: {
+    include: [
+      "react",
+      "react-dom",
+      "react-dom/client",
+      "react/jsx-dev-runtime",
+      "react/compiler-runtime",
+      "@base-ui/react/*",
+      "class-variance-authority",
+      "clsx",
+      "cmdk",
+      "jotai",
+      "luxon",
+      "motion/react",
+      "sonner",
+      "tailwind-merge",
+      "@tanstack/react-query",
+      "@tanstack/react-router",
+    ],
+  },
   resolve: { alias: { "@": root } },
   build: {
     outDir: resolve(root, "dist/pages"),
