@@ -1,0 +1,85 @@
+import { DateTime, type DateTimeFormatOptions } from "luxon";
+
+/** How far away a day may lie to be called by its distance: "yesterday", "in 3 days". */
+const RELATIVE_DAYS = 7;
+
+const SHORT_DATE: DateTimeFormatOptions = { month: "short", day: "numeric" };
+const LONG_DATE: DateTimeFormatOptions = { month: "long", day: "numeric", year: "numeric" };
+
+type Distance = "today" | "near" | "this-year" | "far";
+
+export interface DateParts {
+  /** "Today", "yesterday", "Mar 4" or "March 4, 2024". */
+  readonly relativeText: string;
+  /** The day with its time: "Today, 14:05". */
+  readonly timeText: string;
+  readonly isoTimeText: string;
+}
+
+/** The texts of a time from the service; all empty when it can't be read. */
+export function formatDateParts(isoTime: string, use24HourClock = true, now = DateTime.now()): DateParts {
+  const date = DateTime.fromISO(isoTime);
+  if (!date.isValid) return { relativeText: "", timeText: "", isoTimeText: "" };
+  const clock = clockFormat(use24HourClock);
+  const isoTimeText = date.toISO();
+  switch (distance(date, now)) {
+    case "today":
+      return { relativeText: "Today", timeText: `Today, ${date.toLocaleString(clock)}`, isoTimeText };
+    case "near":
+      return {
+        relativeText: relativeDay(date, now),
+        timeText: date.toLocaleString({ ...SHORT_DATE, ...clock }),
+        isoTimeText,
+      };
+    case "this-year":
+      return {
+        relativeText: date.toLocaleString(SHORT_DATE),
+        timeText: date.toLocaleString({ ...SHORT_DATE, ...clock }),
+        isoTimeText,
+      };
+    case "far":
+      return {
+        relativeText: date.toLocaleString(LONG_DATE),
+        timeText: date.toLocaleString({ ...SHORT_DATE, year: "numeric", ...clock }),
+        isoTimeText,
+      };
+  }
+}
+
+/** "Today 14:05", "yesterday, 14:05", "Mar 4, 14:05" or "March 4, 2024". */
+export function formatDateTimeLabel(date: DateTime, use24HourClock: boolean, now = DateTime.now()): string {
+  const isThisYear = distance(date, now) === "this-year";
+  return isThisYear
+    ? `${date.toLocaleString(SHORT_DATE)}, ${date.toLocaleString(clockFormat(use24HourClock))}`
+    : formatDateLabel(date, use24HourClock, now);
+}
+
+/** Like `formatDateTimeLabel`, but a day more than a week away stands without its time. */
+export function formatDateLabel(date: DateTime, use24HourClock: boolean, now = DateTime.now()): string {
+  if (!date.isValid) return "";
+  const time = date.toLocaleString(clockFormat(use24HourClock));
+  switch (distance(date, now)) {
+    case "today":
+      return `Today ${time}`;
+    case "near":
+      return [relativeDay(date, now), time].filter(Boolean).join(", ");
+    case "this-year":
+      return date.toLocaleString(SHORT_DATE);
+    case "far":
+      return date.toLocaleString(LONG_DATE);
+  }
+}
+
+function distance(date: DateTime, now: DateTime): Distance {
+  if (date.hasSame(now, "day")) return "today";
+  if (Math.abs(date.diff(now, "days").days) <= RELATIVE_DAYS) return "near";
+  return date.hasSame(now, "year") ? "this-year" : "far";
+}
+
+function relativeDay(date: DateTime, now: DateTime): string {
+  return date.toRelativeCalendar({ base: now, unit: "days" }) ?? "";
+}
+
+function clockFormat(use24HourClock: boolean): DateTimeFormatOptions {
+  return { hour: "2-digit", minute: "2-digit", hourCycle: use24HourClock ? "h23" : "h12" };
+}
