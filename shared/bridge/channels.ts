@@ -1,245 +1,324 @@
+import type { CalendarEvent, CurrentUser, PageInfo } from "@/api/types";
+import type { EnvValue } from "@/shared/env/overrides";
+import type { AccountSwitch, ListedAccount } from "./payloads/accounts";
+import type { ComputerUseActivity, ComputerUseSettings } from "./payloads/computer-use";
+import type { FeaturesSnapshot } from "./payloads/features";
+import type {
+  AudioLevels,
+  AudioSource,
+  CapturedAudio,
+  CollaboratorStop,
+  LiveTranscript,
+  MeetingEventReference,
+  MeetingPrompt,
+  NotificationItem,
+  NotificationPayload,
+  NotificationRecordingStart,
+  PillState,
+  RecordingData,
+  RecordingPermissions,
+  RecordingStart,
+  RecordingStop,
+  RecordingStopped,
+  StoredTranscript,
+} from "./payloads/meetings";
+import type { ShortcutSettings, ShortcutStatus } from "./payloads/shortcuts";
+import type { LocalSkillCandidate, PackagedSkill } from "./payloads/skills";
+import type { DraggedTab, DraggedTabPicture, GrabOffset, Tab, TabsState } from "./payloads/tabs";
+import type { RcChannelOptIn, RcChannelSelection, VersionInfo } from "./payloads/updates";
+
+type None = undefined;
+
 /** A request's payload and the host's answer. */
-interface Call<P, A> {
-  payload: P;
-  answer: A;
+interface Call<Payload, Answer> {
+  payload: Payload;
+  answer: Answer;
 }
 
+export type ThemePreference = "system" | "light" | "dark";
+
+export interface LogLine {
+  level: "error" | "warn" | "info" | "debug";
+  message: string;
+  metadata: Record<string, unknown>;
+}
+
+export interface CanvasTarget {
+  canvasId: string;
+  chatId: string | null;
+  focusChatInput: boolean;
+  initialPrompt?: string;
+}
+
+/** The outcome of a change to the coding assistant's configuration. */
+interface ConfigurationChange {
+  success: boolean;
+  error?: string;
+}
+
+/** What pages ask the host: exactly one handler answers. */
 export interface Requests {
-  "capture-screenshot": Call<unknown, unknown>;
-  "get-mission-control-locator-enabled": Call<unknown, unknown>;
+  "capture-screenshot": Call<None, Uint8Array>;
+  "get-mission-control-locator-enabled": Call<None, boolean>;
 
-  "tab-drag:drop": Call<unknown, unknown>;
-  "tab-drag:ghost-show": Call<unknown, unknown>;
-  "tab-drag:merge-window": Call<unknown, unknown>;
-  "tab-drag:preview": Call<unknown, unknown>;
-  "tab-window:open-window-for-tab": Call<unknown, unknown>;
+  "tab-drag:drop": Call<DraggedTab, { outcome: "transferred" | "none" }>;
+  "tab-drag:ghost-show": Call<DraggedTabPicture, None>;
+  "tab-drag:merge-window": Call<{ tab: Tab }, None>;
+  "tab-drag:preview": Call<DraggedTab, { hasTarget: boolean }>;
+  "tab-window:open-window-for-tab": Call<{ tab: Tab; windowId: string } & GrabOffset, { reused: boolean }>;
 
-  "get-global-ask-shortcut-status": Call<unknown, unknown>;
-  "set-global-ask-shortcut-settings": Call<unknown, unknown>;
+  "get-global-ask-shortcut-status": Call<None, ShortcutStatus>;
+  "set-global-ask-shortcut-settings": Call<ShortcutSettings, ShortcutStatus>;
 
-  "get-debug-data": Call<unknown, unknown>;
-  "get-open-at-login": Call<unknown, unknown>;
-  "get-was-opened-at-login": Call<unknown, unknown>;
-  "install-claude-mcp": Call<unknown, unknown>;
-  "read-claude-config": Call<unknown, unknown>;
-  "uninstall-claude-mcp": Call<unknown, unknown>;
+  "get-debug-data": Call<
+    None,
+    { appData: { appPath: string; appDataPath: string; userDataPath: string; logsDir: string } }
+  >;
+  "get-open-at-login": Call<None, boolean>;
+  "get-was-opened-at-login": Call<None, boolean>;
+  "install-claude-mcp": Call<{ mcpUrl: string; mcpName: string }, ConfigurationChange>;
+  "read-claude-config": Call<None, Record<string, { url: string }>>;
+  "uninstall-claude-mcp": Call<{ mcpName: string }, ConfigurationChange>;
 
-  "get-current-version-info": Call<unknown, unknown>;
-  "get-rc-channel-selection": Call<unknown, unknown>;
-  "get-update-download-state": Call<unknown, unknown>;
+  "get-current-version-info": Call<None, VersionInfo>;
+  "get-rc-channel-selection": Call<None, RcChannelSelection | null>;
+  "get-update-download-state": Call<None, { isDownloadingUpdate: boolean }>;
 
-  "package-local-skill": Call<unknown, unknown>;
-  "scan-local-skills": Call<unknown, unknown>;
+  "package-local-skill": Call<{ candidateId: string }, PackagedSkill>;
+  "scan-local-skills": Call<None, { candidates: LocalSkillCandidate[] }>;
 
-  "download-file": Call<unknown, unknown>;
+  "download-file": Call<{ url: string; filename: string }, None>;
 
   /** The active account's token, which pages hold in memory only; null when nobody is signed in. */
-  "get-access-token": Call<undefined, string | null>;
-  "get-accounts": Call<unknown, unknown>;
+  "get-access-token": Call<None, string | null>;
+  "get-accounts": Call<None, ListedAccount[]>;
   /** The S256 challenge of the verifier that the host holds for the next sign-in. */
-  "get-code-challenge": Call<undefined, string>;
-  "sign-out-current-account": Call<unknown, unknown>;
-  "switch-account": Call<unknown, unknown>;
+  "get-code-challenge": Call<None, string>;
+  "sign-out-current-account": Call<None, { nextUserId: string | null }>;
+  /** False when that account is no longer signed in. */
+  "switch-account": Call<{ userId: string; route: string | null }, boolean>;
 
-  "get-features-config": Call<unknown, unknown>;
+  "get-features-config": Call<None, FeaturesSnapshot | null>;
 
-  "computer-use:get-activity": Call<unknown, unknown>;
-  "computer-use:get-settings": Call<unknown, unknown>;
-  "computer-use:request-permission": Call<unknown, unknown>;
-  "computer-use:restart-for-screen-recording": Call<unknown, unknown>;
-  "computer-use:set-enabled": Call<unknown, unknown>;
-  "computer-use:stop": Call<unknown, unknown>;
+  "computer-use:get-activity": Call<None, ComputerUseActivity | null>;
+  "computer-use:get-settings": Call<None, ComputerUseSettings>;
+  "computer-use:request-permission": Call<
+    { permission: "accessibility" | "screen-recording" },
+    ComputerUseSettings
+  >;
+  "computer-use:restart-for-screen-recording": Call<None, boolean>;
+  "computer-use:set-enabled": Call<{ enabled: boolean }, ComputerUseSettings>;
+  "computer-use:stop": Call<None, None>;
 
-  "get-auto-record-apps-allowlist": Call<unknown, unknown>;
-  "get-auto-record-calendar-events-enabled": Call<unknown, unknown>;
-  "get-auto-stop-recordings-enabled": Call<unknown, unknown>;
-  "get-default-input-device": Call<unknown, unknown>;
-  "get-meeting-detection-enabled": Call<unknown, unknown>;
-  "get-meeting-detection-excluded-apps": Call<unknown, unknown>;
-  "get-meeting-join-shortcut-status": Call<unknown, unknown>;
-  "get-menu-bar-meetings-enabled": Call<unknown, unknown>;
-  "get-ongoing-recording": Call<unknown, unknown>;
-  "get-permissions-status": Call<unknown, unknown>;
-  "get-show-non-meeting-events": Call<unknown, unknown>;
-  "is-transcription-available": Call<unknown, unknown>;
-  "notification-window:get-data": Call<unknown, unknown>;
-  "notification-window:get-stack-data": Call<unknown, unknown>;
-  "request-audio-capture-permission": Call<unknown, unknown>;
-  "request-microphone-permission": Call<unknown, unknown>;
-  "set-meeting-join-shortcut-settings": Call<unknown, unknown>;
-  "test-recording-permissions": Call<unknown, unknown>;
-  "transcription-window:get-state": Call<unknown, unknown>;
+  /** Applications are listed by their display names. */
+  "get-auto-record-apps-allowlist": Call<None, string[]>;
+  "get-auto-record-calendar-events-enabled": Call<None, boolean>;
+  "get-auto-stop-recordings-enabled": Call<None, boolean>;
+  "get-default-input-device": Call<None, { name: string } | null>;
+  "get-meeting-detection-enabled": Call<None, boolean>;
+  "get-meeting-detection-excluded-apps": Call<None, string[]>;
+  "get-meeting-join-shortcut-status": Call<None, ShortcutStatus>;
+  "get-menu-bar-meetings-enabled": Call<None, boolean>;
+  "get-ongoing-recording": Call<None, RecordingData | null>;
+  "get-permissions-status": Call<None, RecordingPermissions>;
+  "get-show-non-meeting-events": Call<None, boolean>;
+  "is-transcription-available": Call<None, boolean>;
+  "notification-window:get-data": Call<None, NotificationItem | null>;
+  "notification-window:get-stack-data": Call<None, NotificationItem[]>;
+  "request-audio-capture-permission": Call<None, boolean>;
+  "request-microphone-permission": Call<None, boolean>;
+  "set-meeting-join-shortcut-settings": Call<ShortcutSettings, ShortcutStatus>;
+  "test-recording-permissions": Call<None, RecordingPermissions>;
+  "transcription-window:get-state": Call<None, PillState>;
 }
 
+/** What pages tell the host: any number of listeners hears it, nothing is answered. */
 export interface PageMessages {
-  "dev:override-env": unknown;
-  "dev:reset-env-overrides": unknown;
+  "dev:override-env": { key: string; value: EnvValue };
+  "dev:reset-env-overrides": None;
 
-  log: unknown;
-  "page-zoom-changed": unknown;
+  log: LogLine;
+  "page-zoom-changed": None;
 
-  "app-did-boot": unknown;
-  "app-did-render-route": unknown;
-  "set-app-theme": unknown;
-  "set-dialog-overlay-active": unknown;
-  "set-mission-control-locator-enabled": unknown;
+  "app-did-boot": None;
+  "app-did-render-route": None;
+  "set-app-theme": { theme: ThemePreference };
+  "set-dialog-overlay-active": { isActive: boolean };
+  "set-mission-control-locator-enabled": { enabled: boolean };
 
-  "tab-window:state-changed": unknown;
-  "user-loaded": unknown;
+  "tab-window:state-changed": TabsState & { activePath: string };
+  "user-loaded": CurrentUser | null;
 
-  "tab-drag:begin-window": unknown;
-  "tab-drag:end-window": unknown;
-  "tab-drag:ghost-dismiss": unknown;
+  "tab-drag:begin-window": None;
+  "tab-drag:end-window": { commit: boolean };
+  "tab-drag:ghost-dismiss": None;
 
-  "global-ask-window:hide": unknown;
-  "global-ask-window:navigate": unknown;
-  "global-ask-window:open-canvas": unknown;
-  "global-ask-window:open-main-app": unknown;
-  "global-ask-window:set-interaction-active": unknown;
+  "global-ask-window:hide": None;
+  "global-ask-window:navigate": { href: string };
+  "global-ask-window:open-canvas": { canvasId: string; chatId: string | null };
+  "global-ask-window:open-main-app": None;
+  "global-ask-window:set-interaction-active": { isActive: boolean };
 
-  "desktop-notification:chat-on-screen": unknown;
-  "desktop-notification:set-badge-count": unknown;
-  "set-open-at-login": unknown;
+  /** The chat that the sending window shows; null when it shows none. */
+  "desktop-notification:chat-on-screen": { chatId: string | null };
+  "desktop-notification:set-badge-count": { count: number };
+  "set-open-at-login": { openAtLogin: boolean };
 
-  "check-for-updates": unknown;
-  "force-install-update": unknown;
-  "install-update": unknown;
-  "request-rc-channel-opt-in-change": unknown;
-  "set-rc-channel-opt-in": unknown;
+  "check-for-updates": None;
+  "force-install-update": None;
+  "install-update": None;
+  "request-rc-channel-opt-in-change": RcChannelOptIn;
+  "set-rc-channel-opt-in": RcChannelSelection;
 
-  "begin-add-account": unknown;
-  "sign-out": unknown;
+  "begin-add-account": None;
+  "sign-out": None;
 
-  "dev:simulate-deeplink": unknown;
+  "dev:simulate-deeplink": { deeplink: string };
 
-  "features-config-loaded": unknown;
-  "request-features-config-refresh": unknown;
+  "features-config-loaded": FeaturesSnapshot;
+  "request-features-config-refresh": None;
 
-  "calendar-connected": unknown;
-  "calendar-disconnected": unknown;
-  "change-transcription-language": unknown;
-  "collab-stop-recording-received": unknown;
-  "meeting-notes:ready": unknown;
-  "navigate-to-recording-canvas": unknown;
-  "notification-window:close": unknown;
-  "notification-window:dismiss-notification": unknown;
-  "notification-window:drag-end": unknown;
-  "notification-window:drag-move": unknown;
-  "notification-window:navigate": unknown;
-  "notification-window:open": unknown;
-  "notification-window:open-event-settings": unknown;
-  "notification-window:record-clicked": unknown;
-  "notification-window:set-height": unknown;
-  "notification-window:set-ignore-mouse-events": unknown;
-  "notification-window:set-join-shortcut-available": unknown;
-  "notification-window:start-drag": unknown;
-  "recording-start-requested": unknown;
-  "set-auto-record-apps-allowlist": unknown;
-  "set-auto-record-calendar-events-enabled": unknown;
-  "set-auto-stop-recordings-enabled": unknown;
-  "set-meeting-detection-enabled": unknown;
-  "set-meeting-detection-excluded-apps": unknown;
-  "set-menu-bar-meetings-enabled": unknown;
-  "set-show-non-meeting-events": unknown;
-  "start-transcription": unknown;
-  "stop-transcription": unknown;
-  "transcription-window:close": unknown;
-  "transcription-window:dismiss-meeting": unknown;
-  "transcription-window:drag-end": unknown;
-  "transcription-window:drag-move": unknown;
-  "transcription-window:meeting-start-failed": unknown;
-  "transcription-window:navigate": unknown;
-  "transcription-window:set-ignore-mouse-events": unknown;
-  "transcription-window:start-drag": unknown;
-  "transcription-window:start-meeting": unknown;
-  "windows-audio-capture-chunk": unknown;
-  "windows-audio-capture-error": unknown;
-  "windows-audio-output-state": unknown;
+  "calendar-connected": None;
+  "calendar-disconnected": None;
+  "change-transcription-language": { language: string };
+  "collab-stop-recording-received": CollaboratorStop;
+  "meeting-notes:ready": { canvasId: string; chatId: string };
+  "navigate-to-recording-canvas": CanvasTarget;
+  "notification-window:close": None;
+  "notification-window:dismiss-notification": { uuid: string };
+  "notification-window:drag-end": None;
+  /** Screen pixels. */
+  "notification-window:drag-move": { mouseX: number; mouseY: number };
+  "notification-window:navigate": { href: string };
+  "notification-window:open": NotificationPayload;
+  "notification-window:open-event-settings": MeetingEventReference;
+  "notification-window:record-clicked": NotificationRecordingStart;
+  "notification-window:set-height": { height: number };
+  "notification-window:set-ignore-mouse-events": { ignore: boolean };
+  "notification-window:set-join-shortcut-available": { uuid: string; available: boolean };
+  "notification-window:start-drag": { mouseX: number; mouseY: number };
+  "recording-start-requested": None;
+  "set-auto-record-apps-allowlist": { apps: string[] };
+  "set-auto-record-calendar-events-enabled": { enabled: boolean };
+  "set-auto-stop-recordings-enabled": { enabled: boolean };
+  "set-meeting-detection-enabled": { enabled: boolean };
+  "set-meeting-detection-excluded-apps": { apps: string[] };
+  "set-menu-bar-meetings-enabled": { enabled: boolean };
+  "set-show-non-meeting-events": { enabled: boolean };
+  "start-transcription": RecordingStart;
+  "stop-transcription": RecordingStop;
+  "transcription-window:close": None;
+  "transcription-window:dismiss-meeting": { id: string };
+  "transcription-window:drag-end": None;
+  "transcription-window:drag-move": { mouseX: number; mouseY: number };
+  "transcription-window:meeting-start-failed": { id: string; error: string };
+  "transcription-window:navigate": { href: string };
+  "transcription-window:set-ignore-mouse-events": { ignore: boolean };
+  "transcription-window:start-drag": { mouseX: number; mouseY: number };
+  "transcription-window:start-meeting": { id: string; language: string | null };
+  "windows-audio-capture-chunk": CapturedAudio;
+  "windows-audio-capture-error": { error: string };
+  "windows-audio-output-state": { headphonesConnected: boolean };
 }
 
+/** What the host tells pages. */
 export interface HostMessages {
-  "manual-update-completed": unknown;
+  "manual-update-completed": { version: string };
 
-  "app-theme-changed": unknown;
-  "app-theme-preference-changed": unknown;
-  "main-window:mission-control-locator-state": unknown;
+  /** The theme in force, for windows that don't choose one. */
+  "app-theme-changed": { theme: "light" | "dark" };
+  "app-theme-preference-changed": { theme: ThemePreference };
+  "main-window:mission-control-locator-state": { isVisible: boolean };
 
-  "tab-window:adopt-tabs": unknown;
-  "tab-window:reset-tabs": unknown;
+  "tab-window:adopt-tabs": TabsState;
+  "tab-window:reset-tabs": None;
 
-  "tab-drag:handoff-end": unknown;
-  "tab-drag:handoff-move": unknown;
-  "tab-drag:insert": unknown;
-  "tab-drag:preview-clear": unknown;
-  "tab-drag:request-merge": unknown;
-  "tab-drag:window-merged": unknown;
-  "tab-window:adopt-tab": unknown;
+  "tab-drag:handoff-end": None;
+  /** `localX` is the pointer's place across the receiving page. */
+  "tab-drag:handoff-move": { localX: number };
+  "tab-drag:insert": { tab: Tab; localX: number; withHandoff: boolean; isPreview: boolean };
+  "tab-drag:preview-clear": None;
+  "tab-drag:request-merge": { screenX: number; screenY: number };
+  "tab-drag:window-merged": None;
+  "tab-window:adopt-tab": { tab: Tab };
 
-  "global-ask-shortcut-status-changed": unknown;
-  "global-ask-window:hidden": unknown;
-  "global-ask-window:shown": unknown;
-  "navigate-to-canvas": unknown;
+  "global-ask-shortcut-status-changed": ShortcutStatus;
+  "global-ask-window:hidden": None;
+  "global-ask-window:shown": None;
+  "navigate-to-canvas": CanvasTarget;
 
-  "rc-channel-opt-in-change-requested": unknown;
-  "rc-channel-selection-updated": unknown;
-  "update-available": unknown;
-  "update-download-state-changed": unknown;
-  "update-not-available": unknown;
+  "rc-channel-opt-in-change-requested": RcChannelOptIn;
+  "rc-channel-selection-updated": RcChannelSelection;
+  "update-available": VersionInfo;
+  "update-download-state-changed": { isDownloadingUpdate: boolean };
+  "update-not-available": None;
 
-  "new-agent": unknown;
-  "new-chat": unknown;
-  "new-memo": unknown;
-  "new-memo-with-recording": unknown;
-  "new-tab": unknown;
-  "open-dev-settings": unknown;
-  "open-settings": unknown;
-  "open-shortcuts-help": unknown;
+  "new-agent": None;
+  "new-chat": None;
+  "new-memo": None;
+  "new-memo-with-recording": None;
+  "new-tab": None;
+  "open-dev-settings": None;
+  "open-settings": None;
+  "open-shortcuts-help": None;
 
-  "app-info-header-changed": unknown;
-  "force-upgrade": unknown;
+  "app-info-header-changed": None;
+  "force-upgrade": None;
 
   "access-token-changed": string | null;
-  "account-switched": unknown;
-  "auth-callback": unknown;
+  "account-switched": AccountSwitch;
+  "auth-callback": None;
   "code-challenge-updated": string;
-  "sign-out": unknown;
+  "sign-out": None;
 
-  "app-deeplink": unknown;
+  "app-deeplink": { route: string };
 
-  "user-events:inbox-changed": unknown;
+  "user-events:inbox-changed": None;
 
-  "features-config-refresh-requested": unknown;
-  "features-config-updated": unknown;
+  "features-config-refresh-requested": None;
+  "features-config-updated": FeaturesSnapshot;
 
-  "computer-use:activity-changed": unknown;
+  "computer-use:activity-changed": ComputerUseActivity | null;
 
-  "audio-levels": unknown;
-  "calendar-events-synced": unknown;
-  "collab-stop-recording-received": unknown;
-  "default-input-device-changed": unknown;
-  "meeting-join-shortcut-status-changed": unknown;
-  "meeting-notes:show-toast": unknown;
-  "menu-bar-meetings-changed": unknown;
-  "mic-activity": unknown;
-  "notification-window:join-shortcut-pressed": unknown;
-  "notification-window:set-data": unknown;
-  "notification-window:set-stack-data": unknown;
-  "ongoing-recording-created": unknown;
-  "ongoing-recording-stopped": unknown;
-  "open-calendar-event": unknown;
-  "open-meetings-event-settings": unknown;
-  "start-recording-from-join-shortcut": unknown;
-  "start-recording-from-notification": unknown;
-  "start-recording-from-pill": unknown;
-  "transcription-connection-status": unknown;
-  "transcription-data": unknown;
-  "transcription-error": unknown;
-  "transcription-interim-data": unknown;
-  "transcription-stopped": unknown;
-  "transcription-window:join-shortcut-pressed": unknown;
-  "transcription-window:state": unknown;
+  "audio-levels": AudioLevels;
+  "calendar-events-synced": { data: CalendarEvent[]; page_info: PageInfo };
+  "collab-stop-recording-received": CollaboratorStop;
+  "default-input-device-changed": { name: string } | null;
+  "meeting-join-shortcut-status-changed": ShortcutStatus;
+  "meeting-notes:show-toast": { canvasId: string; chatId: string };
+  "menu-bar-meetings-changed": { enabled: boolean };
+  "mic-activity": { isMicActive: boolean };
+  "notification-window:join-shortcut-pressed": { uuid: string };
+  "notification-window:set-data": NotificationItem | null;
+  "notification-window:set-stack-data": NotificationItem[];
+  "ongoing-recording-created": RecordingData;
+  "ongoing-recording-stopped": None;
+  "open-calendar-event": {
+    calendarEventId: string;
+    calendarEventCalendarId: string | null;
+    canvasId?: string;
+  };
+  "open-meetings-event-settings": MeetingEventReference;
+  "start-recording-from-join-shortcut": { calendarEvent?: CalendarEvent };
+  "start-recording-from-notification": NotificationRecordingStart;
+  "start-recording-from-pill": Pick<MeetingPrompt, "id" | "triggerProcess"> & { language: string | null };
+  "transcription-connection-status": { source: AudioSource; status: "stable" | "unstable" };
+  "transcription-data": StoredTranscript;
+  "transcription-error": { message: string };
+  "transcription-interim-data": LiveTranscript;
+  "transcription-stopped": RecordingStopped;
+  "transcription-window:join-shortcut-pressed": { id: string };
+  "transcription-window:state": PillState;
 }
 
 export type Request = keyof Requests;
 export type PageMessage = keyof PageMessages;
 export type HostMessage = keyof HostMessages;
+
+/** Channels so busy that a log line for each message would drown the log, or feed it with itself. */
+export const QUIET_CHANNELS: ReadonlySet<string> = new Set<PageMessage | HostMessage>([
+  "audio-levels",
+  "transcription-interim-data",
+  "log",
+  "windows-audio-capture-chunk",
+]);

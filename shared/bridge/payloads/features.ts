@@ -1,0 +1,15 @@
+import type { FeaturesConfigValues, TranscriptionLanguage } from "@/api/types";
+
+/** What the service switches on for a person. */
+export interface FeaturesConfig {
+  /** By handle. A handle that isn't listed is off. */
+  features: Record<string, boolean>;
+  config: FeaturesConfigValues;
+  transcriptionLanguages: TranscriptionLanguage[];
+}
+
+/** Switches always belong to somebody: a snapshot of another person must not apply. */
+export interface FeaturesSnapshot {
+  userId: string;
+  featuresConfig: FeaturesConfig;
+}
