@@ -195,15 +195,16 @@ export interface Displays extends EventSource<{ changed: undefined }> {
   pointer(): Point;
 }
 
-export interface Power
-  extends EventSource<{
-    suspend: undefined;
-    resume: undefined;
-    "lock-screen": undefined;
-    "unlock-screen": undefined;
-    /** The machine shuts down or restarts. */
-    shutdown: undefined;
-  }> {
+export interface PowerEvents {
+  suspend: undefined;
+  resume: undefined;
+  "lock-screen": undefined;
+  "unlock-screen": undefined;
+  /** The machine shuts down or restarts. */
+  shutdown: undefined;
+}
+
+export interface Power extends EventSource<PowerEvents> {
   /** Seconds since the user last touched keyboard or pointer. */
   idleSeconds(): number;
 }
@@ -270,14 +271,15 @@ export interface Notifications {
   show(notification: { readonly title: string; readonly body?: string; readonly onClick?: () => void }): void;
 }
 
-export interface RunningProgram
-  extends EventSource<{
-    output: string;
-    "error-output": string;
-    /** The program didn't start, or one of its streams broke. */
-    error: { readonly error: Error; readonly source: "start" | "output" | "error-output" };
-    exit: { readonly code: number | null; readonly signal: string | null };
-  }> {
+export interface ProgramEvents {
+  output: string;
+  "error-output": string;
+  /** The program didn't start, or one of its streams broke. */
+  error: { readonly error: Error; readonly source: "start" | "output" | "error-output" };
+  exit: { readonly code: number | null; readonly signal: string | null };
+}
+
+export interface RunningProgram extends EventSource<ProgramEvents> {
   stop(): void;
 }
 

@@ -1,0 +1,118 @@
+import type { MenuItem } from "../menu";
+import type { Platform, SystemInfo } from "../platform";
+import { ShellApplication } from "../shell/shell-application";
+import { ShellMenus } from "../shell/shell-menus";
+import { ShellShortcuts } from "../shell/shell-shortcuts";
+import type { WindowSurface } from "../shell/shell-window";
+import { ShellWindows } from "../shell/shell-windows";
+import type { NativeWindow } from "../window";
+import { MemoryClock } from "./memory-clock";
+import {
+  MemoryClipboard,
+  MemoryDialogs,
+  MemoryDisplays,
+  MemoryNetwork,
+  MemoryNotifications,
+  MemoryPermissions,
+  MemoryPower,
+  MemoryPrograms,
+  MemorySecrets,
+  MemoryTheme,
+} from "./memory-machine";
+import { MemoryPage } from "./memory-page";
+
+export interface MemoryPlatformOptions {
+  readonly system?: SystemInfo["name"];
+  readonly isPackaged?: boolean;
+  readonly wasOpenedAtLogin?: boolean;
+  /** Where this user's data lies; a test that writes files gives a temporary folder. */
+  readonly userData?: string;
+  readonly startArguments?: readonly string[];
+  /** True when another copy of the client runs already. */
+  readonly isLockHeldElsewhere?: boolean;
+}
+
+/**
+ * The platform for tests: nothing appears on the screen, and what the machine or the user would do is called by
+ * name, such as `displays.set`, `power.emit("suspend", undefined)` or `windows.all()[0].page.say(text)`.
+ */
+export function createMemoryPlatform(options: MemoryPlatformOptions = {}) {
+  const system: SystemInfo = {
+    name: options.system ?? "macos",
+    release: "25.0.0",
+    architecture: "arm64",
+    locale: "en-GB",
+  };
+  const displays = new MemoryDisplays();
+  const menus = new ShellMenus();
+  const windows = new MemoryWindows(displays, "http://korvel.localhost");
+  const ended: { relaunch: boolean }[] = [];
+  const openedOutside: string[] = [];
+  const userData = options.userData ?? "/memory/korvel";
+  const application = new ShellApplication(
+    {
+      isPackaged: options.isPackaged ?? true,
+      folders: {
+        application: "/memory/program",
+        applicationData: "/memory",
+        userData,
+        home: "/memory/home",
+        temporary: "/memory/temporary",
+      },
+      start: { arguments: ["korvel", ...(options.startArguments ?? [])], workingFolder: "/memory" },
+      executable: "/memory/program/korvel",
+      wasOpenedAtLogin: options.wasOpenedAtLogin ?? false,
+      takeInstanceLock: async () => !options.isLockHeldElsewhere,
+      end: (relaunch) => ended.push({ relaunch }),
+    },
+    windows,
+  );
+
+  return {
+    system,
+    clock: new MemoryClock(),
+    application,
+    windows,
+    menus,
+    displays,
+    dialogs: new MemoryDialogs(),
+    shortcuts: new ShellShortcuts(system.name),
+    power: new MemoryPower(),
+    theme: new MemoryTheme(),
+    network: new MemoryNetwork(),
+    permissions: new MemoryPermissions(),
+    secrets: new MemorySecrets(),
+    clipboard: new MemoryClipboard(),
+    notifications: new MemoryNotifications(),
+    programs: new MemoryPrograms(),
+    /** How often the process would have ended, and whether it would have started again. */
+    ended,
+    openedOutside,
+    openOutside: async (address: string) => void openedOutside.push(address),
+  } satisfies Platform & Record<string, unknown>;
+}
+
+export type MemoryPlatform = ReturnType<typeof createMemoryPlatform>;
+
+class MemoryWindows extends ShellWindows<MemoryPage> {
+  /** The menus that the host showed at the pointer, newest last. */
+  readonly popUpMenus: (readonly MenuItem[])[] = [];
+
+  popUpMenu(_window: NativeWindow, items: readonly MenuItem[]): void {
+    this.popUpMenus.push(items);
+  }
+
+  protected build(id: number) {
+    const page = new MemoryPage(id);
+    const surface: WindowSurface = {
+      show() {},
+      hide() {},
+      focus() {},
+      setBounds() {},
+      setFrameState() {},
+      setLook() {},
+      destroy: () => page.emit("closed", undefined),
+    };
+    return { page, surface };
+  }
+}
