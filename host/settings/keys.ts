@@ -1,13 +1,5 @@
 import type { Point, Rectangle } from "@/host/platform/window";
-
-export interface StoredAccount {
-  readonly id: string;
-  readonly email: string;
-  readonly fullName: string;
-  readonly organizationId: string;
-  readonly organizationName: string;
-  readonly organizationIconUrl: string | null;
-}
+import type { StoredAccount } from "@/shared/bridge/payloads/accounts";
 
 export interface PopoutWindowEntry {
   readonly id: string;
