@@ -1,6 +1,7 @@
 import createFetchClient, { type Client } from "openapi-fetch";
 import type { paths } from "@/api/types";
 import { fillPath } from "./fill-path";
+import { withReadableFailure } from "./readable-failure";
 
 export interface ApiClientOptions {
   readonly baseUrl: string;
@@ -53,7 +54,7 @@ export function createApiClient(options: ApiClientOptions): ApiClient {
       options.onResponse?.(response, request);
       if (response.status === 401) options.onSignOut(tokenOf(request));
       if (response.status === 418) options.on418Response(response);
-      return response;
+      return withReadableFailure(response);
     },
   });
 

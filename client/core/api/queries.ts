@@ -1,0 +1,171 @@
+import {
+  type InfiniteData,
+  infiniteQueryOptions,
+  QueryClient,
+  queryOptions,
+  type UseInfiniteQueryOptions,
+  type UseInfiniteQueryResult,
+  type UseMutationOptions,
+  type UseMutationResult,
+  type UseQueryOptions,
+  type UseQueryResult,
+  useInfiniteQuery,
+  useMutation,
+  useQuery,
+} from "@tanstack/react-query";
+import type { ApiError, PageInfo } from "@/api/types";
+import { apiClient } from "./api-client";
+import type { RequestFailure } from "./api-error";
+import type { ApiAnswer, ApiMethod, ApiParameters, ApiPath, IfOptional, ParametersThen } from "./operations";
+
+/** The window's one query cache. A failed query waits until its view or the user tries again. */
+export const appQueryClient = new QueryClient({ defaultOptions: { queries: { retry: false } } });
+
+/** A prefix of it, such as ["get", "/chats/{chat_id}"], reaches every parameter set of the path. */
+export type ApiQueryKey<Method extends ApiMethod, Path extends ApiPath<Method>> = readonly [
+  method: Method,
+  path: Path,
+  parameters: ApiParameters<Method, Path>,
+];
+
+type QueryOptions<Method extends ApiMethod, Path extends ApiPath<Method>, Data> = Omit<
+  UseQueryOptions<ApiAnswer<Method, Path>, RequestFailure, Data, ApiQueryKey<Method, Path>>,
+  "queryKey" | "queryFn"
+>;
+
+/** A cached query: `data` is the answer's envelope, or what `select` makes of it. */
+export function useApiQuery<
+  Method extends ApiMethod,
+  Path extends ApiPath<Method>,
+  Data = ApiAnswer<Method, Path>,
+>(
+  method: Method,
+  path: Path,
+  ...[parameters, options]: ParametersThen<Method, Path, QueryOptions<Method, Path, Data>>
+): UseQueryResult<Data, RequestFailure> {
+  return useQuery({ ...queryOf(method, path, parameters), ...options });
+}
+
+/** The same query outside a hook: to prefetch, fetch, read, write or invalidate what `useApiQuery` shows. */
+export function apiQueryOptions<Method extends ApiMethod, Path extends ApiPath<Method>>(
+  method: Method,
+  path: Path,
+  ...[parameters]: ParametersThen<Method, Path>
+) {
+  return queryOptions(queryOf(method, path, parameters));
+}
+
+function queryOf<Method extends ApiMethod, Path extends ApiPath<Method>>(
+  method: Method,
+  path: Path,
+  parameters = {} as ApiParameters<Method, Path>,
+) {
+  const queryKey: ApiQueryKey<Method, Path> = [method, path, parameters];
+  return {
+    queryKey,
+    queryFn: ({ signal }: { signal: AbortSignal }) => request(method, path, { ...parameters, signal }),
+  };
+}
+
+type Cursor = string | null;
+type Pages<Path extends ApiPath<"get">> = InfiniteData<ApiAnswer<"get", Path>, Cursor>;
+
+interface Paging<Path extends ApiPath<"get">> {
+  /** The query parameter that takes the cursor. */
+  readonly pageParamName?: string;
+  readonly initialPageParam?: Cursor;
+  /** Where the next page begins; nothing when there is none. */
+  readonly getNextPageParam?: (lastPage: ApiAnswer<"get", Path>) => Cursor | undefined;
+}
+
+type PagedQueryOptions<Path extends ApiPath<"get">, Data> = Paging<Path> &
+  Omit<
+    UseInfiniteQueryOptions<ApiAnswer<"get", Path>, RequestFailure, Data, ApiQueryKey<"get", Path>, Cursor>,
+    "queryKey" | "queryFn" | keyof Paging<Path>
+  >;
+
+/** A list that is read page by page, by default with the `after` cursor and the answer's `page_info`. */
+export function useApiInfiniteQuery<Path extends ApiPath<"get">, Data = Pages<Path>>(
+  method: "get",
+  path: Path,
+  ...[parameters, options]: ParametersThen<"get", Path, PagedQueryOptions<Path, Data>>
+): UseInfiniteQueryResult<Data, RequestFailure> {
+  const { pageParamName, initialPageParam, getNextPageParam, ...rest } = options ?? {};
+  const paging = { pageParamName, initialPageParam, getNextPageParam };
+  return useInfiniteQuery({ ...pagedQueryOf(method, path, parameters, paging), ...rest });
+}
+
+/** The same pages outside a hook. */
+export function apiInfiniteQueryOptions<Path extends ApiPath<"get">>(
+  method: "get",
+  path: Path,
+  ...[parameters, paging]: ParametersThen<"get", Path, Paging<Path>>
+) {
+  return infiniteQueryOptions(pagedQueryOf(method, path, parameters, paging));
+}
+
+function pagedQueryOf<Path extends ApiPath<"get">>(
+  method: "get",
+  path: Path,
+  parameters = {} as ApiParameters<"get", Path>,
+  { pageParamName = "after", initialPageParam = null, getNextPageParam = nextCursor }: Paging<Path> = {},
+) {
+  // Pages and a plain answer of the same parameters differ in shape. The mark keeps them apart in the cache, and
+  // standing inside the third element it leaves matching by path or parameters as it is.
+  const marked = { ...parameters, paged: true };
+  const queryKey: ApiQueryKey<"get", Path> = [method, path, marked];
+  return {
+    queryKey,
+    queryFn: ({ pageParam, signal }: { pageParam: Cursor; signal: AbortSignal }) => {
+      const query = { ...parameters.params?.query, [pageParamName]: pageParam ?? undefined };
+      return request(method, path, { ...parameters, params: { ...parameters.params, query }, signal });
+    },
+    initialPageParam,
+    getNextPageParam,
+  };
+}
+
+function nextCursor(page: unknown): Cursor | undefined {
+  const { page_info: info } = page as { page_info?: PageInfo };
+  return info?.has_next_page ? info.end_cursor : undefined;
+}
+
+type MutationOptions<Method extends ApiMethod, Path extends ApiPath<Method>, OnMutate> = Omit<
+  UseMutationOptions<ApiAnswer<Method, Path>, RequestFailure, Variables<Method, Path>, OnMutate>,
+  "mutationKey" | "mutationFn"
+>;
+
+type Variables<Method extends ApiMethod, Path extends ApiPath<Method>> =
+  | ApiParameters<Method, Path>
+  // biome-ignore lint/suspicious/noConfusingVoidType: with it, `mutate()` may be called without an argument.
+  | IfOptional<Method, Path, void, never>;
+
+/** A change: its variables are the parameter record, its result is the answer's envelope. */
+export function useApiMutation<Method extends ApiMethod, Path extends ApiPath<Method>, OnMutate = unknown>(
+  method: Method,
+  path: Path,
+  options?: MutationOptions<Method, Path, OnMutate>,
+): UseMutationResult<ApiAnswer<Method, Path>, RequestFailure, Variables<Method, Path>, OnMutate> {
+  return useMutation({
+    mutationKey: [method, path],
+    mutationFn: (parameters) => request(method, path, { ...(parameters as object | undefined) }),
+    ...options,
+  });
+}
+
+/** Resolves to the answer, rejects with the service's error. */
+async function request<Method extends ApiMethod, Path extends ApiPath<Method>>(
+  method: Method,
+  path: Path,
+  options: object,
+): Promise<ApiAnswer<Method, Path>> {
+  // The client's own types depend on a path that is known; here it may be any.
+  const send = apiClient.request as unknown as (
+    method: string,
+    path: string,
+    options: object,
+  ) => Promise<{ data?: ApiAnswer<Method, Path>; error?: ApiError }>;
+  const { data, error } = await send(method, path, options);
+  if (error) throw error;
+  return data as ApiAnswer<Method, Path>;
+}
