@@ -2,6 +2,7 @@ import { resolve } from "node:path";
 import tailwindcss from "@tailwindcss/vite";
 import react from "@vitejs/plugin-react";
 import { defineConfig } from "vite";
+import { iconDrawings } from "./tools/icon-drawings.ts";
 
 const root = import.meta.dirname;
 const page = (name: string) => resolve(root, `client/windows/${name}.html`);
@@ -11,7 +12,7 @@ export default defineConfig({
   publicDir: resolve(root, "client/static"),
   // Several copies of the service can serve pages from source side by side.
   cacheDir: resolve(root, `node_modules/.cache/pages-${process.env.KORVEL_PORT ?? "build"}`),
-  plugins: [react({ compiler: true }), tailwindcss()],
+  plugins: [react({ compiler: true }), tailwindcss(), iconDrawings()],
   // Found late, a package makes the page load again, and a test run ends up with two copies of the view library.
   optimizeDeps: {
     include: [
