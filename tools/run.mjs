@@ -49,6 +49,13 @@ export function ensureBuilt() {
   nodeStep("Pages", ["node_modules/vite/bin/vite.js", "build", "--logLevel", "warn"]);
 }
 
+/** Builds the script of the desktop client's windows when any of its sources is newer than the last build. */
+export function ensureBridge() {
+  const built = modified(join(root, "dist/bridge/bridge.js"));
+  if (built > Math.max(newest("bridge"), newest("shared"))) return;
+  nodeStep("Bridge script", ["tools/build-bridge.mjs"]);
+}
+
 /** Runs a program that stays, hands it Ctrl+C, and ends with its exit code. */
 export function runToEnd(command, args, options = {}) {
   const child = spawn(command, args, { cwd: root, stdio: "inherit", ...options });

@@ -1,0 +1,105 @@
+import type { AppBridge } from "@/shared/bridge/bridge";
+import { type LogLine, QUIET_CHANNELS } from "@/shared/bridge/channels";
+import type { WindowIdentity } from "@/shared/bridge/window-arguments";
+import type { WindowPort } from "@/shared/bridge/window-port";
+import { decodeMessage, encodeMessage, type HostToPage, type PageToHost } from "@/shared/bridge/wire";
+import { plainErrors } from "./plain-errors";
+
+interface PendingRequest {
+  resolve(answer: unknown): void;
+  reject(error: Error): void;
+}
+
+interface Subscription {
+  hear(payload: unknown): void;
+  isForOne: boolean;
+}
+
+/** The page's side of the bridge: subscriptions, open requests, and a log line for each message. */
+export function createBridge(port: WindowPort, identity: WindowIdentity): AppBridge {
+  /** Answers to requests of the page before a reload must not settle those of this one. */
+  const load = crypto.randomUUID();
+  const sessionId = identity.clientSessionId ?? load;
+  const requests = new Map<string, PendingRequest>();
+  const subscriptions = new Map<string, Set<Subscription>>();
+  let requestCount = 0;
+
+  port.listen((text) => {
+    const message = decodeMessage<HostToPage>(text);
+    if (message.kind === "message") return deliver(message.channel, message.payload);
+    const request = requests.get(message.id);
+    requests.delete(message.id);
+    if (message.kind === "answer") request?.resolve(message.payload);
+    else request?.reject(Object.assign(new Error(message.message), { name: message.name }));
+  });
+
+  function deliver(channel: string, payload: unknown): void {
+    for (const subscription of [...(subscriptions.get(channel) ?? [])]) {
+      // An earlier listener may have ended this one.
+      if (!subscriptions.get(channel)?.has(subscription)) continue;
+      if (subscription.isForOne) subscriptions.get(channel)?.delete(subscription);
+      logEvent(subscription.isForOne ? "received once" : "received", channel);
+      try {
+        subscription.hear(payload);
+      } catch (error) {
+        reportError(error);
+      }
+    }
+  }
+
+  function subscribe(channel: string, hear: (payload: never) => void, isForOne: boolean): () => void {
+    const subscription = { hear, isForOne } as Subscription;
+    const others = subscriptions.get(channel) ?? new Set();
+    subscriptions.set(channel, others.add(subscription));
+    return () => void subscriptions.get(channel)?.delete(subscription);
+  }
+
+  function post(message: PageToHost): void {
+    port.post(encodeMessage(message));
+  }
+
+  function logEvent(verb: string, channel: string): void {
+    if (!QUIET_CHANNELS.has(channel)) log("info", `[${identity.windowType}] ${verb} event: ${channel}`);
+  }
+
+  function log(level: LogLine["level"], message: string, metadata: Record<string, unknown> = {}): void {
+    const line = (fields: Record<string, unknown>): PageToHost => ({
+      kind: "message",
+      channel: "log",
+      payload: { level, message: String(message), metadata: { ...fields, session_id: sessionId } },
+    });
+    try {
+      post(line(plainErrors(metadata)));
+    } catch {
+      // Metadata that can't be written, such as a ring of references, must not fail who only wants to log.
+      post(line({}));
+    }
+  }
+
+  return {
+    ...identity,
+    logger: {
+      info: (message, metadata) => log("info", message, metadata),
+      warn: (message, metadata) => log("warn", message, metadata),
+      error: (message, metadata) => log("error", message, metadata),
+      debug: (message, metadata) => log("debug", message, metadata),
+    },
+    on: (channel, callback) => subscribe(channel, callback, false),
+    once: (channel, callback) => void subscribe(channel, callback, true),
+    removeAllListeners: (channel) => void subscriptions.delete(channel),
+    invoke(channel, payload?: unknown) {
+      logEvent("invoked", channel);
+      requestCount += 1;
+      const id = `${load}:${requestCount}`;
+      return new Promise((resolve, reject) => {
+        post({ kind: "request", id, channel, payload });
+        requests.set(id, { resolve: resolve as PendingRequest["resolve"], reject });
+      });
+    },
+    send(channel, payload?: unknown) {
+      logEvent("sent", channel);
+      post({ kind: "message", channel, payload });
+      return true;
+    },
+  };
+}

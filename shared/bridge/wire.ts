@@ -1,0 +1,43 @@
+/** What travels between a page's bridge and the host, one text a message. */
+export type PageToHost =
+  | { kind: "request"; id: string; channel: string; payload?: unknown }
+  | { kind: "message"; channel: string; payload?: unknown };
+
+export type HostToPage =
+  | { kind: "answer"; id: string; payload?: unknown }
+  | { kind: "failure"; id: string; name: string; message: string }
+  | { kind: "message"; channel: string; payload?: unknown };
+
+/** JSON has no bytes: they travel as base64 in an object with this one member. */
+const BYTES = "$bytes";
+
+/** `btoa` takes a text of one character a byte, and a call takes only so many arguments. */
+const BYTES_PER_CALL = 0x8000;
+
+export function encodeMessage(message: PageToHost | HostToPage): string {
+  return JSON.stringify(message, function (this: Record<string, unknown>, key, value) {
+    // A buffer has turned itself into a list of numbers by now, so look at what it was.
+    const original = this[key];
+    return original instanceof Uint8Array ? { [BYTES]: toBase64(original) } : value;
+  });
+}
+
+export function decodeMessage<M extends PageToHost | HostToPage>(text: string): M {
+  if (!text.includes(BYTES)) return JSON.parse(text);
+  return JSON.parse(text, (_key, value) => {
+    const bytes: unknown = value?.[BYTES];
+    return typeof bytes === "string" && Object.keys(value).length === 1 ? fromBase64(bytes) : value;
+  });
+}
+
+function toBase64(bytes: Uint8Array): string {
+  let text = "";
+  for (let start = 0; start < bytes.length; start += BYTES_PER_CALL) {
+    text += String.fromCharCode(...bytes.subarray(start, start + BYTES_PER_CALL));
+  }
+  return btoa(text);
+}
+
+function fromBase64(text: string): Uint8Array {
+  return Uint8Array.from(atob(text), (character) => character.charCodeAt(0));
+}
