@@ -1,0 +1,144 @@
+import { readFileSync } from "node:fs";
+import { fileURLToPath } from "node:url";
+import { Ajv2020, type ErrorObject, type ValidateFunction } from "ajv/dist/2020.js";
+import addFormats from "ajv-formats";
+import type { ValidationItem } from "@/api/types";
+
+type Method = "get" | "post" | "put" | "patch" | "delete";
+
+interface Parameter {
+  readonly name: string;
+  readonly in: "path" | "query" | "header";
+  readonly required?: boolean;
+  readonly schema: object;
+}
+
+interface OperationDocument {
+  readonly operationId: string;
+  readonly parameters?: readonly Parameter[];
+  readonly requestBody?: { readonly required?: boolean; readonly content: Record<string, unknown> };
+  readonly responses: Record<string, { readonly content?: Record<string, unknown> }>;
+  readonly "x-base"?: string;
+  readonly "x-stream"?: string;
+}
+
+interface ContractDocument {
+  readonly paths: Record<string, Partial<Record<Method, OperationDocument>>>;
+}
+
+export interface ContractOperation {
+  readonly id: string;
+  readonly method: Method;
+  /** With its placeholders in braces. */
+  readonly path: string;
+  /** Set for addresses that aren't under the API base. */
+  readonly base: string | undefined;
+  readonly hasBody: boolean;
+  readonly bodyRequired: boolean;
+  /** Turns texts into the types of the contract, in place, and fills in defaults. */
+  checkParameters(where: "path" | "query", values: Record<string, unknown>): ValidationItem[];
+  checkBody(body: unknown): ValidationItem[];
+  checkAnswer(body: unknown): ValidationItem[];
+}
+
+const DOCUMENT = fileURLToPath(new URL("../../api/generated/openapi.json", import.meta.url));
+const DOCUMENT_ID = "contract";
+
+/** The contract's operations, each with its checks. A check is compiled when it is first needed. */
+export function loadContract(file = DOCUMENT): ContractOperation[] {
+  const document = JSON.parse(readFileSync(file, "utf8")) as ContractDocument;
+  // Query and path values arrive as texts.
+  const parameters = validator(document, { coerceTypes: "array", useDefaults: true });
+  const bodies = validator(document, {});
+  return Object.entries(document.paths).flatMap(([path, item]) =>
+    Object.entries(item).map(([method, operation]) =>
+      describe(path, method as Method, operation, parameters, bodies),
+    ),
+  );
+}
+
+function describe(
+  path: string,
+  method: Method,
+  operation: OperationDocument,
+  parameters: Ajv2020,
+  bodies: Ajv2020,
+): ContractOperation {
+  const pointer = `${DOCUMENT_ID}#/paths/${escapePointer(path)}/${method}`;
+  const bodyOf = (part: string) =>
+    lazy(() => bodies.compile({ $ref: `${pointer}/${part}/content/application~1json/schema` }));
+  const body = bodyOf("requestBody");
+  const answer = bodyOf("responses/200");
+  const groups = {
+    path: lazy(() => parameters.compile(parameterSchema(operation, "path", pointer))),
+    query: lazy(() => parameters.compile(parameterSchema(operation, "query", pointer))),
+  };
+  const jsonAnswer = operation.responses["200"]?.content?.["application/json"] !== undefined;
+  return {
+    id: operation.operationId,
+    method,
+    path,
+    base: operation["x-base"],
+    hasBody: operation.requestBody?.content["application/json"] !== undefined,
+    bodyRequired: operation.requestBody?.required === true,
+    checkParameters: (where, values) => faults(groups[where](), values, where),
+    checkBody: (value) => faults(body(), value, "body"),
+    checkAnswer: (value) => (jsonAnswer ? faults(answer(), value, "answer") : []),
+  };
+}
+
+function parameterSchema(operation: OperationDocument, where: "path" | "query", pointer: string) {
+  const own = (operation.parameters ?? [])
+    .map((parameter, index) => ({ parameter, schema: { $ref: `${pointer}/parameters/${index}/schema` } }))
+    .filter(({ parameter }) => parameter.in === where);
+  return {
+    type: "object",
+    required: own.filter(({ parameter }) => parameter.required).map(({ parameter }) => parameter.name),
+    properties: Object.fromEntries(
+      own.map(({ parameter, schema }) => [
+        parameter.name,
+        // A default behind a reference isn't filled in, so it stands beside it.
+        "default" in parameter.schema ? { ...schema, default: parameter.schema.default } : schema,
+      ]),
+    ),
+  };
+}
+
+function validator(document: ContractDocument, options: object): Ajv2020 {
+  const ajv = new Ajv2020({
+    strict: false,
+    allErrors: true,
+    verbose: true,
+    validateSchema: false,
+    ...options,
+  });
+  addFormats.default(ajv);
+  ajv.addSchema(document, DOCUMENT_ID);
+  return ajv;
+}
+
+function faults(check: ValidateFunction, value: unknown, where: string): ValidationItem[] {
+  if (check(value)) return [];
+  return (check.errors ?? []).map((error) => validationItem(error, where));
+}
+
+function validationItem(error: ErrorObject, where: string): ValidationItem {
+  const steps = error.instancePath.split("/").slice(1).map(unescapePointer);
+  const missing: unknown = error.params.missingProperty;
+  const loc = [where, ...steps, ...(typeof missing === "string" ? [missing] : [])];
+  if (typeof missing === "string") return { msg: `${missing} is required`, loc };
+  const allowed: unknown = error.params.allowedValues;
+  const message = Array.isArray(allowed) ? `must be one of ${allowed.join(", ")}` : error.message;
+  return { msg: `${loc.at(-1)} ${message ?? "is not valid"}`, loc, input: error.data };
+}
+
+function lazy<T>(make: () => T): () => T {
+  let made: { value: T } | undefined;
+  return () => {
+    made ??= { value: make() };
+    return made.value;
+  };
+}
+
+const escapePointer = (text: string) => encodeURIComponent(text.replaceAll("~", "~0").replaceAll("/", "~1"));
+const unescapePointer = (text: string) => text.replaceAll("~1", "/").replaceAll("~0", "~");

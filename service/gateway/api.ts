@@ -1,0 +1,122 @@
+import { Hono } from "hono";
+import { createId } from "@/shared/identifiers";
+import type { ServiceContext } from "../context";
+import { type ContractOperation, loadContract } from "../contract/contract";
+import { ServiceError } from "../contract/service-error";
+import { handlers } from "../operations";
+import type { OperationId, OperationRequest } from "../operations/operations";
+import { people } from "../records/people";
+import { readSessionCookie } from "../sessions/cookie";
+import { findBrowserSession, findDesktopSession, type Session } from "../sessions/sessions";
+import { isOwnOrigin } from "./origins";
+
+/** Operations that answer without a signed-in user. */
+const OPEN_TO_EVERYONE: ReadonlySet<string> = new Set(["exchangeToken", "getFeatures"]);
+
+type UntypedHandler = (request: OperationRequest<OperationId>) => unknown;
+
+/** The JSON interface: finds who asks, checks the request against the contract and calls its handler. */
+export function createApi(service: ServiceContext, options: { checkAnswers: boolean }): Hono {
+  const api = new Hono();
+  for (const operation of loadContract()) {
+    if (operation.base) continue;
+    const path = operation.path.replaceAll(/\{(\w+)\}/g, ":$1");
+    api.on(operation.method.toUpperCase(), path, async (context) => {
+      const request = context.req.raw;
+      const path = { ...context.req.param() };
+      return answer(service, operation, request, path, options.checkAnswers);
+    });
+  }
+  api.notFound(() => errorResponse(new ServiceError(404, "No such address"), createId("req")));
+  return api;
+}
+
+async function answer(
+  service: ServiceContext,
+  operation: ContractOperation,
+  request: Request,
+  path: Record<string, unknown>,
+  checkAnswers: boolean,
+): Promise<Response> {
+  const requestId = createId("req");
+  try {
+    const session = findSession(service, request);
+    const user = session && people(service.store).get(session.user_id);
+    if (!OPEN_TO_EVERYONE.has(operation.id) && user?.status !== "active") {
+      throw new ServiceError(401, "Please sign in");
+    }
+    const query = queryOf(request);
+    const faults = [...operation.checkParameters("path", path), ...operation.checkParameters("query", query)];
+    const body = await readBody(operation, request);
+    if (body !== undefined) faults.push(...operation.checkBody(body));
+    if (faults.length > 0) throw new ServiceError(422, faults);
+
+    const handler = handlers[operation.id as OperationId] as UntypedHandler | undefined;
+    if (!handler) throw new ServiceError(501, `${operation.id} isn't built yet`, { code: "not_built" });
+
+    const headers = new Headers({ "x-request-id": requestId, "cache-control": "no-store" });
+    const given = { path, query, body, user, session, store: service.store, service, raw: request, headers };
+    const result = await handler(given as unknown as OperationRequest<OperationId>);
+    if (result instanceof Response) return result;
+    if (checkAnswers) refuseWrongAnswer(operation, result);
+    return Response.json(result, { headers });
+  } catch (error) {
+    if (!(error instanceof ServiceError)) console.error(`${operation.id} failed (${requestId})`, error);
+    return errorResponse(error, requestId);
+  }
+}
+
+function findSession(service: ServiceContext, request: Request): Session | undefined {
+  const bearer = request.headers.get("authorization")?.match(/^Bearer (.+)$/i)?.[1];
+  if (bearer) return findDesktopSession(service.store, bearer);
+  // A cookie comes along with requests of any page on this machine: it counts for the service's own only.
+  const origin = request.headers.get("origin");
+  if (origin !== null && !isOwnOrigin(service, origin)) return undefined;
+  return findBrowserSession(service.store, readSessionCookie(service, request.headers.get("cookie")));
+}
+
+function queryOf(request: Request): Record<string, unknown> {
+  const values: Record<string, unknown> = {};
+  const parameters = new URL(request.url).searchParams;
+  for (const name of new Set(parameters.keys())) {
+    const all = parameters.getAll(name);
+    // Lists come as "ids=a&ids=b" or, from some clients, as "ids[]=a".
+    values[name.replace(/\[\]$/, "")] = all.length > 1 || name.endsWith("[]") ? all : all[0];
+  }
+  return values;
+}
+
+async function readBody(operation: ContractOperation, request: Request): Promise<unknown> {
+  if (!operation.hasBody) return undefined;
+  const text = await request.text();
+  if (text === "" && !operation.bodyRequired) return undefined;
+  try {
+    return JSON.parse(text);
+  } catch {
+    throw new ServiceError(422, [{ msg: "The request's body isn't JSON", loc: ["body"] }]);
+  }
+}
+
+function refuseWrongAnswer(operation: ContractOperation, result: unknown): void {
+  // As it will travel: undefined fields are gone.
+  const faults = operation.checkAnswer(JSON.parse(JSON.stringify(result)));
+  if (faults.length === 0) return;
+  const list = faults.map(({ loc, msg }) => `  ${loc?.join(".")}: ${msg}`).join("\n");
+  throw new Error(`${operation.id} answers against the contract:\n${list}`);
+}
+
+export function errorResponse(error: unknown, requestId: string): Response {
+  const known = error instanceof ServiceError;
+  const status = known ? error.status : 500;
+  const body = {
+    detail: known ? error.detail : "Sorry, something went wrong. Please try again.",
+    status_code: status,
+    code: (known && error.extras.code) || null,
+    data: (known && error.extras.data) || null,
+    request_id: requestId,
+  };
+  return Response.json(body, {
+    status,
+    headers: { "x-request-id": requestId, "cache-control": "no-store" },
+  });
+}

@@ -1,0 +1,47 @@
+import type { IncomingMessage, ServerResponse } from "node:http";
+import { getRequestListener } from "@hono/node-server";
+import { Hono } from "hono";
+import type { ServiceContext } from "../context";
+import { lookRoutes } from "../look/look-routes";
+import type { Pages } from "../pages/pages";
+import { loginRoutes } from "../sessions/login-routes";
+import { answerWithFault } from "../trial-desk/faults";
+import { trialDeskRoutes } from "../trial-desk/trial-desk-routes";
+import { createApi } from "./api";
+import { allowClientOrigins } from "./cross-origin";
+import { isLoopbackHost } from "./origins";
+
+type Listener = (request: IncomingMessage, response: ServerResponse) => void;
+
+/** Leads each request of the service's port to the room that answers it. */
+export function createGateway(
+  service: ServiceContext,
+  pages: Pages,
+  options: { checkAnswers: boolean },
+): Listener {
+  const api = new Hono();
+  api.use(allowClientOrigins(service));
+  api.route("/api", createApi(service, options));
+
+  const own = new Hono();
+  own.route("/auth/look", lookRoutes());
+  own.route("/auth", loginRoutes(service));
+  own.route("/trial-desk", trialDeskRoutes(service));
+
+  const answerApi = getRequestListener(api.fetch, { overrideGlobalObjects: false });
+  const answerOwn = getRequestListener(own.fetch, { overrideGlobalObjects: false });
+
+  return (request, response) => {
+    if (!isLoopbackHost(request.headers.host)) {
+      response.writeHead(403).end("Korvel answers on this machine only.");
+      return;
+    }
+    const path = request.url ?? "/";
+    if (path.startsWith("/api/")) {
+      void answerWithFault(service, request, response).then((answered) => {
+        if (!answered) void answerApi(request, response);
+      });
+    } else if (/^\/(auth|trial-desk)([/?]|$)/.test(path)) void answerOwn(request, response);
+    else pages.handle(request, response);
+  };
+}

@@ -1,0 +1,37 @@
+import { organizations } from "./records/organizations";
+import { fullName } from "./records/people";
+import { type RunningService, startService } from "./service";
+import { findSignInChoices } from "./sessions/sign-in-choices";
+import { readSettings, SettingsError } from "./settings";
+
+try {
+  const service = await startService(readSettings(process.argv.slice(2)));
+  console.log(greeting(service));
+  let stopping: Promise<void> | undefined;
+  for (const signal of ["SIGINT", "SIGTERM"]) {
+    process.on(signal, () => {
+      stopping ??= service.stop().then(() => process.exit(0));
+    });
+  }
+} catch (error) {
+  console.error(error instanceof SettingsError ? `\n${error.message}` : error);
+  process.exit(1);
+}
+
+function greeting({ address, store }: RunningService): string {
+  const accounts = findSignInChoices(store).flatMap(({ organizationId, people }) => [
+    `  ${organizations(store).get(organizationId)?.name}`,
+    ...people.map((person) => {
+      const state = person.onboarding_completed_at ? person.role : `${person.role}, not onboarded`;
+      return `    ${(fullName(person) ?? "").padEnd(20)} ${state}`;
+    }),
+  ]);
+  return `
+Korvel runs at ${address}
+Trial desk:    ${address}/trial-desk
+
+Sign in as one of these, without a password:
+${accounts.join("\n")}
+
+Ctrl+C ends it.`;
+}

@@ -1,0 +1,25 @@
+import { llmModels, llmModes, transcriptionLanguages } from "../records/configuration";
+import { featureFlags } from "../records/feature-flags";
+import { operations } from "./operations";
+
+const MAX_FILE_SIZE = 10 * 1024 * 1024;
+
+export const features = operations({
+  getFeatures({ session, service }) {
+    const flags = session ? featureFlags(service.trialDesk.read().flags) : {};
+    return {
+      data: Object.entries(flags).map(([handle, value]) => ({ handle, value })),
+      config: {
+        max_file_size: MAX_FILE_SIZE,
+        // Empty keeps the client's own table of meeting applications.
+        microphone_activity_processes: [],
+        llm_model_options: llmModels,
+        llm_model_replacements: { "korvel-classic": "korvel-balanced" },
+        llm_mode_options: llmModes,
+        onboarding_demo_canvas_title: "Korvel Onboarding Demo",
+        onboarding_demo_youtube_video_id: "",
+      },
+      transcription_languages: transcriptionLanguages,
+    };
+  },
+});

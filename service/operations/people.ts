@@ -1,0 +1,125 @@
+import type { CurrentUserUpdate } from "@/api/types";
+import type { ServiceContext } from "../context";
+import { forbidden, notFound, ServiceError } from "../contract/service-error";
+import { files } from "../files/files";
+import {
+  currentUserAnswer,
+  matchesPerson,
+  type Person,
+  people as peopleIn,
+  searchWords,
+  userAnswer,
+} from "../records/people";
+import { pick } from "../records/pick";
+import type { Store } from "../store/store";
+import { operations } from "./operations";
+import { page } from "./page";
+
+export const people = operations({
+  getCurrentUser: ({ user, service }) => ({ data: currentUserAnswer(service, user) }),
+
+  updateCurrentUser({ user, body, service }) {
+    const changed = peopleIn(service.store).patch(user.id, ownChanges(service, user, body));
+    return { data: currentUserAnswer(service, changed ?? user) };
+  },
+
+  listUsers({ user, query, store, service }) {
+    const words = searchWords(query.query);
+    const found = colleagues(store, user).filter(
+      (person) =>
+        (!query.type || person.type === query.type) &&
+        (!query.status || person.status === query.status) &&
+        (!query.role || person.role === query.role) &&
+        matchesPerson(person, words),
+    );
+    return page(found, query, (person) => userAnswer(service, person));
+  },
+
+  listUsersByIds({ user, body, store, service }) {
+    const found = (body.user_ids ?? []).map((id) => colleague(store, user, id));
+    return { data: found.filter((person) => person !== undefined).map((each) => userAnswer(service, each)) };
+  },
+
+  getUser({ user, path, store, service }) {
+    const person = colleague(store, user, path.user_id);
+    if (!person) throw notFound("User");
+    return { data: userAnswer(service, person) };
+  },
+
+  updateUser({ user, path, body, store, service }) {
+    const person = colleague(store, user, path.user_id);
+    if (!person) throw notFound("User");
+    if (user.role !== "admin") throw forbidden("Only admins can change members");
+    const changesDirectoryName = [body.first_name, body.last_name, body.title].some(
+      (each) => each !== undefined,
+    );
+    if (person.directory_managed && changesDirectoryName) {
+      throw new ServiceError(409, "Your directory keeps this person's details in step. Change them there.");
+    }
+    const losesAdmin = body.role === "member" || body.status === "disabled";
+    if (losesAdmin && isLastAdmin(store, person)) {
+      throw new ServiceError(409, "An organisation needs at least one admin");
+    }
+    const changed = peopleIn(store).patch(
+      person.id,
+      pick(body, "role", "status", "first_name", "last_name", "title"),
+    );
+    return { data: userAnswer(service, changed ?? person) };
+  },
+
+  setNavigationRailPin({ user, path, body, store, service }) {
+    const others = (user.navigation_rail_pins ?? []).filter((key) => key !== path.destination_key);
+    const isPinned = user.navigation_rail_pins?.includes(path.destination_key) ?? false;
+    if (isPinned === body.pinned) return { data: currentUserAnswer(service, user) };
+    const pins = body.pinned ? [...others, path.destination_key] : others;
+    const changed = peopleIn(store).patch(user.id, { navigation_rail_pins: pins });
+    return { data: currentUserAnswer(service, changed ?? user) };
+  },
+});
+
+function colleagues(store: Store, user: Person): Person[] {
+  return peopleIn(store)
+    .list()
+    .filter((person) => person.organization_id === user.organization_id);
+}
+
+function colleague(store: Store, user: Person, id: string): Person | undefined {
+  const person = peopleIn(store).get(id);
+  return person?.organization_id === user.organization_id ? person : undefined;
+}
+
+function isLastAdmin(store: Store, person: Person): boolean {
+  const admins = colleagues(store, person).filter(
+    (each) => each.role === "admin" && each.status === "active",
+  );
+  return admins.length === 1 && admins[0]?.id === person.id;
+}
+
+function ownChanges(service: ServiceContext, user: Person, body: CurrentUserUpdate): Partial<Person> {
+  const { set_onboarding_completed, support_access_granted, avatar_file_id } = body;
+  const now = new Date(service.clock.now()).toISOString();
+  if (avatar_file_id) {
+    const file = files(service.store).get(avatar_file_id);
+    if (file?.owner_id !== user.id || file.status !== "ready") throw notFound("File");
+  }
+  return {
+    ...pick(
+      body,
+      "first_name",
+      "last_name",
+      "title",
+      "description",
+      "timezone",
+      "default_transcription_language",
+      "use_24h_clock",
+      "default_model",
+      "default_coding_agent",
+      "instructions",
+    ),
+    ...(avatar_file_id !== undefined && { avatar_file_id }),
+    ...(support_access_granted !== undefined && {
+      support_access_granted_at: support_access_granted ? now : null,
+    }),
+    ...(set_onboarding_completed && { onboarding_completed_at: user.onboarding_completed_at ?? now }),
+  };
+}

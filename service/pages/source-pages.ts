@@ -1,0 +1,25 @@
+import type { Server } from "node:http";
+import { join } from "node:path";
+import type { Pages } from "./pages";
+
+/** Serves the pages from source; changes reach open pages over the same port. */
+export async function sourcePages(root: string, server: Server, port: number): Promise<Pages> {
+  // Read by the pages' build settings: copies of the service must not share a cache folder.
+  process.env.KORVEL_PORT = String(port);
+  const { createServer } = await import("vite");
+  const vite = await createServer({
+    configFile: join(root, "vite.config.ts"),
+    server: { middlewareMode: true, hmr: { server }, watch: { ignored: ["**/data/**", "**/dist/**"] } },
+    appType: "spa",
+    clearScreen: false,
+  });
+  return {
+    handle(request, response) {
+      if (request.url === "/gallery" || request.url?.startsWith("/gallery?")) {
+        request.url = request.url.replace("/gallery", "/gallery.html");
+      }
+      vite.middlewares(request, response, () => response.writeHead(404).end());
+    },
+    close: () => vite.close(),
+  };
+}

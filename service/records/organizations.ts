@@ -1,0 +1,34 @@
+import type { Organization } from "@/api/types";
+import type { ServiceContext } from "../context";
+import { fileAnswer, files } from "../files/files";
+import { collection, type StoredRecord } from "../store/store";
+
+/** An organisation with its settings; the icon is kept by its file's id. */
+export interface OrganizationRecord extends StoredRecord, Readonly<Omit<Organization, "icon_file">> {
+  readonly icon_file_id: string | null;
+  /** Somebody who signs up with an address at this domain joins. */
+  readonly email_domain: string | null;
+}
+
+export const organizations = collection<OrganizationRecord>("organizations");
+
+export function newOrganization(id: string, name: string): OrganizationRecord {
+  return {
+    id,
+    name,
+    icon_file_id: null,
+    email_domain: null,
+    default_transcription_language: null,
+    default_timezone: null,
+    onboarding_completed_at: null,
+    allow_members_to_invite: true,
+    user_connections_default_enabled: true,
+    llm_models_default_enabled: true,
+  };
+}
+
+export function organizationAnswer(service: ServiceContext, record: OrganizationRecord): Organization {
+  const { icon_file_id, email_domain: _, ...settings } = record;
+  const icon = icon_file_id && files(service.store).get(icon_file_id);
+  return { ...settings, icon_file: icon ? fileAnswer(service, icon) : null };
+}

@@ -1,0 +1,151 @@
+import type { CurrentUser, OrganizationRole, User } from "@/api/types";
+import type { ServiceContext } from "../context";
+import { fileAnswer, files } from "../files/files";
+import { collection, type StoredRecord } from "../store/store";
+import { organizationAnswer, organizations } from "./organizations";
+
+/** A member or bot of one organisation. Somebody who belongs to two has a record, and an account, in each. */
+export interface Person extends StoredRecord {
+  readonly organization_id: string;
+  readonly type: "user" | "bot";
+  readonly email: string | null;
+  readonly first_name: string | null;
+  readonly last_name: string | null;
+  readonly title: string | null;
+  readonly description: string | null;
+  readonly role: OrganizationRole;
+  readonly status: "active" | "disabled";
+  readonly timezone: string | null;
+  readonly avatar_file_id: string | null;
+  readonly onboarding_completed_at: string | null;
+  /** The organisation's directory provides this person. */
+  readonly directory_managed: boolean;
+  readonly has_desktop_client: boolean;
+  readonly support_access_granted_at: string | null;
+  readonly default_transcription_language: string | null;
+  readonly default_model: string | null;
+  readonly default_coding_agent: string | null;
+  readonly instructions: string | null;
+  readonly navigation_rail_pins: readonly string[] | null;
+  readonly use_24h_clock: boolean;
+}
+
+export const people = collection<Person>("people");
+
+const SUPPORT_ACCESS_MS = 30 * 24 * 3_600_000;
+
+/** A member who has yet to be onboarded; whatever else is known is put over it. */
+export function newPerson(id: string, organizationId: string): Person {
+  return {
+    id,
+    organization_id: organizationId,
+    type: "user",
+    email: null,
+    first_name: null,
+    last_name: null,
+    title: null,
+    description: null,
+    role: "member",
+    status: "active",
+    timezone: null,
+    avatar_file_id: null,
+    onboarding_completed_at: null,
+    directory_managed: false,
+    has_desktop_client: false,
+    support_access_granted_at: null,
+    default_transcription_language: null,
+    default_model: null,
+    default_coding_agent: null,
+    instructions: null,
+    navigation_rail_pins: null,
+    use_24h_clock: true,
+  };
+}
+
+export function fullName(person: Pick<Person, "first_name" | "last_name">): string | null {
+  return [person.first_name, person.last_name].filter(Boolean).join(" ") || null;
+}
+
+/** A person as others see them. */
+export function userAnswer(service: ServiceContext, person: Person): User {
+  return {
+    id: person.id,
+    email: person.email,
+    full_name: fullName(person),
+    first_name: person.first_name,
+    last_name: person.last_name,
+    type: person.type,
+    title: person.title,
+    description: person.description,
+    profile_picture_url: pictureAddress(service, person),
+    support_access_granted: hasSupportAccess(service, person),
+    status: person.status,
+    role: person.role,
+    directory_managed: person.directory_managed,
+  };
+}
+
+export function currentUserAnswer(service: ServiceContext, person: Person): CurrentUser {
+  const organization = organizations(service.store).get(person.organization_id);
+  if (!organization) throw new Error(`${person.id} belongs to no organisation`);
+  const avatar = person.avatar_file_id && files(service.store).get(person.avatar_file_id);
+  return {
+    id: person.id,
+    email: person.email ?? "",
+    full_name: fullName(person),
+    first_name: person.first_name,
+    last_name: person.last_name,
+    profile_picture_url: pictureAddress(service, person),
+    role: person.role,
+    timezone: person.timezone,
+    organization_id: person.organization_id,
+    organization: organizationAnswer(service, organization),
+    onboarding_completed_at: person.onboarding_completed_at,
+    effective_transcription_language:
+      person.default_transcription_language ?? organization.default_transcription_language ?? null,
+    support_access_granted: hasSupportAccess(service, person),
+    has_desktop_client: person.has_desktop_client,
+    instructions: person.instructions,
+    navigation_rail_pins: person.navigation_rail_pins && [...person.navigation_rail_pins],
+    title: person.title,
+    description: person.description,
+    avatar_file: avatar ? fileAnswer(service, avatar) : null,
+    use_24h_clock: person.use_24h_clock,
+    default_transcription_language: person.default_transcription_language,
+    directory_managed: person.directory_managed,
+    has_personal_email: false,
+    default_model: person.default_model,
+    default_coding_agent: person.default_coding_agent,
+  };
+}
+
+function pictureAddress(service: ServiceContext, person: Person): string | null {
+  const file = person.avatar_file_id && files(service.store).get(person.avatar_file_id);
+  return file ? (fileAnswer(service, file).signed_url ?? null) : null;
+}
+
+function hasSupportAccess(
+  { clock }: ServiceContext,
+  { support_access_granted_at: granted }: Person,
+): boolean {
+  return granted !== null && clock.now() - Date.parse(granted) < SUPPORT_ACCESS_MS;
+}
+
+export function searchWords(query: string | undefined): string[] {
+  return plain(query ?? "")
+    .split(/\s+/)
+    .filter(Boolean);
+}
+
+/** Each word begins a name or stands in the address, so that "ana r" finds Ana Ruiz. */
+export function matchesPerson(person: Person, words: readonly string[]): boolean {
+  if (words.length === 0) return true;
+  const names = plain(fullName(person) ?? "").split(/[\s-]+/);
+  const email = plain(person.email ?? "");
+  return words.every((word) => names.some((name) => name.startsWith(word)) || email.includes(word));
+}
+
+/** Without case and accents. */
+function plain(text: string): string {
+  return text.normalize("NFD").replace(/\p{M}/gu, "").toLowerCase();
+}

@@ -1,0 +1,20 @@
+import type { ServiceContext } from "../context";
+import { collection, type StoredRecord } from "../store/store";
+import { seedHalden } from "./halden";
+import { seedNorthwind } from "./northwind";
+
+/** Each topic is sown once: one added later also reaches data folders that exist already. */
+const topics: Record<string, (service: ServiceContext) => void | Promise<void>> = {
+  northwind: seedNorthwind,
+  halden: seedHalden,
+};
+
+const sown = collection<StoredRecord>("seeds");
+
+export async function seed(service: ServiceContext): Promise<void> {
+  for (const [topic, sow] of Object.entries(topics)) {
+    if (sown(service.store).get(topic)) continue;
+    await sow(service);
+    sown(service.store).put({ id: topic });
+  }
+}

@@ -1,0 +1,66 @@
+import { createServer } from "node:http";
+import { resolve } from "node:path";
+import { fileURLToPath } from "node:url";
+import { type Clock, systemClock } from "@/shared/clock";
+import type { ServiceContext } from "./context";
+import { createContentListener } from "./files/content-listener";
+import { createGateway } from "./gateway/gateway";
+import { close, listen } from "./gateway/listen";
+import { builtPages } from "./pages/built-pages";
+import type { Pages } from "./pages/pages";
+import { sourcePages } from "./pages/source-pages";
+import { seed } from "./seeds";
+import type { ServiceSettings } from "./settings";
+import { openStore } from "./store/store";
+import { createTrialDesk } from "./trial-desk/trial-desk";
+
+export interface RunningService extends ServiceContext {
+  stop(): Promise<void>;
+}
+
+interface Options extends ServiceSettings {
+  /** Hold every answer against the contract; development does so anyway. */
+  readonly checkAnswers?: boolean;
+  readonly clock?: Clock;
+}
+
+const root = fileURLToPath(new URL("..", import.meta.url));
+
+export async function startService(options: Options): Promise<RunningService> {
+  const { port, development, clock = systemClock } = options;
+  const server = createServer();
+  const contentServer = createServer();
+  const mainPort = await listen(server, port);
+  const contentPort = await listen(contentServer, port && port + 1).catch(async (error) => {
+    await close(server);
+    throw error;
+  });
+
+  const dataFolder = resolve(options.dataFolder);
+  const store = openStore(dataFolder, { fresh: options.fresh });
+  const service: ServiceContext = {
+    store,
+    clock,
+    dataFolder,
+    address: `http://localhost:${mainPort}`,
+    // Another name of this machine, so that the service's cookies don't go there either.
+    contentAddress: `http://127.0.0.1:${contentPort}`,
+    trialDesk: createTrialDesk(store),
+  };
+  await seed(service);
+
+  const pages: Pages = development
+    ? await sourcePages(root, server, mainPort)
+    : builtPages(resolve(root, "dist/pages"));
+  server.on("request", createGateway(service, pages, { checkAnswers: options.checkAnswers ?? development }));
+  contentServer.on("request", createContentListener(service));
+
+  return {
+    ...service,
+    async stop() {
+      await pages.close();
+      await Promise.all([close(server), close(contentServer)]);
+      store.close();
+    },
+  };
+}

@@ -1,0 +1,55 @@
+import { createHash, timingSafeEqual } from "node:crypto";
+import type { Clock } from "@/shared/clock";
+import { collection, type Store, type StoredRecord } from "../store/store";
+import { digest, newSecret } from "./secrets";
+
+/** A sign-in of the desktop client that waits to be traded for an access token. Its id is the token's digest. */
+interface PendingExchange extends StoredRecord {
+  readonly user_id: string;
+  readonly code_challenge: string;
+  readonly expires_at: number;
+}
+
+const pendingExchanges = collection<PendingExchange>("pending-exchanges");
+
+const LIFETIME_MS = 5 * 60_000;
+
+export function createExchangeToken(
+  store: Store,
+  clock: Clock,
+  userId: string,
+  codeChallenge: string,
+): string {
+  const now = clock.now();
+  for (const old of pendingExchanges(store).list()) {
+    if (old.expires_at < now) pendingExchanges(store).remove(old.id);
+  }
+  const token = newSecret();
+  pendingExchanges(store).put({
+    id: digest(token),
+    user_id: userId,
+    code_challenge: codeChallenge,
+    expires_at: now + LIFETIME_MS,
+  });
+  return token;
+}
+
+/**
+ * The user whose sign-in the token stands for, when the verifier is the one whose S256 challenge began it.
+ * Any attempt uses the token up: a wrong verifier means that somebody else holds it.
+ */
+export function redeemExchangeToken(
+  store: Store,
+  clock: Clock,
+  token: string,
+  verifier: string,
+): string | undefined {
+  const pending = pendingExchanges(store).get(digest(token));
+  if (!pending) return undefined;
+  pendingExchanges(store).remove(pending.id);
+  if (pending.expires_at < clock.now()) return undefined;
+  const challenge = Buffer.from(createHash("sha256").update(verifier).digest("base64url"));
+  const expected = Buffer.from(pending.code_challenge);
+  const matches = challenge.length === expected.length && timingSafeEqual(challenge, expected);
+  return matches ? pending.user_id : undefined;
+}

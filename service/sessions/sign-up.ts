@@ -1,0 +1,35 @@
+import { createId } from "@/shared/identifiers";
+import type { ServiceContext } from "../context";
+import { newOrganization, organizations } from "../records/organizations";
+import { newPerson, type Person, people } from "../records/people";
+
+const EMAIL = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
+
+/** Creates the account, or answers in words why it can't. */
+export function signUp({ store }: ServiceContext, fullName: string, email: string): Person | string {
+  const name = fullName.trim().replace(/\s+/g, " ");
+  const address = email.trim().toLowerCase();
+  if (name === "") return "Please tell us your name.";
+  if (!EMAIL.test(address)) return "That doesn't look like an e-mail address.";
+  const isTaken = people(store)
+    .list()
+    .some((person) => person.email === address);
+  if (isTaken) return "There is an account with this address already. Sign in instead.";
+
+  const domain = address.slice(address.indexOf("@") + 1);
+  const joined = organizations(store)
+    .list()
+    .find((organization) => organization.email_domain === domain);
+  const [firstName = name, ...lastNames] = name.split(" ");
+  return store.transaction(() => {
+    const organization =
+      joined ?? organizations(store).put(newOrganization(createId("org"), `${firstName}'s workspace`));
+    return people(store).put({
+      ...newPerson(createId("user"), organization.id),
+      email: address,
+      first_name: firstName,
+      last_name: lastNames.join(" ") || null,
+      role: joined ? "member" : "admin",
+    });
+  });
+}

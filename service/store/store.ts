@@ -1,0 +1,211 @@
+import { mkdirSync, rmSync } from "node:fs";
+import { join } from "node:path";
+import Database from "better-sqlite3";
+
+export interface StoredRecord {
+  readonly id: string;
+}
+
+export type Change<T> =
+  | { readonly kind: "put"; readonly record: T; readonly previous: T | undefined }
+  | { readonly kind: "remove"; readonly previous: T };
+
+/** All records of one kind, in the order in which they were first put. Records are frozen: put a changed copy. */
+export interface Collection<T extends StoredRecord> {
+  get(id: string): T | undefined;
+  list(): readonly T[];
+  put(record: T): T;
+  /** Puts a copy with the given fields changed; undefined when there is no such record. */
+  patch(id: string, changes: Partial<T>): T | undefined;
+  remove(id: string): void;
+  /** Hears of every change once it is stored. Answers the function that ends it. */
+  onChange(listener: (change: Change<T>) => void): () => void;
+}
+
+export interface Store {
+  collection<T extends StoredRecord>(name: string): Collection<T>;
+  /** Bytes that belong to a record, such as a document's state; never held in memory. */
+  readonly bytes: ByteStore;
+  /** Everything put or removed inside is stored together or not at all. */
+  transaction<T>(work: () => T): T;
+  close(): void;
+}
+
+export interface ByteStore {
+  get(key: string): Uint8Array | undefined;
+  put(key: string, bytes: Uint8Array): void;
+  remove(key: string): void;
+}
+
+/**
+ * Names a kind of record and its type once; the result finds the collection in a store:
+ * `export const folders = collection<FolderRecord>("folders")`, then `folders(store).get(id)`.
+ */
+export function collection<T extends StoredRecord>(name: string): (store: Store) => Collection<T> {
+  return (store) => store.collection<T>(name);
+}
+
+const SCHEMA = `
+  CREATE TABLE IF NOT EXISTS records (
+    position INTEGER PRIMARY KEY,
+    collection TEXT NOT NULL,
+    id TEXT NOT NULL,
+    body TEXT NOT NULL,
+    UNIQUE (collection, id)
+  );
+  CREATE TABLE IF NOT EXISTS bytes (key TEXT PRIMARY KEY, bytes BLOB NOT NULL) WITHOUT ROWID;
+`;
+
+const FILE = "korvel.sqlite";
+
+export function openStore(folder: string, options: { fresh?: boolean } = {}): Store {
+  mkdirSync(folder, { recursive: true });
+  const path = join(folder, FILE);
+  if (options.fresh) for (const ending of ["", "-wal", "-shm"]) rmSync(path + ending, { force: true });
+  const database = new Database(path);
+  database.pragma("journal_mode = WAL");
+  database.pragma("synchronous = NORMAL");
+  database.exec(SCHEMA);
+
+  const opened = new Map<string, SqliteCollection<StoredRecord>>();
+  // What listeners are to hear waits until the outermost transaction is stored.
+  let waiting: (() => void)[] | undefined;
+  const announce = (tell: () => void) => {
+    if (waiting) waiting.push(tell);
+    else tell();
+  };
+
+  return {
+    collection<T extends StoredRecord>(name: string) {
+      let found = opened.get(name);
+      if (!found) {
+        found = new SqliteCollection<StoredRecord>(database, name, announce);
+        opened.set(name, found);
+      }
+      return found as unknown as Collection<T>;
+    },
+    bytes: byteStore(database),
+    transaction(work) {
+      if (waiting) return work();
+      waiting = [];
+      try {
+        const result = database.transaction(work)();
+        const told = waiting;
+        waiting = undefined;
+        for (const tell of told) tell();
+        return result;
+      } catch (error) {
+        // Memory may hold what was rolled back: read it again from the file.
+        for (const each of opened.values()) each.forget();
+        throw error;
+      } finally {
+        waiting = undefined;
+      }
+    },
+    close: () => database.close(),
+  };
+}
+
+class SqliteCollection<T extends StoredRecord> implements Collection<T> {
+  private readonly database: Database.Database;
+  private readonly name: string;
+  private readonly announce: (tell: () => void) => void;
+  private readonly listeners = new Set<(change: Change<T>) => void>();
+  private readonly statements: Record<"put" | "remove", Database.Statement>;
+  private loaded: Map<string, T> | undefined;
+  private listed: readonly T[] | undefined;
+
+  constructor(database: Database.Database, name: string, announce: (tell: () => void) => void) {
+    this.database = database;
+    this.name = name;
+    this.announce = announce;
+    this.statements = {
+      put: database.prepare(
+        `INSERT INTO records (collection, id, body) VALUES (?, ?, ?)
+         ON CONFLICT (collection, id) DO UPDATE SET body = excluded.body`,
+      ),
+      remove: database.prepare("DELETE FROM records WHERE collection = ? AND id = ?"),
+    };
+  }
+
+  get(id: string): T | undefined {
+    return this.records().get(id);
+  }
+
+  list(): readonly T[] {
+    this.listed ??= Object.freeze([...this.records().values()]);
+    return this.listed;
+  }
+
+  put(record: T): T {
+    const body = JSON.stringify(record);
+    const stored = deepFreeze(JSON.parse(body) as T);
+    const previous = this.get(stored.id);
+    this.statements.put.run(this.name, stored.id, body);
+    this.records().set(stored.id, stored);
+    this.listed = undefined;
+    this.tell({ kind: "put", record: stored, previous });
+    return stored;
+  }
+
+  patch(id: string, changes: Partial<T>): T | undefined {
+    const record = this.get(id);
+    return record && this.put({ ...record, ...changes, id });
+  }
+
+  remove(id: string): void {
+    const previous = this.get(id);
+    if (!previous) return;
+    this.statements.remove.run(this.name, id);
+    this.records().delete(id);
+    this.listed = undefined;
+    this.tell({ kind: "remove", previous });
+  }
+
+  onChange(listener: (change: Change<T>) => void): () => void {
+    this.listeners.add(listener);
+    return () => this.listeners.delete(listener);
+  }
+
+  forget(): void {
+    this.loaded = undefined;
+    this.listed = undefined;
+  }
+
+  private tell(change: Change<T>) {
+    this.announce(() => {
+      for (const listener of [...this.listeners]) listener(change);
+    });
+  }
+
+  private records(): Map<string, T> {
+    if (!this.loaded) {
+      const rows = this.database
+        .prepare<[string], { id: string; body: string }>(
+          "SELECT id, body FROM records WHERE collection = ? ORDER BY position",
+        )
+        .all(this.name);
+      this.loaded = new Map(rows.map(({ id, body }) => [id, deepFreeze(JSON.parse(body) as T)]));
+    }
+    return this.loaded;
+  }
+}
+
+function byteStore(database: Database.Database): ByteStore {
+  const get = database.prepare<[string], { bytes: Buffer }>("SELECT bytes FROM bytes WHERE key = ?");
+  const put = database.prepare("INSERT OR REPLACE INTO bytes (key, bytes) VALUES (?, ?)");
+  const remove = database.prepare("DELETE FROM bytes WHERE key = ?");
+  return {
+    get: (key) => get.get(key)?.bytes,
+    put: (key, bytes) => void put.run(key, Buffer.from(bytes)),
+    remove: (key) => void remove.run(key),
+  };
+}
+
+function deepFreeze<T>(value: T): T {
+  if (typeof value === "object" && value !== null) {
+    for (const part of Object.values(value)) deepFreeze(part);
+    Object.freeze(value);
+  }
+  return value;
+}

@@ -1,0 +1,76 @@
+import type { Store, StoredRecord } from "../store/store";
+import { collection } from "../store/store";
+
+/** What a matching request gets instead of its usual answer. "break" ends the connection without one. */
+export type Refusal = 401 | 404 | 418 | 500 | "not-json" | "break";
+
+export interface FaultRule {
+  /** A part of the request's path and query; empty matches every request of the JSON interface. */
+  readonly match: string;
+  readonly delay_ms: number;
+  readonly refusal: Refusal | null;
+  /** After so many requests the rule is spent; null keeps it. */
+  readonly times: number | null;
+}
+
+export interface TrialState {
+  /** The service answers no request and drops every socket, as if it had gone away. */
+  readonly outage: boolean;
+  readonly rules: readonly FaultRule[];
+  /** Feature flags that differ from what the service usually answers. */
+  readonly flags: Readonly<Record<string, boolean>>;
+  /** How fast uploads are taken; null as fast as they come. */
+  readonly upload_bytes_per_second: number | null;
+}
+
+/** Switches what a person trying the client needs to see. Only the flags outlive a restart. */
+export interface TrialDesk {
+  read(): TrialState;
+  change(changes: Partial<TrialState>): TrialState;
+  /** The first rule for a request, used up by one. */
+  takeRule(address: string): FaultRule | undefined;
+  onChange(listener: (state: TrialState) => void): () => void;
+}
+
+interface StoredFlags extends StoredRecord {
+  readonly flags: Readonly<Record<string, boolean>>;
+}
+
+const storedFlags = collection<StoredFlags>("trial-flags");
+
+export function createTrialDesk(store: Store): TrialDesk {
+  const listeners = new Set<(state: TrialState) => void>();
+  let state: TrialState = {
+    outage: false,
+    rules: [],
+    flags: storedFlags(store).get("flags")?.flags ?? {},
+    upload_bytes_per_second: null,
+  };
+
+  const change = (changes: Partial<TrialState>) => {
+    state = { ...state, ...changes };
+    if (changes.flags) storedFlags(store).put({ id: "flags", flags: changes.flags });
+    for (const listener of [...listeners]) listener(state);
+    return state;
+  };
+
+  return {
+    read: () => state,
+    change,
+    takeRule(address) {
+      const rule = state.rules.find((each) => address.includes(each.match));
+      if (rule?.times) {
+        const left = rule.times - 1;
+        const rules = state.rules.flatMap((each) =>
+          each !== rule ? [each] : left > 0 ? [{ ...rule, times: left }] : [],
+        );
+        change({ rules });
+      }
+      return rule;
+    },
+    onChange(listener) {
+      listeners.add(listener);
+      return () => listeners.delete(listener);
+    },
+  };
+}
