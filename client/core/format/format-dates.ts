@@ -17,7 +17,11 @@ export interface DateParts {
 }
 
 /** The texts of a time from the service; all empty when it can't be read. */
-export function formatDateParts(isoTime: string, use24HourClock = true, now = DateTime.now()): DateParts {
+export function formatDateParts(
+  isoTime: string,
+  use24HourClock = true,
+  now: DateTime = DateTime.now(),
+): DateParts {
   const date = DateTime.fromISO(isoTime);
   if (!date.isValid) return { relativeText: "", timeText: "", isoTimeText: "" };
   const clock = clockFormat(use24HourClock);
@@ -47,7 +51,11 @@ export function formatDateParts(isoTime: string, use24HourClock = true, now = Da
 }
 
 /** "Today 14:05", "yesterday, 14:05", "Mar 4, 14:05" or "March 4, 2024". */
-export function formatDateTimeLabel(date: DateTime, use24HourClock: boolean, now = DateTime.now()): string {
+export function formatDateTimeLabel(
+  date: DateTime,
+  use24HourClock: boolean,
+  now: DateTime = DateTime.now(),
+): string {
   const isThisYear = distance(date, now) === "this-year";
   return isThisYear
     ? `${date.toLocaleString(SHORT_DATE)}, ${date.toLocaleString(clockFormat(use24HourClock))}`
@@ -55,7 +63,11 @@ export function formatDateTimeLabel(date: DateTime, use24HourClock: boolean, now
 }
 
 /** Like `formatDateTimeLabel`, but a day more than a week away stands without its time. */
-export function formatDateLabel(date: DateTime, use24HourClock: boolean, now = DateTime.now()): string {
+export function formatDateLabel(
+  date: DateTime,
+  use24HourClock: boolean,
+  now: DateTime = DateTime.now(),
+): string {
   if (!date.isValid) return "";
   const time = date.toLocaleString(clockFormat(use24HourClock));
   switch (distance(date, now)) {

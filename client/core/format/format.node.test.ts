@@ -34,7 +34,7 @@ test.each([
   const date = NOW.minus(ago);
   expect(formatDateTimeLabel(date, true, NOW)).toBe(dateTimeLabel);
   expect(formatDateLabel(date, true, NOW)).toBe(dateLabel);
-  expect(formatDateParts(date.toISO(), true, NOW)).toMatchObject({ relativeText, timeText });
+  expect(formatDateParts(date.toISO() ?? "", true, NOW)).toMatchObject({ relativeText, timeText });
 });
 
 test("afternoons show on the clock that the person reads, midnight as 00 and 12", () => {
