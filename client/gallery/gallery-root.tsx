@@ -1,0 +1,17 @@
+import { QueryClientProvider } from "@tanstack/react-query";
+import { createMemoryHistory, createRootRoute, createRouter, RouterProvider } from "@tanstack/react-router";
+import { appQueryClient } from "@/client/core/api/queries";
+import { Gallery } from "./gallery";
+
+// Links of the kit need a router. Theirs lives in memory, so that following one leaves the gallery where it is.
+const route = createRootRoute({ component: Gallery, notFoundComponent: () => null });
+const router = createRouter({ routeTree: route, history: createMemoryHistory() });
+
+/** The gallery with what a window's root gives every control. */
+export function GalleryRoot() {
+  return (
+    <QueryClientProvider client={appQueryClient}>
+      <RouterProvider router={router as never} />
+    </QueryClientProvider>
+  );
+}

@@ -1,0 +1,67 @@
+import { Specimen } from "@/client/gallery/specimen";
+import { Button } from "@/client/kit/buttons/button";
+import type { ButtonSize, ButtonVariant } from "@/client/kit/buttons/button-variants";
+import { Icon } from "@/client/kit/icons/icon";
+
+const variants: ButtonVariant[] = [
+  "primary",
+  "secondary",
+  "outline",
+  "ghost",
+  "contrast",
+  "destructive",
+  "destructiveSubtle",
+  "warningSubtle",
+  "link",
+  "base",
+];
+const sizes: ButtonSize[] = ["lg", "md", "sm", "xs", "xxs"];
+const iconSizes: ButtonSize[] = ["icon", "iconSm", "iconXs", "iconRounded", "iconSmRounded", "iconXsRounded"];
+
+function Buttons() {
+  return (
+    <>
+      <Specimen title="Variants">
+        {variants.map((variant) => (
+          <Button key={variant} variant={variant} size="sm">
+            {variant}
+          </Button>
+        ))}
+      </Specimen>
+      <Specimen title="Disabled">
+        {variants.map((variant) => (
+          <Button key={variant} variant={variant} size="sm" disabled>
+            {variant}
+          </Button>
+        ))}
+      </Specimen>
+      <Specimen title="Sizes">
+        {sizes.map((size) => (
+          <Button key={size} size={size}>
+            {size}
+          </Button>
+        ))}
+      </Specimen>
+      <Specimen title="With an icon">
+        {sizes.map((size) => (
+          <Button key={size} size={size} variant="outline">
+            <Icon name="IconPlusSmall" />
+            New canvas
+          </Button>
+        ))}
+      </Specimen>
+      <Specimen title="Icon alone">
+        {iconSizes.map((size) => (
+          <Button key={size} size={size} variant="secondary" aria-label={size}>
+            <Icon name="IconPencil" />
+          </Button>
+        ))}
+        <Button size="iconSm" variant="icon" aria-label="Bare icon">
+          <Icon name="IconTrashCan" />
+        </Button>
+      </Specimen>
+    </>
+  );
+}
+
+export default { title: "Buttons", order: 1, view: Buttons };
