@@ -9,8 +9,8 @@ function openBridge(clientSessionId: string | null = "session-1") {
     {
       arguments: [],
       post: (text) => void posted.push(decodeMessage(text)),
-      listen: (listener) => {
-        hear = listener;
+      receive: (receiver) => {
+        hear = receiver;
       },
       zoomFactor: () => 1,
     },
@@ -94,13 +94,11 @@ describe("the host's log", () => {
     });
   });
 
-  it("doesn't fail who logs what can't be written", () => {
+  it("takes what refers back to itself", () => {
     const { bridge, logged } = openBridge();
     const ring: Record<string, unknown> = {};
     ring.self = ring;
     bridge.logger.warn("Odd state", { ring });
-    expect(logged()).toEqual([
-      { level: "warn", message: "Odd state", metadata: { session_id: "session-1" } },
-    ]);
+    expect(logged()).toMatchObject([{ message: "Odd state", metadata: { session_id: "session-1" } }]);
   });
 });

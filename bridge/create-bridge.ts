@@ -1,9 +1,9 @@
 import type { AppBridge } from "@/shared/bridge/bridge";
 import { type LogLine, QUIET_CHANNELS } from "@/shared/bridge/channels";
+import type { HostPort } from "@/shared/bridge/host-port";
 import type { WindowIdentity } from "@/shared/bridge/window-arguments";
-import type { WindowPort } from "@/shared/bridge/window-port";
 import { decodeMessage, encodeMessage, type HostToPage, type PageToHost } from "@/shared/bridge/wire";
-import { plainErrors } from "./plain-errors";
+import { plainValue } from "@/shared/errors/plain-value";
 
 interface PendingRequest {
   resolve(answer: unknown): void;
@@ -16,7 +16,7 @@ interface Subscription {
 }
 
 /** The page's side of the bridge: subscriptions, open requests, and a log line for each message. */
-export function createBridge(port: WindowPort, identity: WindowIdentity): AppBridge {
+export function createBridge(port: HostPort, identity: WindowIdentity): AppBridge {
   /** Answers to requests of the page before a reload must not settle those of this one. */
   const load = crypto.randomUUID();
   const sessionId = identity.clientSessionId ?? load;
@@ -24,7 +24,7 @@ export function createBridge(port: WindowPort, identity: WindowIdentity): AppBri
   const subscriptions = new Map<string, Set<Subscription>>();
   let requestCount = 0;
 
-  port.listen((text) => {
+  port.receive((text) => {
     const message = decodeMessage<HostToPage>(text);
     if (message.kind === "message") return deliver(message.channel, message.payload);
     const request = requests.get(message.id);
@@ -63,17 +63,9 @@ export function createBridge(port: WindowPort, identity: WindowIdentity): AppBri
   }
 
   function log(level: LogLine["level"], message: string, metadata: Record<string, unknown> = {}): void {
-    const line = (fields: Record<string, unknown>): PageToHost => ({
-      kind: "message",
-      channel: "log",
-      payload: { level, message: String(message), metadata: { ...fields, session_id: sessionId } },
-    });
-    try {
-      post(line(plainErrors(metadata)));
-    } catch {
-      // Metadata that can't be written, such as a ring of references, must not fail who only wants to log.
-      post(line({}));
-    }
+    const fields = plainValue(metadata) as Record<string, unknown>;
+    const line: LogLine = { level, message: String(message), metadata: { ...fields, session_id: sessionId } };
+    post({ kind: "message", channel: "log", payload: line });
   }
 
   return {

@@ -3,8 +3,8 @@ import { readWindowArguments, type WindowIdentity } from "@/shared/bridge/window
 import { createBridge } from "./create-bridge";
 import { trackZoom } from "./track-zoom";
 
-const port = globalThis.korvelWindowPort;
-globalThis.korvelWindowPort = undefined;
+const port = globalThis.korvelHostPort;
+globalThis.korvelHostPort = undefined;
 
 // Frames inside a page show other people's content: they get no way to the host.
 if (port && window.top === window) {

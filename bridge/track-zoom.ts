@@ -1,10 +1,10 @@
 import type { AppBridge } from "@/shared/bridge/bridge";
-import type { WindowPort } from "@/shared/bridge/window-port";
+import type { HostPort } from "@/shared/bridge/host-port";
 
 /** Pages scale what must keep its size on the screen, such as the room for the window's buttons, by this variable. */
 const ZOOM_VARIABLE = "--desktop-zoom-factor";
 
-export function trackZoom(port: WindowPort, bridge: AppBridge): void {
+export function trackZoom(port: HostPort, bridge: AppBridge): void {
   let last: number | undefined;
   const update = () => {
     const factor = port.zoomFactor();

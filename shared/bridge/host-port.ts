@@ -9,4 +9,10 @@ export interface HostPort {
   post(text: string): void;
   /** Sets the one receiver of the host's texts. Those that came earlier are handed over first. */
   receive(receiver: (text: string) => void): void;
+  /** How far the page is magnified; 1 is its natural size. */
+  zoomFactor(): number;
+}
+
+declare global {
+  var korvelHostPort: HostPort | undefined;
 }

@@ -10,6 +10,7 @@ export interface FeaturesConfig {
 
 /** Switches always belong to somebody: a snapshot of another person must not apply. */
 export interface FeaturesSnapshot {
-  userId: string;
+  /** Null before anybody has signed in. */
+  userId: string | null;
   featuresConfig: FeaturesConfig;
 }
