@@ -7,10 +7,13 @@ import { readSettings, SettingsError } from "./settings";
 try {
   const service = await startService(readSettings(process.argv.slice(2)));
   console.log(greeting(service));
-  let stopping: Promise<void> | undefined;
+  let isStopping = false;
   for (const signal of ["SIGINT", "SIGTERM"]) {
-    process.on(signal, () => {
-      stopping ??= service.stop().then(() => process.exit(0));
+    process.on(signal, async () => {
+      if (isStopping) return;
+      isStopping = true;
+      await service.stop();
+      process.exit(0);
     });
   }
 } catch (error) {

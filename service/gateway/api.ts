@@ -27,7 +27,6 @@ export function createApi(service: ServiceContext, options: { checkAnswers: bool
       return answer(service, operation, request, path, options.checkAnswers);
     });
   }
-  api.notFound(() => errorResponse(new ServiceError(404, "No such address"), createId("req")));
   return api;
 }
 

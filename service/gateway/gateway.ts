@@ -1,13 +1,15 @@
 import type { IncomingMessage, ServerResponse } from "node:http";
 import { getRequestListener } from "@hono/node-server";
 import { Hono } from "hono";
+import { createId } from "@/shared/identifiers";
 import type { ServiceContext } from "../context";
+import { ServiceError } from "../contract/service-error";
 import { lookRoutes } from "../look/look-routes";
 import type { Pages } from "../pages/pages";
 import { loginRoutes } from "../sessions/login-routes";
 import { answerWithFault } from "../trial-desk/faults";
 import { trialDeskRoutes } from "../trial-desk/trial-desk-routes";
-import { createApi } from "./api";
+import { createApi, errorResponse } from "./api";
 import { allowClientOrigins } from "./cross-origin";
 import { isLoopbackHost } from "./origins";
 
@@ -22,6 +24,7 @@ export function createGateway(
   const api = new Hono();
   api.use(allowClientOrigins(service));
   api.route("/api", createApi(service, options));
+  api.notFound(() => errorResponse(new ServiceError(404, "No such address"), createId("req")));
 
   const own = new Hono();
   own.route("/auth/look", lookRoutes());

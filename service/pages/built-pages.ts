@@ -1,4 +1,4 @@
-import { createReadStream, existsSync, statSync } from "node:fs";
+import { createReadStream, type Stats, statSync } from "node:fs";
 import { extname, join, resolve, sep } from "node:path";
 import type { Pages } from "./pages";
 
@@ -19,6 +19,9 @@ const CONTENT_TYPES: Record<string, string> = {
   ".woff2": "font/woff2",
 };
 
+/** Names in this folder carry a hash of their content. */
+const HASHED = "/assets/";
+
 /** Serves the built pages. An address without a file belongs to the client's router. */
 export function builtPages(folder: string): Pages {
   const root = resolve(folder);
@@ -29,36 +32,38 @@ export function builtPages(folder: string): Pages {
         return;
       }
       const path = decodedPath(request.url ?? "/");
-      const file = path === undefined ? undefined : fileAt(root, path);
-      if (!file && path !== undefined && extname(path) !== "" && path.startsWith("/assets/")) {
+      const isHashed = path.startsWith(HASHED);
+      // A page of an older build asks for files that are gone: an HTML page in their place would only confuse it.
+      const found = findFile(root, path) ?? (isHashed ? undefined : findFile(root, "/index.html"));
+      if (!found) {
         response.writeHead(404).end();
         return;
       }
-      const found = file ?? join(root, "index.html");
       response.writeHead(200, {
-        "content-type": CONTENT_TYPES[extname(found)] ?? "application/octet-stream",
-        "content-length": statSync(found).size,
-        // Names in assets/ carry a hash of their content.
-        "cache-control": path?.startsWith("/assets/") ? "public, max-age=31536000, immutable" : "no-cache",
+        "content-type": CONTENT_TYPES[extname(found.path)] ?? "application/octet-stream",
+        "content-length": found.stats.size,
+        "cache-control": isHashed ? "public, max-age=31536000, immutable" : "no-cache",
         "x-content-type-options": "nosniff",
       });
       if (request.method === "HEAD") response.end();
-      else createReadStream(found).pipe(response);
+      else createReadStream(found.path).pipe(response);
     },
     close: async () => {},
   };
 }
 
-function decodedPath(url: string): string | undefined {
+function decodedPath(url: string): string {
   try {
     return decodeURIComponent(url.split("?", 1)[0] ?? "/");
   } catch {
-    return undefined;
+    return "/";
   }
 }
 
-function fileAt(root: string, path: string): string | undefined {
-  const file = resolve(root, `.${path}`);
-  if (!file.startsWith(root + sep) || path.includes("\0")) return undefined;
-  return existsSync(file) && statSync(file).isFile() ? file : undefined;
+function findFile(root: string, path: string): { path: string; stats: Stats } | undefined {
+  if (path.includes("\0")) return undefined;
+  const file = resolve(join(root, path));
+  if (!file.startsWith(root + sep)) return undefined;
+  const stats = statSync(file, { throwIfNoEntry: false });
+  return stats?.isFile() ? { path: file, stats } : undefined;
 }

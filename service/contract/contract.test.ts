@@ -1,0 +1,49 @@
+import { afterAll, beforeAll, expect, test, vi } from "vitest";
+import { handlers } from "../operations";
+import { startTestService, type TestService } from "../testing";
+
+let service: TestService;
+
+beforeAll(async () => {
+  service = await startTestService();
+});
+afterAll(() => service.stop());
+
+test("a wrong request is refused with what is wrong about it, before its handler runs", async () => {
+  const ana = service.as("user_ana");
+  const wrongQuery = await ana.GET("/users", { params: { query: { type: "robot", size: "many" } as never } });
+  expect(wrongQuery.error).toMatchObject({
+    status_code: 422,
+    detail: [
+      { msg: "type must be one of user, bot", loc: ["query", "type"], input: "robot" },
+      { msg: "size must be integer", loc: ["query", "size"], input: "many" },
+    ],
+  });
+  const wrongBody = await ana.POST("/users/by_ids", { body: { user_ids: "user_ana" } as never });
+  expect(wrongBody.error).toMatchObject({ detail: [{ loc: ["body", "user_ids"] }] });
+  expect(wrongBody.error?.request_id).toBe(wrongBody.response.headers.get("x-request-id"));
+  const noBody = await service.client().POST("/auth/exchange_token", { body: {} as never });
+  expect(noBody.error?.detail).toHaveLength(2);
+});
+
+test("an operation that nobody built says its name", async () => {
+  const spy = vi.spyOn(handlers as { getUser: unknown }, "getUser", "get").mockReturnValue(undefined);
+  const { error } = await service
+    .as("user_ana")
+    .GET("/users/{user_id}", { params: { path: { user_id: "x" } } });
+  spy.mockRestore();
+  expect(error).toMatchObject({ status_code: 501, detail: "getUser isn't built yet" });
+});
+
+test("an answer that strays from the contract never reaches a client", async () => {
+  const log = vi.spyOn(console, "error").mockImplementation(() => {});
+  const spy = vi.spyOn(handlers, "getUser").mockReturnValue({ data: { id: 7 } } as never);
+  const { error } = await service
+    .as("user_ana")
+    .GET("/users/{user_id}", { params: { path: { user_id: "x" } } });
+  spy.mockRestore();
+  expect(error?.status_code).toBe(500);
+  expect(error?.detail).toBe("Sorry, something went wrong. Please try again.");
+  expect(String(log.mock.calls[0])).toContain("answer.data.id");
+  log.mockRestore();
+});
