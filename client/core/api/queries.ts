@@ -137,7 +137,7 @@ type MutationOptions<Method extends ApiMethod, Path extends ApiPath<Method>, OnM
 
 type Variables<Method extends ApiMethod, Path extends ApiPath<Method>> =
   | ApiParameters<Method, Path>
-  // biome-ignore lint/suspicious/noConfusingVoidType: with it, `mutate()` may be called without an argument.
+  // With `void`, `mutate()` may be called without an argument.
   | IfOptional<Method, Path, void, never>;
 
 /** A change: its variables are the parameter record, its result is the answer's envelope. */

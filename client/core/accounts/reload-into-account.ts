@@ -1,0 +1,23 @@
+import { isDesktopApp } from "@/client/core/device/device";
+import {
+  type AccountSwitchTarget,
+  beginAccountSwitch,
+  markAccountSwitchReloading,
+} from "@/client/core/storage/account-switch";
+import { env } from "@/shared/env/page-env";
+
+interface AccountReload {
+  readonly route: string;
+  /** Left out when the switch has been announced already. */
+  readonly target?: AccountSwitchTarget;
+}
+
+/** Loads this window anew as the account that is active now. */
+export function reloadIntoAccount({ route, target }: AccountReload): void {
+  if (target) beginAccountSwitch(target, { preserveRoute: target.restoreTabs === false });
+  markAccountSwitchReloading();
+  const address = isDesktopApp() ? `#${route}` : env.BASE_URL.replace(/\/$/, "") + route;
+  // Going to an address that differs in its hash alone wouldn't load the page again.
+  window.history.replaceState(null, "", address);
+  window.location.reload();
+}

@@ -1,0 +1,108 @@
+import { useNavigate } from "@tanstack/react-router";
+import { useSetAtom } from "jotai";
+import { useEffect, useEffectEvent, useLayoutEffect, useState } from "react";
+import type { CurrentUser } from "@/api/types";
+import { reloadIntoAccount } from "@/client/core/accounts/reload-into-account";
+import type { RequestFailure } from "@/client/core/api/api-error";
+import { useAppEvent } from "@/client/core/api/app-events";
+import { getSocketCredential } from "@/client/core/api/credentials";
+import { useApiQuery } from "@/client/core/api/queries";
+import { appBridge } from "@/client/core/bridge/app-bridge";
+import { useBridgeEvent } from "@/client/core/bridge/use-bridge-event";
+import { isDesktopApp } from "@/client/core/device/device";
+import { USER_KEY } from "@/client/core/storage/keys";
+import { getStorageItem, setStorageItem } from "@/client/core/storage/page-storage";
+import type { AccountSwitch } from "@/shared/bridge/payloads/accounts";
+import { isNetworkError } from "@/shared/errors/network-error";
+import { sessionAtom } from "./session";
+import { signOutOnce } from "./sign-out";
+import { clearPersistedUser, identifyUser } from "./user-identity";
+
+const RETRY_INTERVAL_MS = 15_000;
+
+/** Finds out who is signed in and tells every view. Stands once in a window, inside its router. */
+export function SessionLoader({ isMainWindow }: { readonly isMainWindow: boolean }) {
+  const navigate = useNavigate();
+  const publish = useSetAtom(sessionAtom);
+  const { data, isFetching, refetch } = useApiQuery("get", "/users/me", {}, { enabled: false, initialData });
+  const user = data?.data ?? null;
+
+  const [isChecked, setIsChecked] = useState(() => !maySessionExist(user));
+  const [failure, setFailure] = useState<RequestFailure | null>(null);
+  const isLoading = isFetching || !isChecked;
+  const isSessionUnreachable = user === null && failure !== null && isNetworkError(failure);
+
+  const refetchUser = async () => {
+    // The query forgets its error when it tries again; the window stays unreachable until it succeeds.
+    const { error } = await refetch({ cancelRefetch: false });
+    setFailure(error);
+  };
+
+  const signOut = ({ notifyMain = true } = {}) =>
+    signOutOnce({ hasUser: user !== null, notifyMain, leave: () => navigate({ to: "/" }) });
+
+  const publishSession = useEffectEvent(() =>
+    publish({ user, signOut, refetchUser, isLoading, isSessionUnreachable }),
+  );
+  // biome-ignore lint/correctness/useExhaustiveDependencies: these are what views read of a session.
+  useLayoutEffect(publishSession, [user, isLoading, isSessionUnreachable]);
+
+  const checkSession = useEffectEvent(() => {
+    if (!isChecked) refetchUser().finally(() => setIsChecked(true));
+  });
+  useEffect(checkSession, []);
+
+  useEffect(() => {
+    setStorageItem({ key: USER_KEY, value: user });
+    if (isMainWindow) appBridge.send("user-loaded", user);
+    if (user) identifyUser(user);
+  }, [user, isMainWindow]);
+
+  const retry = useEffectEvent(() => void refetchUser());
+  const logUnreachable = useEffectEvent(() =>
+    appBridge.logger.warn("Session check could not reach the API", {
+      error_name: failure instanceof Error ? failure.name : undefined,
+      error_message: failure instanceof Error ? failure.message : undefined,
+      navigator_online: navigator.onLine,
+    }),
+  );
+  useEffect(() => {
+    if (!isSessionUnreachable) return;
+    logUnreachable();
+    const timer = setInterval(() => retry(), RETRY_INTERVAL_MS);
+    const onOnline = () => retry();
+    window.addEventListener("online", onOnline);
+    return () => {
+      clearInterval(timer);
+      window.removeEventListener("online", onOnline);
+    };
+  }, [isSessionUnreachable]);
+
+  useAppEvent("sign-out", () => signOut());
+  useBridgeEvent("sign-out", () => signOut({ notifyMain: false }));
+  useBridgeEvent("auth-callback", () => refetchUser());
+  useBridgeEvent("account-switched", (change) => followAccountSwitch(change, isMainWindow));
+
+  return null;
+}
+
+/** The user as last loaded, so that a window shows a signed-in interface before any request. */
+function initialData(): { data: CurrentUser } | undefined {
+  const user = getStorageItem<CurrentUser>({ key: USER_KEY });
+  return user ? { data: user } : undefined;
+}
+
+/** A browser's session cookie can't be seen from here: only the service knows. */
+function maySessionExist(storedUser: CurrentUser | null): boolean {
+  return storedUser !== null || !isDesktopApp() || getSocketCredential() !== null;
+}
+
+/** Secondary windows have no routes to keep. */
+function followAccountSwitch({ route, account }: AccountSwitch, isMainWindow: boolean): void {
+  clearPersistedUser();
+  const keptRoute = isMainWindow ? route : null;
+  reloadIntoAccount({
+    route: keptRoute ?? "/",
+    target: account ? { ...account, restoreTabs: keptRoute === null } : undefined,
+  });
+}

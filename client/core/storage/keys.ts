@@ -1,0 +1,8 @@
+/** Session storage: the account switch under way. */
+export const ACCOUNT_SWITCH_KEY = "account-switch";
+/** Session storage: the switch keeps the window's route. */
+export const ACCOUNT_SWITCH_ROUTE_KEY = "account-switch-route";
+/** Local storage: the signed-in user as last loaded. */
+export const USER_KEY = "user";
+/** Local storage: the last features answer and whose it is. */
+export const FEATURES_CONFIG_KEY = "features-config";
