@@ -1,0 +1,189 @@
+import { AlertDialog as BaseAlertDialog } from "@base-ui/react/alert-dialog";
+import { type ComponentProps, useEffect } from "react";
+import { type ButtonVariantProps, buttonVariants } from "@/client/kit/buttons/button-variants";
+import { resolveNativeButton } from "@/client/kit/buttons/resolve-native-button";
+import { type AnalyticsProps, useAnalyticsClick } from "@/client/kit/buttons/use-analytics-click";
+import { cn } from "@/client/kit/cn";
+import type { PartProps } from "@/client/kit/part-props";
+import { backdropClasses, centredPopupClasses } from "./dialog-styles";
+import { openingAlertMenuTriggerContext, useFinalFocus, useOpeningMenuTrigger } from "./opening-menu-trigger";
+import { trackDialogOverlay } from "./overlay-count";
+
+/** A modal window that asks for a decision: a press outside doesn't close it. Draws no element of its own. */
+export function AlertDialog<Payload>({ onOpenChange, ...props }: BaseAlertDialog.Root.Props<Payload>) {
+  const [menuTrigger, rememberMenuTrigger] = useOpeningMenuTrigger();
+  const handleOpenChange = (open: boolean, details: BaseAlertDialog.Root.ChangeEventDetails) => {
+    if (open) rememberMenuTrigger(details.trigger);
+    onOpenChange?.(open, details);
+  };
+  return (
+    <openingAlertMenuTriggerContext.Provider value={menuTrigger}>
+      <BaseAlertDialog.Root {...props} onOpenChange={handleOpenChange} />
+    </openingAlertMenuTriggerContext.Provider>
+  );
+}
+
+export interface AlertDialogTriggerProps extends BaseAlertDialog.Trigger.Props, AnalyticsProps {}
+
+/** The button that opens the alert dialog, or the element given as `render`. */
+export function AlertDialogTrigger({
+  render,
+  nativeButton,
+  analyticsId,
+  analyticsCategory,
+  onClick,
+  ...props
+}: AlertDialogTriggerProps) {
+  const handleClick = useAnalyticsClick({ analyticsId, analyticsCategory, onClick });
+  return (
+    <BaseAlertDialog.Trigger
+      data-slot="alert-dialog-trigger"
+      {...props}
+      render={render}
+      nativeButton={resolveNativeButton(render, nativeButton)}
+      onClick={handleClick}
+    />
+  );
+}
+
+/** Draws its content into `container`, or into the document's body. */
+export function AlertDialogPortal(props: BaseAlertDialog.Portal.Props) {
+  return <BaseAlertDialog.Portal data-slot="alert-dialog-portal" {...props} />;
+}
+
+interface DimmingProps {
+  /** False keeps the desktop window's title bar bright while the dialog is open. */
+  shouldSyncMainWindowDimming?: boolean | undefined;
+}
+
+/** The backdrop that dims the window. */
+export function AlertDialogOverlay({
+  className,
+  shouldSyncMainWindowDimming = true,
+  ...props
+}: PartProps<BaseAlertDialog.Backdrop.Props> & DimmingProps) {
+  useEffect(() => trackDialogOverlay(shouldSyncMainWindowDimming), [shouldSyncMainWindowDimming]);
+  return (
+    <BaseAlertDialog.Backdrop
+      forceRender
+      data-slot="alert-dialog-overlay"
+      {...props}
+      className={cn(backdropClasses, className)}
+    />
+  );
+}
+
+export interface AlertDialogContentProps extends PartProps<BaseAlertDialog.Popup.Props>, DimmingProps {}
+
+/** The alert's window over its backdrop. */
+export function AlertDialogContent({
+  className,
+  shouldSyncMainWindowDimming,
+  finalFocus,
+  ...props
+}: AlertDialogContentProps) {
+  const resolvedFinalFocus = useFinalFocus(openingAlertMenuTriggerContext, finalFocus);
+  return (
+    <AlertDialogPortal>
+      <AlertDialogOverlay shouldSyncMainWindowDimming={shouldSyncMainWindowDimming} />
+      <BaseAlertDialog.Popup
+        data-slot="alert-dialog-content"
+        {...props}
+        finalFocus={resolvedFinalFocus}
+        className={cn(
+          centredPopupClasses,
+          "flex max-h-[85vh] flex-col gap-4 overflow-y-auto p-5 sm:max-w-lg",
+          className,
+        )}
+      />
+    </AlertDialogPortal>
+  );
+}
+
+export function AlertDialogHeader({ className, ...props }: ComponentProps<"div">) {
+  return (
+    <div
+      data-slot="alert-dialog-header"
+      {...props}
+      className={cn("flex flex-col gap-1.5 text-center sm:text-left", className)}
+    />
+  );
+}
+
+export function AlertDialogFooter({ className, ...props }: ComponentProps<"div">) {
+  return (
+    <div
+      data-slot="alert-dialog-footer"
+      {...props}
+      className={cn("flex flex-col-reverse gap-2 sm:flex-row sm:justify-end", className)}
+    />
+  );
+}
+
+/** Names the alert, on screen and for assistive technology. */
+export function AlertDialogTitle({ className, ...props }: PartProps<BaseAlertDialog.Title.Props>) {
+  return (
+    <BaseAlertDialog.Title
+      data-slot="alert-dialog-title"
+      {...props}
+      className={cn("font-semibold text-lg", className)}
+    />
+  );
+}
+
+export function AlertDialogDescription({
+  className,
+  ...props
+}: PartProps<BaseAlertDialog.Description.Props>) {
+  return (
+    <BaseAlertDialog.Description
+      data-slot="alert-dialog-description"
+      {...props}
+      className={cn("text-secondary-foreground text-sm", className)}
+    />
+  );
+}
+
+export interface AlertDialogActionProps
+  extends PartProps<BaseAlertDialog.Close.Props>,
+    ButtonVariantProps,
+    AnalyticsProps {}
+
+/** The button that does what the alert asks about. A click whose default is prevented leaves the alert open. */
+export function AlertDialogAction({
+  variant = "primary",
+  size = "sm",
+  className,
+  analyticsId,
+  analyticsCategory,
+  onClick,
+  ...props
+}: AlertDialogActionProps) {
+  const handleClick: typeof onClick = useAnalyticsClick({ analyticsId, analyticsCategory, onClick });
+  return (
+    <BaseAlertDialog.Close
+      data-slot="alert-dialog-action"
+      {...props}
+      className={cn(buttonVariants({ variant, size }), className)}
+      onClick={(event) => {
+        handleClick(event);
+        if (event.defaultPrevented) event.preventBaseUIHandler();
+      }}
+    />
+  );
+}
+
+export interface AlertDialogCancelProps
+  extends PartProps<BaseAlertDialog.Close.Props>,
+    Pick<ButtonVariantProps, "size"> {}
+
+/** The button that closes the alert and changes nothing. */
+export function AlertDialogCancel({ size = "sm", className, ...props }: AlertDialogCancelProps) {
+  return (
+    <BaseAlertDialog.Close
+      data-slot="alert-dialog-cancel"
+      {...props}
+      className={cn(buttonVariants({ variant: "outline", size }), className)}
+    />
+  );
+}
