@@ -1,5 +1,5 @@
-import { mkdirSync, readFileSync, renameSync, writeFileSync } from "node:fs";
-import { dirname } from "node:path";
+import { readFileSync, renameSync } from "node:fs";
+import { replaceFile } from "@/host/files/replace-file";
 import type { Log } from "@/host/logging/log";
 
 /** A JSON file of keys and values, held in memory and written at every change. */
@@ -9,22 +9,11 @@ export interface SettingsFile {
   delete(key: string): void;
 }
 
-/** It holds encrypted tokens: nobody but its owner needs to read it. */
-const OWNER_ONLY = 0o600;
-
 export function openSettingsFile(path: string, log: Log): SettingsFile {
   const values = read(path, log);
 
-  function write(next: ReadonlyMap<string, unknown>) {
-    mkdirSync(dirname(path), { recursive: true });
-    // Written beside it and moved into place, so that a crash leaves the old or the new file, never half of one.
-    const draft = `${path}.new`;
-    writeFileSync(draft, JSON.stringify(Object.fromEntries(next), null, 2), {
-      mode: OWNER_ONLY,
-      flush: true,
-    });
-    renameSync(draft, path);
-  }
+  const write = (next: ReadonlyMap<string, unknown>) =>
+    replaceFile(path, JSON.stringify(Object.fromEntries(next), null, 2));
 
   return {
     get: (key) => values.get(key),
