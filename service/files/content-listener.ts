@@ -1,8 +1,66 @@
+import { createReadStream } from "node:fs";
 import type { IncomingMessage, ServerResponse } from "node:http";
 import type { ServiceContext } from "../context";
+import { isLoopbackHost } from "../gateway/origins";
+import { byteRange } from "./byte-range";
+import { filePath, files, type StoredFile } from "./files";
+import { isSignedFor } from "./signatures";
+import { receiveUpload } from "./uploads";
 
-export function createContentListener(_service: ServiceContext) {
-  return (_request: IncomingMessage, response: ServerResponse) => {
-    response.writeHead(404).end();
+/**
+ * The second origin. It takes uploads and gives out stored files at signed addresses, to any page that has one;
+ * it knows no cookies.
+ */
+export function createContentListener(service: ServiceContext) {
+  return (request: IncomingMessage, response: ServerResponse): void => {
+    const url = new URL(request.url ?? "/", service.contentAddress);
+    const [, room, id = ""] = url.pathname.split("/");
+    response.setHeader("access-control-allow-origin", "*");
+    response.setHeader("x-content-type-options", "nosniff");
+    if (request.method === "OPTIONS") {
+      response.writeHead(204, {
+        "access-control-allow-methods": "GET, HEAD, POST",
+        "access-control-allow-headers": request.headers["access-control-request-headers"] ?? "",
+        "access-control-max-age": "600",
+      });
+      response.end();
+      return;
+    }
+    const file = files(service.store).get(id);
+    const isReading = room === "files" && (request.method === "GET" || request.method === "HEAD");
+    const isUploading = room === "uploads" && request.method === "POST";
+    if (!file || !isLoopbackHost(request.headers.host) || !(isReading || isUploading)) {
+      response.writeHead(404).end();
+    } else if (!isSignedFor(service, isReading ? "read" : "upload", id, url.searchParams)) {
+      response.writeHead(403).end("This address is no longer valid.");
+    } else if (isUploading) void receiveUpload(service, file, request, response);
+    else sendFile(service, file, request, response);
   };
+}
+
+function sendFile(
+  service: ServiceContext,
+  file: StoredFile,
+  request: IncomingMessage,
+  response: ServerResponse,
+): void {
+  const range = byteRange(request.headers.range, file.size);
+  if (range === "unsatisfiable") {
+    response.writeHead(416, { "content-range": `bytes */${file.size}` }).end();
+    return;
+  }
+  const { start, end } = range ?? { start: 0, end: file.size - 1 };
+  response.writeHead(range ? 206 : 200, {
+    "accept-ranges": "bytes",
+    "content-length": end - start + 1,
+    "content-type": file.content_type,
+    "content-disposition": `inline; filename*=UTF-8''${encodeURIComponent(file.filename)}`,
+    // A stored page or drawing runs nothing when its address is opened.
+    "content-security-policy":
+      "sandbox; default-src 'none'; style-src 'unsafe-inline'; img-src data:; media-src 'self'",
+    "cache-control": "private, max-age=86400, immutable",
+    ...(range && { "content-range": `bytes ${start}-${end}/${file.size}` }),
+  });
+  if (request.method === "HEAD" || file.size === 0) response.end();
+  else createReadStream(filePath(service, file), { start, end }).pipe(response);
 }

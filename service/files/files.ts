@@ -1,9 +1,10 @@
-import { mkdirSync } from "node:fs";
+import { mkdirSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import type { FileRecord } from "@/api/types";
+import { createId } from "@/shared/identifiers";
 import type { ServiceContext } from "../context";
 import { collection, type StoredRecord } from "../store/store";
-import { sign, steadyExpiry } from "./signatures";
+import { signedQuery } from "./signatures";
 
 /** A stored file. Its bytes lie beside the records, under its id. */
 export interface StoredFile extends StoredRecord {
@@ -21,18 +22,38 @@ export interface StoredFile extends StoredRecord {
 
 export const files = collection<StoredFile>("files");
 
-/** Where the bytes of a file lie. Ids are made by the service, never taken from a request without a record. */
-export function filePath(service: Pick<ServiceContext, "dataFolder">, id: string): string {
-  const folder = join(service.dataFolder, "files");
+/** Where the bytes of a file lie. The id comes from a record, never from a request. */
+export function filePath({ dataFolder }: ServiceContext, { id }: StoredFile): string {
+  const folder = join(dataFolder, "files");
   mkdirSync(folder, { recursive: true });
   return join(folder, id);
 }
 
+export function newFile(
+  { clock }: ServiceContext,
+  file: Pick<StoredFile, "organization_id" | "owner_id" | "filename" | "content_type" | "size">,
+): StoredFile {
+  return {
+    id: createId("file"),
+    ...file,
+    is_listed: true,
+    source: null,
+    status: "uploading",
+    created_at: new Date(clock.now()).toISOString(),
+  };
+}
+
+/** Stores a file whose bytes the service itself has made. */
+export function storeFile(service: ServiceContext, file: StoredFile, bytes: Uint8Array | string): StoredFile {
+  const stored: StoredFile = { ...file, size: Buffer.byteLength(bytes), status: "ready" };
+  writeFileSync(filePath(service, stored), bytes);
+  return files(service.store).put(stored);
+}
+
+/** A short-lived address of the bytes that carries its own access. */
 export function fileAddress(service: ServiceContext, file: StoredFile): string {
-  const expires = steadyExpiry(service.clock.now());
-  const signature = sign(service.store, "read", file.id, expires);
   const name = encodeURIComponent(file.filename);
-  return `${service.contentAddress}/files/${file.id}/${name}?expires=${expires}&signature=${signature}`;
+  return `${service.contentAddress}/files/${file.id}/${name}?${signedQuery(service, "read", file.id)}`;
 }
 
 export function fileAnswer(service: ServiceContext, file: StoredFile): FileRecord {

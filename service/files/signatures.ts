@@ -1,42 +1,41 @@
 import { createHmac, randomBytes, timingSafeEqual } from "node:crypto";
-import { collection, type Store } from "../store/store";
+import type { ServiceContext } from "../context";
+import { collection, type Store, type StoredRecord } from "../store/store";
 
-interface SigningKey {
-  readonly id: "signing";
+interface SigningKey extends StoredRecord {
   readonly key: string;
 }
+
+type Purpose = "read" | "upload";
 
 const keys = collection<SigningKey>("signing-keys");
 
 const DAY_MS = 24 * 3_600_000;
 
 /**
- * An expiry at least a day ahead that stays the same for a day: an address that changed with every answer would
- * make the browser load each picture anew.
+ * The query of an address that carries its own access. It ends in one to two days and stays the same for a day:
+ * an address that changed with every answer would make the browser load each picture anew.
  */
-export function steadyExpiry(now: number): number {
-  return Math.floor(now / DAY_MS) * DAY_MS + 2 * DAY_MS;
+export function signedQuery({ store, clock }: ServiceContext, purpose: Purpose, id: string): string {
+  const expires = Math.floor(clock.now() / DAY_MS) * DAY_MS + 2 * DAY_MS;
+  return `expires=${expires}&signature=${signature(store, purpose, id, expires)}`;
 }
 
-export function sign(store: Store, purpose: string, id: string, expires: number): string {
-  return createHmac("sha256", signingKey(store)).update(`${purpose}\n${id}\n${expires}`).digest("base64url");
-}
-
-export function isSigned(
-  store: Store,
-  purpose: string,
+export function isSignedFor(
+  { store, clock }: ServiceContext,
+  purpose: Purpose,
   id: string,
-  expires: number,
-  signature: string,
-  now: number,
+  query: URLSearchParams,
 ): boolean {
-  if (!Number.isSafeInteger(expires) || expires < now) return false;
-  const expected = Buffer.from(sign(store, purpose, id, expires));
-  const given = Buffer.from(signature);
+  const expires = Number(query.get("expires"));
+  if (!Number.isSafeInteger(expires) || expires < clock.now()) return false;
+  const expected = Buffer.from(signature(store, purpose, id, expires));
+  const given = Buffer.from(query.get("signature") ?? "");
   return expected.length === given.length && timingSafeEqual(expected, given);
 }
 
-function signingKey(store: Store): string {
-  const stored = keys(store).get("signing");
-  return (stored ?? keys(store).put({ id: "signing", key: randomBytes(32).toString("base64") })).key;
+function signature(store: Store, purpose: Purpose, id: string, expires: number): string {
+  const { key } =
+    keys(store).get("signing") ?? keys(store).put({ id: "signing", key: randomBytes(32).toString("base64") });
+  return createHmac("sha256", key).update(`${purpose}\n${id}\n${expires}`).digest("base64url");
 }

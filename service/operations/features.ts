@@ -1,8 +1,6 @@
-import { llmModels, llmModes, transcriptionLanguages } from "../records/configuration";
+import { llmModels, llmModes, MAX_FILE_SIZE_BYTES, transcriptionLanguages } from "../records/configuration";
 import { featureFlags } from "../records/feature-flags";
 import { operations } from "./operations";
-
-const MAX_FILE_SIZE = 10 * 1024 * 1024;
 
 export const features = operations({
   getFeatures({ session, service }) {
@@ -10,7 +8,7 @@ export const features = operations({
     return {
       data: Object.entries(flags).map(([handle, value]) => ({ handle, value })),
       config: {
-        max_file_size: MAX_FILE_SIZE,
+        max_file_size: MAX_FILE_SIZE_BYTES,
         // Empty keeps the client's own table of meeting applications.
         microphone_activity_processes: [],
         llm_model_options: llmModels,

@@ -1,5 +1,7 @@
 import type { LlmModelOption, LlmModeOption, TranscriptionLanguage } from "@/api/types";
 
+export const MAX_FILE_SIZE_BYTES = 10 * 1024 * 1024;
+
 export const llmModels: LlmModelOption[] = [
   {
     value: "korvel-swift",

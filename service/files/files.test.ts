@@ -1,0 +1,73 @@
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { startTestService, type TestService } from "../testing";
+import { byteRange } from "./byte-range";
+
+let service: TestService;
+
+beforeAll(async () => {
+  service = await startTestService();
+});
+afterAll(() => service.stop());
+
+async function startUpload(text: string, contentType = "text/plain") {
+  const body = { filename: "Notes é.txt", content_type: contentType, size: Buffer.byteLength(text) };
+  const { data } = await service.as("user_ben").POST("/files/upload/start", { body });
+  if (!data) throw new Error("No upload session");
+  return { id: data.data.file.id, address: data.data.session_url };
+}
+
+async function upload(text: string, contentType?: string) {
+  const { id, address } = await startUpload(text, contentType);
+  await fetch(address, { method: "POST", body: text });
+  const params = { query: { file_id: id } };
+  const { data } = await service.as("user_ben").POST("/files/upload/complete", { params });
+  return { id, url: data?.data.signed_url ?? "", status: data?.data.status };
+}
+
+test("an uploaded file comes back whole and in parts", async () => {
+  const { url, status } = await upload("0123456789");
+  expect(status).toBe("ready");
+  expect(await (await fetch(url)).text()).toBe("0123456789");
+  const part = await fetch(url, { headers: { range: "bytes=2-4" } });
+  expect(part.status).toBe(206);
+  expect(part.headers.get("content-range")).toBe("bytes 2-4/10");
+  expect(await part.text()).toBe("234");
+});
+
+test("an address that was changed, or is of another file, opens nothing", async () => {
+  const [one, other] = [await upload("one"), await upload("other")];
+  expect((await fetch(one.url.replace(one.id, other.id))).status).toBe(403);
+  expect((await fetch(one.url.replace(/expires=\d/, "expires=9"))).status).toBe(403);
+});
+
+test("a file counts as stored only once all its bytes are there", async () => {
+  const { id, address } = await startUpload("twelve bytes");
+  const complete = () =>
+    service.as("user_ben").POST("/files/upload/complete", { params: { query: { file_id: id } } });
+  expect((await fetch(address, { method: "POST", body: "twelve" })).status).toBe(400);
+  expect((await complete()).response.status).toBe(409);
+  await fetch(address, { method: "POST", body: "twelve bytes" });
+  expect((await complete()).response.status).toBe(200);
+});
+
+test("a stored page can't run scripts, and another organisation can't read it", async () => {
+  const { id, url } = await upload("<script>alert(1)</script>", "text/html");
+  expect((await fetch(url)).headers.get("content-security-policy")).toMatch(/^sandbox; default-src 'none'/);
+  const params = { path: { file_id: id }, query: { redirect: false } };
+  expect((await service.as("user_ana").GET("/files/{file_id}/view", { params })).data?.data.url).toBe(url);
+  expect((await service.as("user_ana_halden").GET("/files/{file_id}/view", { params })).response.status).toBe(
+    404,
+  );
+});
+
+test.each([
+  [undefined, undefined],
+  ["bytes=0-", { start: 0, end: 9 }],
+  ["bytes=-3", { start: 7, end: 9 }],
+  ["bytes=-30", { start: 0, end: 9 }],
+  ["bytes=4-99", { start: 4, end: 9 }],
+  ["bytes=10-", "unsatisfiable"],
+  ["bytes=0-1,4-5", undefined],
+])("the range %s of ten bytes is %j", (header, expected) => {
+  expect(byteRange(header, 10)).toEqual(expected);
+});

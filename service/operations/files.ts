@@ -1,0 +1,51 @@
+import { notFound, ServiceError } from "../contract/service-error";
+import { fileAddress, fileAnswer, files as filesIn, newFile, type StoredFile } from "../files/files";
+import { isUploaded, uploadAddress } from "../files/uploads";
+import { MAX_FILE_SIZE_BYTES } from "../records/configuration";
+import type { Person } from "../records/people";
+import type { Store } from "../store/store";
+import { operations } from "./operations";
+
+export const files = operations({
+  startFileUpload({ user, body, store, service }) {
+    if (body.size > MAX_FILE_SIZE_BYTES) {
+      const limit = Math.round(MAX_FILE_SIZE_BYTES / 1_048_576);
+      throw new ServiceError(413, `File is too large, must be less than ${limit}MB`);
+    }
+    const { filename, content_type, size, is_listed = true, source = null } = body;
+    const file = filesIn(store).put({
+      ...newFile(service, {
+        organization_id: user.organization_id,
+        owner_id: user.id,
+        filename,
+        content_type,
+        size,
+      }),
+      is_listed,
+      source,
+    });
+    return { data: { session_url: uploadAddress(service, file), file: fileAnswer(service, file) } };
+  },
+
+  async completeFileUpload({ user, query, store, service }) {
+    const file = filesIn(store).get(query.file_id);
+    if (file?.owner_id !== user.id) throw notFound("File");
+    if (!(await isUploaded(service, file)))
+      throw new ServiceError(409, "The file hasn't been received whole");
+    const ready = filesIn(store).patch(file.id, { status: "ready" }) ?? file;
+    return { data: fileAnswer(service, ready) };
+  },
+
+  viewFile({ user, path, query, store, service }) {
+    const file = readableFile(store, user, path.file_id);
+    const url = fileAddress(service, file);
+    if (query.redirect === false) return { data: { url } };
+    return new Response(null, { status: 302, headers: { location: url } });
+  },
+});
+
+function readableFile(store: Store, user: Person, id: string): StoredFile {
+  const file = filesIn(store).get(id);
+  if (file?.status !== "ready" || file.organization_id !== user.organization_id) throw notFound("File");
+  return file;
+}
