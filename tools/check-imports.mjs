@@ -43,6 +43,9 @@ const ROOMS = {
   "client/windows": [...KIT, ...FEATURES, "client/shell", "client/gallery", "client/styles"],
 };
 
+/** What tests of every room may use: page helpers, and a whole service to talk to. */
+const TEST_GROUND = ["client/testing", "service/testing"];
+
 const SPECIFIER =
   /(?:^|\n)\s*(?:import|export)\s(?:[^;"']*?\sfrom\s)?["']([^"']+)["']|import\(\s*["']([^"']+)["']/g;
 
@@ -65,7 +68,7 @@ if (errors.length > 0) {
 }
 
 function allowed(room, target, file) {
-  if (/\.test\.tsx?$/.test(file) && target.startsWith("client/testing")) return true;
+  if (/\.test\.tsx?$/.test(file) && TEST_GROUND.some((ground) => target.startsWith(ground))) return true;
   return ROOMS[room].some((open) => target === open || target.startsWith(`${open}/`));
 }
 
