@@ -1,0 +1,47 @@
+import { type QueryClient, useQuery } from "@tanstack/react-query";
+import type { Chat } from "@/api/types";
+import { apiQueryOptions } from "@/client/core/api/queries";
+
+const CHAT_LIST_SIZE = 25;
+
+/** True for archived chats only, false for all others; without it a list holds both. */
+export type ArchiveFilter = boolean | undefined;
+
+export function chatQueryOptions(chatId: string) {
+  return apiQueryOptions("get", "/chats/{chat_id}", { params: { path: { chat_id: chatId } } });
+}
+
+export function defaultChatQueryOptions(canvasId: string) {
+  return apiQueryOptions("get", "/canvas/{canvas_id}/default_chat", {
+    params: { path: { canvas_id: canvasId } },
+  });
+}
+
+export function chatListQueryOptions(canvasId: string, filterArchived?: ArchiveFilter) {
+  return apiQueryOptions("get", "/chats", {
+    params: { query: { canvas_id: canvasId, size: CHAT_LIST_SIZE, filter_archived: filterArchived } },
+  });
+}
+
+/** The chat that opens with the canvas; null when it has none, nothing while that isn't known. */
+export function useDefaultChat(canvasId: string | null | undefined): Chat | null | undefined {
+  const query = useQuery({
+    ...defaultChatQueryOptions(canvasId ?? ""),
+    enabled: Boolean(canvasId),
+    // Whoever changes the chat writes it into the cache.
+    staleTime: Number.POSITIVE_INFINITY,
+  });
+  return query.data?.data;
+}
+
+/** Reads all chats again, and the default chat of the canvas or, without one, of every canvas. */
+export async function invalidateChatQueries(
+  queryClient: QueryClient,
+  canvasId?: string | null,
+): Promise<void> {
+  const defaultChat = canvasId
+    ? defaultChatQueryOptions(canvasId).queryKey
+    : ["get", "/canvas/{canvas_id}/default_chat"];
+  const keys = [["get", "/chats"], ["get", "/chats/{chat_id}"], defaultChat];
+  await Promise.all(keys.map((queryKey) => queryClient.invalidateQueries({ queryKey })));
+}

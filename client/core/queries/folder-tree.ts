@@ -1,0 +1,42 @@
+import type { Folder } from "@/api/types";
+
+export interface FolderNode extends Folder {
+  readonly children: readonly FolderNode[];
+}
+
+/** The folders that the user may open, in the service's order. What lies in one that they may not isn't shown. */
+export function buildFolderTree(folders: readonly Folder[]): FolderNode[] {
+  const byParent = new Map<string | null, Folder[]>();
+  for (const folder of openFolders(folders)) {
+    const parentId = folder.parent_id ?? null;
+    byParent.set(parentId, [...(byParent.get(parentId) ?? []), folder]);
+  }
+  const childrenOf = (parentId: string | null): FolderNode[] =>
+    (byParent.get(parentId) ?? []).map((folder) => ({ ...folder, children: childrenOf(folder.id) }));
+  return childrenOf(null);
+}
+
+/** The folders around a folder, the outermost first. */
+export function getFolderAncestors(folders: readonly Folder[], folderId: string): Folder[] {
+  const byId = new Map(openFolders(folders).map((folder) => [folder.id, folder]));
+  const ancestors: Folder[] = [];
+  const seen = new Set([folderId]);
+  let parentId = byId.get(folderId)?.parent_id;
+  while (parentId && !seen.has(parentId)) {
+    const parent = byId.get(parentId);
+    if (!parent) break;
+    ancestors.unshift(parent);
+    seen.add(parentId);
+    parentId = parent.parent_id;
+  }
+  return ancestors;
+}
+
+/** 1 at the top level. */
+export function getFolderDepth(folders: readonly Folder[], folderId: string): number {
+  return 1 + getFolderAncestors(folders, folderId).length;
+}
+
+function openFolders(folders: readonly Folder[]): Folder[] {
+  return folders.filter((folder) => folder.type !== "restricted");
+}

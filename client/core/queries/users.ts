@@ -1,0 +1,109 @@
+import { keepPreviousData, type QueryClient, useQueries, useQueryClient } from "@tanstack/react-query";
+import { useMemo } from "react";
+import type { User } from "@/api/types";
+import { apiClient } from "@/client/core/api/api-client";
+import { apiQueryOptions } from "@/client/core/api/queries";
+
+const SEARCH_SIZE = 20;
+/** As many ids as the service takes in one request. */
+const BATCH_SIZE = 100;
+const BATCH_STALE_MS = 300_000;
+
+/** People change seldom; while a new text is searched, the last people found stay in view. */
+export const USERS_SEARCH_CACHE_OPTIONS = {
+  staleTime: 600_000,
+  gcTime: 1_800_000,
+  placeholderData: keepPreviousData,
+} as const;
+
+interface UserFilters {
+  /** People unless told otherwise; null or an empty text finds bots too. */
+  readonly type?: "user" | "bot" | "" | null;
+  /** Active ones unless told otherwise; null or an empty text finds disabled ones too. */
+  readonly status?: "active" | "disabled" | "" | null;
+}
+
+export function usersSearchQueryOptions(
+  text: string,
+  { type = "user", status = "active" }: UserFilters = {},
+) {
+  const query = {
+    size: SEARCH_SIZE,
+    type: type || undefined,
+    status: status || undefined,
+    query: text.trim() || undefined,
+  };
+  return { ...apiQueryOptions("get", "/users", { params: { query } }), ...USERS_SEARCH_CACHE_OPTIONS };
+}
+
+/** Where one person's record is cached for everyone who knows the id. */
+export function userByIdKey(userId: string) {
+  return ["users", "by-id", userId] as const;
+}
+
+export function usersByIdBatchKey(userIds: readonly string[]) {
+  return ["users", "by-id-batch", userIds] as const;
+}
+
+export function chunkUserIds(userIds: readonly string[]): string[][] {
+  const batches: string[][] = [];
+  for (let start = 0; start < userIds.length; start += BATCH_SIZE) {
+    batches.push(userIds.slice(start, start + BATCH_SIZE));
+  }
+  return batches;
+}
+
+/** The people behind the ids, from the cache as far as it knows them. Ids that the service doesn't know are absent. */
+export async function fetchUsersByIds(
+  queryClient: QueryClient,
+  userIds: readonly string[],
+): Promise<Map<string, User>> {
+  const users = cachedUsers(queryClient, userIds);
+  const missing = [...new Set(userIds)].filter((id) => !users.has(id));
+  const answers = await Promise.all(
+    chunkUserIds(missing).map((batch) => apiClient.POST("/users/by_ids", { body: { user_ids: batch } })),
+  );
+  for (const { data, error } of answers) {
+    if (error) throw error;
+    for (const user of data?.data ?? []) {
+      queryClient.setQueryData(userByIdKey(user.id), user);
+      users.set(user.id, user);
+    }
+  }
+  return users;
+}
+
+export function useUsersByIds(userIds: readonly string[] = []): {
+  readonly usersById: ReadonlyMap<string, User>;
+  readonly isLoading: boolean;
+} {
+  const queryClient = useQueryClient();
+  const idList = [...new Set(userIds)].sort().join(" ");
+  // What is missing is settled once for a list of ids: were it worked out again after the answers, ids that the
+  // service doesn't know would be asked for a second time.
+  const { known, batches } = useMemo(() => {
+    const ids = idList.split(" ").filter(Boolean);
+    const known = cachedUsers(queryClient, ids);
+    return { known, batches: chunkUserIds(ids.filter((id) => !known.has(id))) };
+  }, [queryClient, idList]);
+  return useQueries({
+    queries: batches.map((batch) => ({
+      queryKey: usersByIdBatchKey(batch),
+      queryFn: async () => [...(await fetchUsersByIds(queryClient, batch)).values()],
+      staleTime: BATCH_STALE_MS,
+    })),
+    combine: (results) => ({
+      usersById: new Map([...known, ...results.flatMap(({ data }) => data ?? []).map(withId)]),
+      isLoading: results.some((result) => result.isLoading),
+    }),
+  });
+}
+
+function cachedUsers(queryClient: QueryClient, userIds: readonly string[]): Map<string, User> {
+  const users = userIds.map((id) => queryClient.getQueryData<User>(userByIdKey(id)));
+  return new Map(users.filter((user) => user !== undefined).map(withId));
+}
+
+function withId(user: User): [string, User] {
+  return [user.id, user];
+}
