@@ -11,7 +11,7 @@ import { findBrowserSession, findDesktopSession, type Session } from "../session
 import { isOwnOrigin } from "./origins";
 
 /** Operations that answer without a signed-in user. */
-const OPEN_TO_EVERYONE: ReadonlySet<string> = new Set(["exchangeToken", "getFeatures"]);
+const OPEN_TO_EVERYONE: ReadonlySet<string> = new Set(["exchangeToken", "getCanvas", "getFeatures"]);
 
 type UntypedHandler = (request: OperationRequest<OperationId>) => unknown;
 

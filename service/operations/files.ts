@@ -1,9 +1,8 @@
 import { notFound, ServiceError } from "../contract/service-error";
-import { fileAddress, fileAnswer, files as filesIn, newFile, type StoredFile } from "../files/files";
+import { readableFile } from "../files/access";
+import { fileAddress, fileAnswer, files as filesIn, newFile } from "../files/files";
 import { isUploaded, uploadAddress } from "../files/uploads";
 import { MAX_FILE_SIZE_BYTES } from "../records/configuration";
-import type { Person } from "../records/people";
-import type { Store } from "../store/store";
 import { operations } from "./operations";
 
 export const files = operations({
@@ -43,9 +42,3 @@ export const files = operations({
     return new Response(null, { status: 302, headers: { location: url } });
   },
 });
-
-function readableFile(store: Store, user: Person, id: string): StoredFile {
-  const file = filesIn(store).get(id);
-  if (file?.status !== "ready" || file.organization_id !== user.organization_id) throw notFound("File");
-  return file;
-}

@@ -1,16 +1,16 @@
 import type { CurrentUserUpdate } from "@/api/types";
 import type { ServiceContext } from "../context";
 import { forbidden, notFound, ServiceError } from "../contract/service-error";
-import { files } from "../files/files";
+import { ownFile } from "../files/access";
 import {
   currentUserAnswer,
   matchesPerson,
   type Person,
   people as peopleIn,
-  searchWords,
   userAnswer,
 } from "../records/people";
 import { pick } from "../records/pick";
+import { searchWords } from "../records/search";
 import type { Store } from "../store/store";
 import { operations } from "./operations";
 import { page } from "./page";
@@ -98,10 +98,7 @@ function isLastAdmin(store: Store, person: Person): boolean {
 function ownChanges(service: ServiceContext, user: Person, body: CurrentUserUpdate): Partial<Person> {
   const { set_onboarding_completed, support_access_granted, avatar_file_id } = body;
   const now = new Date(service.clock.now()).toISOString();
-  if (avatar_file_id) {
-    const file = files(service.store).get(avatar_file_id);
-    if (file?.owner_id !== user.id || file.status !== "ready") throw notFound("File");
-  }
+  if (avatar_file_id) ownFile(service.store, user, avatar_file_id);
   return {
     ...pick(
       body,

@@ -3,6 +3,7 @@ import type { ServiceContext } from "../context";
 import { fileAnswer, files } from "../files/files";
 import { collection, type StoredRecord } from "../store/store";
 import { organizationAnswer, organizations } from "./organizations";
+import { hasWords, plainText } from "./search";
 
 /** A member or bot of one organisation. Somebody who belongs to two has a record, and an account, in each. */
 export interface Person extends StoredRecord {
@@ -131,21 +132,8 @@ function hasSupportAccess(
   return granted !== null && clock.now() - Date.parse(granted) < SUPPORT_ACCESS_MS;
 }
 
-export function searchWords(query: string | undefined): string[] {
-  return plain(query ?? "")
-    .split(/\s+/)
-    .filter(Boolean);
-}
-
-/** Each word begins a name or stands in the address, so that "ana r" finds Ana Ruiz. */
+/** Each word begins a name or the address, so that "ana r" finds Ana Ruiz. */
 export function matchesPerson(person: Person, words: readonly string[]): boolean {
-  if (words.length === 0) return true;
-  const names = plain(fullName(person) ?? "").split(/[\s-]+/);
-  const email = plain(person.email ?? "");
-  return words.every((word) => names.some((name) => name.startsWith(word)) || email.includes(word));
-}
-
-/** Without case and accents. */
-function plain(text: string): string {
-  return text.normalize("NFD").replace(/\p{M}/gu, "").toLowerCase();
+  const email = plainText(person.email ?? "");
+  return words.every((word) => hasWords(fullName(person) ?? "", [word]) || email.startsWith(word));
 }

@@ -1,12 +1,14 @@
 import type { ServiceContext } from "../context";
 import { collection, type StoredRecord } from "../store/store";
 import { seedHalden } from "./halden";
+import { seedLibrary } from "./library";
 import { seedNorthwind } from "./northwind";
 
 /** Each topic is sown once: one added later also reaches data folders that exist already. */
 const topics: Record<string, (service: ServiceContext) => void | Promise<void>> = {
   northwind: seedNorthwind,
   halden: seedHalden,
+  library: seedLibrary,
 };
 
 const sown = collection<StoredRecord>("seeds");

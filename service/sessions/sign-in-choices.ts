@@ -1,4 +1,5 @@
-import { matchesPerson, type Person, people, searchWords } from "../records/people";
+import { matchesPerson, type Person, people } from "../records/people";
+import { searchWords } from "../records/search";
 import type { Store } from "../store/store";
 
 interface Choices {

@@ -1,0 +1,53 @@
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { startTestService, type TestService } from "../testing";
+
+let service: TestService;
+
+beforeAll(async () => {
+  service = await startTestService();
+});
+afterAll(() => service.stop());
+
+test("two thousand people come page by page, each exactly once", async () => {
+  const halden = service.as("user_ana_halden");
+  const seen: string[] = [];
+  let after: string | undefined;
+  do {
+    const { data } = await halden.GET("/users", { params: { query: { size: 200, after } } });
+    seen.push(...(data?.data.map(({ id }) => id) ?? []));
+    after = data?.page_info.has_next_page ? (data.page_info.end_cursor ?? undefined) : undefined;
+  } while (after);
+  expect(seen).toHaveLength(2001);
+  expect(new Set(seen).size).toBe(2001);
+});
+
+test.each([
+  ["ana r", ["Ana Ruiz"]],
+  ["LEILA", ["Leïla Benali"]],
+  ["connor", ["Liam O'Connor"]],
+  ["peter.novotny@", ["Peter Novotný"]],
+  ["nobody", []],
+])("searching for %j finds %j", async (query, expected) => {
+  const { data } = await service.as("user_ben").GET("/users", { params: { query: { query } } });
+  expect(data?.data.map((person) => person.full_name)).toEqual(expected);
+});
+
+test("people of another organisation stay unseen, and unknown ids are left out", async () => {
+  const ids = ["user_ben", "user_halden_1", "user_nobody"];
+  const { data } = await service.as("user_ana").POST("/users/by_ids", { body: { user_ids: ids } });
+  expect(data?.data.map(({ id }) => id)).toEqual(["user_ben"]);
+});
+
+test("a request changes only what it may name", async () => {
+  const body = { title: "Writer", role: "admin", organization_id: "org_halden" } as { title: string };
+  const { data } = await service.as("user_mila").PATCH("/users/me", { body });
+  expect(data?.data).toMatchObject({ title: "Writer", role: "member", organization_id: "org_northwind" });
+});
+
+test("only admins change members, and the last admin stays one", async () => {
+  const change = (as: string, id: string, role: "admin" | "member") =>
+    service.as(as).PATCH("/users/{user_id}", { params: { path: { user_id: id } }, body: { role } });
+  expect((await change("user_ben", "user_ben", "admin")).response.status).toBe(403);
+  expect((await change("user_ana", "user_ingrid", "member")).data?.data.role).toBe("member");
+  expect((await change("user_ana", "user_ana", "member")).error?.detail).toContain("at least one admin");
+});

@@ -1,0 +1,147 @@
+import type { ServiceContext } from "../context";
+import { creatorGrant, type Grant } from "../records/access";
+import { type CanvasRecord, canvases } from "../records/canvases";
+import { chats, newChat } from "../records/chats";
+import { type FolderRecord, folders } from "../records/folders";
+import { NORTHWIND } from "./northwind";
+
+/** Ids end in 26 letters or digits, as every canvas's do. */
+const canvasId = (name: string) => `memo_${`01${name}`.padEnd(26, "0")}`;
+
+export const LAUNCH_PLAN = canvasId("launchplan");
+export const HIRING_LOOP = canvasId("hiringloop");
+export const WEEKLY_SYNC = canvasId("weeklysync");
+export const PRICING_QUESTIONS = canvasId("pricingquestions");
+export const SALARY_REVIEW = canvasId("salaryreview");
+export const PRESS_KIT = canvasId("presskit");
+
+const EVERYONE: Grant = { grantee_type: "organization", permission_level: "editor", source: "direct" };
+const ADMINS: Grant = { grantee_type: "admins", permission_level: "editor", source: "direct" };
+const ANYONE_WITH_THE_LINK: Grant = { grantee_type: "public", permission_level: "viewer", source: "direct" };
+const person = (id: string): Grant => ({
+  grantee_type: "user",
+  grantee_user_id: id,
+  permission_level: "editor",
+  source: "direct",
+});
+
+/** Id, name, icon, folder above, creator, who else may open it. */
+const FOLDERS: [string, string, string | null, string | null, string, Grant[]][] = [
+  ["folder_product", "Product", null, null, "user_ana", [EVERYONE]],
+  ["folder_research", "Research", null, "folder_product", "user_leila", []],
+  ["folder_interviews", "Interviews", "🎧", "folder_research", "user_leila", []],
+  ["folder_people", "People", null, null, "user_sofia", [EVERYONE]],
+  ["folder_board", "Board", null, null, "user_ingrid", [ADMINS]],
+  ["folder_board_papers", "Papers", null, "folder_board", "user_ingrid", [person("user_ben")]],
+];
+
+interface CanvasSeed extends Pick<CanvasRecord, "id" | "title" | "creator_id" | "content" | "updated_at"> {
+  readonly folder?: string;
+  readonly grants?: Grant[];
+  readonly type?: CanvasRecord["canvas_type"];
+}
+
+const CANVASES: CanvasSeed[] = [
+  {
+    id: LAUNCH_PLAN,
+    title: "Launch plan",
+    creator_id: "user_ana",
+    folder: "folder_product",
+    updated_at: "2026-12-30T15:20:00.000Z",
+    content: `We open the beta on **14 March** with forty teams. Ana Ruiz owns the invitation list, Ben Okafor the status page.
+
+## Open questions
+
+- Who answers support mail on the weekend?
+- Do we keep the old importer for a month?
+
+Costs stay within the plan as long as fewer than a tenth of the teams record daily.
+`,
+  },
+  {
+    id: HIRING_LOOP,
+    title: "Hiring loop",
+    creator_id: "user_sofia",
+    folder: "folder_people",
+    updated_at: "2026-12-29T10:05:00.000Z",
+    content: `Four conversations, one week, one decision.
+
+1. A first call about the person and the role
+2. A piece of real work, done together
+3. Two colleagues from other teams
+4. Whoever will lead them
+`,
+  },
+  {
+    id: WEEKLY_SYNC,
+    title: "Weekly sync · notes",
+    creator_id: "user_freya",
+    type: "meeting",
+    folder: "folder_product",
+    updated_at: "2026-12-28T09:40:00.000Z",
+    content: "- The importer reads the old format again\n- Search is slow above ten thousand canvases\n",
+  },
+  {
+    id: PRICING_QUESTIONS,
+    title: "Pricing questions",
+    creator_id: "user_ana",
+    grants: [person("user_ben"), person("user_noah")],
+    updated_at: "2026-12-22T16:10:00.000Z",
+    content: "What does a team of five pay that only takes notes?\n",
+  },
+  {
+    id: SALARY_REVIEW,
+    title: "Salary review",
+    creator_id: "user_ingrid",
+    grants: [ADMINS],
+    updated_at: "2026-12-18T12:00:00.000Z",
+    content: "Bands for the coming year. Not to be shared before February.\n",
+  },
+  {
+    id: PRESS_KIT,
+    title: "Press kit",
+    creator_id: "user_chloe",
+    grants: [EVERYONE, ANYONE_WITH_THE_LINK],
+    updated_at: "2026-12-12T08:00:00.000Z",
+    content: "Northwind helps teams write down what they decide.\n",
+  },
+];
+
+/** Folders and canvases: open ones, one that most people may not open, one that anybody with the link may read. */
+export function seedLibrary({ store }: ServiceContext): void {
+  const created = "2026-10-05T08:00:00.000Z";
+  store.transaction(() => {
+    for (const [id, name, icon, parent, creator, others] of FOLDERS) {
+      const folder: FolderRecord = {
+        id,
+        organization_id: NORTHWIND,
+        name,
+        parent_id: parent,
+        // The papers are open to Ben, the board's folder above them isn't.
+        inherit_parent_permissions: parent !== null,
+        grants: [creatorGrant(creator), ...others],
+        icon,
+        icon_file_id: null,
+        description: null,
+        synthesis_auto_enabled_at: null,
+        synthesis_custom_instructions: null,
+        created_at: created,
+        updated_at: created,
+      };
+      folders(store).put(folder);
+    }
+    for (const { folder = null, grants = [], type = "default", ...canvas } of CANVASES) {
+      canvases(store).put({
+        ...canvas,
+        organization_id: NORTHWIND,
+        canvas_type: type,
+        icon: null,
+        icon_file_id: null,
+        folder_id: folder,
+        grants: [creatorGrant(canvas.creator_id), ...grants],
+        created_at: created,
+      });
+      chats(store).put(newChat(canvas.id, created));
+    }
+  });
+}
