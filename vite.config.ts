@@ -12,7 +12,16 @@ export default defineConfig({
   publicDir: resolve(root, "client/static"),
   // Several copies of the service can serve pages from source side by side.
   cacheDir: resolve(root, `node_modules/.cache/pages-${process.env.KORVEL_PORT ?? "build"}`),
-  plugins: [react({ compiler: true }), tailwindcss(), iconDrawings()],
+  plugins: [
+    react({ compiler: true }),
+    tailwindcss(),
+    iconDrawings(),
+    {
+      name: "korvel:watch-sources",
+      // Pages lie in one folder, what they are made of in others: new files there are noticed too.
+      configureServer: (server) => void server.watcher.add(resolve(root, "client")),
+    },
+  ],
   // Found late, a package makes the page load again, and a test run ends up with two copies of the view library.
   optimizeDeps: {
     include: [
@@ -24,8 +33,10 @@ export default defineConfig({
       "@base-ui/react/*",
       "class-variance-authority",
       "clsx",
+      "canvas-confetti",
       "cmdk",
       "jotai",
+      "linkify-it",
       "luxon",
       "motion/react",
       "openapi-fetch",

@@ -1,4 +1,5 @@
-// Joins the contract's areas into one OpenAPI document and writes the types that client and service share.
+// Joins the contract's areas into one OpenAPI document, writes the types that client and service share, and the table
+// of emoji shortcodes.
 import { mkdirSync } from "node:fs";
 import { nodeStep } from "./run.mjs";
 
@@ -12,3 +13,4 @@ nodeStep("Types", [
   "--root-types",
   "--root-types-no-schema-prefix",
 ]);
+nodeStep("Emoji", ["tools/message-emojis.mjs"]);
