@@ -51,5 +51,14 @@ export const settingKeys = {
 export type SettingKey = keyof typeof settingKeys;
 export type SettingValue<K extends SettingKey> = (typeof settingKeys)[K]["initial"];
 
-/** What is stored encrypted. Each signed-in account keeps its own token, by the user's id. */
-export type SecretKey = "accessToken" | "codeVerifier" | `accessToken:${string}`;
+/** What is stored encrypted. */
+export interface SecretValues {
+  /** The active account's. */
+  accessToken: string;
+  /** Of every signed-in account, by the user's id. */
+  accountTokens: Readonly<Record<string, string>>;
+  /** Of the sign-in that was or may be started. */
+  codeVerifier: string;
+}
+
+export type SecretKey = keyof SecretValues;

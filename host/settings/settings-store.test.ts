@@ -38,8 +38,8 @@ test("settings outlive the process, and absent ones read as their table says", (
 });
 
 test("a token is stored encrypted only and never reaches the log", () => {
-  open().setEncryptedStoreValue("accessToken", { token: "top-secret" });
-  expect(open().getEncryptedStoreValue("accessToken")).toEqual({ token: "top-secret" });
+  open().setEncryptedStoreValue("accountTokens", { user_1: "top-secret" });
+  expect(open().getEncryptedStoreValue("accountTokens")).toEqual({ user_1: "top-secret" });
   expect(readFileSync(file, "utf8")).not.toContain("top-secret");
   expect(JSON.stringify(log.lines)).not.toContain("top-secret");
 });

@@ -1,7 +1,7 @@
 import type { Log } from "@/host/logging/log";
 import type { Secrets } from "@/host/platform/platform";
 import { plainValue } from "@/shared/errors/plain-value";
-import { type SecretKey, type SettingKey, type SettingValue, settingKeys } from "./keys";
+import { type SecretKey, type SecretValues, type SettingKey, type SettingValue, settingKeys } from "./keys";
 import { openSettingsFile } from "./settings-file";
 
 /** What the host remembers across runs. Every write is in the file before the call returns. */
@@ -11,9 +11,9 @@ export interface SettingsStore {
   setSetting<K extends SettingKey>(key: K, value: SettingValue<K>): void;
   deleteSetting(key: SettingKey): void;
   /** Null when nothing is stored or it can't be read any more. */
-  getEncryptedStoreValue(key: SecretKey): unknown;
+  getEncryptedStoreValue<K extends SecretKey>(key: K): SecretValues[K] | null;
   /** Throws when the value can't be encrypted or written. */
-  setEncryptedStoreValue(key: SecretKey, value: unknown): void;
+  setEncryptedStoreValue<K extends SecretKey>(key: K, value: SecretValues[K]): void;
   deleteEncryptedStoreValue(key: SecretKey): void;
 }
 
@@ -36,7 +36,7 @@ export function openSettingsStore(options: SettingsStoreOptions): SettingsStore 
     setSetting: (key, value) => file.set(key, value),
     deleteSetting: (key) => file.delete(key),
 
-    getEncryptedStoreValue(key) {
+    getEncryptedStoreValue<K extends SecretKey>(key: K) {
       const storageKey = storageKeyOf(key);
       log.debug("Getting encrypted store value", { key, storageKey });
       const stored = file.get(storageKey);
@@ -45,7 +45,7 @@ export function openSettingsStore(options: SettingsStoreOptions): SettingsStore 
         return null;
       }
       try {
-        const value: unknown = JSON.parse(secrets.decrypt(Buffer.from(String(stored), "base64")));
+        const value: SecretValues[K] = JSON.parse(secrets.decrypt(Buffer.from(String(stored), "base64")));
         log.debug("Store encrypted value retrieved successfully", { key, hasValue: value !== null });
         return value;
       } catch (error) {

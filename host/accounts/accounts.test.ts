@@ -1,0 +1,158 @@
+import { mkdtempSync, readFileSync, rmSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from "vitest";
+import { HostBridge } from "@/host/bridge-channels/host-bridge";
+import { DeepLinks } from "@/host/deep-links/deep-links";
+import { recordingLog } from "@/host/logging/testing";
+import { createMemoryPlatform } from "@/host/platform/memory/memory-platform";
+import { createMainApiClient } from "@/host/service-client/main-api-client";
+import { openSettingsStore } from "@/host/settings/settings-store";
+import { startTestService, type TestService } from "@/service/testing";
+import { decodeMessage, encodeMessage, type HostToPage } from "@/shared/bridge/wire";
+import { getEnvOverrides } from "@/shared/env/host-env";
+import { registerAccountChannels } from "./account-channels";
+import { Accounts } from "./accounts";
+
+let service: TestService;
+let userData: string;
+
+beforeAll(async () => {
+  service = await startTestService();
+  getEnvOverrides().KORVEL_API_BASE_URL = `${service.address}/api`;
+});
+afterAll(() => service.stop());
+beforeEach(() => {
+  userData = mkdtempSync(join(tmpdir(), "korvel-accounts-"));
+});
+afterEach(() => rmSync(userData, { recursive: true }));
+
+function startHost() {
+  const platform = createMemoryPlatform({ userData });
+  const log = recordingLog();
+  const window = platform.windows.open({ bounds: { width: 800, height: 600 }, pageArguments: [] });
+  window.page.load(platform.windows.pageAddress("index.html"));
+  const bridge = new HostBridge(
+    platform.windows,
+    { all: () => [window], primary: () => window, showPrimary: async () => {} },
+    log,
+  );
+  const settings = openSettingsStore({
+    file: join(userData, "settings.json"),
+    secrets: platform.secrets,
+    log,
+  });
+  const client = createMainApiClient({
+    system: platform.system,
+    settings,
+    log,
+    onRefusedToken: (token) => accounts.handleRefusedToken(token),
+    onForceUpgrade() {},
+  });
+  const accounts = new Accounts({ platform, settings, log, bridge, client });
+  const links = new DeepLinks({
+    platform,
+    log,
+    bridge,
+    accounts,
+    showActiveAppWindow: async () => window,
+    isDeveloper: () => true,
+  });
+  registerAccountChannels(bridge, { accounts, settings, logger: { log, setUser() {} } });
+
+  const say = (channel: string, payload?: unknown) =>
+    window.page.say(encodeMessage({ kind: "message", channel, payload }));
+  const heard = () => window.page.received.map((text) => decodeMessage<HostToPage>(text));
+  return {
+    ...{ platform, log, window, settings, client, accounts, links },
+    heard,
+    /** The channels of what the page was told, oldest first. */
+    told: () => heard().flatMap((message) => (message.kind === "message" ? [message.channel] : [])),
+    say,
+    /** Signs in on the service's login page, as the system browser would. */
+    async signIn(personId: string) {
+      await links.handleDeepLink(await callbackAddress(accounts.currentCodeChallenge(), personId));
+      const { data } = await client.GET("/users/me");
+      if (data) say("user-loaded", data.data);
+    },
+  };
+}
+
+async function callbackAddress(challenge: string, personId: string): Promise<string> {
+  const answer = await fetch(`${service.address}/auth/login?flow=app&code_challenge=${challenge}`, {
+    method: "POST",
+    headers: { Origin: service.address },
+    body: new URLSearchParams({ user_id: personId }),
+    redirect: "manual",
+  });
+  const payload = decodeURIComponent(answer.headers.get("location")?.split("/").at(-1) ?? "");
+  return `korvel-dev://auth/callback?exchange_token=${Buffer.from(payload, "base64")}`;
+}
+
+const tokenWorks = async (token: string | null) =>
+  (await fetch(`${service.address}/api/users/me`, { headers: { Authorization: `Bearer ${token}` } })).ok;
+
+test("a person signs in through the browser and is still signed in after a restart", async () => {
+  const host = startHost();
+  await host.signIn("user_ana");
+  expect(host.told()).toEqual(["code-challenge-updated", "access-token-changed", "auth-callback"]);
+  const token = host.accounts.stored.activeToken();
+  expect(await tokenWorks(token)).toBe(true);
+
+  const restarted = startHost();
+  expect(restarted.accounts.stored.list()).toMatchObject([{ id: "user_ana", active: true }]);
+  expect(JSON.stringify(host.log.lines)).not.toContain(token);
+  expect(readFileSync(join(userData, "settings.json"), "utf8")).not.toContain(token);
+});
+
+test("a link opened twice signs in once, and a stranger's link changes nothing", async () => {
+  const host = startHost();
+  const address = await callbackAddress(host.accounts.currentCodeChallenge(), "user_ana");
+  await Promise.all([host.links.handleDeepLink(address), host.links.handleDeepLink(address)]);
+  expect(host.log.lines.at(-1)?.message).toBe("Skipping auth callback: user already logged in");
+
+  host.say("begin-add-account");
+  const strangersVerifier = "A".repeat(43);
+  await host.links.handleDeepLink(await callbackAddress(strangersVerifier, "user_ben"));
+  expect(host.accounts.stored.activeId()).toBe("user_ana");
+  expect(host.platform.dialogs.shown).toHaveLength(1);
+  expect(JSON.stringify(host.log.lines)).not.toContain(address.split("=")[1]);
+});
+
+test("accounts are added, switched and signed out one by one", async () => {
+  const host = startHost();
+  await host.signIn("user_ana");
+  const anasToken = host.accounts.stored.activeToken();
+  host.say("begin-add-account");
+  await host.signIn("user_ana_halden");
+  const list = () => host.accounts.stored.list().map(({ id, active }) => (active ? `${id}*` : id));
+  expect(list()).toEqual(["user_ana", "user_ana_halden*"]);
+
+  await host.links.handleDeepLink("korvel-dev://app/m/memo_1?account=user_ana");
+  expect(list()).toEqual(["user_ana*", "user_ana_halden"]);
+  expect(host.heard().at(-1)).toMatchObject({
+    channel: "account-switched",
+    payload: { route: "/m/memo_1", account: { userId: "user_ana" } },
+  });
+
+  expect(host.accounts.signOutCurrentAccount()).toEqual({ nextUserId: "user_ana_halden" });
+  await vi.waitFor(async () => expect(await tokenWorks(anasToken)).toBe(false));
+  // The window still shows Ana's first account: being refused, or telling of her, says nothing about the second.
+  host.say("sign-out");
+  host.accounts.handleRefusedToken(anasToken ?? undefined);
+  host.say("user-loaded", { id: "user_ana" });
+  expect(list()).toEqual(["user_ana_halden*"]);
+});
+
+test("a session that ended on the service signs the client out, after the user's work has stopped", async () => {
+  const host = startHost();
+  await host.signIn("user_ana");
+  const stopped = vi.fn(async () => expect(host.accounts.stored.activeToken()).not.toBeNull());
+  host.accounts.onSignOut(stopped);
+  await host.client.logOut(host.accounts.stored.activeToken() ?? "");
+  await Promise.all([host.client.GET("/users/me"), host.client.GET("/users/me")]);
+  await vi.waitFor(() => expect(host.accounts.stored.activeToken()).toBeNull());
+  expect(stopped).toHaveBeenCalledOnce();
+  expect(host.told().slice(-2)).toEqual(["sign-out", "access-token-changed"]);
+  expect(readFileSync(join(userData, "settings.json"), "utf8")).not.toMatch(/accessToken|accountTokens/);
+});
