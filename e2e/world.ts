@@ -1,0 +1,85 @@
+import { type ChildProcess, spawn } from "node:child_process";
+import { mkdtemp, rm } from "node:fs/promises";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { test as base, type Page } from "@playwright/test";
+
+const START_LIMIT_MS = 30_000;
+
+/** A running program of one's own: started as `npm start` does, on a free port, with an empty data folder. */
+export class World {
+  address = "";
+  #dataFolder = "";
+  #port = "0";
+  #service: ChildProcess | undefined;
+
+  static async create(): Promise<World> {
+    const world = new World();
+    world.#dataFolder = await mkdtemp(join(tmpdir(), "korvel-walk-"));
+    await world.start();
+    return world;
+  }
+
+  /** Starts the service; after a stop it comes back at the same address with the same data. */
+  async start(): Promise<void> {
+    const args = ["--import", "tsx", "service/main.ts", "--port", this.#port, "--data", this.#dataFolder];
+    const service = spawn(process.execPath, args, { stdio: ["ignore", "pipe", "pipe"] });
+    this.#service = service;
+    this.address = await announcedAddress(service);
+    this.#port = new URL(this.address).port;
+  }
+
+  async stop(): Promise<void> {
+    const service = this.#service;
+    this.#service = undefined;
+    if (!service || service.exitCode !== null) return;
+    const ended = new Promise((resolve) => service.once("exit", resolve));
+    service.kill("SIGTERM");
+    await ended;
+  }
+
+  async remove(): Promise<void> {
+    await this.stop();
+    await rm(this.#dataFolder, { recursive: true, force: true });
+  }
+}
+
+/** Opens the page, goes through the service's sign-in page and comes back signed in. */
+export async function signIn(page: Page, world: World, name: string): Promise<void> {
+  await page.goto(world.address);
+  await page
+    .getByRole("link", { name: "Sign in" })
+    .or(page.getByRole("button", { name: "Sign in" }))
+    .click();
+  await page.getByText(name, { exact: true }).click();
+  await page.waitForURL(`${world.address}/**`);
+}
+
+export const test = base.extend<{ world: World }>({
+  // biome-ignore lint/correctness/noEmptyPattern: the test runner reads a fixture's needs from this pattern
+  world: async ({}, use) => {
+    const world = await World.create();
+    await use(world);
+    await world.remove();
+  },
+});
+
+export { expect } from "@playwright/test";
+
+function announcedAddress(service: ChildProcess): Promise<string> {
+  return new Promise((resolve, reject) => {
+    let output = "";
+    const giveUp = (reason: string) => reject(new Error(`The service ${reason}:\n${output}`));
+    const limit = setTimeout(() => giveUp("didn't start in time"), START_LIMIT_MS);
+    service.once("exit", () => giveUp("ended while starting"));
+    const read = (chunk: Buffer) => {
+      output += chunk;
+      const address = /runs at (http:\S+)/.exec(output)?.[1];
+      if (!address) return;
+      clearTimeout(limit);
+      resolve(address);
+    };
+    service.stdout?.on("data", read);
+    service.stderr?.on("data", read);
+  });
+}
