@@ -4,7 +4,7 @@ import { createBridge } from "./create-bridge";
 import { trackZoom } from "./track-zoom";
 
 const port = globalThis.korvelHostPort;
-globalThis.korvelHostPort = undefined;
+Reflect.deleteProperty(globalThis, "korvelHostPort");
 
 // Frames inside a page show other people's content: they get no way to the host.
 if (port && window.top === window) {

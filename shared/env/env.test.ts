@@ -2,6 +2,7 @@ import { describe, expect, it } from "vitest";
 import { overridableEnv } from "./overrides";
 import { envDefaults, isEnvKeyOverridable } from "./record";
 import { deriveClientVersion } from "./version";
+import { isDevelopmentWebHost, isKnownWebHost } from "./web-client";
 
 function openEnv(stored: string | null) {
   const storage = { text: stored };
@@ -78,4 +79,12 @@ describe("the client's version", () => {
       'Invalid UTC date "2026-1-5", expected YYYYMMDD',
     );
   });
+});
+
+it.each([
+  { host: "korvel.example", isKnown: true, isDevelopment: false },
+  { host: "slot-10.korvel-dev.example", isKnown: true, isDevelopment: true },
+  { host: "slot-11.korvel-dev.example", isKnown: false, isDevelopment: false },
+])("knows the web app's hosts: $host", ({ host, isKnown, isDevelopment }) => {
+  expect([isKnownWebHost(host), isDevelopmentWebHost(host)]).toEqual([isKnown, isDevelopment]);
 });
