@@ -23,7 +23,7 @@ const buttonClasses = cva(
           "bg-warning-subtle/80 text-warning-subtle-foreground shadow-warning hover:bg-warning-subtle",
         secondary: "bg-elevation-2 text-foreground focus:bg-elevation-1 active:bg-elevation-1",
         outline: "bg-elevation-1 text-foreground border border-border hover:border-border-strong",
-        ghost: "text-foreground hover:bg-accent",
+        ghost: "text-foreground hover:bg-accent data-popup-open:bg-accent",
         link: "text-link underline-offset-4 hover:underline active:translate-y-0 active:scale-100",
         icon: "text-icon-stroke hover:text-placeholder",
         contrast: "bg-foreground text-background hover:bg-foreground/90 active:bg-foreground/80",
