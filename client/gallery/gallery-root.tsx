@@ -1,6 +1,9 @@
 import { QueryClientProvider } from "@tanstack/react-query";
 import { createMemoryHistory, createRootRoute, createRouter, RouterProvider } from "@tanstack/react-router";
 import { appQueryClient } from "@/client/core/api/queries";
+import { AlertHost } from "@/client/kit/overlays/alert-host";
+import { DialogHost } from "@/client/kit/overlays/global-dialog";
+import { TooltipProvider } from "@/client/kit/tooltips/tooltip";
 import { Gallery } from "./gallery";
 
 // Links of the kit need a router. Theirs lives in memory, so that following one leaves the gallery where it is.
@@ -11,7 +14,11 @@ const router = createRouter({ routeTree: route, history: createMemoryHistory() }
 export function GalleryRoot() {
   return (
     <QueryClientProvider client={appQueryClient}>
-      <RouterProvider router={router as never} />
+      <TooltipProvider>
+        <RouterProvider router={router as never} />
+      </TooltipProvider>
+      <AlertHost />
+      <DialogHost />
     </QueryClientProvider>
   );
 }

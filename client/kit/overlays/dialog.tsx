@@ -1,7 +1,7 @@
 import { Dialog as BaseDialog } from "@base-ui/react/dialog";
 import { type ComponentProps, useEffect } from "react";
 import { type ButtonVariantProps, buttonVariants } from "@/client/kit/buttons/button-variants";
-import { resolveNativeButton } from "@/client/kit/buttons/resolve-native-button";
+import { menuItemTriggerProps, resolveNativeButton } from "@/client/kit/buttons/resolve-native-button";
 import { type AnalyticsProps, useAnalyticsClick } from "@/client/kit/buttons/use-analytics-click";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
@@ -55,6 +55,7 @@ export function DialogTrigger({
   const handleClick = useAnalyticsClick({ analyticsId, analyticsCategory, onClick });
   return (
     <BaseDialog.Trigger
+      {...menuItemTriggerProps(render)}
       {...props}
       render={render}
       nativeButton={resolveNativeButton(render, nativeButton)}
@@ -152,7 +153,7 @@ export function DialogFooter({ className, ...props }: ComponentProps<"div">) {
     <div
       {...props}
       className={cn(
-        "sticky bottom-0 -mx-5 -mb-5 flex flex-col-reverse gap-2 border-border border-t bg-popover px-5 py-3 sm:flex-row sm:justify-end",
+        "sticky -bottom-5 -mx-5 -mb-5 flex flex-col-reverse gap-2 border-border border-t bg-popover px-5 py-3 sm:flex-row sm:justify-end",
         className,
       )}
     />
