@@ -1,5 +1,6 @@
 import type { Clock } from "@/shared/clock";
 import type { Store } from "./store/store";
+import type { UserEvents } from "./streams/user-events";
 import type { TrialDesk } from "./trial-desk/trial-desk";
 
 /** What every part of the running service shares. */
@@ -12,4 +13,5 @@ export interface ServiceContext {
   /** The second origin: what people uploaded or built never runs as a page of the service itself. */
   readonly contentAddress: string;
   readonly trialDesk: TrialDesk;
+  readonly userEvents: UserEvents;
 }

@@ -3,15 +3,19 @@ import { resolve } from "node:path";
 import { fileURLToPath } from "node:url";
 import { type Clock, systemClock } from "@/shared/clock";
 import type { ServiceContext } from "./context";
+import { createDocumentServer } from "./documents/document-server";
 import { createContentListener } from "./files/content-listener";
 import { createGateway } from "./gateway/gateway";
 import { close, listen } from "./gateway/listen";
+import { breakConnectionsInOutage } from "./gateway/open-connections";
+import { acceptSockets } from "./gateway/sockets";
 import { builtPages } from "./pages/built-pages";
 import type { Pages } from "./pages/pages";
 import { sourcePages } from "./pages/source-pages";
 import { seed } from "./seeds";
 import type { ServiceSettings } from "./settings";
 import { openStore } from "./store/store";
+import { createUserEvents } from "./streams/user-events";
 import { createTrialDesk } from "./trial-desk/trial-desk";
 
 export interface RunningService extends ServiceContext {
@@ -46,6 +50,7 @@ export async function startService(options: Options): Promise<RunningService> {
     // Another name of this machine, so that the service's cookies don't go there either.
     contentAddress: `http://127.0.0.1:${contentPort}`,
     trialDesk: createTrialDesk(store),
+    userEvents: createUserEvents(),
   };
   await seed(service);
 
@@ -54,11 +59,15 @@ export async function startService(options: Options): Promise<RunningService> {
     : builtPages(resolve(root, "dist/pages"));
   server.on("request", createGateway(service, pages, { checkAnswers: options.checkAnswers ?? development }));
   contentServer.on("request", createContentListener(service));
+  const documents = createDocumentServer(service);
+  acceptSockets(service, server, documents);
+  breakConnectionsInOutage(service, server);
 
   return {
     ...service,
     async stop() {
       await pages.close();
+      documents.stop();
       await Promise.all([close(server), close(contentServer)]);
       store.close();
     },

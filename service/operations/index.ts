@@ -1,17 +1,25 @@
 import { canvases } from "./canvases";
+import { channels } from "./channels";
+import { chats } from "./chats";
 import { features } from "./features";
 import { files } from "./files";
 import { folders } from "./folders";
 import type { OperationHandlers } from "./operations";
+import { organization } from "./organization";
 import { people } from "./people";
 import { signIn } from "./sign-in";
+import { userEvents } from "./user-events";
 
 /** Every operation that is built, one line an area. */
 export const handlers: OperationHandlers = {
   ...canvases,
+  ...channels,
+  ...chats,
   ...features,
   ...files,
   ...folders,
+  ...organization,
   ...people,
   ...signIn,
+  ...userEvents,
 };

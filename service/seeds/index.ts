@@ -1,5 +1,6 @@
 import type { ServiceContext } from "../context";
 import { collection, type StoredRecord } from "../store/store";
+import { seedChannels } from "./channels";
 import { seedHalden } from "./halden";
 import { seedLibrary } from "./library";
 import { seedNorthwind } from "./northwind";
@@ -9,6 +10,7 @@ const topics: Record<string, (service: ServiceContext) => void | Promise<void>> 
   northwind: seedNorthwind,
   halden: seedHalden,
   library: seedLibrary,
+  channels: seedChannels,
 };
 
 const sown = collection<StoredRecord>("seeds");

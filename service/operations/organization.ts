@@ -1,0 +1,70 @@
+import type { OrganizationUpdate } from "@/api/types";
+import { forbidden } from "../contract/service-error";
+import { ownFile } from "../files/access";
+import { type OrganizationRecord, organizationAnswer, organizations } from "../records/organizations";
+import type { Person } from "../records/people";
+import { pick } from "../records/pick";
+import type { Store } from "../store/store";
+import { operations } from "./operations";
+
+export const organization = operations({
+  getOrganization: ({ user, store, service }) => ({
+    data: organizationAnswer(service, organizationOf(store, user)),
+  }),
+
+  updateOrganization({ user, body, store, service }) {
+    if (user.role !== "admin") throw forbidden("Only admins can change the organisation");
+    if (body.icon_file_id) ownFile(store, user, body.icon_file_id);
+    const record = organizationOf(store, user);
+    const changed = organizations(store).patch(record.id, settings(body));
+    return { data: organizationAnswer(service, changed ?? record) };
+  },
+});
+
+function organizationOf(store: Store, user: Person): OrganizationRecord {
+  const record = organizations(store).get(user.organization_id);
+  if (!record) throw new Error(`${user.id} belongs to no organisation`);
+  return record;
+}
+
+function settings(body: OrganizationUpdate): Partial<OrganizationRecord> {
+  return pick(
+    body,
+    "name",
+    "icon_file_id",
+    "default_timezone",
+    "default_transcription_language",
+    "onboarding_completed_at",
+    "default_model",
+    "default_image_model",
+    "default_subagent_model",
+    "high_capacity_subagent_model",
+    "llm_models_default_enabled",
+    "user_connections_default_enabled",
+    "allow_members_to_invite",
+    "allow_external_domain_membership_invites",
+    "domain_automatic_membership",
+    "agent_publication_requires_approval",
+    "network_mode",
+    "allow_all_urls",
+    "allowed_url_patterns",
+    "computer_persist_disk",
+    "slack_auto_join_channels",
+    "slack_send_channel_join_message",
+    "slack_ai_progress_blocks_enabled",
+    "github_prs_as_user",
+    "github_require_user_account",
+    "github_review_can_approve",
+    "github_review_can_request_changes",
+    "linear_write_as_org",
+    "instructions",
+    "key_terms",
+    "default_task_tracker",
+    "transcript_retention_days",
+    "slack_domain_automatic_membership",
+    "slack_workspace_automatic_membership",
+    "linear_automatic_membership",
+    "microsoft_teams_automatic_membership",
+    "email_automatic_membership",
+  );
+}

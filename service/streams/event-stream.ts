@@ -1,0 +1,66 @@
+export interface StreamEvent {
+  readonly id?: string;
+  readonly event?: string;
+  /** A text travels as it stands, anything else as JSON. */
+  readonly data?: unknown;
+}
+
+export interface EventStream {
+  send(event: StreamEvent): void;
+  /** Ends the stream; what is sent afterwards is dropped. */
+  close(): void;
+}
+
+/** Keeps idle connections open on their way through proxies, and tells a dead one from a quiet one. */
+const HEARTBEAT_MS = 15_000;
+
+/** The data text that tells a client that a stream has nothing more to come. */
+export const STREAM_END = "[DONE]";
+
+/**
+ * A server-sent event stream as an operation's answer. `start` begins to send and answers what ends it, which
+ * runs once, when either side closes.
+ */
+export function eventStream(
+  start: (stream: EventStream) => undefined | (() => void),
+  headers = new Headers(),
+): Response {
+  const encoder = new TextEncoder();
+  let finish = () => {};
+  const body = new ReadableStream<Uint8Array>({
+    start(controller) {
+      let isOpen = true;
+      let cleanUp: undefined | (() => void);
+      const write = (text: string) => {
+        if (isOpen) controller.enqueue(encoder.encode(text));
+      };
+      const heartbeat = setInterval(() => write(": still here\n\n"), HEARTBEAT_MS);
+      finish = () => {
+        isOpen = false;
+        clearInterval(heartbeat);
+        cleanUp?.();
+        cleanUp = undefined;
+      };
+      const close = () => {
+        if (!isOpen) return;
+        finish();
+        controller.close();
+      };
+      // The first bytes tell the client that the stream is open.
+      write(": open\n\n");
+      cleanUp = start({ send: (event) => write(eventText(event)), close });
+      // Closed while starting, before there was anything to clean up.
+      if (!isOpen) cleanUp?.();
+    },
+    cancel: () => finish(),
+  });
+  headers.set("content-type", "text/event-stream; charset=utf-8");
+  headers.set("x-accel-buffering", "no");
+  return new Response(body, { headers });
+}
+
+function eventText({ id, event, data = {} }: StreamEvent): string {
+  const text = typeof data === "string" ? data : JSON.stringify(data);
+  const lines = text.split("\n").map((line) => `data: ${line}\n`);
+  return `${id ? `id: ${id}\n` : ""}${event ? `event: ${event}\n` : ""}${lines.join("")}\n`;
+}
