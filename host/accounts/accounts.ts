@@ -42,6 +42,7 @@ export class Accounts {
   readonly #options: AccountsOptions;
   readonly #leavingWindows = new LeavingWindows();
   readonly #stops = new Set<() => void | Promise<void>>();
+  readonly #activeAccountListeners = new Set<() => void>();
   #fullSignOut: Promise<void> | undefined;
 
   constructor(options: AccountsOptions) {
@@ -86,6 +87,7 @@ export class Accounts {
 
   /** The windows reload as the account that is active now; only app windows have a route to go to. */
   broadcastAccountSwitched(route: string | null = null, userId?: string): void {
+    for (const listener of this.#activeAccountListeners) listener();
     const stored = this.stored.find(userId);
     const account = stored
       ? { userId: stored.id, email: stored.email, organizationName: stored.organizationName }
@@ -137,6 +139,12 @@ export class Accounts {
   onSignOut(stop: () => void | Promise<void>): Unsubscribe {
     this.#stops.add(stop);
     return () => void this.#stops.delete(stop);
+  }
+
+  /** Hears of every sign-in, switch and sign-out, once the token in use is another. */
+  onActiveAccountChange(listener: () => void): Unsubscribe {
+    this.#activeAccountListeners.add(listener);
+    return () => void this.#activeAccountListeners.delete(listener);
   }
 
   async #signOutAll(): Promise<void> {
@@ -227,6 +235,7 @@ export class Accounts {
   }
 
   #handOverToken(token: string | null): void {
+    for (const listener of this.#activeAccountListeners) listener();
     this.#options.bridge.sendToAllAppWindows("access-token-changed", token);
     for (const window of this.#secondaryWindows()) window.sendEvent("access-token-changed", token);
   }
