@@ -3,16 +3,13 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from "vitest";
 import { HostBridge } from "@/host/bridge-channels/host-bridge";
-import { DeepLinks } from "@/host/deep-links/deep-links";
 import { recordingLog } from "@/host/logging/testing";
 import { createMemoryPlatform } from "@/host/platform/memory/memory-platform";
-import { createMainApiClient } from "@/host/service-client/main-api-client";
 import { openSettingsStore } from "@/host/settings/settings-store";
 import { startTestService, type TestService } from "@/service/testing";
 import { decodeMessage, encodeMessage, type HostToPage } from "@/shared/bridge/wire";
 import { getEnvOverrides } from "@/shared/env/host-env";
-import { registerAccountChannels } from "./account-channels";
-import { Accounts } from "./accounts";
+import { createUserServices } from "./user-services";
 
 let service: TestService;
 let userData: string;
@@ -42,37 +39,29 @@ function startHost() {
     secrets: platform.secrets,
     log,
   });
-  const client = createMainApiClient({
-    system: platform.system,
-    settings,
-    log,
-    onRefusedToken: (token) => accounts.handleRefusedToken(token),
-    onForceUpgrade() {},
-  });
-  const accounts = new Accounts({ platform, settings, log, bridge, client });
-  const links = new DeepLinks({
+  const { mainApiClient, accounts, deepLinks } = createUserServices({
     platform,
-    log,
+    logger: { log, setUser() {} },
+    settings,
     bridge,
-    accounts,
+    channels: { isDeveloper: () => true },
     showActiveAppWindow: async () => window,
-    isDeveloper: () => true,
+    featureTargets: {},
   });
-  registerAccountChannels(bridge, { accounts, settings, logger: { log, setUser() {} } });
 
   const say = (channel: string, payload?: unknown) =>
     window.page.say(encodeMessage({ kind: "message", channel, payload }));
   const heard = () => window.page.received.map((text) => decodeMessage<HostToPage>(text));
   return {
-    ...{ platform, log, window, settings, client, accounts, links },
+    ...{ platform, log, mainApiClient, accounts, deepLinks },
     heard,
     /** The channels of what the page was told, oldest first. */
     told: () => heard().flatMap((message) => (message.kind === "message" ? [message.channel] : [])),
     say,
     /** Signs in on the service's login page, as the system browser would. */
     async signIn(personId: string) {
-      await links.handleDeepLink(await callbackAddress(accounts.currentCodeChallenge(), personId));
-      const { data } = await client.GET("/users/me");
+      await deepLinks.handleDeepLink(await callbackAddress(accounts.currentCodeChallenge(), personId));
+      const { data } = await mainApiClient.GET("/users/me");
       if (data) say("user-loaded", data.data);
     },
   };
@@ -108,12 +97,12 @@ test("a person signs in through the browser and is still signed in after a resta
 test("a link opened twice signs in once, and a stranger's link changes nothing", async () => {
   const host = startHost();
   const address = await callbackAddress(host.accounts.currentCodeChallenge(), "user_ana");
-  await Promise.all([host.links.handleDeepLink(address), host.links.handleDeepLink(address)]);
+  await Promise.all([host.deepLinks.handleDeepLink(address), host.deepLinks.handleDeepLink(address)]);
   expect(host.log.lines.at(-1)?.message).toBe("Skipping auth callback: user already logged in");
 
   host.say("begin-add-account");
   const strangersVerifier = "A".repeat(43);
-  await host.links.handleDeepLink(await callbackAddress(strangersVerifier, "user_ben"));
+  await host.deepLinks.handleDeepLink(await callbackAddress(strangersVerifier, "user_ben"));
   expect(host.accounts.stored.activeId()).toBe("user_ana");
   expect(host.platform.dialogs.shown).toHaveLength(1);
   expect(JSON.stringify(host.log.lines)).not.toContain(address.split("=")[1]);
@@ -128,7 +117,7 @@ test("accounts are added, switched and signed out one by one", async () => {
   const list = () => host.accounts.stored.list().map(({ id, active }) => (active ? `${id}*` : id));
   expect(list()).toEqual(["user_ana", "user_ana_halden*"]);
 
-  await host.links.handleDeepLink("korvel-dev://app/m/memo_1?account=user_ana");
+  await host.deepLinks.handleDeepLink("korvel-dev://app/m/memo_1?account=user_ana");
   expect(list()).toEqual(["user_ana*", "user_ana_halden"]);
   expect(host.heard().at(-1)).toMatchObject({
     channel: "account-switched",
@@ -149,8 +138,8 @@ test("a session that ended on the service signs the client out, after the user's
   await host.signIn("user_ana");
   const stopped = vi.fn(async () => expect(host.accounts.stored.activeToken()).not.toBeNull());
   host.accounts.onSignOut(stopped);
-  await host.client.logOut(host.accounts.stored.activeToken() ?? "");
-  await Promise.all([host.client.GET("/users/me"), host.client.GET("/users/me")]);
+  await host.mainApiClient.logOut(host.accounts.stored.activeToken() ?? "");
+  await Promise.all([host.mainApiClient.GET("/users/me"), host.mainApiClient.GET("/users/me")]);
   await vi.waitFor(() => expect(host.accounts.stored.activeToken()).toBeNull());
   expect(stopped).toHaveBeenCalledOnce();
   expect(host.told().slice(-2)).toEqual(["sign-out", "access-token-changed"]);

@@ -1,0 +1,65 @@
+import type { HostBridge } from "@/host/bridge-channels/host-bridge";
+import type { BridgeChannels } from "@/host/bridge-channels/register-channels";
+import { DeepLinks, type DeepLinksOptions } from "@/host/deep-links/deep-links";
+import { applyFeaturesConfig, type FeatureTargets } from "@/host/features/apply-features";
+import type { ProcessLogger } from "@/host/logging/process-logger";
+import type { Platform } from "@/host/platform/platform";
+import { createMainApiClient } from "@/host/service-client/main-api-client";
+import type { SettingsStore } from "@/host/settings/settings-store";
+import { handleUserEvent, type UserEventTargets } from "@/host/user-events/handle-user-event";
+import { UserEventStream } from "@/host/user-events/user-event-stream";
+import { registerAccountChannels } from "./account-channels";
+import { Accounts, type AccountsOptions } from "./accounts";
+
+export interface UserServicesOptions
+  extends Pick<
+      AccountsOptions,
+      "globalAskWindow" | "notificationWindow" | "transcriptionWindow" | "resetWindows"
+    >,
+    Pick<DeepLinksOptions, "showActiveAppWindow">,
+    Pick<UserEventTargets, "computerUseService"> {
+  readonly platform: Platform;
+  readonly logger: Pick<ProcessLogger, "log" | "setUser">;
+  readonly settings: SettingsStore;
+  readonly bridge: HostBridge;
+  readonly channels: Pick<BridgeChannels, "isDeveloper">;
+  readonly featureTargets: Omit<FeatureTargets, "userEventStream">;
+}
+
+/** Everything in the host that knows who is signed in. Links are followed once `deepLinks` is set up. */
+export function createUserServices(options: UserServicesOptions) {
+  const { platform, logger, settings, bridge, channels, featureTargets } = options;
+  const { log } = logger;
+
+  const mainApiClient = createMainApiClient({
+    system: platform.system,
+    settings,
+    log,
+    onRefusedToken: (token) => accounts.handleRefusedToken(token),
+    onForceUpgrade: () => bridge.sendToAllAppWindows("force-upgrade"),
+  });
+  const accounts = new Accounts({ ...options, log, client: mainApiClient });
+  registerAccountChannels(bridge, { accounts, settings, logger });
+
+  const userEventStream = new UserEventStream({
+    client: mainApiClient,
+    log,
+    clock: platform.clock,
+    // Something may have happened while nobody listened.
+    onOpen: () => bridge.sendToAllAppWindows("user-events:inbox-changed"),
+    onEvent: (event) => handleUserEvent(event, options),
+  });
+  platform.power.on("suspend", () => userEventStream.suspend());
+  platform.power.on("resume", () => userEventStream.resume());
+  // The stream belongs to one person; the next one's features switch it on again.
+  accounts.onActiveAccountChange(() => userEventStream.setEnabled(false));
+
+  bridge.listen("features-config-loaded", ({ userId, featuresConfig }, { kind }) => {
+    if (kind !== "primary" || userId !== accounts.stored.activeId()) return;
+    applyFeaturesConfig(featuresConfig, { ...featureTargets, userEventStream }, log);
+  });
+
+  const { isDeveloper } = channels;
+  const deepLinks = new DeepLinks({ ...options, log, accounts, isDeveloper });
+  return { mainApiClient, accounts, userEventStream, deepLinks };
+}
