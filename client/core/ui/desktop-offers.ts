@@ -1,0 +1,21 @@
+import { isDesktopApp } from "@/client/core/device/device";
+import { env } from "@/shared/env/page-env";
+import { useIsMobile } from "./use-is-mobile";
+
+/** The page that offers the desktop client for download. */
+export const desktopDownloadUrl = `${env.KORVEL_MARKETING_BASE_URL}/download`;
+
+/** Phones and tablets can't run the desktop client. */
+export function shouldHideDesktopDownload(): boolean {
+  const { userAgent, maxTouchPoints } = navigator;
+  // Tablets may call themselves a Mac; no Mac has a touch screen.
+  return (
+    /Android|iPhone|iPad|iPod|Mobile/.test(userAgent) || (/Macintosh/.test(userAgent) && maxTouchPoints > 1)
+  );
+}
+
+/** While true, nothing invites to install the desktop client. */
+export function useSuppressDesktopAppOffers(): boolean {
+  const isMobile = useIsMobile();
+  return isMobile || isDesktopApp() || shouldHideDesktopDownload();
+}

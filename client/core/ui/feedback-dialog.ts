@@ -1,0 +1,26 @@
+import { createContext, use } from "react";
+
+export interface FeedbackDialogOptions {
+  readonly title?: string;
+  /** Read by assistive technology only. */
+  readonly description?: string;
+  /** Of the text field. */
+  readonly placeholder?: string;
+  readonly initialFeedback?: string;
+  readonly feedbackSource?: string;
+  readonly additionalDebugData?: Readonly<Record<string, unknown>>;
+}
+
+export interface FeedbackDialog {
+  readonly openFeedbackDialog: (options?: FeedbackDialogOptions) => void;
+  readonly closeFeedbackDialog: () => void;
+}
+
+/** Filled by the feedback dialog's provider around the window's pages. */
+export const FeedbackDialogContext = createContext<FeedbackDialog | null>(null);
+
+export function useFeedbackDialog(): FeedbackDialog {
+  const dialog = use(FeedbackDialogContext);
+  if (!dialog) throw new Error("useFeedbackDialog must be used within a FeedbackDialogProvider");
+  return dialog;
+}

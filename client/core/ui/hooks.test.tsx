@@ -1,0 +1,172 @@
+import { useState } from "react";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { render, renderHook } from "vitest-browser-react";
+import { type ConfettiBurst, useConfettiBurst } from "./confetti";
+import { useDebouncedValue } from "./use-debounced-value";
+import { useIsMobile } from "./use-is-mobile";
+import { usePageTitle } from "./use-page-title";
+import { useStickyScroll } from "./use-sticky-scroll";
+import { useStorageState } from "./use-storage-state";
+import { useToday } from "./use-today";
+
+beforeEach(() => {
+  localStorage.clear();
+  sessionStorage.clear();
+});
+
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+test("a value is taken over once it has settled", async () => {
+  vi.useFakeTimers();
+  const { result, rerender, act } = await renderHook((text?: string) => useDebouncedValue(text), {
+    initialProps: "a",
+  });
+  await rerender("ab");
+  await act(() => vi.advanceTimersByTime(299));
+  await rerender("abc");
+  await act(() => vi.advanceTimersByTime(299));
+  expect(result.current).toBe("a");
+  await act(() => vi.advanceTimersByTime(1));
+  expect(result.current).toBe("abc");
+});
+
+test("view state is stored after a pause, and at once when the view or the page goes", async () => {
+  vi.useFakeTimers();
+  const { result, act, unmount } = await renderHook(() =>
+    useStorageState({ key: "width", defaultValue: 240 }),
+  );
+  expect(localStorage.getItem("width")).toBeNull();
+  await act(() => vi.advanceTimersByTime(300));
+  expect(localStorage.getItem("width")).toBe("240");
+
+  await act(() => result.current[1]((width) => width + 10));
+  expect(localStorage.getItem("width")).toBe("240");
+  window.dispatchEvent(new Event("pagehide"));
+  expect(localStorage.getItem("width")).toBe("250");
+
+  await act(() => result.current[1](300));
+  await unmount();
+  expect(localStorage.getItem("width")).toBe("300");
+});
+
+test("a stored text that can't be read gives way to the default", async () => {
+  localStorage.setItem("width", "{");
+  const { result } = await renderHook(() => useStorageState({ key: "width", defaultValue: 240 }));
+  expect(result.current[0]).toBe(240);
+});
+
+test("at midnight a view shows the new day", async () => {
+  vi.useFakeTimers({ now: new Date(2025, 2, 20, 23, 59, 59) });
+  const { result, rerender, act } = await renderHook(() => useToday());
+  const thursday = result.current;
+  expect(thursday).toEqual(new Date(2025, 2, 20));
+  await rerender();
+  expect(result.current).toBe(thursday);
+  await act(() => vi.advanceTimersByTime(1000));
+  expect(result.current).toEqual(new Date(2025, 2, 21));
+  await act(() => vi.advanceTimersByTime(24 * 3_600_000));
+  expect(result.current).toEqual(new Date(2025, 2, 22));
+});
+
+test("a page names its window until it goes", async () => {
+  const { rerender, unmount } = await renderHook((title?: string) => usePageTitle(title), {
+    initialProps: "Launch plan",
+  });
+  expect(document.title).toBe("Launch plan · Korvel");
+  await rerender(undefined);
+  expect(document.title).toBe("Korvel");
+  await rerender("Launch");
+  await unmount();
+  expect(document.title).toBe("Korvel");
+});
+
+test("a window that becomes narrow is told so", async () => {
+  await page.viewport(1200, 800);
+  const { result } = await renderHook(() => useIsMobile());
+  expect(result.current).toBe(false);
+  await page.viewport(400, 800);
+  await vi.waitFor(() => expect(result.current).toBe(true));
+  await page.viewport(1200, 800);
+});
+
+test("quick clicks throw more and more, up to a limit, and a pause starts small again", async () => {
+  vi.useFakeTimers();
+  const bursts: ConfettiBurst[] = [];
+  const { result } = await renderHook(() => useConfettiBurst(undefined, (burst) => bursts.push(burst)));
+  const click = () => result.current({ clientX: 0, clientY: window.innerHeight });
+  for (let count = 0; count < 28; count += 1) click();
+  vi.advanceTimersByTime(1000);
+  click();
+  const counts = bursts.map((burst) => burst.particleCount);
+  expect([counts[0], counts[1], counts[2], counts[25], counts[26], counts[27], counts[28]]).toEqual([
+    3, 6, 9, 78, 80, 80, 3,
+  ]);
+  expect(bursts[0]?.origin).toEqual({ x: 0, y: 1 });
+});
+
+function List({ storageKey }: { readonly storageKey?: string }) {
+  const [count, setCount] = useState(20);
+  const scroll = useStickyScroll({ scrollDependencies: [count], storageKey, initScrollAtBottom: true });
+  return (
+    <>
+      <div
+        ref={scroll.scrollContainerRef}
+        onScroll={scroll.handleStickyScroll}
+        data-testid="list"
+        style={{ height: 200, overflowY: "auto" }}
+      >
+        <div style={{ height: count * 20 }} />
+      </div>
+      <button type="button" onClick={() => setCount(count + 20)}>
+        Add
+      </button>
+      <button type="button" onClick={() => scroll.scrollToBottom()}>
+        {scroll.isSticky ? "Following" : "To the end"}
+      </button>
+    </>
+  );
+}
+
+function list(): HTMLElement {
+  return page.getByTestId("list").element() as HTMLElement;
+}
+
+/** As with a wheel: the page hears of the hand before the list moves. */
+function scrollByHand(top: number): void {
+  list().dispatchEvent(new WheelEvent("wheel"));
+  list().scrollTo({ top, behavior: "instant" });
+}
+
+function distanceFromEnd(): number {
+  return list().scrollHeight - list().clientHeight - list().scrollTop;
+}
+
+test("a list follows its end until the user scrolls away, and again when asked to", async () => {
+  const screen = await render(<List />);
+  expect(distanceFromEnd()).toBeLessThanOrEqual(1);
+  await userEvent.click(screen.getByText("Add"));
+  await vi.waitFor(() => expect(distanceFromEnd()).toBeLessThanOrEqual(1));
+  await expect.element(screen.getByText("Following")).toBeVisible();
+
+  scrollByHand(100);
+  await expect.element(screen.getByText("To the end")).toBeVisible();
+  await userEvent.click(screen.getByText("Add"));
+  expect(list().scrollTop).toBe(100);
+
+  await userEvent.click(screen.getByText("To the end"));
+  await vi.waitFor(() => expect(distanceFromEnd()).toBeLessThanOrEqual(1));
+  await userEvent.click(screen.getByText("Add"));
+  await vi.waitFor(() => expect(distanceFromEnd()).toBeLessThanOrEqual(1));
+});
+
+test("a list that is shown again is where the user left it", async () => {
+  const first = await render(<List storageKey="place" />);
+  scrollByHand(60);
+  await expect.element(first.getByText("To the end")).toBeVisible();
+  await first.unmount();
+  await render(<List storageKey="place" />);
+  expect(list().scrollTop).toBe(60);
+});

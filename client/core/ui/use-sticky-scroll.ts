@@ -1,0 +1,130 @@
+import { type RefObject, type UIEvent, useEffect, useLayoutEffect, useRef, useState } from "react";
+import { getStorageItem, setStorageItem } from "@/client/core/storage/page-storage";
+
+/** Zoomed pages scroll to fractions of a pixel: this close to a place counts as there. */
+const TOLERANCE_PX = 1;
+
+interface StickyScrollOptions {
+  /** What makes the list longer. Their number stays the same. */
+  readonly scrollDependencies: readonly unknown[];
+  /** Where the window remembers the place for the next time the list is shown. */
+  readonly storageKey?: string;
+  readonly disabled?: boolean;
+  readonly initScrollAtBottom?: boolean;
+  /** False until the list has its content. */
+  readonly shouldInitScrollPosition?: boolean;
+}
+
+interface StickyScroll<Container extends HTMLElement> {
+  readonly scrollContainerRef: RefObject<Container | null>;
+  readonly handleStickyScroll: (event: UIEvent<HTMLElement>) => void;
+  readonly isSticky: boolean;
+  readonly isScrollPositionInitialized: boolean;
+  /** Follows the end of the list from now on. */
+  readonly forceStickyScrolling: () => void;
+  readonly scrollToBottom: (behavior?: ScrollBehavior) => void;
+}
+
+/** Keeps a growing list at its end for as long as the user hasn't scrolled away from it. */
+export function useStickyScroll<Container extends HTMLElement = HTMLDivElement>({
+  scrollDependencies,
+  storageKey,
+  disabled = false,
+  initScrollAtBottom = false,
+  shouldInitScrollPosition = true,
+}: StickyScrollOptions): StickyScroll<Container> {
+  const [container, setContainer] = useState<Container | null>(null);
+  const [scrollContainerRef] = useState(() => observedRef<Container>(setContainer));
+  const [isSticky, setIsSticky] = useState(true);
+  const [isScrollPositionInitialized, setIsInitialized] = useState(false);
+  const shouldStick = useRef(false);
+  /** Where a scroll of our own is on its way to: the places it passes aren't the user's. */
+  const target = useRef<number>(null);
+
+  const scrollTo = (element: HTMLElement, behavior: ScrollBehavior) => {
+    // Without a way to go no scroll event would come to say that it has arrived.
+    target.current = isAtBottom(element) ? null : endOf(element);
+    element.scrollTo({ top: endOf(element), behavior });
+  };
+
+  useLayoutEffect(() => {
+    if (!container || !shouldInitScrollPosition || isScrollPositionInitialized) return;
+    const stored = storageKey
+      ? getStorageItem<number>({ key: storageKey, storageType: "sessionStorage" })
+      : null;
+    const top = stored ?? (initScrollAtBottom ? endOf(container) : undefined);
+    if (top !== undefined) container.scrollTo({ top, behavior: "instant" });
+    if (isAtBottom(container)) shouldStick.current = true;
+    setIsInitialized(true);
+  }, [container, shouldInitScrollPosition, isScrollPositionInitialized, storageKey, initScrollAtBottom]);
+
+  useEffect(() => {
+    if (!container) return undefined;
+    const takeOver = () => {
+      target.current = null;
+    };
+    // The last one ends a scroll that was cut short, for instance by a grip on the scroll bar.
+    const events = ["wheel", "touchstart", "keydown", "scrollend"] as const;
+    for (const event of events) container.addEventListener(event, takeOver, { passive: true });
+    return () => {
+      for (const event of events) container.removeEventListener(event, takeOver);
+    };
+  }, [container]);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the caller says what makes the list longer.
+  useEffect(() => {
+    if (!container || disabled || !isScrollPositionInitialized) return;
+    if (shouldStick.current && !isAtBottom(container)) scrollTo(container, "smooth");
+  }, [...scrollDependencies, disabled]);
+
+  return {
+    scrollContainerRef,
+    isSticky,
+    isScrollPositionInitialized,
+    handleStickyScroll({ currentTarget: element }) {
+      if (target.current !== null) {
+        // A list that became shorter ends before the target.
+        const end = Math.min(target.current, endOf(element));
+        if (element.scrollTop >= end - TOLERANCE_PX) target.current = null;
+        return;
+      }
+      if (storageKey) {
+        setStorageItem({ key: storageKey, value: element.scrollTop, storageType: "sessionStorage" });
+      }
+      shouldStick.current = isAtBottom(element);
+      setIsSticky(shouldStick.current);
+    },
+    forceStickyScrolling() {
+      shouldStick.current = true;
+      setIsSticky(true);
+    },
+    scrollToBottom(behavior = "smooth") {
+      if (!container) return;
+      shouldStick.current = true;
+      setIsSticky(true);
+      scrollTo(container, behavior);
+    },
+  };
+}
+
+function isAtBottom(element: HTMLElement): boolean {
+  return element.scrollTop >= endOf(element) - TOLERANCE_PX;
+}
+
+function endOf(element: HTMLElement): number {
+  return element.scrollHeight - element.clientHeight;
+}
+
+/** A ref like any other, for the list and for whoever needs its element, that also tells when it is set. */
+function observedRef<Value>(onChange: (value: Value | null) => void): RefObject<Value | null> {
+  let current: Value | null = null;
+  return {
+    get current() {
+      return current;
+    },
+    set current(value) {
+      current = value;
+      onChange(value);
+    },
+  };
+}
