@@ -7,7 +7,6 @@ import { createDocumentServer } from "./documents/document-server";
 import { createContentListener } from "./files/content-listener";
 import { createGateway } from "./gateway/gateway";
 import { close, listen } from "./gateway/listen";
-import { breakConnectionsInOutage } from "./gateway/open-connections";
 import { acceptSockets } from "./gateway/sockets";
 import { builtPages } from "./pages/built-pages";
 import type { Pages } from "./pages/pages";
@@ -16,6 +15,7 @@ import { seed } from "./seeds";
 import type { ServiceSettings } from "./settings";
 import { openStore } from "./store/store";
 import { createUserEvents } from "./streams/user-events";
+import { createOutage } from "./trial-desk/outage";
 import { createTrialDesk } from "./trial-desk/trial-desk";
 
 export interface RunningService extends ServiceContext {
@@ -57,11 +57,12 @@ export async function startService(options: Options): Promise<RunningService> {
   const pages: Pages = development
     ? await sourcePages(root, server, mainPort)
     : builtPages(resolve(root, "dist/pages"));
-  server.on("request", createGateway(service, pages, { checkAnswers: options.checkAnswers ?? development }));
+  const outage = createOutage(service.trialDesk);
+  const checkAnswers = options.checkAnswers ?? development;
+  server.on("request", createGateway(service, pages, outage, { checkAnswers }));
   contentServer.on("request", createContentListener(service));
   const documents = createDocumentServer(service);
-  acceptSockets(service, server, documents);
-  breakConnectionsInOutage(service, server);
+  acceptSockets(service, server, documents, outage);
 
   return {
     ...service,

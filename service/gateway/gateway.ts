@@ -8,6 +8,7 @@ import { lookRoutes } from "../look/look-routes";
 import type { Pages } from "../pages/pages";
 import { loginRoutes } from "../sessions/login-routes";
 import { answerWithFault } from "../trial-desk/faults";
+import type { Outage } from "../trial-desk/outage";
 import { trialDeskRoutes } from "../trial-desk/trial-desk-routes";
 import { createApi, errorResponse } from "./api";
 import { allowClientOrigins } from "./cross-origin";
@@ -19,6 +20,7 @@ type Listener = (request: IncomingMessage, response: ServerResponse) => void;
 export function createGateway(
   service: ServiceContext,
   pages: Pages,
+  outage: Outage,
   options: { checkAnswers: boolean },
 ): Listener {
   const api = new Hono();
@@ -41,6 +43,7 @@ export function createGateway(
     }
     const path = request.url ?? "/";
     if (path.startsWith("/api/")) {
+      if (!outage.admits(response)) return;
       void answerWithFault(service, request, response).then((answered) => {
         if (!answered) void answerApi(request, response);
       });

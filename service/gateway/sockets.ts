@@ -3,19 +3,29 @@ import type { Duplex } from "node:stream";
 import { WebSocketServer } from "ws";
 import type { ServiceContext } from "../context";
 import type { DocumentServer } from "../documents/document-server";
+import type { Outage } from "../trial-desk/outage";
 import { isClientOrigin, isLoopbackHost } from "./origins";
 
-/** Leads WebSockets to their rooms. Those that carry changes of source pages belong to the pages' own server. */
-export function acceptSockets(service: ServiceContext, server: Server, documents: DocumentServer): void {
+/** By this protocol open pages hear of changed sources; their own server accepts it. */
+const SOURCE_CHANGES = /^vite-/;
+
+/** Leads WebSockets to their rooms. */
+export function acceptSockets(
+  service: ServiceContext,
+  server: Server,
+  documents: DocumentServer,
+  outage: Outage,
+): void {
   const sockets = new WebSocketServer({ noServer: true });
   server.on("upgrade", (request: IncomingMessage, connection: Duplex, head: Buffer) => {
-    const path = request.url?.split("?", 1)[0] ?? "/";
-    const isDocuments = path === "/ws" || path === "/ws/";
-    if (!isDocuments && !path.startsWith("/api/")) return;
-    const { origin, host } = request.headers;
+    const { origin, host, "sec-websocket-protocol": protocol = "" } = request.headers;
+    if (SOURCE_CHANGES.test(protocol)) return;
     const isAllowed = isLoopbackHost(host) && (origin === undefined || isClientOrigin(service, origin));
-    if (service.trialDesk.read().outage || !isAllowed) connection.destroy();
+    const isDocuments = /^\/ws\/?(\?|$)/.test(request.url ?? "");
+    if (!isAllowed) connection.end("HTTP/1.1 403 Forbidden\r\n\r\n");
     else if (!isDocuments) connection.end("HTTP/1.1 501 Not Implemented\r\n\r\n");
-    else sockets.handleUpgrade(request, connection, head, (socket) => documents.accept(socket, request));
+    else if (outage.admits(connection)) {
+      sockets.handleUpgrade(request, connection, head, (socket) => documents.accept(socket, request));
+    }
   });
 }

@@ -19,10 +19,6 @@ export async function answerWithFault(
   request: IncomingMessage,
   response: ServerResponse,
 ): Promise<boolean> {
-  if (service.trialDesk.read().outage) {
-    request.socket.destroy();
-    return true;
-  }
   if (request.method === "OPTIONS") return false;
   const rule = service.trialDesk.takeRule(request.url ?? "/");
   if (!rule) return false;

@@ -1,0 +1,88 @@
+import { html } from "hono/html";
+import type { DesktopAction, DesktopMenuItem, DesktopState } from "@/shared/local-service/desktop-control";
+import { actionButton } from "./action-button";
+
+type MenuName = Extract<DesktopAction, { kind: "choose" }>["menu"];
+
+/** The parts of the desktop client that no browser window shows. */
+export function desktopSection(state: DesktopState) {
+  const { dock, tray, applicationMenu, popUpMenu, notifications, globalShortcuts, opensAtLogin } = state;
+  return html`
+    <section class="sheet" aria-labelledby="desktop">
+      <div class="row">
+        <div class="grow">
+          <h2 id="desktop">Desktop client</h2>
+          <p class="quiet">
+            ${state.windows.length} windows · dock icon ${dock.isVisible ? "shown" : "hidden"}, badge
+            ${dock.badgeCount} · ${opensAtLogin ? "opens at login" : "doesn't open at login"}
+          </p>
+        </div>
+        ${act({ kind: "click-dock" }, "Click the dock icon")} ${act({ kind: "quit" }, "Quit")}
+      </div>
+      ${tray.map((item) => menuRow(`Menu bar · ${item.title || item.tooltip}`, "tray", item.menu))}
+      ${menuRow("Application menu", "application", applicationMenu)} ${menuRow("Menu at the pointer", "pop-up", popUpMenu)}
+      ${notifications.map(
+        ({ title, body }, index) => html`
+          <div class="row">
+            <span class="grow">${title} <span class="quiet">${body}</span></span>
+            ${act({ kind: "click-notification", index }, "Click")}
+          </div>
+        `,
+      )}
+      ${globalShortcuts.map(
+        (accelerator) => html`
+          <div class="row">
+            <span class="grow">Global shortcut <kbd>${accelerator}</kbd></span>
+            ${act({ kind: "press-shortcut", accelerator }, "Press")}
+          </div>
+        `,
+      )}
+      <div class="row">
+        <span class="grow">Power</span>
+        ${act({ kind: "power", event: "suspend" }, "Sleep")} ${act({ kind: "power", event: "resume" }, "Wake")}
+        ${act({ kind: "power", event: "lock-screen" }, "Lock")}
+        ${act({ kind: "power", event: "unlock-screen" }, "Unlock")}
+        ${act({ kind: "idle", seconds: 3600 }, "Away for an hour")} ${act({ kind: "idle", seconds: 0 }, "Back")}
+      </div>
+      <form class="row" method="post">
+        <input type="hidden" name="do" value="open-link" />
+        <label class="grow" for="link">Open a link</label>
+        <input class="field" id="link" name="value" placeholder="korvel-dev://app/home" required />
+        <button class="button">Open</button>
+      </form>
+    </section>
+  `;
+}
+
+function menuRow(title: string, menu: MenuName, items: readonly DesktopMenuItem[]) {
+  if (items.length === 0) return "";
+  return html`
+    <details class="row">
+      <summary>${title}</summary>
+      <div class="menu">${commands(items).map(({ path, item }) => menuItem(menu, path, item))}</div>
+    </details>
+  `;
+}
+
+function menuItem(menu: MenuName, path: string[], { isChecked, isEnabled, accelerator }: DesktopMenuItem) {
+  const label = `${isChecked ? "✓ " : ""}${path.join(" › ")}`;
+  if (!isEnabled) return html`<span class="quiet">${label}</span>`;
+  return html`${act({ kind: "choose", menu, path }, label)} ${accelerator ? html`<kbd>${accelerator}</kbd>` : ""}`;
+}
+
+/** The commands of a menu and of those inside it, each with the labels that lead to it. */
+function commands(
+  items: readonly DesktopMenuItem[],
+  above: readonly string[] = [],
+): { path: string[]; item: DesktopMenuItem }[] {
+  return items
+    .filter(({ label }) => label !== "")
+    .flatMap((item) => {
+      const path = [...above, item.label];
+      return item.items ? commands(item.items, path) : [{ path, item }];
+    });
+}
+
+function act(action: DesktopAction, label: string) {
+  return actionButton("desktop", JSON.stringify(action), label);
+}

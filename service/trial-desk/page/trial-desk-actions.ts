@@ -1,0 +1,63 @@
+import type { DesktopAction } from "@/shared/local-service/desktop-control";
+import type { ServiceContext } from "../../context";
+import { featureFlags } from "../../records/feature-flags";
+import { endSession, sessions } from "../../sessions/sessions";
+import { askDesktop } from "../desktop-control";
+import { trialChanges } from "../trial-changes";
+
+type Action = (service: ServiceContext, form: FormData) => unknown;
+
+const value = (form: FormData) => String(form.get("value") ?? "");
+/** Empty fields of a form stand for "none". */
+const numberOrNull = (text: FormDataEntryValue | null) => (text ? Number(text) : null);
+
+/** What the page's forms ask for, by the name in their field `do`. */
+const actions: Record<string, Action> = {
+  outage: ({ trialDesk }, form) => trialDesk.change({ outage: value(form) === "true" }),
+
+  uploads: ({ trialDesk }, form) =>
+    trialDesk.change(trialChanges.parse({ upload_bytes_per_second: numberOrNull(form.get("value")) })),
+
+  "add-rule"({ trialDesk }, form) {
+    const refusal = String(form.get("refusal") ?? "");
+    const rule = {
+      match: String(form.get("match") ?? "").trim(),
+      delay_ms: Number(form.get("delay_ms")),
+      refusal: /^\d+$/.test(refusal) ? Number(refusal) : refusal || null,
+      times: numberOrNull(form.get("times")),
+    };
+    const { rules = [] } = trialChanges.parse({ rules: [rule] });
+    trialDesk.change({ rules: [...trialDesk.read().rules, ...rules] });
+  },
+
+  "remove-rule": ({ trialDesk }, form) =>
+    trialDesk.change({ rules: trialDesk.read().rules.filter((_, index) => String(index) !== value(form)) }),
+
+  flags({ trialDesk }, form) {
+    const on = new Set(form.getAll("on"));
+    const changed = Object.entries(featureFlags({}))
+      .filter(([handle, isOn]) => on.has(handle) !== isOn)
+      .map(([handle, isOn]) => [handle, !isOn]);
+    trialDesk.change({ flags: Object.fromEntries(changed) });
+  },
+
+  "end-session"({ store }, form) {
+    const session = sessions(store).get(value(form));
+    if (session) endSession(store, session);
+  },
+
+  desktop: ({ store }, form) => askDesktop(store, JSON.parse(value(form)) as DesktopAction),
+  "open-link": ({ store }, form) => askDesktop(store, { kind: "open", address: value(form) }),
+};
+
+/** False for a form that the page doesn't have or that was filled in wrongly. */
+export async function runTrialDeskAction(service: ServiceContext, form: FormData): Promise<boolean> {
+  const name = String(form.get("do"));
+  const action = Object.hasOwn(actions, name) ? actions[name] : undefined;
+  try {
+    await action?.(service, form);
+    return action !== undefined;
+  } catch {
+    return false;
+  }
+}

@@ -1,0 +1,25 @@
+import { z } from "zod";
+
+const refusal = z.union([
+  z.literal(401),
+  z.literal(404),
+  z.literal(418),
+  z.literal(500),
+  z.literal("not-json"),
+  z.literal("break"),
+]);
+
+const rule = z.strictObject({
+  match: z.string().default(""),
+  delay_ms: z.number().int().min(0).max(600_000).default(0),
+  refusal: refusal.nullable().default(null),
+  times: z.number().int().min(1).nullable().default(null),
+});
+
+/** What may be sent to switch the trial desk; only what is sent changes. */
+export const trialChanges = z.strictObject({
+  outage: z.boolean().optional(),
+  rules: z.array(rule).optional(),
+  flags: z.record(z.string(), z.boolean()).optional(),
+  upload_bytes_per_second: z.number().int().min(1).nullable().optional(),
+});
