@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { KEYBOARD_SHORTCUTS } from "@/client/core/shortcuts/bindings";
 import { Specimen } from "@/client/gallery/specimen";
+import { Button } from "@/client/kit/buttons/button";
 import {
   Command,
   CommandEmpty,
@@ -10,6 +11,7 @@ import {
   CommandList,
   CommandLoading,
 } from "@/client/kit/commands/command";
+import { CommandDialog } from "@/client/kit/commands/command-dialog";
 import { Icon } from "@/client/kit/icons/icon";
 
 const places = [
@@ -30,33 +32,27 @@ const canvases = [
 
 function Commands() {
   const [picked, setPicked] = useState("nothing yet");
+  const [isOpen, setIsOpen] = useState(false);
+  const pickInDialog = (name: string) => {
+    setPicked(name);
+    setIsOpen(false);
+  };
   return (
     <>
       <Specimen title="Command list" note={`Picked: ${picked}`}>
         <div className="w-96 rounded-lg bg-popover shadow-popover">
           <Command loop label="Go to">
-            <CommandInput placeholder="Where to?" />
-            <CommandList>
-              <CommandEmpty>No results found.</CommandEmpty>
-              <CommandGroup heading="Go to">
-                {places.map(({ name, icon, binding }) => (
-                  <CommandItem key={name} keyboardBinding={binding} onSelect={setPicked}>
-                    <Icon name={icon} />
-                    {name}
-                  </CommandItem>
-                ))}
-              </CommandGroup>
-              <CommandGroup heading="Canvases">
-                {canvases.map((name) => (
-                  <CommandItem key={name} onSelect={setPicked} disabled={name === "Importer"}>
-                    <Icon name="IconNotepad" />
-                    {name}
-                  </CommandItem>
-                ))}
-              </CommandGroup>
-            </CommandList>
+            <Places onPick={setPicked} />
           </Command>
         </div>
+      </Specimen>
+      <Specimen title="In a dialog">
+        <Button variant="outline" size="sm" onClick={() => setIsOpen(true)}>
+          Open command menu
+        </Button>
+        <CommandDialog open={isOpen} onOpenChange={setIsOpen} loop>
+          <Places onPick={pickInDialog} />
+        </CommandDialog>
       </Specimen>
       <Specimen title="A level further down, loading">
         <div className="w-96 rounded-lg bg-popover shadow-popover">
@@ -68,6 +64,33 @@ function Commands() {
           </Command>
         </div>
       </Specimen>
+    </>
+  );
+}
+
+function Places({ onPick }: { onPick: (name: string) => void }) {
+  return (
+    <>
+      <CommandInput placeholder="Where to?" />
+      <CommandList>
+        <CommandEmpty>No results found.</CommandEmpty>
+        <CommandGroup heading="Go to">
+          {places.map(({ name, icon, binding }) => (
+            <CommandItem key={name} keyboardBinding={binding} onSelect={onPick}>
+              <Icon name={icon} />
+              {name}
+            </CommandItem>
+          ))}
+        </CommandGroup>
+        <CommandGroup heading="Canvases">
+          {canvases.map((name) => (
+            <CommandItem key={name} onSelect={onPick} disabled={name === "Importer"}>
+              <Icon name="IconNotepad" />
+              {name}
+            </CommandItem>
+          ))}
+        </CommandGroup>
+      </CommandList>
     </>
   );
 }

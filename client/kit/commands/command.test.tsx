@@ -2,6 +2,7 @@ import { expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { Command, CommandEmpty, CommandGroup, CommandInput, CommandItem, CommandList } from "./command";
+import { CommandDialog } from "./command-dialog";
 
 test("people find an entry by typing and pick it with Enter", async () => {
   const pick = vi.fn();
@@ -28,4 +29,14 @@ test("people find an entry by typing and pick it with Enter", async () => {
   await userEvent.fill(screen.getByPlaceholder("Where to?"), "zzz");
   await expect.element(screen.getByText("No results found.")).toBeVisible();
   await expect.element(screen.getByText("Places")).not.toBeVisible();
+});
+
+test("a command dialog names itself and waits for typing", async () => {
+  const screen = await render(
+    <CommandDialog open>
+      <CommandInput placeholder="Where to?" />
+    </CommandDialog>,
+  );
+  await expect.element(screen.getByRole("dialog", { name: "Command Palette" })).toBeVisible();
+  await expect.element(screen.getByPlaceholder("Where to?")).toHaveFocus();
 });

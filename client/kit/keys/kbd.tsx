@@ -9,7 +9,7 @@ export const kbdVariants = cva(
     variants: {
       variant: {
         default:
-          "rounded-sm border border-border bg-elevation-2 px-1.5 font-medium text-secondary-foreground",
+          "rounded-sm border border-border bg-accent px-1.5 font-medium text-secondary-foreground dark:border-border-strong",
         pressed: "rounded-sm border border-border-strong bg-accent-strong px-1.5 font-medium text-foreground",
         subtle: "font-normal text-secondary-foreground",
       },

@@ -39,7 +39,7 @@ export function TabsTrigger({ size = "md", className, ...props }: TabsTriggerPro
         "inline-flex h-[calc(100%-1px)] flex-1 items-center justify-center gap-1.5 whitespace-nowrap rounded-md border border-transparent font-medium",
         "transition-[color,background-color,box-shadow] hover:text-foreground",
         "data-active:bg-background data-active:text-foreground data-active:shadow-raised",
-        "dark:data-active:border-border-strong dark:data-active:bg-elevation-2",
+        "dark:data-active:border-border-strong dark:data-active:bg-accent-strong",
         "focus-visible:outline-none focus-visible:ring-3 focus-visible:ring-main-500/50",
         "disabled:pointer-events-none disabled:opacity-50 data-disabled:pointer-events-none data-disabled:opacity-50",
         "aria-disabled:pointer-events-none aria-disabled:opacity-50",
