@@ -1,0 +1,58 @@
+import { Link, type LinkComponent, type LinkProps } from "@tanstack/react-router";
+import type { ComponentPropsWithRef, MouseEvent } from "react";
+import { type AnalyticsProps, useAnalyticsClick } from "@/client/kit/buttons/use-analytics-click";
+import type { PartProps } from "@/client/kit/part-props";
+import { type LinkLook, linkClasses } from "./external-link";
+import { useLinkIntercept } from "./link-intercept";
+
+const MIDDLE_BUTTON = 1;
+
+interface AppLinkProps
+  extends PartProps<ComponentPropsWithRef<"a">>,
+    Omit<LinkLook, "className">,
+    AnalyticsProps {
+  /** Keeps the window from opening this link elsewhere. */
+  disableIntercept?: boolean;
+}
+
+function RouterLink({
+  variant,
+  size,
+  unstyled,
+  disableIntercept = false,
+  analyticsId,
+  analyticsCategory,
+  onClick,
+  onAuxClick,
+  className,
+  ...props
+}: AppLinkProps) {
+  const windowIntercept = useLinkIntercept();
+  const intercept = disableIntercept ? undefined : windowIntercept;
+  const recordClick = useAnalyticsClick({ analyticsId, analyticsCategory });
+
+  // The router navigates after this handler, and only while the event isn't cancelled.
+  const handleClick = (event: MouseEvent<HTMLAnchorElement>) => {
+    recordClick(event);
+    onClick?.(event);
+    intercept?.(event);
+  };
+  const handleAuxClick = (event: MouseEvent<HTMLAnchorElement>) => {
+    onAuxClick?.(event);
+    if (event.button !== MIDDLE_BUTTON || !intercept) return;
+    event.preventDefault();
+    intercept(event);
+  };
+
+  return (
+    <Link
+      {...(props as LinkProps)}
+      className={linkClasses({ variant, size, unstyled, className })}
+      onClick={handleClick}
+      onAuxClick={handleAuxClick}
+    />
+  );
+}
+
+/** A link to one of the client's own pages: takes a route's `to`, `params` and `search`. Draws an `a`. */
+export const AppLink = RouterLink as LinkComponent<typeof RouterLink>;
