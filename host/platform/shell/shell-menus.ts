@@ -12,6 +12,8 @@ export interface ShellTrayItem extends TrayItem {
 export class ShellMenus implements Menus {
   applicationMenu: readonly MenuItem[] = [];
   tray: readonly ShellTrayItem[] = [];
+  /** The menu that was last shown at the pointer. */
+  popUpMenu: readonly MenuItem[] = [];
 
   setApplicationMenu(menus: readonly MenuItem[]): void {
     this.applicationMenu = menus;

@@ -1,0 +1,139 @@
+import { mkdtempSync, rmSync, writeFileSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { afterAll, beforeAll, expect, test, vi } from "vitest";
+import { findChromium } from "@/tools/find-chromium.mjs";
+import { type ChromiumPlatformOptions, startChromiumPlatform } from "./chromium-platform";
+
+const folder = mkdtempSync(join(tmpdir(), "korvel-desktop-"));
+const exit = vi.fn();
+const options: ChromiumPlatformOptions = {
+  program: findChromium() ?? "chromium",
+  headless: true,
+  isPackaged: false,
+  userData: join(folder, "data"),
+  applicationFolder: folder,
+  serviceUrl: "http://127.0.0.1:9",
+  pages: { folder },
+  // Stands in for the client's bridge: hands the port to the page.
+  bridgeScript: "globalThis.port = globalThis.korvelHostPort;",
+  exit,
+};
+
+let platform: Awaited<ReturnType<typeof startChromiumPlatform>>;
+
+beforeAll(async () => {
+  writeFileSync(join(folder, "index.html"), "<title>Page</title><iframe srcdoc='<p>Frame</p>'></iframe>");
+  platform = await startChromiumPlatform(options);
+  expect(await platform.application.takeInstanceLock()).toBe(true);
+}, 30_000);
+
+afterAll(async () => {
+  platform.application.quit();
+  await vi.waitFor(() => expect(exit).toHaveBeenCalled(), 10_000);
+  rmSync(folder, { recursive: true, force: true, maxRetries: 5 });
+});
+
+async function openPage() {
+  const window = platform.windows.open({
+    bounds: { width: 900, height: 700 },
+    pageArguments: ["--name=first"],
+  });
+  const messages: string[] = [];
+  window.page.on("message", ({ text }) => messages.push(text));
+  const loaded = new Promise((resolve) => window.page.on("did-load", () => resolve(undefined)));
+  window.page.load(platform.windows.pageAddress("index.html", "/home"));
+  await loaded;
+  return { window, page: window.page, messages };
+}
+
+test("a page and the host talk in both directions, and frames in it can't", async () => {
+  const { window, page, messages } = await openPage();
+  expect(await page.run("port.arguments[0] + location.hash")).toBe("--name=first#/home");
+  page.post('hello \u2028 "page"');
+  await page.run("new Promise((done) => port.receive((text) => { port.post(text + '!'); done(); }))");
+  await vi.waitFor(() => expect(messages).toEqual(['hello \u2028 "page"!']));
+  expect(await page.run("typeof frames[0].korvelHostPort + typeof frames[0].port")).toBe(
+    "undefinedundefined",
+  );
+  window.destroy();
+});
+
+test("the host decides where a page goes and which windows open", async () => {
+  const { window, page } = await openPage();
+  const asked: string[] = [];
+  page.on("will-navigate", (event) => {
+    asked.push(event.address);
+    event.cancel();
+  });
+  page.on("open-window", ({ address }) => asked.push(`new ${address}`));
+  await page.run("location.href = 'https://example.com/away'; 0");
+  await vi.waitFor(() => expect(asked).toEqual(["https://example.com/away"]));
+  await page.run("open('/other'); 0");
+  const origin = platform.windows.pageOrigin;
+  await vi.waitFor(() => expect(asked.at(-1)).toBe(`new ${origin}/other`));
+  expect(await page.run("location.pathname")).toBe("/index.html");
+  window.destroy();
+});
+
+test("a script and a picture get the bytes of the host's own scheme", async () => {
+  const picture = "<svg xmlns='http://www.w3.org/2000/svg' width='9' height='9'/>";
+  platform.network.handleScheme("korvel-test", async (request) => {
+    const status = request.headers.get("Range") ? 206 : 200;
+    const headers = { "Content-Type": "image/svg+xml", "X-Address": request.url };
+    return new Response(picture, { status, headers });
+  });
+  const { window, page } = await openPage();
+  const fetched = await page.run(
+    "fetch('korvel-test://file/a%2Fb', { headers: { Range: 'bytes=0-' } }).then(async (r) => [r.status, r.headers.get('X-Address'), await r.text()])",
+  );
+  expect(fetched).toEqual([206, "korvel-test://file/a%2Fb", picture]);
+  const width =
+    "const i = new Image(); i.src = 'korvel-test://file/c'; i.decode().then(() => i.naturalWidth)";
+  expect(await page.run(width)).toBe(9);
+  window.destroy();
+});
+
+test("a dialog answers the button that was pressed, and closing its window cancels it", async () => {
+  const { window } = await openPage();
+  window.show();
+  const box = { type: "question", message: "Sure?", buttons: ["Yes", "No"], cancelButton: 1 } as const;
+  const first = platform.dialogs.showMessage(box, window);
+  await vi.waitFor(async () => {
+    expect(await window.page.run("document.querySelector('korvel-system-dialog') !== null")).toBe(true);
+  });
+  const second = platform.dialogs.showMessage(box, window);
+  await vi.waitFor(async () => {
+    expect(await window.page.run("document.querySelectorAll('korvel-system-dialog').length")).toBe(2);
+  });
+  window.destroy();
+  expect(await Promise.all([first, second])).toEqual([1, 1]);
+});
+
+test("a dialog without a window stands in one of its own", async () => {
+  const answer = platform.dialogs.showMessage({ type: "info", message: "Signed out" });
+  await vi.waitFor(async () => {
+    const [window] = platform.windows.all();
+    expect(await window?.page.run("document.querySelector('korvel-system-dialog') !== null")).toBe(true);
+    window?.close();
+  });
+  expect(await answer).toBe(0);
+  expect(platform.windows.all()).toEqual([]);
+});
+
+test("a second start is told to the first and opens nothing", async () => {
+  const starts: string[][] = [];
+  platform.application.on("second-instance", (start) => starts.push([...start.arguments]));
+  const second = await startChromiumPlatform(options);
+  expect(await second.application.takeInstanceLock()).toBe(false);
+  expect(starts).toEqual([process.argv]);
+});
+
+test("secrets come back only unchanged and only with this user's key", () => {
+  const { secrets } = platform;
+  const sealed = secrets.encrypt("token");
+  expect(Buffer.from(sealed).toString("latin1")).not.toContain("token");
+  expect(secrets.decrypt(sealed)).toBe("token");
+  const changed = Uint8Array.from(sealed, (byte, index) => (index === sealed.length - 1 ? byte ^ 1 : byte));
+  expect(() => secrets.decrypt(changed)).toThrow();
+});

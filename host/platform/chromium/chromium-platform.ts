@@ -1,0 +1,255 @@
+import { spawn } from "node:child_process";
+import { randomBytes } from "node:crypto";
+import { homedir, tmpdir } from "node:os";
+import { dirname, join } from "node:path";
+import { Emitter } from "../events";
+import type { Platform, Theme } from "../platform";
+import { ShellApplication } from "../shell/shell-application";
+import { ShellShortcuts } from "../shell/shell-shortcuts";
+import { Browser, type OpenedPage } from "./browser";
+import { ChromiumWindows } from "./chromium-windows";
+import { ControlDesk } from "./control-desk";
+import { Downloads } from "./downloads";
+import { takeInstanceLock } from "./instance-lock";
+import { keyFileSecrets } from "./key-file-secrets";
+import { type PageSource, serveLoopback } from "./loopback-server";
+import { BrowserDisplays, ChromiumPower, childPrograms, isOnline, processClock, systemInfo } from "./machine";
+import { openWithSystem } from "./open-outside";
+import { OutsideBrowser } from "./outside-browser";
+import { PageDialogs } from "./page-dialogs";
+import { PageNotifications } from "./page-notifications";
+import { PagePermissions } from "./page-permissions";
+import type { HeaderRewrite } from "./page-requests";
+import { Schemes } from "./schemes";
+import { registerWithService } from "./service-registration";
+import { WindowKeys } from "./window-keys";
+
+export interface ChromiumPlatformOptions {
+  /** The browser's program. */
+  readonly program: string;
+  readonly headless: boolean;
+  readonly isPackaged: boolean;
+  readonly userData: string;
+  readonly applicationFolder: string;
+  readonly serviceUrl: string;
+  readonly pages: PageSource;
+  /** The source that runs in each window before its page. */
+  readonly bridgeScript: string;
+  /** A system to behave like, whatever this machine runs. */
+  readonly pretendedSystem?: string;
+  /** What the host finishes before its process ends. */
+  readonly beforeEnd?: () => Promise<void>;
+  /** Ends the process. */
+  readonly exit: () => void;
+}
+
+/**
+ * What pages store belongs to their origin, so it stays the same at every start. The browser alone finds the
+ * server behind this name; its real port is whichever is free.
+ */
+const PAGES_HOST = "localhost:4790";
+const PAGE_ORIGIN = `http://${PAGES_HOST}`;
+/** Paths of the platform itself, which no page of the client has. */
+const OWN_PATH = "/-/";
+const OWN_PAGES = `${PAGE_ORIGIN}${OWN_PATH}`;
+/** What windows open with, and what stands below a dialog without a window. */
+const EMPTY_PAGE = `${OWN_PAGES}empty`;
+const DIALOG_PAGE = `${OWN_PAGES}dialog`;
+const EMPTY_DOCUMENT = `<!doctype html><title>Korvel</title><meta name="color-scheme" content="light dark">`;
+
+/** The desktop on any machine that has Chromium: its windows are real, and the trial desk shows the rest. */
+export async function startChromiumPlatform(
+  options: ChromiumPlatformOptions,
+): Promise<Platform & { application: ShellApplication; power: ChromiumPower }> {
+  const system = systemInfo(options.pretendedSystem);
+  // Known to the client's own pages and processes only.
+  const secret = randomBytes(16).toString("hex");
+  const schemes = new Schemes(PAGE_ORIGIN);
+  const headerRewrites: HeaderRewrite[] = [];
+  const displays = new BrowserDisplays([]);
+  const power = new ChromiumPower();
+  const theme = new BrowserTheme();
+  const permissions = new PagePermissions(PAGE_ORIGIN);
+  const shortcuts = new ShellShortcuts(system.name);
+  const keys = new WindowKeys(system.name, shortcuts, () => {
+    for (const window of windows.all()) window.page.refreshKeys();
+  });
+
+  const port = await serveLoopback(
+    (own) => [PAGES_HOST, `127.0.0.1:${own}`],
+    options.pages,
+    (request) => {
+      const { pathname } = new URL(request.url);
+      if (!pathname.startsWith(OWN_PATH)) return undefined;
+      const [, kind, given, rest = ""] = pathname.slice(1).split("/");
+      if (kind === "empty" || kind === "dialog") return Promise.resolve(htmlResponse(EMPTY_DOCUMENT));
+      if (given !== secret) return Promise.resolve(new Response(null, { status: 404 }));
+      return kind === "scheme" ? schemes.answer(rest, request) : controlDesk.answer(request);
+    },
+  );
+  const controlAddress = `http://127.0.0.1:${port}${OWN_PATH}control/${secret}`;
+
+  let browser: Browser | undefined;
+  let spare: OpenedPage | undefined;
+
+  /** Only the instance that holds the lock opens a browser: two can't share a profile. */
+  async function startBrowser(): Promise<void> {
+    const started = await Browser.start({
+      program: options.program,
+      folder: join(options.userData, "windows"),
+      headless: options.headless,
+      flags: [`--host-resolver-rules=MAP ${PAGES_HOST} 127.0.0.1:${port}`],
+    });
+    browser = started;
+    void started.ended.then(() => application.quit());
+    permissions.applyTo(started.session);
+    // The first window is opened ahead: it tells of the screens, on which the host places its windows.
+    spare = await started.openWindow(EMPTY_PAGE);
+    const { windowId, session, start } = spare;
+    started.session.tell("Browser.setWindowBounds", { windowId, bounds: { windowState: "minimized" } });
+    await start();
+    displays.update((await session.send("Emulation.getScreenInfos")).screenInfos);
+  }
+
+  async function openWindow(): Promise<OpenedPage> {
+    const ready = spare;
+    spare = undefined;
+    if (ready) return ready;
+    if (!browser) throw new Error("Windows open only after the instance lock is taken.");
+    return browser.openWindow(EMPTY_PAGE);
+  }
+
+  const windows = new ChromiumWindows({
+    displays,
+    pageOrigin: PAGE_ORIGIN,
+    openWindow,
+    browserSession: () => browser?.session,
+    popUpMenu: (items) => {
+      keys.popUpMenu = items;
+    },
+    surroundings: {
+      wire: { outName: `korvelOut${secret}`, inName: `korvelIn${secret}`, ownPages: OWN_PAGES },
+      emptyPage: EMPTY_PAGE,
+      bridgeScript: options.bridgeScript,
+      schemes: schemes.handlers,
+      schemeAddress: `${OWN_PAGES}scheme/${secret}/`,
+      headerRewrites,
+      accelerators: () => keys.accelerators(),
+      acceleratorPressed: (key) => keys.press(key),
+      displayScale: () => displays.primary().scaleFactor,
+      userActed: (pointer) => {
+        displays.pointerPosition = pointer;
+        power.noticeUser();
+      },
+      systemIsDark: (isDark) => theme.update(isDark),
+      download: (address, page) => void downloads.start(address, page),
+    },
+  });
+  const notifications = new PageNotifications(windows);
+  const downloads = new Downloads(join(homedir(), "Downloads"), notifications);
+
+  const application = new ShellApplication(
+    {
+      isPackaged: options.isPackaged,
+      folders: {
+        application: options.applicationFolder,
+        applicationData: dirname(options.userData),
+        userData: options.userData,
+        home: homedir(),
+        temporary: tmpdir(),
+      },
+      start: { arguments: process.argv, workingFolder: process.cwd() },
+      executable: process.execPath,
+      wasOpenedAtLogin: process.argv.includes("--opened-at-login"),
+      async takeInstanceLock() {
+        const isFirst = await takeInstanceLock(options.userData, controlAddress, application.start);
+        if (isFirst) await startBrowser();
+        return isFirst;
+      },
+      async end(relaunch) {
+        stopRegistration();
+        await Promise.all([options.beforeEnd?.(), outside.close(), browser?.close()]);
+        if (relaunch) {
+          const args = [...process.execArgv, ...process.argv.slice(1)];
+          spawn(process.execPath, args, { detached: true, stdio: "ignore" }).unref();
+        }
+        options.exit();
+      },
+    },
+    windows,
+  );
+  const outside = new OutsideBrowser({
+    program: options.program,
+    folder: join(options.userData, "outside-browser"),
+    headless: options.headless,
+    linkSchemes: application.linkSchemes,
+    openLink: (address) => controlDesk.openLink(address),
+  });
+  const controlDesk = new ControlDesk({
+    system,
+    application,
+    menus: keys,
+    shortcuts,
+    notifications,
+    power,
+    windows,
+  });
+  const stopRegistration = registerWithService(options.serviceUrl, {
+    pages_origin: PAGE_ORIGIN,
+    control_url: controlAddress,
+  });
+  application.becomeReady();
+
+  return {
+    system,
+    clock: processClock,
+    application,
+    windows,
+    dialogs: new PageDialogs(windows, DIALOG_PAGE),
+    menus: keys,
+    shortcuts,
+    displays,
+    power,
+    theme,
+    network: {
+      isOnline,
+      declareScheme: () => {},
+      handleScheme: (scheme, answer) => void schemes.handlers.set(scheme, answer),
+      rewriteHeaders: (hosts, rewrite) => void headerRewrites.push({ hosts, rewrite }),
+    },
+    permissions,
+    secrets: keyFileSecrets(join(options.userData, "secrets-key")),
+    clipboard: {
+      readText: async () => String(await runInPage("navigator.clipboard.readText()")),
+      writeText: async (text) => {
+        await runInPage(`navigator.clipboard.writeText(${JSON.stringify(text)})`);
+      },
+    },
+    notifications,
+    programs: childPrograms,
+    openOutside: (address) =>
+      /^https?:/i.test(address) ? outside.open(address) : openWithSystem(address, system.name),
+  };
+
+  async function runInPage(script: string): Promise<unknown> {
+    const window = windows.focused() ?? windows.all()[0];
+    if (!window) throw new Error("No window is open.");
+    return window.page.run(script);
+  }
+}
+
+class BrowserTheme extends Emitter<{ changed: undefined }> implements Theme {
+  #isDark = false;
+  systemUsesDarkColors = () => this.#isDark;
+  setNativeTheme(): void {}
+
+  update(isDark: boolean): void {
+    if (isDark === this.#isDark) return;
+    this.#isDark = isDark;
+    this.emit("changed", undefined);
+  }
+}
+
+function htmlResponse(document: string): Response {
+  return new Response(document, { headers: { "Content-Type": "text/html; charset=utf-8" } });
+}

@@ -1,0 +1,192 @@
+import type { MenuItem } from "../menu";
+import type { Displays } from "../platform";
+import type { FrameState, ShellWindow, WindowSurface } from "../shell/shell-window";
+import { ShellWindows } from "../shell/shell-windows";
+import type { NativeWindow, Rectangle, WindowOptions } from "../window";
+import type { OpenedPage } from "./browser";
+import { ChromiumPage, type PageSurroundings } from "./chromium-page";
+import type { Session } from "./debugging-pipe";
+import type { BrowserBounds } from "./protocol";
+
+/** Nothing tells of a window that the user moved, so the visible ones are asked. */
+const BOUNDS_INTERVAL_MS = 1000;
+
+const FRAME_STATES = {
+  normal: "normal",
+  minimized: "minimized",
+  maximized: "maximized",
+  "full-screen": "fullscreen",
+} as const satisfies Record<FrameState, BrowserBounds["windowState"]>;
+
+interface BrowserAccess {
+  /** Opens a window on the empty page. */
+  openWindow(): Promise<OpenedPage>;
+  browserSession(): Session | undefined;
+}
+
+interface WindowsOptions extends BrowserAccess {
+  readonly displays: Displays;
+  readonly pageOrigin: string;
+  readonly surroundings: PageSurroundings;
+  /** Keeps the menu for the trial desk, where it can be chosen from. */
+  readonly popUpMenu: (items: readonly MenuItem[]) => void;
+}
+
+/** Real windows of the running browser. One that is hidden stands minimized: the browser knows no hidden ones. */
+export class ChromiumWindows extends ShellWindows<ChromiumPage> {
+  readonly #options: WindowsOptions;
+  readonly #surfaces = new Map<number, ChromiumSurface>();
+
+  constructor(options: WindowsOptions) {
+    super(options.displays, options.pageOrigin);
+    this.#options = options;
+    setInterval(() => this.#followUser(), BOUNDS_INTERVAL_MS).unref();
+  }
+
+  override open(options: WindowOptions): ShellWindow<ChromiumPage> {
+    const window = super.open(options);
+    this.#surfaces.get(window.id)?.follow(window);
+    window.on("closed", () => this.#surfaces.delete(window.id));
+    return window;
+  }
+
+  popUpMenu(_window: NativeWindow, items: readonly MenuItem[]): void {
+    this.#options.popUpMenu(items);
+  }
+
+  protected build(id: number, options: WindowOptions, bounds: Rectangle) {
+    const page = new ChromiumPage(id, options.pageArguments, this.#options.surroundings);
+    const surface = new ChromiumSurface(this.#options, page, bounds);
+    this.#surfaces.set(id, surface);
+    return { page, surface };
+  }
+
+  #followUser(): void {
+    for (const window of this.all()) {
+      if (window.isVisible()) void this.#surfaces.get(window.id)?.observe();
+    }
+  }
+}
+
+class ChromiumSurface implements WindowSurface {
+  readonly #browser: BrowserAccess;
+  readonly #page: ChromiumPage;
+  #window: ShellWindow<ChromiumPage> | undefined;
+  #opened: OpenedPage | undefined;
+  #bounds: Rectangle;
+  #state: FrameState = "normal";
+  #isShown = false;
+  #isDestroyed = false;
+  /** Counts what the host did to the window, so that an older observation can't undo it. */
+  #changes = 0;
+
+  constructor(browser: BrowserAccess, page: ChromiumPage, bounds: Rectangle) {
+    this.#browser = browser;
+    this.#page = page;
+    this.#bounds = bounds;
+    void this.#open();
+  }
+
+  /** Tells the window what the user does to it. */
+  follow(window: ShellWindow<ChromiumPage>): void {
+    this.#window = window;
+    this.#page.onFocus = (focused) => window.observe({ focused });
+    this.#page.onCloseRequest = () => {
+      window.close();
+      return window.isClosed() ? "closes" : "stays";
+    };
+  }
+
+  show(focus: boolean): void {
+    const wasShown = this.#isShown;
+    this.#isShown = true;
+    if (!wasShown) this.#apply();
+    if (focus) this.focus();
+  }
+
+  hide(): void {
+    this.#isShown = false;
+    this.#apply();
+  }
+
+  focus(): void {
+    this.#opened?.session.tell("Page.bringToFront");
+  }
+
+  setBounds(bounds: Rectangle): void {
+    this.#bounds = bounds;
+    this.#apply();
+  }
+
+  setFrameState(state: FrameState): void {
+    this.#state = state;
+    this.#apply();
+  }
+
+  // Opacity, levels and the like exist in the window's state only.
+  setLook(): void {}
+
+  destroy(): void {
+    this.#isDestroyed = true;
+    if (this.#opened) {
+      this.#browser.browserSession()?.tell("Target.closeTarget", { targetId: this.#opened.targetId });
+    }
+    this.#page.emit("closed", undefined);
+  }
+
+  /** Asks the browser where the user left the window. */
+  async observe(): Promise<void> {
+    const changes = this.#changes;
+    if (!this.#opened) return;
+    const { windowId } = this.#opened;
+    const answer = await this.#browser
+      .browserSession()
+      ?.send("Browser.getWindowBounds", { windowId })
+      .catch(() => undefined);
+    if (!answer || changes !== this.#changes) return;
+    const { left: x, top: y, width, height, windowState } = answer.bounds;
+    this.#state = windowState === "fullscreen" ? "full-screen" : windowState;
+    if (this.#state === "normal") this.#bounds = { x, y, width, height };
+    this.#window?.observe({
+      state: this.#state,
+      ...(this.#state !== "minimized" && { bounds: { x, y, width, height } }),
+    });
+  }
+
+  async #open(): Promise<void> {
+    const opened = await this.#browser.openWindow();
+    if (this.#isDestroyed) {
+      this.#browser.browserSession()?.tell("Target.closeTarget", { targetId: opened.targetId });
+      return;
+    }
+    this.#opened = opened;
+    opened.session.on("Target.detachedFromTarget", () => this.#lose());
+    this.#apply();
+    await this.#page.attach(opened);
+    if (this.#isShown) this.focus();
+  }
+
+  /** The browser closed the window without asking. If the host wants it to stay, it opens again, hidden. */
+  #lose(): void {
+    this.#opened = undefined;
+    if (this.#isDestroyed) return;
+    this.#window?.close();
+    if (!this.#isDestroyed) void this.#open();
+  }
+
+  #apply(): void {
+    this.#changes += 1;
+    if (!this.#opened) return;
+    const { windowId } = this.#opened;
+    const session = this.#browser.browserSession();
+    const state = this.#isShown ? this.#state : "minimized";
+    // The browser takes a place only for a window in its normal state.
+    if (state === "normal") {
+      const { x: left, y: top, width, height } = this.#bounds;
+      session?.tell("Browser.setWindowBounds", { windowId, bounds: { windowState: "normal" } });
+      session?.tell("Browser.setWindowBounds", { windowId, bounds: { left, top, width, height } });
+    } else {
+      session?.tell("Browser.setWindowBounds", { windowId, bounds: { windowState: FRAME_STATES[state] } });
+    }
+  }
+}

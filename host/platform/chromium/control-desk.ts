@@ -1,0 +1,127 @@
+import type { DesktopAction, DesktopMenuItem, DesktopState } from "@/shared/local-service/desktop-control";
+import type { MenuItem } from "../menu";
+import type { SystemInfo } from "../platform";
+import type { ShellApplication } from "../shell/shell-application";
+import { chooseCommand, type ShellMenus } from "../shell/shell-menus";
+import type { ShellShortcuts } from "../shell/shell-shortcuts";
+import type { Windows } from "../window";
+import type { ChromiumPower } from "./machine";
+import type { PageNotifications } from "./page-notifications";
+
+export interface ControlDeskOptions {
+  readonly system: SystemInfo;
+  readonly application: ShellApplication;
+  readonly menus: ShellMenus;
+  readonly shortcuts: ShellShortcuts;
+  readonly notifications: PageNotifications;
+  readonly power: ChromiumPower;
+  readonly windows: Windows;
+}
+
+/** The parts of the desktop that no browser window has, to be seen and used from elsewhere. */
+export class ControlDesk {
+  readonly #options: ControlDeskOptions;
+
+  constructor(options: ControlDeskOptions) {
+    this.#options = options;
+  }
+
+  async answer(request: Request): Promise<Response> {
+    if (request.method === "POST") {
+      // A plain form of a foreign page can't send this type, so it needs the address and a permission it won't get.
+      if (request.headers.get("Content-Type") !== "application/json") {
+        return new Response(null, { status: 415 });
+      }
+      const action = (await request.json()) as DesktopAction;
+      // Later, so that the answer is on its way before the action can end the process.
+      if (action.kind === "quit") setImmediate(() => this.#options.application.quit());
+      else this.#act(action);
+    }
+    return Response.json(this.#state());
+  }
+
+  /** As the system hands a link to the client. */
+  openLink(address: string): void {
+    const { system, application } = this.#options;
+    if (system.name === "macos") application.emit("open-address", { address });
+    else {
+      const { workingFolder } = application.start;
+      application.emit("second-instance", { arguments: [application.executable, address], workingFolder });
+    }
+  }
+
+  #state(): DesktopState {
+    const { application, menus, shortcuts, notifications, windows } = this.#options;
+    return {
+      tray: menus.tray.map(({ image, title, tooltip, menu }) => ({
+        image,
+        title,
+        tooltip,
+        menu: menu.map(describe),
+      })),
+      applicationMenu: menus.applicationMenu.map(describe),
+      popUpMenu: menus.popUpMenu.map(describe),
+      dock: { isVisible: application.isDockIconVisible(), badgeCount: application.badgeCount },
+      opensAtLogin: application.opensAtLogin,
+      globalShortcuts: shortcuts.all(),
+      notifications: notifications.shown.map(({ title, body = "" }) => ({ title, body })),
+      windows: windows.all().map((window) => ({
+        id: window.id,
+        address: window.page.address(),
+        isVisible: window.isVisible(),
+        isFocused: window.isFocused(),
+      })),
+    };
+  }
+
+  #act(action: Exclude<DesktopAction, { kind: "quit" }>): void {
+    const { application, menus, shortcuts, notifications, power } = this.#options;
+    switch (action.kind) {
+      case "choose": {
+        const trayMenu = menus.tray.flatMap((item) => item.menu);
+        const items = { tray: trayMenu, application: menus.applicationMenu, "pop-up": menus.popUpMenu };
+        chooseCommand(items[action.menu], action.path);
+        break;
+      }
+      case "press-shortcut":
+        shortcuts.press(action.accelerator);
+        break;
+      case "click-dock":
+        application.emit("activate", undefined);
+        break;
+      case "click-notification":
+        notifications.shown[action.index]?.onClick?.();
+        break;
+      case "power":
+        power.emit(action.event, undefined);
+        break;
+      case "idle":
+        power.pretendIdle(action.seconds);
+        break;
+      case "open":
+        this.openLink(action.address);
+        break;
+      case "start":
+        application.emit("second-instance", action);
+        break;
+    }
+  }
+}
+
+function describe(item: MenuItem): DesktopMenuItem {
+  switch (item.kind) {
+    case "separator":
+      return { label: "", isEnabled: false };
+    case "standard":
+      return { label: item.item, isEnabled: false };
+    case "menu":
+      return { label: item.label, isEnabled: true, items: item.items.map(describe) };
+    case "command":
+      return {
+        label: item.label,
+        isEnabled: item.enabled !== false,
+        ...(item.accelerator && { accelerator: item.accelerator }),
+        ...(item.checked !== undefined && { isChecked: item.checked }),
+      };
+  }
+}

@@ -1,0 +1,59 @@
+import { createCipheriv, createDecipheriv, randomBytes } from "node:crypto";
+import { mkdirSync, readFileSync, writeFileSync } from "node:fs";
+import { dirname } from "node:path";
+import type { Secrets } from "../platform";
+
+const ALGORITHM = "aes-256-gcm";
+const KEY_BYTES = 32;
+const NONCE_BYTES = 12;
+const TAG_BYTES = 16;
+const OWNER_ONLY = 0o600;
+
+/** Encrypts with a random key in a file that only this user can read, where no keychain serves. */
+export function keyFileSecrets(path: string): Secrets {
+  let key: Buffer | undefined;
+  const theKey = () => {
+    key ??= readKey(path) ?? createKey(path);
+    return key;
+  };
+  return {
+    isAvailable() {
+      try {
+        return theKey().length === KEY_BYTES;
+      } catch {
+        return false;
+      }
+    },
+    encrypt(text) {
+      const nonce = randomBytes(NONCE_BYTES);
+      const cipher = createCipheriv(ALGORITHM, theKey(), nonce);
+      const encrypted = Buffer.concat([cipher.update(text, "utf8"), cipher.final()]);
+      return Buffer.concat([nonce, cipher.getAuthTag(), encrypted]);
+    },
+    decrypt(bytes) {
+      const nonce = bytes.subarray(0, NONCE_BYTES);
+      const tag = bytes.subarray(NONCE_BYTES, NONCE_BYTES + TAG_BYTES);
+      const decipher = createDecipheriv(ALGORITHM, theKey(), nonce, { authTagLength: TAG_BYTES });
+      decipher.setAuthTag(tag);
+      const text = decipher.update(bytes.subarray(NONCE_BYTES + TAG_BYTES));
+      return Buffer.concat([text, decipher.final()]).toString("utf8");
+    },
+  };
+}
+
+function readKey(path: string): Buffer | undefined {
+  try {
+    return readFileSync(path);
+  } catch (error) {
+    // Any other failure must not lead to a new key: that would lose everything encrypted with this one.
+    if ((error as NodeJS.ErrnoException).code === "ENOENT") return undefined;
+    throw error;
+  }
+}
+
+function createKey(path: string): Buffer {
+  const key = randomBytes(KEY_BYTES);
+  mkdirSync(dirname(path), { recursive: true });
+  writeFileSync(path, key, { mode: OWNER_ONLY, flag: "wx" });
+  return key;
+}

@@ -1,0 +1,130 @@
+import { spawn } from "node:child_process";
+import { arch, networkInterfaces, release, platform as systemPlatform } from "node:os";
+import { systemClock } from "@/shared/clock";
+import { Emitter } from "../events";
+import type {
+  Display,
+  Displays,
+  HostClock,
+  Power,
+  PowerEvents,
+  ProgramEvents,
+  Programs,
+  RunningProgram,
+  SystemInfo,
+} from "../platform";
+import { nearestDisplay } from "../rectangles";
+import type { Point } from "../window";
+import type { ScreenInfo } from "./protocol";
+
+const SYSTEMS: Readonly<Record<string, SystemInfo["name"]>> = { darwin: "macos", win32: "windows" };
+
+/** `pretended` lets functions of another system be tried here. */
+export function systemInfo(pretended?: string): SystemInfo {
+  const actual = SYSTEMS[systemPlatform()] ?? "linux";
+  return {
+    name: pretended === "macos" || pretended === "windows" ? pretended : actual,
+    release: release(),
+    architecture: arch(),
+    locale: Intl.DateTimeFormat().resolvedOptions().locale,
+  };
+}
+
+export const processClock: HostClock = {
+  now: systemClock.now,
+  after(ms, run) {
+    const timer = setTimeout(run, ms);
+    return () => clearTimeout(timer);
+  },
+  every(ms, run) {
+    const timer = setInterval(run, ms);
+    return () => clearInterval(timer);
+  },
+};
+
+export function isOnline(): boolean {
+  return Object.values(networkInterfaces()).some((addresses) => addresses?.some(({ internal }) => !internal));
+}
+
+/** What the browser last told of the screens, and where a page last saw the pointer. */
+export class BrowserDisplays extends Emitter<{ changed: undefined }> implements Displays {
+  pointerPosition: Point = { x: 0, y: 0 };
+  #all: readonly Display[] = [];
+
+  constructor(screens: readonly ScreenInfo[]) {
+    super();
+    this.update(screens);
+  }
+
+  all = () => this.#all;
+  pointer = () => this.pointerPosition;
+  nearestTo = (point: Point) => nearestDisplay(this.#all, point) ?? this.primary();
+
+  primary(): Display {
+    const [first] = this.#all;
+    if (!first) throw new Error("This machine has no display.");
+    return first;
+  }
+
+  update(screens: readonly ScreenInfo[]): void {
+    const next = [...screens]
+      .sort((a, b) => Number(b.isPrimary) - Number(a.isPrimary))
+      .map(({ id, left, top, width, height, devicePixelRatio, ...available }) => ({
+        id: Number(id),
+        bounds: { x: left, y: top, width, height },
+        workArea: {
+          x: available.availLeft,
+          y: available.availTop,
+          width: available.availWidth,
+          height: available.availHeight,
+        },
+        scaleFactor: devicePixelRatio,
+      }));
+    if (next.length === 0 || JSON.stringify(next) === JSON.stringify(this.#all)) return;
+    this.#all = next;
+    this.emit("changed", undefined);
+  }
+}
+
+/** Sees the user only inside the client's windows. */
+export class ChromiumPower extends Emitter<PowerEvents> implements Power {
+  #activeAt = systemClock.now();
+  idleSeconds = () => Math.floor((systemClock.now() - this.#activeAt) / 1000);
+
+  noticeUser(): void {
+    this.#activeAt = systemClock.now();
+  }
+
+  pretendIdle(seconds: number): void {
+    this.#activeAt = systemClock.now() - seconds * 1000;
+  }
+}
+
+class ChildProgram extends Emitter<ProgramEvents> implements RunningProgram {
+  readonly #process;
+
+  constructor(program: string, args: readonly string[], detached: boolean) {
+    super();
+    this.#process = spawn(program, args, {
+      detached,
+      stdio: detached ? "ignore" : ["ignore", "pipe", "pipe"],
+      windowsHide: true,
+    });
+    const { stdout, stderr } = this.#process;
+    stdout?.setEncoding("utf8").on("data", (text: string) => this.emit("output", text));
+    stdout?.on("error", (error) => this.emit("error", { error, source: "output" }));
+    stderr?.setEncoding("utf8").on("data", (text: string) => this.emit("error-output", text));
+    stderr?.on("error", (error) => this.emit("error", { error, source: "error-output" }));
+    this.#process.on("error", (error) => this.emit("error", { error, source: "start" }));
+    this.#process.on("exit", (code, signal) => this.emit("exit", { code, signal }));
+    if (detached) this.#process.unref();
+  }
+
+  stop(): void {
+    this.#process.kill();
+  }
+}
+
+export const childPrograms: Programs = {
+  start: (program, args, { detached = false } = {}) => new ChildProgram(program, args, detached),
+};

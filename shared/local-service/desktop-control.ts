@@ -1,0 +1,53 @@
+/**
+ * What a running desktop client shows and takes at the address that it gives the local service: its tray, dock
+ * and menus, which no browser window can show. GET answers the state, POST of an action as JSON carries it out
+ * and answers the new state.
+ */
+export interface DesktopState {
+  readonly tray: readonly {
+    readonly image: string;
+    readonly title: string;
+    readonly tooltip: string;
+    readonly menu: readonly DesktopMenuItem[];
+  }[];
+  readonly applicationMenu: readonly DesktopMenuItem[];
+  /** The menu that the client last opened at the pointer. */
+  readonly popUpMenu: readonly DesktopMenuItem[];
+  readonly dock: { readonly isVisible: boolean; readonly badgeCount: number };
+  readonly opensAtLogin: boolean;
+  readonly globalShortcuts: readonly string[];
+  readonly notifications: readonly { readonly title: string; readonly body: string }[];
+  readonly windows: readonly {
+    readonly id: number;
+    readonly address: string;
+    readonly isVisible: boolean;
+    readonly isFocused: boolean;
+  }[];
+}
+
+export interface DesktopMenuItem {
+  /** Empty for a separator. */
+  readonly label: string;
+  readonly accelerator?: string;
+  readonly isEnabled: boolean;
+  readonly isChecked?: boolean;
+  readonly items?: readonly DesktopMenuItem[];
+}
+
+export type DesktopAction =
+  /** Chooses the item under a path of labels, such as ["File", "New Chat"]. */
+  | { readonly kind: "choose"; readonly menu: "tray" | "application" | "pop-up"; readonly path: string[] }
+  | { readonly kind: "press-shortcut"; readonly accelerator: string }
+  | { readonly kind: "click-dock" }
+  | { readonly kind: "click-notification"; readonly index: number }
+  | {
+      readonly kind: "power";
+      readonly event: "suspend" | "resume" | "lock-screen" | "unlock-screen" | "shutdown";
+    }
+  /** The client sees the user away for so long. */
+  | { readonly kind: "idle"; readonly seconds: number }
+  /** Opens a link from outside the client. */
+  | { readonly kind: "open"; readonly address: string }
+  /** The program was started again. */
+  | { readonly kind: "start"; readonly arguments: string[]; readonly workingFolder: string }
+  | { readonly kind: "quit" };
