@@ -3,7 +3,13 @@ import { fileURLToPath } from "node:url";
 
 const root = fileURLToPath(new URL("../..", import.meta.url));
 
-export const FONT_FILE = `${root}node_modules/@fontsource-variable/geist/files/geist-latin-wght-normal.woff2`;
+const FONTS = `${root}node_modules/@fontsource-variable/geist/files/`;
+
+/** The font in two parts: most pages never need the second. */
+export const FONT_FILES: Readonly<Record<string, string>> = {
+  "geist.woff2": `${FONTS}geist-latin-wght-normal.woff2`,
+  "geist-extended.woff2": `${FONTS}geist-latin-ext-wght-normal.woff2`,
+};
 
 /** The client's design tokens as plain custom properties, so that the service's few pages look like its own. */
 export function tokenStyles(): string {
@@ -17,6 +23,12 @@ export const PAGE_STYLES = `
   font-family: "Geist Variable";
   src: url("/auth/look/geist.woff2") format("woff2-variations");
   font-weight: 100 900;
+}
+@font-face {
+  font-family: "Geist Variable";
+  src: url("/auth/look/geist-extended.woff2") format("woff2-variations");
+  font-weight: 100 900;
+  unicode-range: U+0100-02BA, U+1E00-1E9F;
 }
 *, ::before, ::after { box-sizing: border-box; }
 html { height: 100%; }
@@ -68,6 +80,7 @@ button, input, select { font: inherit; color: inherit; }
 }
 .field::placeholder { color: var(--color-muted-foreground); }
 .field:focus { outline: 2px solid var(--color-main-500); outline-offset: -1px; border-color: transparent; }
+[type="search"]::-webkit-search-cancel-button { filter: grayscale(1); opacity: 0.6; }
 .label { display: grid; gap: 4px; font-size: var(--text-sm); font-weight: 500; }
 .label .field { font-weight: 400; }
 .failure {

@@ -4,6 +4,7 @@ import { seedChannels } from "./channels";
 import { seedHalden } from "./halden";
 import { seedLibrary } from "./library";
 import { seedNorthwind } from "./northwind";
+import { seedPortraits } from "./portraits";
 
 /** Each topic is sown once: one added later also reaches data folders that exist already. */
 const topics: Record<string, (service: ServiceContext) => void | Promise<void>> = {
@@ -11,6 +12,7 @@ const topics: Record<string, (service: ServiceContext) => void | Promise<void>> 
   halden: seedHalden,
   library: seedLibrary,
   channels: seedChannels,
+  portraits: seedPortraits,
 };
 
 const sown = collection<StoredRecord>("seeds");

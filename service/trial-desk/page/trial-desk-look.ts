@@ -35,9 +35,10 @@ async function show(request) {
     const same = next.querySelectorAll("details")[index];
     if (same) same.open = open;
   });
-  const focused = document.activeElement?.id;
+  const controls = () => [...document.querySelectorAll("main :is(a, button, input, select, summary)")];
+  const focused = controls().indexOf(document.activeElement);
   document.querySelector("main").replaceWith(next.querySelector("main"));
-  if (focused) document.getElementById(focused)?.focus();
+  controls()[focused]?.focus({ preventScroll: true });
 }
 
 document.addEventListener("submit", (event) => {
