@@ -65,6 +65,9 @@ function Dialogs() {
       <Specimen title="Confirmations">
         <Confirmations />
       </Specimen>
+      <Specimen title="One over the other" note="Escape and the buttons close the upper one only.">
+        <DialogWithAlert />
+      </Specimen>
       <Specimen title="Message boxes" className="max-w-xl flex-col">
         <Alert>
           <Icon name="IconCircleInfo" />
@@ -170,6 +173,30 @@ function Confirmations() {
         {answer}
       </span>
     </>
+  );
+}
+
+function DialogWithAlert() {
+  const { showDestructiveAlert } = useAlert();
+  return (
+    <Dialog>
+      <DialogTrigger variant="outline">Alert over a dialog</DialogTrigger>
+      <DialogContent>
+        <DialogHeader>
+          <DialogTitle>Saved view</DialogTitle>
+          <DialogDescription>“Open questions” is shared with nobody.</DialogDescription>
+        </DialogHeader>
+        <DialogFooter>
+          <Button
+            variant="destructiveSubtle"
+            size="sm"
+            onClick={() => showDestructiveAlert("Delete this view?")}
+          >
+            Delete it
+          </Button>
+        </DialogFooter>
+      </DialogContent>
+    </Dialog>
   );
 }
 

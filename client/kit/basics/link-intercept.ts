@@ -1,28 +1,17 @@
-import { createContext, use } from "react";
+import { createContext, type MouseEvent, use } from "react";
 
-/** A click as the page's views and as elements outside them report it. */
-export type LinkClick = Pick<
-  MouseEvent,
-  | "type"
-  | "button"
-  | "metaKey"
-  | "ctrlKey"
-  | "shiftKey"
-  | "altKey"
-  | "currentTarget"
-  | "defaultPrevented"
-  | "preventDefault"
-  | "stopPropagation"
->;
-
-/** May cancel the click and open the link elsewhere. Without an anchor the event's current target is the link. */
-export type LinkInterceptHandler = (event: LinkClick, anchor?: HTMLAnchorElement) => void;
+/**
+ * Takes over clicks on links inside the app. It may prevent the event's default and open the address elsewhere;
+ * without an element the event's current target is the link.
+ */
+export type LinkInterceptHandler = (event: MouseEvent<HTMLElement>, link?: HTMLElement | null) => void;
 
 const LinkInterceptContext = createContext<LinkInterceptHandler | undefined>(undefined);
 
-/** Lets a window take over the clicks on in-app links below it: `<LinkInterceptProvider value={handler}>`. */
+/** Gives the links below it one handler, or none. */
 export const LinkInterceptProvider = LinkInterceptContext.Provider;
 
+/** The handler that links hand their clicks to; none where a window follows its links itself. */
 export function useLinkIntercept(): LinkInterceptHandler | undefined {
   return use(LinkInterceptContext);
 }

@@ -10,6 +10,7 @@ import {
   type Ref,
 } from "react";
 import { cn } from "@/client/kit/cn";
+import { mergeRefs } from "./merge-refs";
 
 type ElementProps = Record<string, unknown> & { className?: string; ref?: Ref<unknown> };
 type ElementState = Record<string, string | number | boolean | null | undefined>;
@@ -59,28 +60,4 @@ function stateAttributes(state: ElementState): Record<string, string> {
     else if (value !== false && value != null) attributes[`data-${name}`] = String(value);
   }
   return attributes;
-}
-
-function mergeRefs(
-  own: Ref<unknown> | undefined,
-  theirs: Ref<unknown> | undefined,
-): Ref<unknown> | undefined {
-  if (!own || !theirs) return own ?? theirs;
-  return (element) => {
-    const detachers = [own, theirs].map((ref) => attachRef(ref, element));
-    return () => {
-      for (const detach of detachers) detach();
-    };
-  };
-}
-
-function attachRef(ref: Ref<unknown>, element: unknown): () => void {
-  if (typeof ref === "function") {
-    const detach = ref(element);
-    return typeof detach === "function" ? detach : () => ref(null);
-  }
-  if (ref) ref.current = element;
-  return () => {
-    if (ref) ref.current = null;
-  };
 }

@@ -1,0 +1,163 @@
+import { Popover as BasePopover } from "@base-ui/react/popover";
+import {
+  type ComponentProps,
+  cloneElement,
+  createContext,
+  isValidElement,
+  type ReactElement,
+  type Ref,
+  type TouchEvent,
+  use,
+  useRef,
+  useState,
+  type WheelEvent,
+} from "react";
+import { type ButtonVariantProps, buttonVariants } from "@/client/kit/buttons/button-variants";
+import { mergeRefs } from "@/client/kit/buttons/merge-refs";
+import { menuItemTriggerProps, resolveNativeButton } from "@/client/kit/buttons/resolve-native-button";
+import { type AnalyticsProps, useAnalyticsClick } from "@/client/kit/buttons/use-analytics-click";
+import { cn } from "@/client/kit/cn";
+import { triggerCaptureHandlers } from "@/client/kit/menus/disabled-trigger";
+import type { PartProps } from "@/client/kit/part-props";
+import { floatingMotionClasses } from "@/client/kit/tooltips/floating-motion";
+import { popoverInitialFocus } from "./popover-initial-focus";
+
+interface AnchorSlot {
+  anchor: Element | null;
+  setAnchor: (anchor: Element | null) => void;
+}
+
+const AnchorSlotContext = createContext<AnchorSlot | undefined>(undefined);
+
+/** A floating panel with its trigger. Draws no element of its own. */
+export function Popover<Payload>(props: BasePopover.Root.Props<Payload>) {
+  const [anchor, setAnchor] = useState<Element | null>(null);
+  return (
+    <AnchorSlotContext value={{ anchor, setAnchor }}>
+      <BasePopover.Root {...props} />
+    </AnchorSlotContext>
+  );
+}
+
+export interface PopoverTriggerProps
+  extends PartProps<BasePopover.Trigger.Props>,
+    ButtonVariantProps,
+    AnalyticsProps {}
+
+/** The button that opens the popover, or the element given as `render`. */
+export function PopoverTrigger({
+  variant = "base",
+  size = "sm",
+  className,
+  disabled = false,
+  render,
+  nativeButton,
+  analyticsId,
+  analyticsCategory,
+  onClick,
+  onPointerDownCapture,
+  onClickCapture,
+  onKeyDownCapture,
+  ...props
+}: PopoverTriggerProps) {
+  const handleClick = useAnalyticsClick({
+    analyticsId,
+    analyticsCategory,
+    onClick: disabled ? undefined : onClick,
+  });
+  return (
+    <BasePopover.Trigger
+      data-slot="popover-trigger"
+      {...menuItemTriggerProps(render)}
+      {...props}
+      {...triggerCaptureHandlers(disabled, { onPointerDownCapture, onClickCapture, onKeyDownCapture })}
+      disabled={disabled}
+      render={render}
+      nativeButton={resolveNativeButton(render, nativeButton)}
+      className={cn(!render && buttonVariants({ variant, size }), className)}
+      onClick={handleClick}
+    />
+  );
+}
+PopoverTrigger.displayName = "PopoverTrigger";
+
+export interface PopoverAnchorProps extends ComponentProps<"div"> {
+  /** Becomes the anchor as it is; the other properties are left aside. */
+  render?: ReactElement<{ ref?: Ref<Element> }>;
+}
+
+/** The element beside which the popover opens, when that isn't its trigger. */
+export function PopoverAnchor({ render, ref, ...props }: PopoverAnchorProps) {
+  const slot = use(AnchorSlotContext);
+  if (!slot) throw new Error("PopoverAnchor must be used within Popover");
+  if (render) return cloneElement(render, { ref: mergeRefs(slot.setAnchor, render.props.ref) });
+  return <div data-slot="popover-anchor" {...props} ref={mergeRefs<HTMLDivElement>(slot.setAnchor, ref)} />;
+}
+
+type Placement = Pick<
+  BasePopover.Positioner.Props,
+  "side" | "sideOffset" | "align" | "alignOffset" | "anchor" | "positionMethod"
+>;
+
+export interface PopoverContentProps extends PartProps<BasePopover.Popup.Props>, Placement {
+  /** Leaves out the panel's look, not its behaviour. */
+  unstyled?: boolean;
+}
+
+/** The floating panel. An element given as `render` becomes the panel and brings its own content. */
+export function PopoverContent({
+  side = "bottom",
+  sideOffset = 4,
+  align = "center",
+  alignOffset,
+  anchor,
+  positionMethod,
+  unstyled = false,
+  className,
+  render,
+  children,
+  initialFocus,
+  ref,
+  onWheel,
+  onTouchMove,
+  ...props
+}: PopoverContentProps) {
+  const slot = use(AnchorSlotContext);
+  const popup = useRef<HTMLDivElement>(null);
+  const panel = isValidElement<{ className?: string }>(render) ? render : undefined;
+  return (
+    <BasePopover.Portal>
+      <BasePopover.Positioner
+        className="isolate z-50"
+        anchor={anchor ?? slot?.anchor ?? undefined}
+        {...{ side, sideOffset, align, alignOffset, positionMethod }}
+      >
+        <BasePopover.Popup
+          data-slot="popover-content"
+          {...props}
+          ref={mergeRefs(popup, ref)}
+          render={panel ? cloneElement(panel, { className: undefined }) : render}
+          className={cn(!unstyled && popoverClasses, className, panel?.props.className)}
+          initialFocus={initialFocus ?? ((openedBy) => popoverInitialFocus(openedBy, popup.current))}
+          // Views around the trigger that zoom or pan must not do so while somebody scrolls in the panel.
+          onWheel={(event: WheelEvent<HTMLDivElement>) => {
+            event.stopPropagation();
+            onWheel?.(event as never);
+          }}
+          onTouchMove={(event: TouchEvent<HTMLDivElement>) => {
+            event.stopPropagation();
+            onTouchMove?.(event as never);
+          }}
+        >
+          {panel ? undefined : children}
+        </BasePopover.Popup>
+      </BasePopover.Positioner>
+    </BasePopover.Portal>
+  );
+}
+PopoverContent.displayName = "PopoverContent";
+
+const popoverClasses = [
+  "w-72 rounded-lg bg-popover p-4 text-foreground text-sm shadow-popover outline-none [--slide:4px]",
+  floatingMotionClasses,
+];

@@ -1,0 +1,82 @@
+import { cn } from "@/client/kit/cn";
+import {
+  Command,
+  CommandEmpty,
+  CommandGroup,
+  CommandInput,
+  CommandItem,
+  CommandList,
+  CommandLoading,
+} from "@/client/kit/commands/command";
+import { Icon } from "@/client/kit/icons/icon";
+
+export interface SearchableSelectOption {
+  /** Unique in the list; the empty text stands for no selection. */
+  value: string;
+  label: string;
+}
+
+export interface SearchableSelectListProps {
+  options: readonly SearchableSelectOption[];
+  selectedValue: string | undefined;
+  /** Called with the empty text when the selected option is picked again. */
+  onSelectedValueChange: (value: string) => void;
+  disabledOptionValues?: readonly string[] | undefined;
+  searchPlaceholder?: string | undefined;
+  noResultsLabel?: string | undefined;
+  /** The search text, where the caller searches; the list keeps its own otherwise. */
+  inputValue?: string | undefined;
+  onInputValueChange?: ((value: string) => void) | undefined;
+  isLoading?: boolean | undefined;
+  /** False shows the options as given, for callers that search elsewhere. */
+  shouldFilter?: boolean | undefined;
+  /** Called after every pick. */
+  onClose?: (() => void) | undefined;
+}
+
+/** A searchable list of options with the chosen one marked. Stands in any container. */
+export function SearchableSelectList({
+  options,
+  selectedValue,
+  onSelectedValueChange,
+  disabledOptionValues = [],
+  searchPlaceholder,
+  noResultsLabel,
+  inputValue,
+  onInputValueChange,
+  isLoading = false,
+  shouldFilter,
+  onClose,
+}: SearchableSelectListProps) {
+  const pick = (value: string) => {
+    onSelectedValueChange(value === selectedValue ? "" : value);
+    onClose?.();
+  };
+  return (
+    <Command shouldFilter={shouldFilter}>
+      <CommandInput placeholder={searchPlaceholder} value={inputValue} onValueChange={onInputValueChange} />
+      {isLoading && (
+        <CommandLoading>
+          <Icon name="IconLoader" aria-label="Loading" className="mx-auto animate-spin" />
+        </CommandLoading>
+      )}
+      <CommandList>
+        {!isLoading && <CommandEmpty>{noResultsLabel}</CommandEmpty>}
+        <CommandGroup>
+          {options.map(({ value, label }) => (
+            <CommandItem
+              key={value}
+              value={value}
+              keywords={[label]}
+              disabled={disabledOptionValues.includes(value)}
+              onSelect={() => pick(value)}
+            >
+              <span className="min-w-0 flex-1 truncate">{label}</span>
+              <Icon name="IconCheckmark2" className={cn(value !== selectedValue && "invisible")} />
+            </CommandItem>
+          ))}
+        </CommandGroup>
+      </CommandList>
+    </Command>
+  );
+}
