@@ -5,6 +5,7 @@ import { type Clock, systemClock } from "@/shared/clock";
 import type { ServiceContext } from "./context";
 import { createDocumentServer } from "./documents/document-server";
 import { createContentListener } from "./files/content-listener";
+import { removeAllFiles } from "./files/files";
 import { createGateway } from "./gateway/gateway";
 import { close, listen } from "./gateway/listen";
 import { acceptSockets } from "./gateway/sockets";
@@ -41,6 +42,7 @@ export async function startService(options: Options): Promise<RunningService> {
   });
 
   const dataFolder = resolve(options.dataFolder);
+  if (options.fresh) removeAllFiles(dataFolder);
   const store = openStore(dataFolder, { fresh: options.fresh });
   const service: ServiceContext = {
     store,

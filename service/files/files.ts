@@ -1,4 +1,4 @@
-import { mkdirSync, writeFileSync } from "node:fs";
+import { mkdirSync, rmSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import type { FileRecord } from "@/api/types";
 import { createId } from "@/shared/identifiers";
@@ -22,9 +22,15 @@ export interface StoredFile extends StoredRecord {
 
 export const files = collection<StoredFile>("files");
 
+const folderOf = (dataFolder: string) => join(dataFolder, "files");
+
+export function removeAllFiles(dataFolder: string): void {
+  rmSync(folderOf(dataFolder), { recursive: true, force: true });
+}
+
 /** Where the bytes of a file lie. The id comes from a record, never from a request. */
 export function filePath({ dataFolder }: ServiceContext, { id }: StoredFile): string {
-  const folder = join(dataFolder, "files");
+  const folder = folderOf(dataFolder);
   mkdirSync(folder, { recursive: true });
   return join(folder, id);
 }
