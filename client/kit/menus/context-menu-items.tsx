@@ -5,6 +5,7 @@ import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
 import { ShortcutHint } from "@/client/kit/keys/shortcut-hint";
 import type { PartProps } from "@/client/kit/part-props";
+import { menuItemProps } from "./menu-events";
 import {
   MENU_LABEL_CLASSES,
   MENU_SEPARATOR_CLASSES,
@@ -45,7 +46,7 @@ export function ContextMenuItem({
       data-slot="context-menu-item"
       data-variant={variant}
       data-inset={inset}
-      {...props}
+      {...menuItemProps(props)}
       render={render}
       className={cn(menuItemVariants({ variant, inset }), className)}
       onClick={handleClick}
@@ -70,7 +71,7 @@ export function ContextMenuCheckboxItem({
   return (
     <BaseContextMenu.CheckboxItem
       data-slot="context-menu-checkbox-item"
-      {...props}
+      {...menuItemProps(props)}
       className={cn(menuItemVariants({ inset: true }), className)}
     >
       <BaseContextMenu.CheckboxItemIndicator className="absolute left-2">
@@ -94,7 +95,7 @@ export function ContextMenuRadioItem({
   return (
     <BaseContextMenu.RadioItem
       data-slot="context-menu-radio-item"
-      {...props}
+      {...menuItemProps(props)}
       className={cn(menuItemVariants({ inset: true }), className)}
     >
       <BaseContextMenu.RadioItemIndicator className="absolute left-2">

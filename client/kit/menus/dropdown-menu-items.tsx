@@ -7,7 +7,7 @@ import { Icon } from "@/client/kit/icons/icon";
 import { ShortcutHint } from "@/client/kit/keys/shortcut-hint";
 import type { PartProps } from "@/client/kit/part-props";
 import { DropdownMenuContext } from "./dropdown-menu";
-import { runHandlersTrackingPrevent } from "./menu-events";
+import { menuItemProps, runHandlersTrackingPrevent } from "./menu-events";
 import {
   MENU_LABEL_CLASSES,
   MENU_SEPARATOR_CLASSES,
@@ -68,7 +68,7 @@ export function DropdownMenuItem({
   const handleClick = useAnalyticsClick({ analyticsId, analyticsCategory, onClick: act });
   return (
     <Menu.Item
-      {...props}
+      {...menuItemProps(props)}
       render={render}
       label={textValue}
       closeOnClick={false}
@@ -104,7 +104,7 @@ export function DropdownMenuCheckboxItem({
   const handleClick = useAnalyticsClick({ analyticsId, analyticsCategory, onClick: act });
   return (
     <Menu.CheckboxItem
-      {...props}
+      {...menuItemProps(props)}
       label={textValue}
       closeOnClick={false}
       className={cn(menuItemVariants(), className)}
@@ -137,7 +137,7 @@ export function DropdownMenuRadioItem({
   const handleClick = useItemClick({ closeOnClick, onClick, onSelect });
   return (
     <Menu.RadioItem
-      {...props}
+      {...menuItemProps(props)}
       label={textValue}
       closeOnClick={false}
       className={cn(menuItemVariants(), className)}

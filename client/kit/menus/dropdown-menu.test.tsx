@@ -3,6 +3,7 @@ import { createPortal } from "react-dom";
 import { expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
+import { Dialog, DialogContent, DialogTrigger } from "@/client/kit/overlays/dialog";
 import {
   DropdownMenu,
   DropdownMenuContent,
@@ -116,6 +117,27 @@ test("keys typed in a field that a menu opened elsewhere don't drive the menu", 
   await expect.element(field).toHaveFocus();
   await expect.element(field).toHaveValue("de");
   expect(document.querySelector("[data-highlighted]")).toBeNull();
+});
+
+test("the keyboard reaches an item that opens a dialog", async () => {
+  const screen = await render(
+    <Dialog>
+      <DropdownMenu>
+        <DropdownMenuTrigger>Actions</DropdownMenuTrigger>
+        <DropdownMenuContent>
+          <DialogTrigger render={<DropdownMenuItem />}>Rename…</DialogTrigger>
+        </DropdownMenuContent>
+      </DropdownMenu>
+      <DialogContent aria-label="Rename">New name</DialogContent>
+    </Dialog>,
+  );
+  await userEvent.tab();
+  await userEvent.keyboard("{Enter}");
+  await expect.element(screen.getByRole("menuitem", { name: "Rename…" })).toHaveFocus();
+  await userEvent.keyboard("{Enter}");
+  await expect.element(screen.getByRole("dialog", { name: "Rename" })).toBeVisible();
+  await userEvent.keyboard("{Escape}");
+  await expect.element(screen.getByRole("button", { name: "Actions" })).toHaveFocus();
 });
 
 test("only pages of floating windows close their menus when told to", async () => {

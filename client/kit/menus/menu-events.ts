@@ -33,3 +33,12 @@ export function runHandlersTrackingPrevent<E extends Pick<SyntheticEvent, "preve
   }
   return isPrevented;
 }
+
+/**
+ * What a menu item takes over from its caller. A dialog's trigger drawn as an item hands it a button's role and place
+ * in the tab order, with which the keyboard would no longer reach it; the menu's own hold.
+ */
+export function menuItemProps<Props extends object>(props: Props): Omit<Props, "role" | "tabIndex"> {
+  const { role, tabIndex, ...rest } = props as Props & { role?: unknown; tabIndex?: unknown };
+  return rest;
+}
