@@ -1,0 +1,49 @@
+import { Checkbox as BaseCheckbox } from "@base-ui/react/checkbox";
+import { type AnalyticsProps, useAnalyticsClick } from "@/client/kit/buttons/use-analytics-click";
+import { cn } from "@/client/kit/cn";
+import { Icon } from "@/client/kit/icons/icon";
+import type { PartProps } from "@/client/kit/part-props";
+
+export interface CheckboxProps
+  extends Omit<PartProps<BaseCheckbox.Root.Props>, "checked" | "indeterminate">,
+    AnalyticsProps {
+  /** "indeterminate" stands for a box over several others of which some are checked. */
+  checked?: boolean | "indeterminate" | undefined;
+}
+
+export function Checkbox({
+  checked,
+  className,
+  analyticsId,
+  analyticsCategory,
+  onClick,
+  ...props
+}: CheckboxProps) {
+  const handleClick = useAnalyticsClick({ analyticsId, analyticsCategory, onClick });
+  const isIndeterminate = checked === "indeterminate";
+  return (
+    <BaseCheckbox.Root
+      data-slot="checkbox"
+      {...props}
+      checked={isIndeterminate ? false : checked}
+      indeterminate={isIndeterminate}
+      onClick={handleClick}
+      className={cn(
+        "relative flex size-3.5 shrink-0 items-center justify-center rounded-[4px] border border-input outline-none transition-[border-color,box-shadow]",
+        "after:absolute after:-inset-1.5",
+        "data-checked:border-primary data-indeterminate:border-primary data-checked:bg-primary data-indeterminate:bg-primary",
+        "focus-visible:border-main-500 focus-visible:ring-3 focus-visible:ring-main-500/50",
+        "aria-invalid:border-destructive aria-invalid:ring-destructive/30",
+        "data-disabled:cursor-not-allowed data-disabled:opacity-50",
+        className,
+      )}
+    >
+      <BaseCheckbox.Indicator
+        data-slot="checkbox-indicator"
+        className="flex text-primary-foreground data-unchecked:hidden data-indeterminate:flex"
+      >
+        <Icon name={isIndeterminate ? "IconMinusSmall" : "IconCheckmark2Small"} size={10} strokeWidth={20} />
+      </BaseCheckbox.Indicator>
+    </BaseCheckbox.Root>
+  );
+}

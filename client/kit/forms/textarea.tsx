@@ -1,0 +1,81 @@
+import { cva, type VariantProps } from "class-variance-authority";
+import { type ComponentProps, useLayoutEffect, useRef } from "react";
+import { mergeRefs } from "@/client/kit/buttons/merge-refs";
+import type { AnalyticsProps } from "@/client/kit/buttons/use-analytics-click";
+import { cn } from "@/client/kit/cn";
+
+/** Whether fields grow with their text by themselves. */
+const supportsFieldSizing = CSS.supports("field-sizing", "content");
+
+export const textareaVariants = cva(
+  [
+    "field-sizing-content resize-none overflow-y-auto rounded-md border bg-transparent text-lg outline-none md:text-sm",
+    "transition-[color,border-color,box-shadow] placeholder:text-placeholder",
+    "disabled:min-h-8 disabled:cursor-not-allowed disabled:opacity-50",
+    "aria-invalid:border-destructive aria-invalid:outline-2 aria-invalid:outline-destructive aria-invalid:outline-offset-0",
+  ],
+  {
+    variants: {
+      variant: {
+        default: "border-border-strong bg-elevation-1 shadow-button focus-visible:border-foreground",
+        unstyled: "border-transparent shadow-none",
+      },
+      size: {
+        default: "max-h-[200px] w-full px-3 py-2",
+        fitContent: "w-full px-3 py-2",
+      },
+    },
+    defaultVariants: { variant: "default", size: "default" },
+  },
+);
+
+export interface TextareaProps
+  extends ComponentProps<"textarea">,
+    VariantProps<typeof textareaVariants>,
+    AnalyticsProps {}
+
+/** A field for several lines that grows with them. Draws a `textarea`. */
+export function Textarea({
+  variant,
+  size,
+  className,
+  value,
+  defaultValue,
+  onChange,
+  ref,
+  analyticsId: _id,
+  analyticsCategory: _category,
+  ...props
+}: TextareaProps) {
+  const element = useRef<HTMLTextAreaElement>(null);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the texts aren't read here, they set the height.
+  useLayoutEffect(() => {
+    if (!supportsFieldSizing && element.current) resizeTextareaToContent(element.current);
+  }, [value, defaultValue]);
+
+  const resizeAndChange: TextareaProps["onChange"] = (event) => {
+    resizeTextareaToContent(event.currentTarget);
+    onChange?.(event);
+  };
+
+  return (
+    <textarea
+      data-slot="textarea"
+      {...props}
+      ref={mergeRefs(element, ref)}
+      value={value}
+      defaultValue={defaultValue}
+      onChange={supportsFieldSizing ? onChange : resizeAndChange}
+      className={cn(textareaVariants({ variant, size }), className)}
+    />
+  );
+}
+Textarea.displayName = "Textarea";
+
+/** Makes the field as tall as its text; a greatest height of its styles still holds. */
+export function resizeTextareaToContent(textarea: HTMLTextAreaElement): void {
+  textarea.style.height = "auto";
+  const edges = textarea.offsetHeight - textarea.clientHeight;
+  textarea.style.height = `${textarea.scrollHeight + edges}px`;
+}
