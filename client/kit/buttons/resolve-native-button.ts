@@ -26,7 +26,7 @@ export function resolveNativeButton(render: unknown, nativeButton?: boolean): bo
 export function menuItemTriggerProps(render: unknown) {
   if (!isValidElement(render) || typeof render.type === "string") return undefined;
   const role = MENU_ITEM_ROLES[componentName(render.type)];
-  return role && { role, tabIndex: -1 };
+  return role && { role };
 }
 
 /** Components are functions, or objects once they are wrapped; both may carry a display name. */
