@@ -13,7 +13,7 @@ export function desktopSection(state: DesktopState) {
         <div class="grow">
           <h2 id="desktop">Desktop client</h2>
           <p class="quiet">
-            ${state.windows.length} windows · dock icon ${dock.isVisible ? "shown" : "hidden"}, badge
+            ${state.windows.length === 1 ? "1 window" : `${state.windows.length} windows`} · dock icon ${dock.isVisible ? "shown" : "hidden"}, badge
             ${dock.badgeCount} · ${opensAtLogin ? "opens at login" : "doesn't open at login"}
           </p>
         </div>
