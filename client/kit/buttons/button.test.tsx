@@ -1,7 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
-import { onRecordedClick } from "@/client/core/analytics/record-click";
+import { crashReporter } from "@/client/core/crash-reports/crash-reports";
 import { badgeVariants } from "./badge-variants";
 import { Button } from "./button";
 import { renderElement } from "./render-element";
@@ -35,8 +35,7 @@ test("disabled buttons fade and ignore the pointer, whichever way they are disab
 });
 
 test("a click is recorded under its id and still reaches the caller", async () => {
-  const recorded = vi.fn();
-  const stop = onRecordedClick(recorded);
+  const recorded = vi.spyOn(crashReporter, "addBreadcrumb");
   const onClick = vi.fn();
   const screen = await render(
     <>
@@ -50,9 +49,11 @@ test("a click is recorded under its id and still reaches the caller", async () =
   );
   await userEvent.click(screen.getByText("Save"));
   await userEvent.click(screen.getByText("Unnamed"));
-  stop();
   expect(onClick).toHaveBeenCalledTimes(2);
-  expect(recorded.mock.calls).toEqual([[{ id: "save", category: "editor" }]]);
+  expect(recorded).toHaveBeenCalledExactlyOnceWith(
+    expect.objectContaining({ message: "save", data: { area: "editor" } }),
+  );
+  recorded.mockRestore();
 });
 
 function NamedItem() {
