@@ -1,4 +1,4 @@
-import { LinkifyIt } from "linkify-it";
+import { linkDetector } from "@/client/core/links/link-detector";
 import { emojiShortcodePattern } from "./emoji-shortcodes";
 import emojisAddress from "./slack-emojis.generated.json?url";
 
@@ -23,8 +23,6 @@ export async function loadMessageEmojiPlugin(): Promise<MessageEmojiPlugin> {
   const table: EmojiTable = new Map(Object.entries(emojis));
   return () => (tree) => replaceInTexts(tree, table);
 }
-
-const linkDetector = new LinkifyIt();
 
 function replaceInTexts(node: TextTree, table: EmojiTable): void {
   if (node.type === "text" && node.value?.includes(":")) node.value = replaceShortcodes(node.value, table);
