@@ -1,0 +1,51 @@
+import { useEffect, useState } from "react";
+import { appBridge } from "@/client/core/bridge/app-bridge";
+
+/** A module that is too large for the start of a page: its first user loads it, then it stays. */
+export interface LateModule<Module extends object> {
+  readonly loaded: () => Module | undefined;
+  /** One load for everyone who asks. A failed one is forgotten, so that the next view tries again. */
+  readonly load: () => Promise<Module>;
+}
+
+export function lateModule<Module extends object>(load: () => Promise<Module>): LateModule<Module> {
+  let loaded: Module | undefined;
+  let loading: Promise<Module> | undefined;
+  return {
+    loaded: () => loaded,
+    load() {
+      loading ??= load().then(
+        (module) => {
+          loaded = module;
+          return module;
+        },
+        (error) => {
+          loading = undefined;
+          throw error;
+        },
+      );
+      return loading;
+    },
+  };
+}
+
+/** The module once it is there. */
+export function useLateModule<Module extends object>(source: LateModule<Module>): Module | undefined {
+  const [module, setModule] = useState(source.loaded);
+
+  useEffect(() => {
+    if (module) return undefined;
+    let isCurrent = true;
+    source.load().then(
+      (answer) => {
+        if (isCurrent) setModule(answer);
+      },
+      (error) => appBridge.logger.warn("Failed to load a part of the page", { error }),
+    );
+    return () => {
+      isCurrent = false;
+    };
+  }, [source, module]);
+
+  return module;
+}
