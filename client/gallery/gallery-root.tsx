@@ -1,6 +1,7 @@
 import { QueryClientProvider } from "@tanstack/react-query";
 import { createMemoryHistory, createRootRoute, createRouter, RouterProvider } from "@tanstack/react-router";
 import { appQueryClient } from "@/client/core/api/queries";
+import { Toaster } from "@/client/kit/feedback/toaster";
 import { AlertHost } from "@/client/kit/overlays/alert-host";
 import { DialogHost } from "@/client/kit/overlays/global-dialog";
 import { TooltipProvider } from "@/client/kit/tooltips/tooltip";
@@ -16,9 +17,10 @@ export function GalleryRoot() {
     <QueryClientProvider client={appQueryClient}>
       <TooltipProvider>
         <RouterProvider router={router as never} />
+        <AlertHost />
+        <DialogHost />
+        <Toaster />
       </TooltipProvider>
-      <AlertHost />
-      <DialogHost />
     </QueryClientProvider>
   );
 }

@@ -111,7 +111,7 @@ export function TooltipContent({
     <>
       {!portal && <div ref={setPlace} className="absolute" />}
       <BaseTooltip.Portal data-slot="tooltip-portal" container={portal ? undefined : place}>
-        <BaseTooltip.Positioner className="isolate z-50" {...{ side, sideOffset, align, alignOffset }}>
+        <BaseTooltip.Positioner className="isolate z-80" {...{ side, sideOffset, align, alignOffset }}>
           <BaseTooltip.Popup
             data-slot="tooltip-content"
             {...props}
