@@ -21,9 +21,10 @@ export interface OpenedPage {
 }
 
 const FLAGS = [
+  // Keeps the browser from warning of the flags that the client gives it.
+  "--test-type",
   "--no-first-run",
   "--no-default-browser-check",
-  "--no-startup-window",
   "--hide-crash-restore-bubble",
   "--password-store=basic",
   "--disable-features=Translate,MediaRouter",
@@ -46,9 +47,9 @@ export class Browser {
   #lastOpening: Promise<unknown> = Promise.resolve();
   #onPage: ((page: OpenedPage) => void) | undefined;
 
-  private constructor(options: BrowserOptions) {
+  private constructor(options: BrowserOptions, firstWindow: string) {
     this.#options = options;
-    this.#process = spawn(options.program, [...this.#flags(), "--remote-debugging-pipe"], {
+    this.#process = spawn(options.program, [...this.#flags(), firstWindow, "--remote-debugging-pipe"], {
       stdio: ["ignore", "ignore", "ignore", "pipe", "pipe"],
       // A group of its own: Ctrl+C in the terminal is for the host, which then closes the windows.
       detached: true,
@@ -64,16 +65,32 @@ export class Browser {
   }
 
   static async start(options: BrowserOptions): Promise<Browser> {
-    const browser = new Browser(options);
-    const started = browser.session.send("Target.setAutoAttach", {
+    const browser = new Browser(options, "--no-startup-window");
+    await browser.#attachToPages();
+    return browser;
+  }
+
+  /** Faster than a start and a window after it. */
+  static async startWithWindow(options: BrowserOptions, address: string): Promise<[Browser, OpenedPage]> {
+    if (options.headless) {
+      const browser = await Browser.start(options);
+      return [browser, await browser.openWindow(address)];
+    }
+    const browser = new Browser(options, `--app=${address}`);
+    const opened = browser.#nextPage();
+    await browser.#attachToPages();
+    return [browser, await opened];
+  }
+
+  async #attachToPages(): Promise<void> {
+    const started = this.session.send("Target.setAutoAttach", {
       autoAttach: true,
       waitForDebuggerOnStart: true,
       flatten: true,
     });
     await started.catch((error) => {
-      throw new Error(`"${options.program}" didn't start.`, { cause: error });
+      throw new Error(`"${this.#options.program}" didn't start.`, { cause: error });
     });
-    return browser;
   }
 
   /** Opens a window without browser controls. */
@@ -89,9 +106,7 @@ export class Browser {
   }
 
   async #open(address: string): Promise<OpenedPage> {
-    const opened = new Promise<OpenedPage>((resolve) => {
-      this.#onPage = resolve;
-    });
+    const opened = this.#nextPage();
     if (this.#options.headless) {
       await this.session.send("Target.createTarget", { url: address, newWindow: true });
     } else {
@@ -99,6 +114,12 @@ export class Browser {
       spawn(this.#options.program, [...this.#flags(), `--app=${address}`], { stdio: "ignore" });
     }
     return opened;
+  }
+
+  #nextPage(): Promise<OpenedPage> {
+    return new Promise((resolve) => {
+      this.#onPage = resolve;
+    });
   }
 
   async #receive({ sessionId, targetInfo }: { sessionId: string; targetInfo: PageTarget }): Promise<void> {

@@ -94,18 +94,21 @@ export async function startChromiumPlatform(
 
   /** Only the instance that holds the lock opens a browser: two can't share a profile. */
   async function startBrowser(): Promise<void> {
-    const started = await Browser.start({
-      program: options.program,
-      folder: join(options.userData, "windows"),
-      headless: options.headless,
-      flags: [`--host-resolver-rules=MAP ${PAGES_HOST} 127.0.0.1:${port}`],
-    });
+    // The first window opens ahead: it tells of the screens, on which the host places its windows.
+    const [started, first] = await Browser.startWithWindow(
+      {
+        program: options.program,
+        folder: join(options.userData, "windows"),
+        headless: options.headless,
+        flags: [`--host-resolver-rules=MAP ${PAGES_HOST} 127.0.0.1:${port}`],
+      },
+      EMPTY_PAGE,
+    );
     browser = started;
+    spare = first;
     void started.ended.then(() => application.quit());
     permissions.applyTo(started.session);
-    // The first window is opened ahead: it tells of the screens, on which the host places its windows.
-    spare = await started.openWindow(EMPTY_PAGE);
-    const { windowId, session, start } = spare;
+    const { windowId, session, start } = first;
     started.session.tell("Browser.setWindowBounds", { windowId, bounds: { windowState: "minimized" } });
     await start();
     displays.update((await session.send("Emulation.getScreenInfos")).screenInfos);

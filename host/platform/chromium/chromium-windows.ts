@@ -1,3 +1,4 @@
+import { setTimeout } from "node:timers/promises";
 import type { MenuItem } from "../menu";
 import type { Displays } from "../platform";
 import type { FrameState, ShellWindow, WindowSurface } from "../shell/shell-window";
@@ -10,6 +11,9 @@ import type { BrowserBounds } from "./protocol";
 
 /** Nothing tells of a window that the user moved, so the visible ones are asked. */
 const BOUNDS_INTERVAL_MS = 1000;
+
+const PLACING_ATTEMPTS = 5;
+const PLACING_INTERVAL_MS = 50;
 
 const FRAME_STATES = {
   normal: "normal",
@@ -79,6 +83,7 @@ class ChromiumSurface implements WindowSurface {
   #isDestroyed = false;
   /** Counts what the host did to the window, so that an older observation can't undo it. */
   #changes = 0;
+  #applied: Promise<void> = Promise.resolve();
 
   constructor(browser: BrowserAccess, page: ChromiumPage, bounds: Rectangle) {
     this.#browser = browser;
@@ -136,6 +141,7 @@ class ChromiumSurface implements WindowSurface {
 
   /** Asks the browser where the user left the window. */
   async observe(): Promise<void> {
+    await this.#applied;
     const changes = this.#changes;
     if (!this.#opened) return;
     const { windowId } = this.#opened;
@@ -174,19 +180,26 @@ class ChromiumSurface implements WindowSurface {
     if (!this.#isDestroyed) void this.#open();
   }
 
+  /** Brings the real window in line with what the host wants of it by now. */
   #apply(): void {
     this.#changes += 1;
-    if (!this.#opened) return;
-    const { windowId } = this.#opened;
+    this.#applied = this.#applied.then(() => this.#applyLatest()).catch(() => {});
+  }
+
+  async #applyLatest(): Promise<void> {
     const session = this.#browser.browserSession();
+    if (!this.#opened || !session) return;
+    const { windowId } = this.#opened;
     const state = this.#isShown ? this.#state : "minimized";
-    // The browser takes a place only for a window in its normal state.
-    if (state === "normal") {
-      const { x: left, y: top, width, height } = this.#bounds;
-      session?.tell("Browser.setWindowBounds", { windowId, bounds: { windowState: "normal" } });
-      session?.tell("Browser.setWindowBounds", { windowId, bounds: { left, top, width, height } });
-    } else {
-      session?.tell("Browser.setWindowBounds", { windowId, bounds: { windowState: FRAME_STATES[state] } });
+    await session.send("Browser.setWindowBounds", { windowId, bounds: { windowState: FRAME_STATES[state] } });
+    if (state !== "normal") return;
+    // A window that is just coming back from the task bar forgets where it was told to stand.
+    const { x: left, y: top, width, height } = this.#bounds;
+    for (let attempt = 0; attempt < PLACING_ATTEMPTS; attempt += 1) {
+      await session.send("Browser.setWindowBounds", { windowId, bounds: { left, top, width, height } });
+      await setTimeout(PLACING_INTERVAL_MS);
+      const { bounds } = await session.send("Browser.getWindowBounds", { windowId });
+      if (bounds.width === width && bounds.left === left) return;
     }
   }
 }

@@ -1,6 +1,9 @@
 import type { ShellApplication } from "../shell/shell-application";
 import type { ChromiumPower } from "./machine";
 
+/** One Ctrl+C can arrive twice: from the terminal, and from the command that started this process. */
+const REPEAT_MS = 1000;
+
 interface ProcessFollowers {
   readonly application: ShellApplication;
   readonly power: ChromiumPower;
@@ -14,11 +17,11 @@ export function followProcess({ application, power }: ProcessFollowers): void {
   process.on("unhandledRejection", (error) => {
     application.emit("failure", { kind: "unhandledRejection", error });
   });
-  let isAsked = false;
+  let askedAt: number | undefined;
   for (const signal of ["SIGINT", "SIGTERM"] as const) {
     process.on(signal, () => {
-      if (isAsked) process.exit(1);
-      isAsked = true;
+      if (askedAt !== undefined && Date.now() - askedAt > REPEAT_MS) process.exit(1);
+      askedAt ??= Date.now();
       // As when the machine shuts down: the client must not go on in the background.
       power.emit("shutdown", undefined);
       application.quit();

@@ -1,0 +1,65 @@
+import { join } from "node:path";
+import { HostBridge } from "@/host/bridge-channels/host-bridge";
+import { createProcessLogger } from "@/host/logging/process-logger";
+import type { Platform } from "@/host/platform/platform";
+import { openSettingsStore } from "@/host/settings/settings-store";
+import { AppWindowRegistry } from "@/host/windows/app-window-registry";
+import { MainWindow } from "@/host/windows/main-window/main-window";
+import { Activation } from "./activation";
+import { absentParts, type HostParts } from "./host-parts";
+import { logAppLifecycle } from "./lifecycle-log";
+import { createProcessFailureHandler } from "./process-failures";
+import { QuitHandling } from "./quit-handling";
+
+/** Windows groups the client's windows and notifications by it. */
+const USER_MODEL_ID = "com.korvel.korvel";
+
+/** What stands before the platform is ready. Nothing of it opens a window or talks to the service. */
+export function createHost(platform: Platform, parts: HostParts = absentParts) {
+  if (platform.system.name === "windows") platform.application.setUserModelId(USER_MODEL_ID);
+  const logger = createProcessLogger("main", platform);
+  const { log } = logger;
+  const handleProcessFailure = createProcessFailureHandler(platform.dialogs, log);
+  const settings = openSettingsStore({
+    file: join(platform.application.folders.userData, "settings.json"),
+    secrets: platform.secrets,
+    log,
+    handleProcessFailure,
+  });
+  const appWindows = new AppWindowRegistry();
+  const bridge = new HostBridge(platform.windows, appWindows, log);
+  const mainWindow = new MainWindow({ platform, settings, log, bridge, appWindows });
+
+  let microphoneMonitor: { stop(): void } | undefined;
+  const quitHandling = new QuitHandling({
+    platform,
+    log,
+    mainWindow,
+    parts,
+    stopMonitors() {
+      mainWindow.locator.stopMissionControlLocatorMonitor();
+      if (!microphoneMonitor) return;
+      log.info("Stopping microphone monitor on before-quit");
+      microphoneMonitor.stop();
+      microphoneMonitor = undefined;
+    },
+  });
+  logAppLifecycle({ platform, log, mainWindow, handleProcessFailure });
+
+  return {
+    platform,
+    parts,
+    logger,
+    settings,
+    appWindows,
+    bridge,
+    mainWindow,
+    quitHandling,
+    activation: new Activation({ platform, log, appWindows, parts }),
+    startMicrophoneMonitor() {
+      microphoneMonitor = parts.startMicrophoneMonitor();
+    },
+  };
+}
+
+export type Host = ReturnType<typeof createHost>;

@@ -1,0 +1,44 @@
+/** The rooms of the host that start and stop with it, as far as that goes. */
+export interface HostParts {
+  readonly menuBarTray: { init(): void };
+  readonly globalAskWindow: { init(): void };
+  readonly notificationWindow: { init(): void; isVisible(): boolean };
+  readonly transcriptionWindow: { init(): void; isFocused(): boolean; handleTabWindowFocusChange(): void };
+  readonly transcriptionManager: {
+    /** Given while a recording runs. */
+    readonly ongoingRecording: object | null;
+    stopTranscription(options: { shouldTriggerAgent: boolean }): Promise<void>;
+  };
+  readonly computerUseService: {
+    /** Resolves only once the control of the desktop has verifiably ended. */
+    shutdown(): Promise<void>;
+    resumeAfterShutdown(): void;
+    checkPermissionsAtStart(): void;
+  };
+  readonly updateManager: {
+    setUpAutoUpdates(): void;
+    consumeCompletedManualUpdate(): { readonly version: string } | null;
+    notifyBackgroundUpdateFailed(expectedVersion: string): void;
+    userFacingUpdatesCheck(): Promise<void>;
+  };
+  startMicrophoneMonitor(): { stop(): void };
+  startCalendarSync(): void;
+}
+
+/** What holds where a build leaves a room out: nothing records and nothing is controlled, so nothing must stop. */
+export const absentParts: HostParts = {
+  menuBarTray: { init() {} },
+  globalAskWindow: { init() {} },
+  notificationWindow: { init() {}, isVisible: () => false },
+  transcriptionWindow: { init() {}, isFocused: () => false, handleTabWindowFocusChange() {} },
+  transcriptionManager: { ongoingRecording: null, async stopTranscription() {} },
+  computerUseService: { async shutdown() {}, resumeAfterShutdown() {}, checkPermissionsAtStart() {} },
+  updateManager: {
+    setUpAutoUpdates() {},
+    consumeCompletedManualUpdate: () => null,
+    notifyBackgroundUpdateFailed() {},
+    async userFacingUpdatesCheck() {},
+  },
+  startMicrophoneMonitor: () => ({ stop() {} }),
+  startCalendarSync() {},
+};

@@ -1,0 +1,84 @@
+import { createUserServices } from "@/host/accounts/user-services";
+import { registerChannels } from "@/host/bridge-channels/register-channels";
+import { registerFileScheme } from "@/host/file-scheme/file-scheme";
+import { buildApplicationMenu } from "@/host/menu/build-application-menu";
+import { rewriteRequestHeaders } from "@/host/page-session/request-headers";
+import { setUpWindowsMediaPermissions } from "@/host/page-session/windows-permissions";
+import { registerMainWindowChannels } from "@/host/windows/main-window/main-window-channels";
+import { env } from "@/shared/env/host-env";
+import type { Host } from "./create-host";
+import { openAtStart } from "./open-at-start";
+
+/** Brings the host up once the platform is ready. False when another instance runs: this one does nothing then. */
+export async function startApp(host: Host): Promise<boolean> {
+  const { platform, logger } = host;
+  const { log } = logger;
+  const { name, architecture, release, locale } = platform.system;
+  log.info("App starting", {
+    version: env.VERSION,
+    platform: name,
+    arch: architecture,
+    osRelease: release,
+    locale,
+  });
+  if (!(await platform.application.takeInstanceLock())) {
+    log.info("Stopping init: another instance holds the single instance lock");
+    return false;
+  }
+  startComponents(host);
+  await openAtStart(host);
+  log.info("App started");
+  return true;
+}
+
+/** In this order: each may use those before it. */
+function startComponents(host: Host): void {
+  const { platform, parts, logger, settings, appWindows, bridge, mainWindow, quitHandling } = host;
+  const { log } = logger;
+  const { name } = platform.system;
+
+  rewriteRequestHeaders(platform.network, env);
+  parts.menuBarTray.init();
+  const applicationMenu = buildApplicationMenu({
+    platform,
+    bridge,
+    appWindows,
+    crashReports: logger.crashReports,
+    userFacingUpdatesCheck: () => parts.updateManager.userFacingUpdatesCheck(),
+    newWindow: () => void appWindows.showActiveAppWindow({ raiseWhenOnScreen: true }),
+    hideApplication: () => platform.application.hide(),
+    closeApplication: () => quitHandling.closeApplication(),
+    confirmQuit: () => void quitHandling.confirmQuit(),
+  });
+  const channels = registerChannels(bridge, platform, log, logger.folder);
+  const user = createUserServices({
+    platform,
+    logger,
+    settings,
+    bridge,
+    channels,
+    showActiveAppWindow: () => appWindows.showActiveAppWindow(),
+    featureTargets: { applicationMenu, desktopNotifications: channels.notifications },
+  });
+  user.accounts.onSignOut(() => parts.transcriptionManager.stopTranscription({ shouldTriggerAgent: false }));
+  registerFileScheme({ platform, api: user.mainApiClient, serviceUrl: env.KORVEL_SERVER_BASE_URL, log });
+  mainWindow.init();
+  parts.globalAskWindow.init();
+  setUpWindowsMediaPermissions(platform, log);
+  if (name === "macos") {
+    parts.notificationWindow.init();
+    parts.transcriptionWindow.init();
+  } else {
+    log.info("Skipping macOS overlay windows on non-mac platform", { platform: name });
+  }
+  appWindows.onAppWindowFocusChange(() => parts.transcriptionWindow.handleTabWindowFocusChange());
+  registerMainWindowChannels(bridge, mainWindow, log);
+  user.deepLinks.setUpDeepLinks();
+  if (name === "linux")
+    log.info("Skipping microphone monitoring on unsupported platform", { platform: name });
+  else host.startMicrophoneMonitor();
+  parts.startCalendarSync();
+  parts.updateManager.setUpAutoUpdates();
+  quitHandling.registerQuitHandling();
+  parts.computerUseService.checkPermissionsAtStart();
+}

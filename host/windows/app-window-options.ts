@@ -1,0 +1,28 @@
+import type { SystemInfo } from "@/host/platform/platform";
+import type { WindowLook, WindowOptions } from "@/host/platform/window";
+import type { WindowIdentity } from "@/shared/bridge/window-arguments";
+import { windowArguments } from "@/shared/bridge/window-arguments";
+import { env } from "@/shared/env/host-env";
+import { MIN_WINDOW_SIZE } from "./main-window/window-bounds";
+
+/** Centred in the room that the sidebar's head leaves for them. */
+const MACOS_BUTTON_POSITION = { x: 16, y: 17 };
+
+/** How every window looks and works that shows the client's main page. */
+export function appWindowOptions(
+  system: SystemInfo["name"],
+  identity: Partial<WindowIdentity>,
+  bounds: WindowOptions["bounds"],
+  titleBar: WindowLook["titleBar"],
+): WindowOptions {
+  const serviceUrl = env.KORVEL_SERVER_BASE_URL;
+  return {
+    bounds,
+    minimumSize: MIN_WINDOW_SIZE,
+    pageArguments: windowArguments({ windowType: "main-app", serviceUrl, ...identity }),
+    acceptsFirstClick: true,
+    ...(system !== "linux" && { frame: "hidden-title-bar" }),
+    ...(system === "macos" && { transparent: true, look: { windowButtonPosition: MACOS_BUTTON_POSITION } }),
+    ...(system === "windows" && { look: { titleBar } }),
+  };
+}

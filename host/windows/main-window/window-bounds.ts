@@ -1,0 +1,31 @@
+import type { Display } from "@/host/platform/platform";
+import { intersection } from "@/host/platform/rectangles";
+import type { Rectangle } from "@/host/platform/window";
+
+export const MIN_WINDOW_SIZE = { width: 500, height: 500 };
+const DEFAULT_WIDTH = 1280;
+const DEFAULT_HEIGHT = 800;
+/** Room that a first window leaves around itself on a small screen, both sides together. */
+const MARGIN = 40;
+/** As much of the title bar as a hand needs to drag the window back. */
+const GRIP = { width: 80, height: 24 };
+
+export function defaultWindowBounds({ workArea }: Display): Rectangle {
+  const width = Math.min(DEFAULT_WIDTH, Math.max(workArea.width - MARGIN, 0));
+  const height = Math.min(DEFAULT_HEIGHT, Math.max(workArea.height - MARGIN, 0));
+  return {
+    x: workArea.x + Math.round((workArea.width - width) / 2),
+    y: workArea.y + Math.round((workArea.height - height) / 2),
+    width,
+    height,
+  };
+}
+
+/** False for bounds that were saved on a display which is gone: a window there could never be reached. */
+export function isWithinReach(bounds: Rectangle, displays: readonly Display[]): boolean {
+  const titleBar = { ...bounds, height: GRIP.height };
+  return displays.some(({ workArea }) => {
+    const shown = intersection(titleBar, workArea);
+    return shown.width >= GRIP.width && shown.height >= GRIP.height / 2;
+  });
+}

@@ -1,0 +1,44 @@
+// Opens the desktop client's windows against the running service.
+//   --service ADDRESS  the service's address, http://127.0.0.1:4600 unless given
+//   --data FOLDER      where the client keeps settings, logs and its windows' storage, data/desktop unless given
+//   --dev              pages from source, as the service started with --dev serves them
+//   --system NAME      behaves as on "macos" or "windows"
+//   --headless         without a screen
+//   ADDRESS            a link to open, in the running client if there is one
+import { resolve } from "node:path";
+import { parseArgs } from "node:util";
+import { findChromium } from "./find-chromium.mjs";
+import { ensureBridge, ensureBuilt, ensureGenerated, ensurePackages, fail, runToEnd } from "./run.mjs";
+
+const { values, positionals } = parseArgs({
+  allowPositionals: true,
+  options: {
+    service: { type: "string", default: "http://127.0.0.1:4600" },
+    data: { type: "string", default: "data/desktop" },
+    dev: { type: "boolean", default: false },
+    system: { type: "string" },
+    headless: { type: "boolean", default: false },
+  },
+});
+
+const chromium = findChromium();
+if (!chromium)
+  fail("The desktop client needs Chromium. Install it, or name an installed one in KORVEL_CHROMIUM.");
+const hasScreen = process.platform !== "linux" || process.env.DISPLAY || process.env.WAYLAND_DISPLAY;
+if (!hasScreen && !values.headless) fail("There is no screen. Start with -- --headless to go without one.");
+
+ensurePackages();
+ensureGenerated();
+ensureBridge();
+if (!values.dev) ensureBuilt();
+runToEnd(process.execPath, ["--import", "tsx", "host/main.ts", ...positionals], {
+  env: {
+    ...process.env,
+    KORVEL_CHROMIUM: chromium,
+    KORVEL_ENV: values.dev ? "development" : "production",
+    KORVEL_HEADLESS: values.headless ? "1" : "",
+    KORVEL_SERVICE_URL: values.service,
+    KORVEL_SYSTEM: values.system ?? "",
+    KORVEL_USER_DATA: resolve(values.data),
+  },
+});
