@@ -1,4 +1,5 @@
 import { useEffect, useState, useSyncExternalStore } from "react";
+import { initTheme, setTheme, useTheme } from "@/client/core/theme/theme";
 import { Button } from "@/client/kit/buttons/button";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
@@ -51,13 +52,8 @@ export function Gallery() {
 }
 
 function ThemeSwitch() {
-  const [theme, setTheme] = useState(() =>
-    matchMedia("(prefers-color-scheme: dark)").matches ? "dark" : "light",
-  );
-
-  useEffect(() => {
-    document.documentElement.dataset.theme = theme;
-  }, [theme]);
+  const theme = useTheme().value;
+  useEffect(() => initTheme(), []);
 
   return (
     <Button

@@ -1,14 +1,14 @@
 import { isValidElement, type JSXElementConstructor } from "react";
 import { Button } from "./button";
 
-const MENU_ITEM_ROLES: Record<string, "menuitem" | "menuitemcheckbox" | "menuitemradio"> = {
-  DropdownMenuItem: "menuitem",
-  DropdownMenuCheckboxItem: "menuitemcheckbox",
-  DropdownMenuRadioItem: "menuitemradio",
-  ContextMenuItem: "menuitem",
-  ContextMenuCheckboxItem: "menuitemcheckbox",
-  ContextMenuRadioItem: "menuitemradio",
-};
+const MENU_ITEM_NAMES = new Set([
+  "DropdownMenuItem",
+  "DropdownMenuCheckboxItem",
+  "DropdownMenuRadioItem",
+  "ContextMenuItem",
+  "ContextMenuCheckboxItem",
+  "ContextMenuRadioItem",
+]);
 
 /**
  * Tells a trigger whether the element it renders ends up as a native `button`. Undefined leaves the decision to
@@ -19,14 +19,7 @@ export function resolveNativeButton(render: unknown, nativeButton?: boolean): bo
   if (!isValidElement(render)) return undefined;
   if (typeof render.type === "string") return render.type === "button";
   if (render.type === Button) return true;
-  return componentName(render.type) in MENU_ITEM_ROLES ? false : undefined;
-}
-
-/** Keeps a menu item that a trigger renders an item of its menu: a headless trigger would make it a button. */
-export function menuItemTriggerProps(render: unknown) {
-  if (!isValidElement(render) || typeof render.type === "string") return undefined;
-  const role = MENU_ITEM_ROLES[componentName(render.type)];
-  return role && { role };
+  return MENU_ITEM_NAMES.has(componentName(render.type)) ? false : undefined;
 }
 
 /** Components are functions, or objects once they are wrapped; both may carry a display name. */

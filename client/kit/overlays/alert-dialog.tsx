@@ -1,7 +1,7 @@
 import { AlertDialog as BaseAlertDialog } from "@base-ui/react/alert-dialog";
 import { type ComponentProps, useEffect } from "react";
 import { type ButtonVariantProps, buttonVariants } from "@/client/kit/buttons/button-variants";
-import { menuItemTriggerProps, resolveNativeButton } from "@/client/kit/buttons/resolve-native-button";
+import { resolveNativeButton } from "@/client/kit/buttons/resolve-native-button";
 import { type AnalyticsProps, useAnalyticsClick } from "@/client/kit/buttons/use-analytics-click";
 import { cn } from "@/client/kit/cn";
 import type { PartProps } from "@/client/kit/part-props";
@@ -38,7 +38,6 @@ export function AlertDialogTrigger({
   return (
     <BaseAlertDialog.Trigger
       data-slot="alert-dialog-trigger"
-      {...menuItemTriggerProps(render)}
       {...props}
       render={render}
       nativeButton={resolveNativeButton(render, nativeButton)}

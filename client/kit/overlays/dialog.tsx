@@ -1,7 +1,7 @@
 import { Dialog as BaseDialog } from "@base-ui/react/dialog";
 import { type ComponentProps, useEffect } from "react";
 import { type ButtonVariantProps, buttonVariants } from "@/client/kit/buttons/button-variants";
-import { menuItemTriggerProps, resolveNativeButton } from "@/client/kit/buttons/resolve-native-button";
+import { resolveNativeButton } from "@/client/kit/buttons/resolve-native-button";
 import { type AnalyticsProps, useAnalyticsClick } from "@/client/kit/buttons/use-analytics-click";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
@@ -55,7 +55,6 @@ export function DialogTrigger({
   const handleClick = useAnalyticsClick({ analyticsId, analyticsCategory, onClick });
   return (
     <BaseDialog.Trigger
-      {...menuItemTriggerProps(render)}
       {...props}
       render={render}
       nativeButton={resolveNativeButton(render, nativeButton)}

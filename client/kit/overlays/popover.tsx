@@ -14,7 +14,7 @@ import {
 } from "react";
 import { type ButtonVariantProps, buttonVariants } from "@/client/kit/buttons/button-variants";
 import { mergeRefs } from "@/client/kit/buttons/merge-refs";
-import { menuItemTriggerProps, resolveNativeButton } from "@/client/kit/buttons/resolve-native-button";
+import { resolveNativeButton } from "@/client/kit/buttons/resolve-native-button";
 import { type AnalyticsProps, useAnalyticsClick } from "@/client/kit/buttons/use-analytics-click";
 import { cn } from "@/client/kit/cn";
 import { triggerCaptureHandlers } from "@/client/kit/menus/disabled-trigger";
@@ -68,7 +68,6 @@ export function PopoverTrigger({
   return (
     <BasePopover.Trigger
       data-slot="popover-trigger"
-      {...menuItemTriggerProps(render)}
       {...props}
       {...triggerCaptureHandlers(disabled, { onPointerDownCapture, onClickCapture, onKeyDownCapture })}
       disabled={disabled}
