@@ -1,17 +1,81 @@
-import type { ComponentProps } from "react";
+import type { LinkComponent } from "@tanstack/react-router";
+import type { ComponentProps, ComponentPropsWithRef, ReactElement } from "react";
+import { type RenderableProps, type RenderProp, renderElement } from "@/client/kit/buttons/render-element";
 import { cn } from "@/client/kit/cn";
+import { Icon } from "@/client/kit/icons/icon";
+import { AppLink } from "./app-link";
 
-/** The way from the top to the page shown. Draws a `nav`. */
+/** The way from the top to the current page. Draws a `nav`. */
 export function Breadcrumb(props: ComponentProps<"nav">) {
   return <nav aria-label="breadcrumb" data-slot="breadcrumb" {...props} />;
 }
 
+export function BreadcrumbList({ className, ...props }: ComponentProps<"ol">) {
+  return (
+    <ol
+      data-slot="breadcrumb-list"
+      {...props}
+      className={cn("flex min-w-0 items-center gap-1 text-secondary-foreground text-sm", className)}
+    />
+  );
+}
+
+/** One step: a link or the current page, and what belongs beside it. Draws an `li`. */
 export function BreadcrumbItem({ className, ...props }: ComponentProps<"li">) {
   return (
     <li
       data-slot="breadcrumb-item"
       {...props}
-      className={cn("inline-flex items-center gap-1.5", className)}
+      className={cn("inline-flex min-w-0 items-center gap-1", className)}
     />
+  );
+}
+
+function CrumbLink({ render, className, ...props }: RenderableProps<"a">) {
+  return renderElement({
+    defaultTagName: "a",
+    render: render ?? <AppLink unstyled to="." />,
+    state: { slot: "breadcrumb-link" },
+    props: {
+      ...props,
+      className: cn(
+        "truncate rounded-sm px-1 py-0.5 transition-colors hover:bg-accent hover:text-foreground",
+        className,
+      ),
+    },
+  });
+}
+
+/** A step that leads somewhere: takes an `AppLink`'s route, or another element to `render`. */
+export const BreadcrumbLink = CrumbLink as LinkComponent<typeof CrumbLink> &
+  ((props: ComponentPropsWithRef<typeof CrumbLink> & { render: RenderProp }) => ReactElement);
+
+/** Where the way ends. Draws a `span`. */
+export function BreadcrumbPage({ className, ...props }: ComponentProps<"span">) {
+  return (
+    // biome-ignore lint/a11y/useFocusableInteractive: it leads nowhere, so the keyboard passes it by.
+    // biome-ignore lint/a11y/useSemanticElements: an `a` without an address isn't announced as a link.
+    <span
+      role="link"
+      aria-disabled
+      aria-current="page"
+      data-slot="breadcrumb-page"
+      {...props}
+      className={cn("truncate px-1 text-foreground", className)}
+    />
+  );
+}
+
+export function BreadcrumbSeparator({ children, className, ...props }: ComponentProps<"li">) {
+  return (
+    <li
+      role="presentation"
+      aria-hidden
+      data-slot="breadcrumb-separator"
+      {...props}
+      className={cn("flex shrink-0 items-center text-placeholder", className)}
+    >
+      {children ?? <Icon name="IconChevronRight" size={14} />}
+    </li>
   );
 }
