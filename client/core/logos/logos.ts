@@ -3,7 +3,7 @@ import { useTheme } from "@/client/core/theme/theme";
 import { env } from "@/shared/env/page-env";
 
 /** The web app serves the pictures: records of the service name the same addresses. */
-const ASSETS = `${env.KORVEL_WEB_BASE_URL}/assets`;
+export const ASSETS = `${env.KORVEL_WEB_BASE_URL}/assets`;
 const ICONS = `${ASSETS}/icons/`;
 
 export const productLogoUrl = `${ASSETS}/logos/korvel-logo.png`;

@@ -40,9 +40,9 @@ export function Checkbox({
     >
       <BaseCheckbox.Indicator
         data-slot="checkbox-indicator"
-        className="flex text-primary-foreground data-unchecked:hidden data-indeterminate:flex"
+        className="flex text-primary-foreground [&_path]:[stroke-width:22px] data-unchecked:hidden data-indeterminate:flex"
       >
-        <Icon name={isIndeterminate ? "IconMinusSmall" : "IconCheckmark2Small"} size={10} strokeWidth={20} />
+        <Icon name={isIndeterminate ? "IconMinusSmall" : "IconCheckmark2Small"} size={10} />
       </BaseCheckbox.Indicator>
     </BaseCheckbox.Root>
   );

@@ -8,7 +8,7 @@ export const inputVariants = cva(
     "flex rounded-md outline-none transition-[color,border-color,box-shadow] placeholder:text-placeholder",
     "selection:bg-primary selection:text-primary-foreground",
     "disabled:pointer-events-none disabled:cursor-not-allowed disabled:opacity-50",
-    "aria-invalid:border-destructive aria-invalid:outline-2 aria-invalid:outline-destructive aria-invalid:outline-offset-0",
+    "aria-invalid:border-destructive aria-invalid:outline-2 aria-invalid:outline-destructive/30 aria-invalid:outline-solid",
   ],
   {
     variants: {

@@ -12,7 +12,7 @@ export const textareaVariants = cva(
     "field-sizing-content resize-none overflow-y-auto rounded-md border bg-transparent text-lg outline-none md:text-sm",
     "transition-[color,border-color,box-shadow] placeholder:text-placeholder",
     "disabled:min-h-8 disabled:cursor-not-allowed disabled:opacity-50",
-    "aria-invalid:border-destructive aria-invalid:outline-2 aria-invalid:outline-destructive aria-invalid:outline-offset-0",
+    "aria-invalid:border-destructive aria-invalid:outline-2 aria-invalid:outline-destructive/30 aria-invalid:outline-solid",
   ],
   {
     variants: {

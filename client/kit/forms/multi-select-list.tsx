@@ -1,0 +1,132 @@
+import { defaultFilter } from "cmdk";
+import { useState } from "react";
+import { cn } from "@/client/kit/cn";
+import {
+  CommandEmpty,
+  CommandGroup,
+  CommandItem,
+  CommandList,
+  CommandLoading,
+} from "@/client/kit/commands/command";
+import { Icon } from "@/client/kit/icons/icon";
+import type { MultiSelectItem, MultiSelectProps } from "./multi-select";
+import { Skeleton } from "./skeleton";
+
+/** Rows are drawn in steps as they are scrolled to, so that a long list never holds up the typing. */
+const ROWS_PER_STEP = 60;
+
+interface MultiSelectListProps
+  extends Required<
+    Pick<
+      MultiSelectProps,
+      | "items"
+      | "selectedValues"
+      | "searchValue"
+      | "shouldFilter"
+      | "isLoading"
+      | "emptyMessage"
+      | "allowCreate"
+      | "createItemLabel"
+      | "createItemLabelSuffix"
+    >
+  > {
+  onToggle: (value: string) => void;
+}
+
+/** What a `MultiSelect` offers for its search text. */
+export function MultiSelectList({
+  items,
+  selectedValues,
+  searchValue,
+  shouldFilter,
+  isLoading,
+  emptyMessage,
+  allowCreate,
+  createItemLabel,
+  createItemLabelSuffix,
+  onToggle,
+}: MultiSelectListProps) {
+  const [drawn, setDrawn] = useState({ searchValue, rows: ROWS_PER_STEP });
+  const rows = drawn.searchValue === searchValue ? drawn.rows : ROWS_PER_STEP;
+  const matches = shouldFilter ? matchingItems(items, searchValue) : items;
+  const selected = new Set(selectedValues.map(({ value }) => value));
+  const offersNew = allowCreate && searchValue !== "" && !selected.has(searchValue);
+
+  const drawMore = (end: HTMLElement | null) => {
+    if (!end) return;
+    const observer = new IntersectionObserver(([entry]) => {
+      if (entry?.isIntersecting) setDrawn({ searchValue, rows: rows + ROWS_PER_STEP });
+    });
+    observer.observe(end);
+    return () => observer.disconnect();
+  };
+
+  return (
+    <CommandList>
+      {isLoading && (
+        <CommandLoading className="p-1">
+          <Skeleton className="h-6 w-full" />
+        </CommandLoading>
+      )}
+      {offersNew && (
+        <CommandItem value={`new ${searchValue}`} onSelect={() => onToggle(searchValue)} className="m-1">
+          <Icon name="IconPlusSmall" />
+          <span className="min-w-0 truncate">
+            {createItemLabel} <span className="font-semibold">{searchValue}</span>
+            {createItemLabelSuffix}
+          </span>
+        </CommandItem>
+      )}
+      {!isLoading && matches.length > 0 && (
+        <CommandGroup>
+          {matches.slice(0, rows).map((item) => (
+            <ItemRow
+              key={item.value}
+              item={item}
+              isSelected={selected.has(item.value)}
+              onToggle={() => onToggle(item.value)}
+            />
+          ))}
+          {matches.length > rows && (
+            <div key={rows} ref={drawMore} className="-mt-40 pointer-events-none h-40" />
+          )}
+        </CommandGroup>
+      )}
+      {!isLoading && <CommandEmpty>{emptyMessage}</CommandEmpty>}
+    </CommandList>
+  );
+}
+
+interface ItemRowProps {
+  item: MultiSelectItem;
+  isSelected: boolean;
+  onToggle: () => void;
+}
+
+function ItemRow({ item, isSelected, onToggle }: ItemRowProps) {
+  return (
+    <CommandItem value={item.value} aria-checked={isSelected} onSelect={onToggle}>
+      {item.icon}
+      <span className="flex min-w-0 flex-1 flex-col">
+        <span className="truncate font-medium text-xs">{item.label}</span>
+        {item.description && (
+          <span className="truncate text-secondary-foreground text-xs">{item.description}</span>
+        )}
+      </span>
+      <Icon name="IconCheckmark2" className={cn(!isSelected && "invisible")} />
+    </CommandItem>
+  );
+}
+
+/** The best matches first; value, label and description count. */
+function matchingItems(items: readonly MultiSelectItem[], search: string): readonly MultiSelectItem[] {
+  if (!search) return items;
+  return items
+    .map((item) => ({
+      item,
+      score: defaultFilter(item.value, search, [item.label, item.description ?? ""]) ?? 0,
+    }))
+    .filter(({ score }) => score > 0)
+    .sort((one, other) => other.score - one.score)
+    .map(({ item }) => item);
+}
