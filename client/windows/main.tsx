@@ -1,5 +1,5 @@
 import "@/client/styles/global.css";
-import { createRoot } from "react-dom/client";
+import { bootMainWindow } from "@/client/shell/boot/boot-main-window";
 
 const container = document.getElementById("root");
-if (container) createRoot(container).render(<main>Korvel</main>);
+if (container) void bootMainWindow(container);

@@ -11,11 +11,11 @@ export type ScreenHint = "sign-up" | "sign-in";
 export function buildLoginUrl(
   redirectAddress: string,
   screenHint?: ScreenHint | null,
-  { addAccount = false } = {},
+  { addAccount = false, codeChallenge = getCodeChallenge() } = {},
 ): string {
   const query = new URLSearchParams(
     isDesktopApp()
-      ? { flow: "app", code_challenge: getCodeChallenge(), code_challenge_method: "S256" }
+      ? { flow: "app", code_challenge: codeChallenge, code_challenge_method: "S256" }
       : { flow: "web", redirect_uri: redirectAddress },
   );
   if (screenHint) query.set("screen_hint", screenHint);

@@ -1,0 +1,10 @@
+import { createRoute } from "@tanstack/react-router";
+import { StaffRouteGuard } from "@/client/shell/boot/guards/staff-route-guard";
+import { rootRoute } from "./root";
+
+/** Around the pages of those who make Korvel. */
+export const staffRoute = createRoute({
+  getParentRoute: () => rootRoute,
+  id: "_staff-route",
+  component: StaffRouteGuard,
+});

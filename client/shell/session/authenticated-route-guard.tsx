@@ -1,0 +1,17 @@
+import { Navigate, Outlet, useLocation } from "@tanstack/react-router";
+import { shouldRedirectToOnboarding, useSession } from "@/client/core/session/session";
+import { FullPageLoader } from "./full-page-loader";
+import { NotFoundScreen } from "./not-found-screen";
+import { SessionUnreachableScreen } from "./session-unreachable-screen";
+
+/** Stands around every route that needs a signed-in user. */
+export function AuthenticatedRouteGuard() {
+  const { user, refetchUser, isLoading, isSessionUnreachable } = useSession();
+  const path = useLocation({ select: ({ pathname }) => pathname });
+
+  if (shouldRedirectToOnboarding(user, path)) return <Navigate to="/onboarding" replace />;
+  if (user) return <Outlet />;
+  if (isSessionUnreachable) return <SessionUnreachableScreen onRetry={refetchUser} isRetrying={isLoading} />;
+  if (isLoading) return <FullPageLoader />;
+  return <NotFoundScreen />;
+}

@@ -1,0 +1,23 @@
+import { Navigate } from "@tanstack/react-router";
+import { useAtomValue } from "jotai";
+import { useSession } from "@/client/core/session/session";
+import { accountSwitchAtom } from "@/client/core/storage/account-switch";
+import { FullPageLoader } from "./full-page-loader";
+import { Landing } from "./landing";
+import { SessionUnreachableScreen } from "./session-unreachable-screen";
+
+/** "/": people who are signed in go on to their work, everybody else finds the way in. */
+export function IndexRoutePage() {
+  const { user, refetchUser, isLoading, isSessionUnreachable } = useSession();
+  const accountSwitch = useAtomValue(accountSwitchAtom);
+
+  if (user) {
+    const isForUser = !accountSwitch?.userId || accountSwitch.userId === user.id;
+    const reopensTabs = accountSwitch?.reloading && accountSwitch.restoreTabs !== false && isForUser;
+    if (user.onboarding_completed_at && reopensTabs) return null;
+    return <Navigate to={user.onboarding_completed_at ? "/home" : "/onboarding"} replace />;
+  }
+  if (isSessionUnreachable) return <SessionUnreachableScreen onRetry={refetchUser} isRetrying={isLoading} />;
+  if (isLoading) return <FullPageLoader />;
+  return <Landing />;
+}
