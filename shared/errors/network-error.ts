@@ -29,6 +29,7 @@ const NETWORK_CODES = [
 
 /** A failed fetch is a plain TypeError; only its words tell it from a fault in the program. */
 const FETCH_FAILURES = [
+  "network error",
   "Failed to fetch",
   "fetch failed",
   "NetworkError",
