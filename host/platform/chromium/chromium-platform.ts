@@ -22,6 +22,7 @@ import { PagePermissions } from "./page-permissions";
 import type { HeaderRewrite } from "./page-requests";
 import { Schemes } from "./schemes";
 import { registerWithService } from "./service-registration";
+import { standardMenuItem } from "./standard-menu";
 import { WindowKeys } from "./window-keys";
 
 export interface ChromiumPlatformOptions {
@@ -71,9 +72,14 @@ export async function startChromiumPlatform(
   const theme = new BrowserTheme();
   const permissions = new PagePermissions(PAGE_ORIGIN);
   const shortcuts = new ShellShortcuts(system.name);
-  const keys = new WindowKeys(system.name, shortcuts, () => {
-    for (const window of windows.all()) window.page.refreshKeys();
-  });
+  const keys = new WindowKeys(
+    system.name,
+    shortcuts,
+    (item) => standardMenuItem(item, { application, dialogs, windows }),
+    () => {
+      for (const window of windows.all()) window.page.refreshKeys();
+    },
+  );
 
   const port = await serveLoopback(
     (own) => [PAGES_HOST, `127.0.0.1:${own}`],
@@ -148,6 +154,7 @@ export async function startChromiumPlatform(
       download: (address, page) => void downloads.start(address, page),
     },
   });
+  const dialogs = new PageDialogs(windows, DIALOG_PAGE);
   const notifications = new PageNotifications(windows);
   const downloads = new Downloads(join(homedir(), "Downloads"), notifications);
 
@@ -208,7 +215,7 @@ export async function startChromiumPlatform(
     clock: processClock,
     application,
     windows,
-    dialogs: new PageDialogs(windows, DIALOG_PAGE),
+    dialogs,
     menus: keys,
     shortcuts,
     displays,

@@ -3,6 +3,7 @@ import { createServer, type IncomingMessage, request, type Server, type ServerRe
 import type { AddressInfo } from "node:net";
 import { extname, join, normalize } from "node:path";
 import { Readable } from "node:stream";
+import { contentPolicy } from "@/shared/content-policy";
 
 /** Answers one request of a path that belongs to the platform; undefined leaves it to the pages. */
 export type Responder = (request: Request) => Promise<Response> | undefined;
@@ -89,6 +90,7 @@ function servePage(folder: string, { url = "/" }: IncomingMessage, outgoing: Ser
     "Content-Type": TYPES[extname(file)] ?? "application/octet-stream",
     // Built files carry their content's hash in their names.
     "Cache-Control": path.includes("/assets/") ? "max-age=31536000, immutable" : "no-cache",
+    "Content-Security-Policy": contentPolicy(),
   });
   createReadStream(file).pipe(outgoing);
 }

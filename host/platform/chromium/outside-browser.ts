@@ -2,6 +2,8 @@ import { mkdirSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { Browser, type BrowserOptions } from "./browser";
 
+const LINK_BINDING = "openKorvelLink";
+
 interface OutsideBrowserOptions extends Omit<BrowserOptions, "flags"> {
   /** The schemes of links that belong to the client. */
   readonly linkSchemes: ReadonlySet<string>;
@@ -32,30 +34,45 @@ export class OutsideBrowser {
 
   async #start(): Promise<Browser> {
     const { folder, linkSchemes, openLink } = this.#options;
-    leaveLinksAlone(folder, [...linkSchemes]);
+    preparePreferences(folder);
     const browser = await Browser.start(this.#options);
     void browser.ended.then(() => {
       this.#running = undefined;
     });
     browser.onOtherPage = async ({ session, start }) => {
-      session.on("Page.frameRequestedNavigation", ({ url }) => {
-        if (linkSchemes.has(url.slice(0, url.indexOf(":")))) openLink(url);
+      session.on("Runtime.bindingCalled", ({ payload }) => {
+        if (linkSchemes.has(payload.slice(0, payload.indexOf(":")))) openLink(payload);
       });
-      await session.send("Page.enable");
-      await start();
+      await Promise.all([
+        session.send("Page.enable"),
+        session.send("Runtime.enable"),
+        session.send("Runtime.addBinding", { name: LINK_BINDING }),
+        session.send("Page.addScriptToEvaluateOnNewDocument", { source: catchLinks([...linkSchemes]) }),
+        start(),
+      ]);
     };
     return browser;
   }
 }
 
-/** Otherwise the browser would ask which program to open them with. */
-function leaveLinksAlone(folder: string, schemes: readonly string[]): void {
+/** Takes the client's links before the browser asks which program to open them with. */
+function catchLinks(schemes: readonly string[]): string {
+  return `navigation.addEventListener("navigate", (event) => {
+    const address = event.destination.url;
+    if (!${JSON.stringify(schemes)}.some((scheme) => address.startsWith(scheme + ":"))) return;
+    event.preventDefault();
+    ${LINK_BINDING}(address);
+  })`;
+}
+
+/** The browser's own sign-in has no place beside the client's. */
+function preparePreferences(folder: string): void {
   const profile = join(folder, "Default");
   mkdirSync(profile, { recursive: true });
-  const excluded_schemes = Object.fromEntries(schemes.map((scheme) => [scheme, true]));
-  const preferences = JSON.stringify({ protocol_handler: { excluded_schemes } });
   try {
-    writeFileSync(join(profile, "Preferences"), preferences, { flag: "wx" });
+    writeFileSync(join(profile, "Preferences"), JSON.stringify({ signin: { allowed: false } }), {
+      flag: "wx",
+    });
   } catch {
     // The profile has its preferences from an earlier run.
   }

@@ -69,7 +69,6 @@ export interface ProtocolEvents {
   "Inspector.targetCrashed": undefined;
   "Page.domContentEventFired": undefined;
   "Page.frameNavigated": { frame: { id: string; parentId?: string; url: string; urlFragment?: string } };
-  "Page.frameRequestedNavigation": { frameId: string; url: string };
   "Page.javascriptDialogOpening": { type: "alert" | "confirm" | "prompt" | "beforeunload" };
   "Page.loadEventFired": undefined;
   "Page.navigatedWithinDocument": { frameId: string; url: string };

@@ -1,4 +1,4 @@
-import type { MenuItem } from "../menu";
+import type { MenuItem, StandardMenuItem } from "../menu";
 import type { SystemInfo } from "../platform";
 import { parseAccelerator } from "../shell/accelerators";
 import { commandsWithKeys, ShellMenus } from "../shell/shell-menus";
@@ -13,17 +13,30 @@ export class WindowKeys extends ShellMenus {
   readonly #system: SystemInfo["name"];
   readonly #shortcuts: ShellShortcuts;
   readonly #onChange: () => void;
+  readonly #standardItem: (item: StandardMenuItem) => MenuItem;
 
-  constructor(system: SystemInfo["name"], shortcuts: ShellShortcuts, onChange: () => void) {
+  constructor(
+    system: SystemInfo["name"],
+    shortcuts: ShellShortcuts,
+    standardItem: (item: StandardMenuItem) => MenuItem,
+    onChange: () => void,
+  ) {
     super();
     this.#system = system;
     this.#shortcuts = shortcuts;
+    this.#standardItem = standardItem;
     this.#onChange = onChange;
   }
 
   override setApplicationMenu(menus: readonly MenuItem[]): void {
-    super.setApplicationMenu(menus);
+    super.setApplicationMenu(menus.map((item) => this.#withStandardItems(item)));
     this.#onChange();
+  }
+
+  #withStandardItems(item: MenuItem): MenuItem {
+    if (item.kind === "standard") return this.#standardItem(item.item);
+    if (item.kind !== "menu") return item;
+    return { ...item, items: item.items.map((each) => this.#withStandardItems(each)) };
   }
 
   accelerators(): readonly PageKey[] {

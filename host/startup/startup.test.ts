@@ -1,0 +1,147 @@
+import { mkdtempSync, rmSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
+import { createMemoryPlatform, type MemoryPlatformOptions } from "@/host/platform/memory/memory-platform";
+import { decodeMessage, encodeMessage } from "@/shared/bridge/wire";
+import { createHost } from "./create-host";
+import { absentParts, type HostParts } from "./host-parts";
+import { startApp } from "./start-app";
+
+let userData: string;
+beforeEach(() => {
+  userData = mkdtempSync(join(tmpdir(), "korvel-host-"));
+});
+afterEach(() => rmSync(userData, { recursive: true }));
+
+async function start(options: MemoryPlatformOptions = {}, parts: Partial<HostParts> = {}) {
+  const platform = createMemoryPlatform({ userData, ...options });
+  const host = createHost(platform, { ...absentParts, ...parts });
+  platform.application.becomeReady();
+  const isRunning = await startApp(host);
+  return { platform, host, isRunning };
+}
+
+function recordingThatRuns() {
+  return { ongoingRecording: {}, stopTranscription: vi.fn(async () => {}) };
+}
+
+describe("a start", () => {
+  it("by the user opens the main window", async () => {
+    const { platform } = await start();
+    expect(platform.windows.all().map((window) => window.isFocused())).toEqual([true]);
+  });
+
+  it("at login keeps the window and the dock icon away", async () => {
+    const { platform } = await start({ wasOpenedAtLogin: true });
+    expect(platform.windows.all().map((window) => window.isVisible())).toEqual([false]);
+    expect(platform.application.isDockIconVisible()).toBe(false);
+  });
+
+  it("beside a running client opens nothing", async () => {
+    const { platform, isRunning } = await start({ isLockHeldElsewhere: true });
+    expect(isRunning).toBe(false);
+    expect(platform.windows.all()).toEqual([]);
+  });
+
+  it("after a background update stays hidden, even when the system activates it", async () => {
+    const before = await start();
+    before.host.settings.setSetting("stateBeforeBackgroundUpdate", {
+      mainWindowWasOpened: true,
+      dockWasVisible: true,
+      expectedVersion: "999.0.0",
+    });
+    const notifyBackgroundUpdateFailed = vi.fn();
+    const updateManager = { ...absentParts.updateManager, notifyBackgroundUpdateFailed };
+    const { platform, host } = await start({}, { updateManager });
+    platform.application.emit("activate", undefined);
+    expect(host.mainWindow.isVisible()).toBe(false);
+    expect(notifyBackgroundUpdateFailed).toHaveBeenCalledWith("999.0.0");
+    await platform.clock.advance(2000);
+    platform.application.emit("activate", undefined);
+    expect(host.mainWindow.isVisible()).toBe(true);
+  });
+
+  it("after an update that the user asked for tells the page once it has booted", async () => {
+    const consumeCompletedManualUpdate = () => ({ version: "2.0.0" });
+    const updateManager = { ...absentParts.updateManager, consumeCompletedManualUpdate };
+    const { platform } = await start({ wasOpenedAtLogin: true }, { updateManager });
+    const page = platform.windows.all()[0]?.page;
+    expect(page?.received).toEqual([]);
+    page?.say(encodeMessage({ kind: "message", channel: "app-did-boot" }));
+    expect(page?.received.map((text) => decodeMessage(text))).toEqual([
+      { kind: "message", channel: "manual-update-completed", payload: { version: "2.0.0" } },
+    ]);
+  });
+});
+
+describe("a quit", () => {
+  it("goes on in the background until the user confirms that it is meant", async () => {
+    const monitor = { stop: vi.fn() };
+    const { platform, host } = await start({}, { startMicrophoneMonitor: () => monitor });
+    platform.application.quit();
+    await platform.clock.advance(0);
+    expect(platform.ended).toEqual([]);
+    expect(monitor.stop).not.toHaveBeenCalled();
+
+    platform.dialogs.answer = () => "Cancel";
+    void host.quitHandling.confirmQuit();
+    const [window] = platform.windows.all();
+    window?.page.say(encodeMessage({ kind: "message", channel: "app-did-boot" }));
+    await platform.clock.advance(0);
+    expect(platform.ended).toEqual([]);
+
+    platform.dialogs.answer = () => "Quit";
+    await host.quitHandling.confirmQuit();
+    await platform.clock.advance(0);
+    expect(platform.ended).toEqual([{ relaunch: false }]);
+    expect(monitor.stop).toHaveBeenCalledOnce();
+  });
+
+  it("waits once for the recording, however often it is asked for", async () => {
+    const transcriptionManager = recordingThatRuns();
+    let finish = () => {};
+    transcriptionManager.stopTranscription.mockReturnValue(
+      new Promise<void>((resolve) => {
+        finish = resolve;
+      }),
+    );
+    const { platform } = await start({ system: "linux" }, { transcriptionManager });
+    platform.application.quit();
+    platform.application.quit();
+    await platform.clock.advance(0);
+    expect(platform.ended).toEqual([]);
+    finish();
+    await platform.clock.advance(0);
+    expect(platform.ended).toHaveLength(1);
+    expect(transcriptionManager.stopTranscription.mock.calls).toEqual([[{ shouldTriggerAgent: false }]]);
+  });
+
+  it("is given up while the control of the desktop may go on, and can be tried again", async () => {
+    const shutdown = vi.fn().mockRejectedValueOnce(new Error("no answer")).mockResolvedValue(undefined);
+    const resumeAfterShutdown = vi.fn();
+    const computerUseService = { ...absentParts.computerUseService, shutdown, resumeAfterShutdown };
+    const { platform, host } = await start({ system: "linux" }, { computerUseService });
+    platform.application.quit();
+    await platform.clock.advance(0);
+    expect(platform.ended).toEqual([]);
+    expect(resumeAfterShutdown).toHaveBeenCalledOnce();
+
+    void host.mainWindow.show();
+    host.mainWindow.getWindow()?.close();
+    expect(host.mainWindow.isDestroyed()).toBe(false);
+    platform.application.quit();
+    await platform.clock.advance(0);
+    expect(platform.ended).toHaveLength(1);
+  });
+});
+
+it.each([
+  { system: "macos", stops: [[{ shouldTriggerAgent: true }]] },
+  { system: "windows", stops: [] },
+] as const)("a $system machine that goes to sleep stops the recording: $stops", async ({ system, stops }) => {
+  const transcriptionManager = recordingThatRuns();
+  const { platform } = await start({ system }, { transcriptionManager });
+  platform.power.emit("suspend", undefined);
+  expect(transcriptionManager.stopTranscription.mock.calls).toEqual(stops);
+});

@@ -1,0 +1,117 @@
+import { beforeEach, describe, expect, it } from "vitest";
+import { HostBridge } from "@/host/bridge-channels/host-bridge";
+import { recordingLog } from "@/host/logging/testing";
+import { createMemoryPlatform, type MemoryPlatform } from "@/host/platform/memory/memory-platform";
+import { decodeMessage, encodeMessage } from "@/shared/bridge/wire";
+import { AppWindowRegistry } from "../app-window-registry";
+import { installAppWindowGuards } from "./install-app-window-guards";
+
+let platform: MemoryPlatform;
+let log: ReturnType<typeof recordingLog>;
+
+beforeEach(() => {
+  platform = createMemoryPlatform();
+  log = recordingLog();
+});
+
+function openGuardedWindow() {
+  const bridge = new HostBridge(platform.windows, new AppWindowRegistry(), log);
+  const window = platform.windows.open({ bounds: { width: 800, height: 600 }, pageArguments: [] });
+  installAppWindowGuards(window, platform, bridge, log);
+  window.page.load(platform.windows.pageAddress("index.html"));
+  return window;
+}
+
+describe("navigation", () => {
+  it.each([
+    { to: "http://korvel.localhost/index.html#/home", stays: false, outside: [] },
+    { to: "https://example.com/a?token=1", stays: true, outside: ["https://example.com/a?token=1"] },
+    { to: "mailto:ana@example.com", stays: true, outside: ["mailto:ana@example.com"] },
+    { to: "file:///etc/passwd", stays: true, outside: [] },
+    { to: "javascript:alert(1)", stays: true, outside: [] },
+    {
+      to: "http://korvel.localhost.example.com/",
+      stays: true,
+      outside: ["http://korvel.localhost.example.com/"],
+    },
+  ])("to $to leaves the page in place: $stays", ({ to, stays, outside }) => {
+    const { page } = openGuardedWindow();
+    expect(page.navigate(to)).toBe(!stays);
+    expect(platform.openedOutside).toEqual(outside);
+    expect(JSON.stringify(log.lines)).not.toContain("token=1");
+  });
+
+  it("opens new windows outside, and the client's own pages in this one", () => {
+    const { page } = openGuardedWindow();
+    page.emit("open-window", { address: "https://example.com/" });
+    page.emit("open-window", { address: platform.windows.pageAddress("index.html", "/m/memo_1") });
+    expect(platform.openedOutside).toEqual(["https://example.com/"]);
+    expect(page.received.map((text) => decodeMessage(text))).toMatchObject([
+      { channel: "app-deeplink", payload: { route: "/m/memo_1" } },
+    ]);
+  });
+});
+
+describe("the Tab key", () => {
+  it.each([
+    { where: "in the editor", isInEditor: true, pressed: [] },
+    { where: "elsewhere", isInEditor: false, pressed: [{ key: "Tab", shift: true }] },
+  ])("reaches the page once $where", async ({ isInEditor, pressed }) => {
+    const { page } = openGuardedWindow();
+    page.runScript = () => isInEditor;
+    expect(page.type({ key: "Tab", shift: true })).toBe(false);
+    await platform.clock.advance(0);
+    expect(page.pressedKeys).toEqual(pressed);
+  });
+
+  it("with Control passes untouched", () => {
+    expect(openGuardedWindow().page.type({ key: "Tab", control: true })).toBe(true);
+  });
+});
+
+describe("the menu of a text", () => {
+  const request = { x: 0, y: 0, isEditable: false, selectedText: "", misspelledWord: "", suggestions: [] };
+  const labels = () =>
+    platform.windows.popUpMenus.at(-1)?.map((item) => ("label" in item ? item.label : "-")) ?? [];
+
+  it.each([
+    { given: {}, items: [] },
+    { given: { selectedText: "word" }, items: ["Cut", "Copy", "Paste"] },
+    { given: { isEditable: true }, items: ["Cut", "Copy", "Paste", "Select All"] },
+    { given: { misspelledWord: "wrod" }, items: ["No suggestions", "-", "Add to Dictionary", "-"] },
+    {
+      given: { misspelledWord: "wrod", suggestions: ["word"], isEditable: true },
+      items: ["word", "-", "Add to Dictionary", "-", "Cut", "Copy", "Paste", "Select All"],
+    },
+  ])("for $given has $items", ({ given, items }) => {
+    openGuardedWindow().page.emit("context-menu", { ...request, ...given });
+    expect(labels()).toEqual(items);
+  });
+});
+
+describe("a page that loads but shows no route", () => {
+  const errors = () => log.lines.filter(({ message }) => String(message).startsWith("App window rendered"));
+
+  it.each([
+    { online: true, level: "error" },
+    { online: false, level: "warn" },
+  ])("is reported once as $level", async ({ online, level }) => {
+    platform.network.online = online;
+    openGuardedWindow().page.emit("did-load", undefined);
+    await platform.clock.advance(60_000);
+    expect(errors().map((line) => line.level)).toEqual([level]);
+  });
+
+  it("isn't reported when the route came, before or after", async () => {
+    const { page } = openGuardedWindow();
+    const didRender = encodeMessage({ kind: "message", channel: "app-did-render-route" });
+    page.emit("did-load", undefined);
+    page.say(didRender);
+    await platform.clock.advance(60_000);
+    page.reload();
+    page.say(didRender);
+    page.emit("did-load", undefined);
+    await platform.clock.advance(60_000);
+    expect(errors()).toEqual([]);
+  });
+});
