@@ -1,5 +1,6 @@
 import { createReadStream, type Stats, statSync } from "node:fs";
 import { extname, join, resolve, sep } from "node:path";
+import { contentPolicy } from "@/shared/content-policy";
 import type { Pages } from "./pages";
 
 const CONTENT_TYPES: Record<string, string> = {
@@ -44,6 +45,7 @@ export function builtPages(folder: string): Pages {
         "content-length": found.stats.size,
         "cache-control": isHashed ? "public, max-age=31536000, immutable" : "no-cache",
         "x-content-type-options": "nosniff",
+        ...(found.path.endsWith(".html") && { "content-security-policy": contentPolicy() }),
       });
       if (request.method === "HEAD") response.end();
       else createReadStream(found.path).pipe(response);
