@@ -5,6 +5,7 @@ import { useSession } from "@/client/core/session/session";
 import { FEATURES_CONFIG_KEY, USER_KEY } from "@/client/core/storage/keys";
 import { getStorageItem } from "@/client/core/storage/page-storage";
 import type { FeaturesConfig } from "@/shared/bridge/payloads/features";
+import { env } from "@/shared/env/page-env";
 import { DEFAULT_FEATURES_CONFIG, DEFAULT_MAX_FILE_SIZE_BYTES, toFeaturesConfig } from "./features-config";
 
 export interface FeaturesConfigState {
@@ -68,4 +69,9 @@ export function isInlineChatChangeProposalsEnabled(): boolean {
 
 export function isStaffUser(): boolean {
   return currentFeatures().features.staff === true;
+}
+
+/** Whether errors are told in full to whoever looks into them: while developing, and to Korvel's own people. */
+export function isDiagnosticsEnabled(): boolean {
+  return !env.PROD || isStaffUser();
 }

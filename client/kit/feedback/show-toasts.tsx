@@ -1,7 +1,7 @@
 import { GENERIC_ERROR_MESSAGE, getErrorMessage } from "@/client/core/api/api-error";
 import { appBridge } from "@/client/core/bridge/app-bridge";
+import { isDiagnosticsEnabled } from "@/client/core/features/features-store";
 import { Markdown } from "@/client/kit/markdown/markdown";
-import { env } from "@/shared/env/page-env";
 import type { ToastOptions } from "./toast-options";
 import { toastError, toastInfo, toastLoading, toastSuccess, toastWarning } from "./toasts";
 
@@ -31,7 +31,7 @@ export function showErrorToast(
   fallback: string = GENERIC_ERROR_MESSAGE,
   options?: TextToastOptions,
 ): string {
-  if (!env.PROD) {
+  if (isDiagnosticsEnabled()) {
     appBridge.logger.debug("Toast error", { error });
     console.trace("Toast error", error);
   }
