@@ -1,0 +1,29 @@
+import type { ReactNode } from "react";
+import { cn } from "@/client/kit/cn";
+import { PageSidebarTrigger, useShowPageSidebarTrigger } from "@/client/kit/sidebar/sidebar-trigger";
+
+interface PageHeaderProps {
+  readonly children?: ReactNode;
+  readonly className?: string | undefined;
+}
+
+/** The bar at the top of a page. It has room for the sidebar's toggle where nothing else offers it. */
+export function PageHeader({ children, className }: PageHeaderProps) {
+  const hasTrigger = useShowPageSidebarTrigger();
+  return (
+    <header
+      className={cn(
+        "relative flex min-h-11 shrink-0 items-center justify-between gap-2 border-border border-b px-4.5 py-2",
+        hasTrigger && "pl-11",
+        className,
+      )}
+    >
+      <PageSidebarTrigger
+        className="absolute left-3"
+        analyticsId="page-header-toggle-sidebar"
+        analyticsCategory="page-header"
+      />
+      {children}
+    </header>
+  );
+}
