@@ -1,0 +1,25 @@
+import { useLocation, useNavigate } from "@tanstack/react-router";
+import { useFeaturesConfig } from "@/client/core/features/features-store";
+import { isSettingsPath } from "@/client/core/navigation/settings-area";
+import { useSession } from "@/client/core/session/session";
+import { buildSettingsCommandItems } from "./settings-command-items";
+
+/** The settings pages as commands, and the way to them. */
+export function useSettingsNavigation(onNavigate: () => void) {
+  const navigate = useNavigate();
+  const path = useLocation({ select: ({ pathname }) => pathname });
+  const { user } = useSession();
+  const { features } = useFeaturesConfig();
+  return {
+    isOnSettingsPage: isSettingsPath(path),
+    settingsCommandItems: buildSettingsCommandItems({
+      features,
+      userEmail: user?.email ?? "",
+      userIsAdmin: user?.role === "admin",
+    }),
+    navigateToSettingsPage: (to: string) => {
+      void navigate({ to });
+      onNavigate();
+    },
+  };
+}
