@@ -1,0 +1,59 @@
+import { mergeAttributes, Node } from "@tiptap/core";
+
+/** Skills show their two fields for editing; every other document shows a closed panel. */
+export type FrontmatterShape = "skill" | "generic";
+
+const HIDDEN_FIELDS = "data-hidden-fields";
+const SHAPE = "data-shape";
+
+/** The named values at the head of a document: `name` and `description` as fields, all others in `hiddenFields`. */
+export const frontmatter = Node.create({
+  name: "frontmatter",
+  group: "block",
+  content: "frontmatter_field*",
+  selectable: false,
+  defining: true,
+  isolating: true,
+  addAttributes: () => ({
+    hiddenFields: {
+      default: {},
+      parseHTML: (element) => readRecord(element.getAttribute(HIDDEN_FIELDS)),
+      renderHTML: ({ hiddenFields }) =>
+        Object.keys(hiddenFields ?? {}).length > 0 ? { [HIDDEN_FIELDS]: JSON.stringify(hiddenFields) } : {},
+    },
+    shape: {
+      default: "generic" satisfies FrontmatterShape,
+      parseHTML: (element): FrontmatterShape =>
+        element.getAttribute(SHAPE) === "skill" ? "skill" : "generic",
+      renderHTML: ({ shape }) => ({ [SHAPE]: shape }),
+    },
+  }),
+  parseHTML: () => [{ tag: "div[data-frontmatter]" }],
+  renderHTML: ({ HTMLAttributes }) => ["div", mergeAttributes(HTMLAttributes, { "data-frontmatter": "" }), 0],
+});
+
+export const frontmatterField = Node.create({
+  name: "frontmatter_field",
+  content: "text*",
+  marks: "",
+  defining: true,
+  isolating: true,
+  addAttributes: () => ({
+    key: {
+      default: "name",
+      parseHTML: (element) => element.getAttribute("data-frontmatter-field"),
+      renderHTML: ({ key }) => ({ "data-frontmatter-field": key }),
+    },
+  }),
+  parseHTML: () => [{ tag: "div[data-frontmatter-field]" }],
+  renderHTML: ({ HTMLAttributes }) => ["div", HTMLAttributes, 0],
+});
+
+function readRecord(text: string | null): Record<string, unknown> {
+  try {
+    const value: unknown = JSON.parse(text ?? "{}");
+    return typeof value === "object" && value !== null && !Array.isArray(value) ? { ...value } : {};
+  } catch {
+    return {};
+  }
+}

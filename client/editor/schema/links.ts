@@ -1,0 +1,14 @@
+import { Link } from "@tiptap/extension-link";
+
+/** Links to a claim that a wiki page records about itself. */
+const CLAIM_SCHEME = "wiki-claim:";
+
+/**
+ * Linked text of every kind: web addresses, citations and wiki claims. The address is kept as written; text typed
+ * at either edge stays outside.
+ */
+export const link = Link.extend({ inclusive: false }).configure({
+  openOnClick: false,
+  isAllowedUri: (address, { defaultValidate }) =>
+    defaultValidate(address) || address.startsWith(CLAIM_SCHEME),
+});

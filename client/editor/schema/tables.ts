@@ -1,0 +1,55 @@
+import { Table, TableCell, TableHeader, TableRow } from "@tiptap/extension-table";
+
+const wholeNumber = (text: string | null): number | null => {
+  const number = Number.parseInt(text ?? "", 10);
+  return Number.isInteger(number) && number > 0 ? number : null;
+};
+
+const spanAttribute = (name: "colspan" | "rowspan") => ({
+  default: 1,
+  parseHTML: (element: HTMLElement) => wholeNumber(element.getAttribute(name)) ?? 1,
+});
+
+const cellAttributes = {
+  colspan: spanAttribute("colspan"),
+  rowspan: spanAttribute("rowspan"),
+  style: { default: null },
+};
+
+export const table = Table.configure({ resizable: true, lastColumnResizable: false });
+
+export const tableCell = TableCell.extend({
+  addAttributes: () => ({
+    ...cellAttributes,
+    colwidth: {
+      default: null,
+      parseHTML: (element: HTMLElement) => {
+        const width = wholeNumber(element.getAttribute("colwidth"));
+        return width === null ? null : [width];
+      },
+    },
+  }),
+});
+
+export const tableHeader = TableHeader.extend({
+  addAttributes: () => ({
+    ...cellAttributes,
+    colwidth: {
+      default: null,
+      parseHTML: (element: HTMLElement) => {
+        const widths = element.getAttribute("colwidth")?.split(",").map(wholeNumber) ?? [];
+        return widths.length > 0 && widths.every((width) => width !== null) ? widths : null;
+      },
+    },
+  }),
+});
+
+export const tableRow = TableRow.extend({
+  content: "(tableCell | tableHeader)*",
+  allowGapCursor: false,
+});
+
+/** Rows of editors without header cells, which read those as ordinary ones. */
+export const plainTableRow = tableRow.extend({ content: "tableCell+" });
+
+export const plainTableCell = tableCell.extend({ parseHTML: () => [{ tag: "td" }, { tag: "th" }] });
