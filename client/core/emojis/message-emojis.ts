@@ -1,4 +1,4 @@
-import { linkDetector } from "@/client/core/links/link-detector";
+import { detectLinks } from "@/client/core/links/link-detector";
 import { emojiShortcodePattern } from "./emoji-shortcodes";
 import emojisAddress from "./slack-emojis.generated.json?url";
 
@@ -30,7 +30,7 @@ function replaceInTexts(node: TextTree, table: EmojiTable): void {
 }
 
 function replaceShortcodes(text: string, table: EmojiTable): string {
-  const links = linkDetector.match(text) ?? [];
+  const links = detectLinks(text);
   return text.replace(new RegExp(emojiShortcodePattern, "g"), (match, name: string, tone, start: number) => {
     const isInLink = links.some((link) => start < link.lastIndex && start + match.length > link.index);
     const variant = tone ? Number(tone) - 1 : 0;

@@ -1,10 +1,18 @@
-import { LinkifyIt } from "linkify-it";
+import { LinkifyIt, type Match } from "linkify-it";
 
-/** Finds web and mail addresses in plain texts, with or without a scheme. One for the whole page. */
-export const linkDetector = new LinkifyIt();
+/** One for the whole page: addresses with a scheme, bare host names and mail addresses. */
+const detector = new LinkifyIt({ fuzzyLink: true });
+
+/** These endings are countries' zones too, but a bare "README.md" is a file. */
+const FILE_NAME = /^[^/]+\.(?:md|pl|py|rs|sh)$/i;
+
+/** The web and mail addresses in a plain text, from left to right. */
+export function detectLinks(text: string): Match[] {
+  const links = detector.match(text) ?? [];
+  return links.filter((link) => link.schema !== "" || !FILE_NAME.test(link.text));
+}
 
 /** Whether a part of the text belongs to an address. */
 export function isInsideDetectedLink(text: string, start: number, end: number): boolean {
-  const links = linkDetector.match(text) ?? [];
-  return links.some((link) => link.index <= start && link.lastIndex >= end);
+  return detectLinks(text).some((link) => link.index <= start && link.lastIndex >= end);
 }

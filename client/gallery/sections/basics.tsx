@@ -129,7 +129,7 @@ function Basics() {
         <TruncatedText className="w-48 text-sm">Questions before the beta opens on 14 March</TruncatedText>
         <TruncatedText className="w-48 text-sm">Launch plan</TruncatedText>
       </Specimen>
-      <Specimen title="Scroll edges" note="Shadows say where more lies.">
+      <Specimen title="Scroll edges" note="A line says on which side more lies.">
         <ScrollingList />
       </Specimen>
     </>

@@ -15,7 +15,7 @@ export function BreadcrumbList({ className, ...props }: ComponentProps<"ol">) {
     <ol
       data-slot="breadcrumb-list"
       {...props}
-      className={cn("flex min-w-0 items-center gap-1 text-secondary-foreground text-sm", className)}
+      className={cn("-mx-1 flex min-w-0 items-center gap-1 text-secondary-foreground text-sm", className)}
     />
   );
 }

@@ -1,4 +1,4 @@
-import { isInsideDetectedLink, linkDetector } from "@/client/core/links/link-detector";
+import { detectLinks, isInsideDetectedLink } from "@/client/core/links/link-detector";
 
 /** What these plugins know of a markdown tree. */
 interface TextTree {
@@ -33,7 +33,7 @@ export function remarkMemoLinks() {
 export function remarkLinkify() {
   return (tree: TextTree) =>
     replaceInTexts(tree, (text) =>
-      (linkDetector.match(text) ?? []).map((match) => ({
+      detectLinks(text).map((match) => ({
         start: match.index,
         end: match.lastIndex,
         node: link(match.url, match.text),
