@@ -1,12 +1,14 @@
 import type { SystemInfo } from "@/host/platform/platform";
-import type { WindowLook, WindowOptions } from "@/host/platform/window";
+import type { Point, WindowLook, WindowOptions } from "@/host/platform/window";
 import type { WindowIdentity } from "@/shared/bridge/window-arguments";
 import { windowArguments } from "@/shared/bridge/window-arguments";
 import { env } from "@/shared/env/host-env";
 import { MIN_WINDOW_SIZE } from "./main-window/window-bounds";
 
-/** Centred in the room that the sidebar's head leaves for them. */
-const MACOS_BUTTON_POSITION = { x: 16, y: 17 };
+/** Centred in the room that the sidebar's head leaves for them, which grows with the page's zoom. */
+export function windowButtonPosition(zoomFactor = 1): Point {
+  return { x: 16, y: Math.round(23 * zoomFactor - 6) };
+}
 
 /** How every window looks and works that shows the client's main page. */
 export function appWindowOptions(
@@ -22,7 +24,7 @@ export function appWindowOptions(
     pageArguments: windowArguments({ windowType: "main-app", serviceUrl, ...identity }),
     acceptsFirstClick: true,
     ...(system !== "linux" && { frame: "hidden-title-bar" }),
-    ...(system === "macos" && { transparent: true, look: { windowButtonPosition: MACOS_BUTTON_POSITION } }),
+    ...(system === "macos" && { transparent: true, look: { windowButtonPosition: windowButtonPosition() } }),
     ...(system === "windows" && { look: { titleBar } }),
   };
 }

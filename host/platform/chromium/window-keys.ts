@@ -33,12 +33,6 @@ export class WindowKeys extends ShellMenus {
     this.#onChange();
   }
 
-  #withStandardItems(item: MenuItem): MenuItem {
-    if (item.kind === "standard") return this.#standardItem(item.item);
-    if (item.kind !== "menu") return item;
-    return { ...item, items: item.items.map((each) => this.#withStandardItems(each)) };
-  }
-
   accelerators(): readonly PageKey[] {
     return [...this.#commands().keys(), ...this.#shortcuts.all()].flatMap((accelerator) => {
       const key = parseAccelerator(accelerator, this.#system);
@@ -54,6 +48,12 @@ export class WindowKeys extends ShellMenus {
     const shortcut = this.#shortcuts.all().find(isPressed);
     if (shortcut) this.#shortcuts.press(shortcut);
     else [...this.#commands()].find(([accelerator]) => isPressed(accelerator))?.[1]();
+  }
+
+  #withStandardItems(item: MenuItem): MenuItem {
+    if (item.kind === "standard") return this.#standardItem(item.item);
+    if (item.kind !== "menu") return item;
+    return { ...item, items: item.items.map((each) => this.#withStandardItems(each)) };
   }
 
   #commands(): Map<string, () => void> {

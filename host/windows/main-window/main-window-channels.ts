@@ -1,5 +1,6 @@
 import type { HostBridge } from "@/host/bridge-channels/host-bridge";
 import type { Log } from "@/host/logging/log";
+import { windowButtonPosition } from "../app-window-options";
 import type { MainWindow } from "./main-window";
 
 /** What pages ask of the main window and of what the system draws around them. */
@@ -8,6 +9,9 @@ export function registerMainWindowChannels(bridge: HostBridge, mainWindow: MainW
   bridge.listen("set-app-theme", (payload) => theme.setAppTheme(payload.theme));
   bridge.listen("set-dialog-overlay-active", ({ isActive }, { window }) =>
     theme.setDialogOverlayActive(window, isActive),
+  );
+  bridge.listen("page-zoom-changed", (_payload, { window }) =>
+    window.setLook({ windowButtonPosition: windowButtonPosition(window.page.zoomFactor()) }),
   );
   bridge.handle("get-mission-control-locator-enabled", () => locator.getMissionControlLocatorUserEnabled());
   bridge.listen("set-mission-control-locator-enabled", ({ enabled }) =>
