@@ -34,12 +34,14 @@ const SIDES = {
 export interface SheetContentProps extends PartProps<BaseDialog.Popup.Props> {
   side?: keyof typeof SIDES;
   withOverlay?: boolean;
+  showCloseButton?: boolean;
 }
 
 /** The panel, which slides in from its side. */
 export function SheetContent({
   side = "right",
   withOverlay = true,
+  showCloseButton = true,
   className,
   children,
   ...props
@@ -59,10 +61,12 @@ export function SheetContent({
         )}
       >
         {children}
-        <BaseDialog.Close className="absolute top-3.5 right-3.5 cursor-pointer rounded-sm p-1 opacity-70 transition-opacity hover:bg-accent hover:opacity-100 focus-visible:outline-2 focus-visible:outline-primary focus-visible:outline-offset-2 disabled:pointer-events-none group-data-open:bg-muted">
-          <Icon name="IconCrossLarge" />
-          <span className="sr-only">Close</span>
-        </BaseDialog.Close>
+        {showCloseButton && (
+          <BaseDialog.Close className="absolute top-3.5 right-3.5 cursor-pointer rounded-sm p-1 opacity-70 transition-opacity hover:bg-accent hover:opacity-100 focus-visible:outline-2 focus-visible:outline-primary focus-visible:outline-offset-2 disabled:pointer-events-none group-data-open:bg-muted">
+            <Icon name="IconCrossLarge" />
+            <span className="sr-only">Close</span>
+          </BaseDialog.Close>
+        )}
       </BaseDialog.Popup>
     </SheetPortal>
   );
