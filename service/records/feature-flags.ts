@@ -35,7 +35,7 @@ const DEFAULT_FLAGS: Readonly<Record<FeatureHandle, boolean>> = {
   local_computer_use: true,
   meeting_join_shortcut: true,
   multiple_wikis: true,
-  navigation_rail: true,
+  navigation_rail: false,
   navigation_rail_customization: true,
   onboarding_demo_call: true,
   onboarding_home_card: true,
