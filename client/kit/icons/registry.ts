@@ -57,6 +57,7 @@ export const firstIcons = {
   IconMicrophone: "Microphone",
   IconMicrophoneSparkle: "MicrophoneStage",
   IconMinusSmall: "Minus",
+  IconNotePencil: "NotePencil",
   IconNotepad: "Notepad",
   IconPencil: "PencilSimple",
   IconPeopleAdd: "UserPlus",
