@@ -1,8 +1,6 @@
 import { useParams } from "@tanstack/react-router";
 import { useEffect, useState } from "react";
-import { buttonVariants } from "@/client/kit/buttons/button-variants";
-import { useAnalyticsClick } from "@/client/kit/buttons/use-analytics-click";
-import { cn } from "@/client/kit/cn";
+import { ExternalLink } from "@/client/kit/basics/external-link";
 import { Icon } from "@/client/kit/icons/icon";
 import { env } from "@/shared/env/page-env";
 import { CenteredPage } from "./centered-page";
@@ -38,10 +36,6 @@ interface ClientLaunchProps {
 
 export function ClientLaunch({ address, open = openClient }: ClientLaunchProps) {
   const [isSlow, setIsSlow] = useState(false);
-  const handleClick = useAnalyticsClick({
-    analyticsId: "auth-callback-redirect",
-    analyticsCategory: "auth-callback",
-  });
 
   useEffect(() => {
     open(address);
@@ -58,9 +52,17 @@ export function ClientLaunch({ address, open = openClient }: ClientLaunchProps) 
           <p className="mt-2 text-secondary-foreground">
             If the app does not open automatically, click the button below.
           </p>
-          <a href={address} className={cn(buttonVariants(), "mt-6")} onClick={handleClick}>
+          <ExternalLink
+            variant="primary"
+            size="md"
+            className="mt-6"
+            href={address}
+            target="_self"
+            analyticsId="auth-callback-redirect"
+            analyticsCategory="auth-callback"
+          >
             Open Korvel now
-          </a>
+          </ExternalLink>
         </>
       )}
     </CenteredPage>

@@ -1,6 +1,5 @@
+import { ExternalLink } from "@/client/kit/basics/external-link";
 import { Button } from "@/client/kit/buttons/button";
-import { buttonVariants } from "@/client/kit/buttons/button-variants";
-import { useAnalyticsClick } from "@/client/kit/buttons/use-analytics-click";
 import { Icon } from "@/client/kit/icons/icon";
 import { Notice } from "./notice";
 import { STATUS_PAGE_URL, SUPPORT_EMAIL } from "./support-addresses";
@@ -30,29 +29,24 @@ export function SessionUnreachableScreen({ onRetry, isRetrying }: SessionUnreach
         {isRetrying && <Icon name="IconLoader" className="animate-spin" />}
         Try again
       </Button>
-      <HelpLink analyticsId="status-page" href={STATUS_PAGE_URL} label="Korvel status" />
-      <HelpLink analyticsId="email-support" href={`mailto:${SUPPORT_EMAIL}`} label="Email support" />
+      <ExternalLink
+        variant="outline"
+        size="sm"
+        href={STATUS_PAGE_URL}
+        analyticsId="status-page"
+        analyticsCategory={ANALYTICS_CATEGORY}
+      >
+        Korvel status
+      </ExternalLink>
+      <ExternalLink
+        variant="outline"
+        size="sm"
+        href={`mailto:${SUPPORT_EMAIL}`}
+        analyticsId="email-support"
+        analyticsCategory={ANALYTICS_CATEGORY}
+      >
+        Email support
+      </ExternalLink>
     </Notice>
-  );
-}
-
-interface HelpLinkProps {
-  readonly analyticsId: string;
-  readonly href: string;
-  readonly label: string;
-}
-
-function HelpLink({ analyticsId, href, label }: HelpLinkProps) {
-  const handleClick = useAnalyticsClick({ analyticsId, analyticsCategory: ANALYTICS_CATEGORY });
-  return (
-    <a
-      href={href}
-      target="_blank"
-      rel="noreferrer"
-      className={buttonVariants({ variant: "outline", size: "sm" })}
-      onClick={handleClick}
-    >
-      {label}
-    </a>
   );
 }
