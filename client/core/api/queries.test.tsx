@@ -1,0 +1,77 @@
+import { QueryClientProvider } from "@tanstack/react-query";
+import type { ReactNode } from "react";
+import { beforeEach, expect, test } from "vitest";
+import { renderHook } from "vitest-browser-react";
+import { fakeService, refuse } from "@/client/testing/fake-service";
+import { apiClient } from "./api-client";
+import { appEvents } from "./app-events";
+import { appQueryClient, useApiInfiniteQuery, useApiMutation, useApiQuery } from "./queries";
+
+const wrapper = ({ children }: { children: ReactNode }) => (
+  <QueryClientProvider client={appQueryClient}>{children}</QueryClientProvider>
+);
+
+beforeEach(() => appQueryClient.clear());
+
+test("a list read page by page and its plain answer don't overwrite each other, and both go stale by path", async () => {
+  const page = (after: string | null) => ({
+    data: [{ id: after ?? "first" }],
+    page_info: { end_cursor: "second", has_next_page: after === null },
+  });
+  const service = fakeService({
+    "GET /users": (request: Request) => Response.json(page(new URL(request.url).searchParams.get("after"))),
+  });
+  const { result, act } = await renderHook(
+    () => ({
+      plain: useApiQuery("get", "/users", { params: { query: { size: 5 } } }),
+      paged: useApiInfiniteQuery("get", "/users", { params: { query: { size: 5 } } }),
+    }),
+    { wrapper },
+  );
+  await expect.poll(() => result.current.paged.hasNextPage).toBe(true);
+  await act(() => result.current.paged.fetchNextPage());
+  await expect.poll(() => result.current.paged.data?.pages.length).toBe(2);
+  expect(result.current.paged.hasNextPage).toBe(false);
+  expect(result.current.paged.data?.pages[1]?.data[0]?.id).toBe("second");
+  expect(result.current.plain.data?.data[0]?.id).toBe("first");
+  expect(service.requests.map(({ url }) => new URL(url).search)).toEqual([
+    "?size=5",
+    "?size=5",
+    "?size=5&after=second",
+  ]);
+
+  await act(() => appQueryClient.invalidateQueries({ queryKey: ["get", "/users"] }));
+  expect(service.requests).toHaveLength(6);
+});
+
+test.each([
+  ["an error of the service", () => refuse(403, "Only admins can do this"), "Only admins can do this"],
+  ["a page in place of an answer", () => new Response("<h1>Bad gateway</h1>", { status: 502 }), null],
+  ["nothing at all", () => new Response(null, { status: 500 }), null],
+])("a change refused with %s fails", async (_, answer, detail) => {
+  fakeService({ "POST /auth/logout": answer });
+  const { result, act } = await renderHook(() => useApiMutation("post", "/auth/logout"), { wrapper });
+  await act(() => result.current.mutateAsync().catch(() => {}));
+  await expect.poll(() => result.current.error).toMatchObject({ detail, status_code: answer().status });
+});
+
+test("refused sessions and versions are told to the window, once an answer", async () => {
+  const heard: string[] = [];
+  const ends = (["sign-out", "force-upgrade"] as const).map((name) =>
+    appEvents.on(name, () => heard.push(name)),
+  );
+  fakeService({ "GET /users/me": () => refuse(401), "GET /features": () => refuse(418) });
+  await apiClient.GET("/users/me");
+  await apiClient.GET("/features");
+  for (const end of ends) end();
+  expect(heard).toEqual(["sign-out", "force-upgrade"]);
+});
+
+test("an id from outside can't choose another path", async () => {
+  const service = fakeService();
+  await apiClient.GET("/chats/{chat_id}", { params: { path: { chat_id: "../users/me?x=1" } } });
+  expect(new URL(service.requests[0]?.url ?? "").pathname).toBe("/api/chats/..%2Fusers%2Fme%3Fx%3D1");
+  const traversal = apiClient.GET("/chats/{chat_id}", { params: { path: { chat_id: ".." } } });
+  await expect(traversal).rejects.toThrow(TypeError);
+  expect(service.requests).toHaveLength(1);
+});
