@@ -23,7 +23,7 @@ import { image, imageUploadPlaceholder } from "./images";
 import { link } from "./links";
 import { audienceMention, userMention } from "./mentions";
 import { resourcePill } from "./resource-pill";
-import { starterKitOptions } from "./starter-kit";
+import { code, starterKitOptions } from "./starter-kit";
 import { tableOfContentsNode } from "./table-of-contents";
 import { table, tableCell, tableHeader, tableRow } from "./tables";
 
@@ -45,6 +45,7 @@ const common: Extensions = [
   TaskList,
   taskItem,
   CodeBlock,
+  code,
   details,
   DetailsContent,
   DetailsSummary,

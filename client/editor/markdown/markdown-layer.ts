@@ -1,0 +1,30 @@
+import { Extension } from "@tiptap/core";
+import { type MarkdownEngine, readDocument } from "./engines";
+
+export interface MarkdownLayerOptions {
+  readonly engine: MarkdownEngine;
+}
+
+declare module "@tiptap/core" {
+  interface Storage {
+    markdown: MarkdownLayerOptions;
+  }
+  interface EditorOptions {
+    /** How a text in `content` is written. Editors with a markdown layer take it for markdown in any case. */
+    contentType?: "markdown";
+  }
+}
+
+/** Lets an editor read and write markdown, its first content included. */
+export const markdownLayer = Extension.create<MarkdownLayerOptions, MarkdownLayerOptions>({
+  name: "markdown",
+  addOptions: () => ({ engine: "legacy" }),
+  addStorage() {
+    return { engine: this.options.engine };
+  },
+  onBeforeCreate() {
+    const { content } = this.editor.options;
+    if (typeof content !== "string" || content === "") return;
+    this.editor.options.content = readDocument(this.options.engine, this.editor.schema, content).toJSON();
+  },
+});

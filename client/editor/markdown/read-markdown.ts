@@ -1,0 +1,61 @@
+import type { Node, NodeType, Schema } from "@tiptap/pm/model";
+import type { Token } from "markdown-it";
+import type { Branch } from "./build-nodes";
+import { frontmatterFromYaml } from "./frontmatter-yaml";
+import { markdownSyntax } from "./markdown-syntax";
+import { frontmatterLength } from "./normalize-markdown";
+import { readBlocks } from "./read-blocks";
+
+/** Reads markdown into a document of the schema. What the schema has no place for becomes plain text. */
+export function readMarkdown(schema: Schema, markdown: string): Node {
+  const lines = markdown.replace(/\r\n?/g, "\n").split("\n");
+  const end = frontmatterLength(lines);
+  const frontmatter = end > 0 && frontmatterFromYaml(schema, lines.slice(1, end - 1).join("\n"));
+  const blocks = readBody(schema, frontmatter ? lines.slice(end) : lines);
+  return fittingDocument(schema.topNodeType, frontmatter ? [frontmatter, ...blocks] : blocks);
+}
+
+function readBody(schema: Schema, lines: readonly string[]): Node[] {
+  const branches = grow(markdownSyntax.parse(lines.join("\n"), {}));
+  return branches.flatMap((branch, index) => {
+    const blankLines = index === 0 ? 0 : blankLinesAbove(lines, branch.token.map?.[0] ?? 0);
+    // A paragraph without text is written as two blank lines more.
+    const emptyParagraphs = Array.from({ length: Math.floor((blankLines - 1) / 2) }, () =>
+      schema.node("paragraph"),
+    );
+    return [...emptyParagraphs, ...readBlocks(schema, [branch])];
+  });
+}
+
+function blankLinesAbove(lines: readonly string[], line: number): number {
+  let count = 0;
+  while (count < line && lines[line - 1 - count]?.trim() === "") count++;
+  return count;
+}
+
+/** Puts each token's content inside it. */
+function grow(tokens: readonly Token[]): Branch[] {
+  const root: Branch[] = [];
+  const open = [root];
+  for (const token of tokens) {
+    if (token.nesting === -1) {
+      open.pop();
+      continue;
+    }
+    const branch: Branch = { token, branches: [] };
+    open.at(-1)?.push(branch);
+    if (token.nesting === 1) open.push(branch.branches);
+  }
+  return root;
+}
+
+/** Some documents take only nodes of their own at the top: the others are left out. */
+function fittingDocument(type: NodeType, blocks: readonly Node[]): Node {
+  let match = type.contentMatch;
+  const fitting = blocks.filter((block) => {
+    const next = match.matchType(block.type);
+    match = next ?? match;
+    return next !== null;
+  });
+  return type.createAndFill(null, fitting) ?? type.create(null, fitting);
+}
