@@ -49,6 +49,7 @@ export function DesktopSidebar({ peek, peekOnly = false, className, children, ..
         data-slot="sidebar-container"
         data-peek={isFloating || undefined}
         inert={!isVisible}
+        aria-hidden={!isVisible || undefined}
         className={cn(
           "fixed bottom-0 left-(--navigation-rail-width) w-(--sidebar-width) outline-none",
           isDesktopApp() ? "top-(--topbar-height)" : "top-0",
