@@ -1,0 +1,87 @@
+import {
+  createMemoryHistory,
+  createRootRoute,
+  createRoute,
+  createRouter,
+  RouterProvider,
+} from "@tanstack/react-router";
+import { getDefaultStore } from "jotai";
+import { afterEach, expect, test, vi } from "vitest";
+import { page } from "vitest/browser";
+import { render } from "vitest-browser-react";
+import type { CurrentUser } from "@/api/types";
+import { type Session, sessionAtom } from "@/client/core/session/session";
+import { ClientLaunch, handOffAddress } from "./auth-callback-page";
+import { AuthenticatedRouteGuard } from "./authenticated-route-guard";
+
+const ana: CurrentUser = {
+  id: "ana",
+  email: "ana@northwind.example",
+  role: "admin",
+  organization_id: "org_1",
+};
+
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+async function openCanvases(session: Partial<Session>) {
+  const store = getDefaultStore();
+  store.set(sessionAtom, {
+    ...store.get(sessionAtom),
+    isLoading: false,
+    isSessionUnreachable: false,
+    ...session,
+  });
+  const root = createRootRoute();
+  const guard = createRoute({ getParentRoute: () => root, id: "guard", component: AuthenticatedRouteGuard });
+  const routeTree = root.addChildren([
+    guard.addChildren([
+      createRoute({ getParentRoute: () => guard, path: "/canvases", component: () => "Canvases" }),
+      createRoute({ getParentRoute: () => guard, path: "/onboarding", component: () => "Onboarding" }),
+    ]),
+  ]);
+  const history = createMemoryHistory({ initialEntries: ["/canvases"] });
+  await render(<RouterProvider router={createRouter({ routeTree, history }) as never} />);
+}
+
+test.each<[string, Partial<Session>, string]>([
+  [
+    "somebody who has finished onboarding",
+    { user: { ...ana, onboarding_completed_at: "2026-01-05T09:00:00Z" } },
+    "Canvases",
+  ],
+  ["somebody new", { user: ana }, "Onboarding"],
+  ["nobody, while the service is away", { user: null, isSessionUnreachable: true }, "Can't reach Korvel"],
+  ["a visitor", { user: null }, "Sign in"],
+])("%s who opens a page behind the door sees it, or what comes first", async (_, session, text) => {
+  await openCanvases(session);
+  await expect.element(page.getByText(text, { exact: true })).toBeVisible();
+});
+
+test("a retry asks again, and waits while it is being answered", async () => {
+  const refetchUser = vi.fn(async () => {});
+  await openCanvases({ user: null, isSessionUnreachable: true, refetchUser });
+  await page.getByRole("button", { name: "Try again" }).click();
+  expect(refetchUser).toHaveBeenCalledOnce();
+  const store = getDefaultStore();
+  store.set(sessionAtom, { ...store.get(sessionAtom), isLoading: true });
+  await expect.element(page.getByRole("button", { name: "Try again" })).toBeDisabled();
+});
+
+test("a sign-in is handed to the desktop client, by hand when it doesn't open by itself", async () => {
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+  const address = handOffAddress(btoa("token-1"));
+  expect(address).toBe("korvel-dev://auth/callback?exchange_token=token-1");
+  const open = vi.fn();
+  const root = createRootRoute({ component: () => <ClientLaunch address={address} open={open} /> });
+  const router = createRouter({ routeTree: root, history: createMemoryHistory() });
+  await render(<RouterProvider router={router as never} />);
+  await expect.element(page.getByRole("heading", { name: "Launching Korvel", exact: true })).toBeVisible();
+  expect(open).toHaveBeenCalledWith(address);
+  expect(page.getByRole("link").elements()).toEqual([]);
+
+  vi.advanceTimersByTime(2_000);
+  await expect.element(page.getByRole("link", { name: "Open Korvel now" })).toHaveAttribute("href", address);
+  expect(() => handOffAddress("%")).toThrow("Invalid auth payload: ");
+});
