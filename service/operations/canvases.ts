@@ -2,6 +2,7 @@ import { createId } from "@/shared/identifiers";
 import { forbidden, notFound } from "../contract/service-error";
 import { ownFile } from "../files/access";
 import { accessLevel, allows, grantsFrom, isMember } from "../records/access";
+import { canvasViewsOf, recordCanvasView } from "../records/canvas-views";
 import {
   type CanvasRecord,
   canvasAccess,
@@ -22,6 +23,8 @@ import { page } from "./page";
 export const canvases = operations({
   listCanvases({ user, query, store, service }) {
     const words = searchWords(query.query);
+    const views = query.view === "recently_viewed" ? canvasViewsOf(store, user) : undefined;
+    const dateOf = (canvas: CanvasRecord) => views?.get(canvas.id) ?? canvas.updated_at;
     const found = canvasesIn(store)
       .list()
       .filter(
@@ -31,10 +34,11 @@ export const canvases = operations({
           (!query.folder_id || query.folder_id === "all" || canvas.folder_id === query.folder_id) &&
           (!query.creator_id || canvas.creator_id === query.creator_id) &&
           (query.view !== "created" || canvas.creator_id === user.id) &&
+          (!views || views.has(canvas.id)) &&
           hasWords(canvas.title ?? "", words) &&
           isMember(store, user, canvasAccess(canvas)),
       )
-      .sort((a, b) => b.updated_at.localeCompare(a.updated_at));
+      .sort((a, b) => dateOf(b).localeCompare(dateOf(a)));
     return page(found, query, (canvas) => listedCanvasAnswer(service, user, canvas));
   },
 
@@ -92,6 +96,12 @@ export const canvases = operations({
       for (const chat of chats(store).list()) if (chat.canvas_id === canvas.id) chats(store).remove(chat.id);
       canvasesIn(store).remove(canvas.id);
     });
+    return { data: null };
+  },
+
+  markCanvasViewed({ user, path, store, service }) {
+    const canvas = canvasFor(store, user, path.canvas_id, "viewer");
+    recordCanvasView(store, user.id, canvas.id, new Date(service.clock.now()).toISOString());
     return { data: null };
   },
 

@@ -7,6 +7,7 @@ import { folders } from "./folders";
 import type { OperationHandlers } from "./operations";
 import { organization } from "./organization";
 import { people } from "./people";
+import { pins } from "./pins";
 import { signIn } from "./sign-in";
 import { userEvents } from "./user-events";
 
@@ -20,6 +21,7 @@ export const handlers: OperationHandlers = {
   ...folders,
   ...organization,
   ...people,
+  ...pins,
   ...signIn,
   ...userEvents,
 };

@@ -5,6 +5,7 @@ import { seedHalden } from "./halden";
 import { seedLibrary } from "./library";
 import { seedNorthwind } from "./northwind";
 import { seedPortraits } from "./portraits";
+import { seedSidebars } from "./sidebars";
 
 /** Each topic is sown once: one added later also reaches data folders that exist already. */
 const topics: Record<string, (service: ServiceContext) => void | Promise<void>> = {
@@ -13,6 +14,7 @@ const topics: Record<string, (service: ServiceContext) => void | Promise<void>> 
   library: seedLibrary,
   channels: seedChannels,
   portraits: seedPortraits,
+  sidebars: seedSidebars,
 };
 
 const sown = collection<StoredRecord>("seeds");

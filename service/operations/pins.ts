@@ -1,0 +1,26 @@
+import { createId } from "@/shared/identifiers";
+import { notFound } from "../contract/service-error";
+import { pinAnswer, pinnedRecord, pins as pinsIn, pinsOf } from "../records/pins";
+import { operations } from "./operations";
+import { page } from "./page";
+
+export const pins = operations({
+  listPinnedItems: ({ user, query, store, service }) =>
+    page(pinsOf(store, user), query, (pin) => pinAnswer(service, user, pin)),
+
+  createPinnedItem({ user, body, store, service }) {
+    if (!pinnedRecord(store, body)) throw notFound("Item", "not_found");
+    const existing = pinsOf(store, user).find(
+      (pin) => pin.item_type === body.item_type && pin.item_id === body.item_id,
+    );
+    const pin = existing ?? pinsIn(store).put({ id: createId("pin"), user_id: user.id, ...body });
+    return { data: pinAnswer(service, user, pin) };
+  },
+
+  deletePinnedItem({ user, path, store }) {
+    const pin = pinsIn(store).get(path.pinned_item_id);
+    if (pin?.user_id !== user.id) throw notFound("Pinned item", "not_found");
+    pinsIn(store).remove(pin.id);
+    return { data: null };
+  },
+});
