@@ -1,0 +1,26 @@
+import type { ChatContentBlock } from "@/api/types";
+import type { RecordingData } from "@/shared/bridge/payloads/meetings";
+
+/** What the view that opens a canvas asks of its page, once. */
+export interface MemoNavigationOptions {
+  readonly focusChatInput?: boolean;
+  /** Posted as the first message of the canvas's chat, unless a recording starts. */
+  readonly initialChatMessage?: readonly ChatContentBlock[];
+  readonly llmConfig?: { readonly model?: { readonly value: string }; readonly mode?: string };
+  readonly initialLayoutMode?: "split";
+  readonly panelSpaceKey?: string;
+  readonly autoStartRecording?: boolean;
+  /** The recording ends others that run. */
+  readonly forceStartRecording?: boolean;
+  readonly recordingTriggerProcess?: RecordingData["triggerProcess"];
+  readonly recordingStartedFromNotification?: boolean;
+  readonly transcriptionLanguage?: string | null;
+  readonly openTestCallModal?: boolean;
+}
+
+declare module "@tanstack/react-router" {
+  interface HistoryState {
+    /** By canvas id. The canvas's page reads its entry once and clears it. */
+    memoNavigationData?: Readonly<Record<string, MemoNavigationOptions>>;
+  }
+}

@@ -1,0 +1,66 @@
+import { useNavigate } from "@tanstack/react-router";
+import { appBridge } from "@/client/core/bridge/app-bridge";
+import { showErrorToast } from "@/client/kit/feedback/show-toasts";
+import type { MemoNavigationOptions } from "./canvas-navigation-options";
+import { type CanvasCreationOptions, useCreateCanvas } from "./use-create-canvas";
+
+type NewCanvasOptions = Omit<CanvasCreationOptions, "defaultChatModel" | "spaceKey"> & MemoNavigationOptions;
+
+/** One for the window: a second click or a message of the host must not record into two canvases. */
+let isCreatingForRecording = false;
+
+/**
+ * Creates a canvas, opens it and hands its page what to do first. A failure is shown to the user and then thrown, for
+ * callers that keep what was entered.
+ */
+export function useCreateCanvasAndNavigate(): (options?: NewCanvasOptions) => Promise<void> {
+  const createCanvas = useCreateCanvas();
+  const navigate = useNavigate();
+
+  const createAndOpen = async ({
+    calendarEventId,
+    calendarEventCalendarId,
+    canvasType,
+    chatMode = "read_write",
+    folderId,
+    permissions,
+    title,
+    updateSource,
+    ...pageOptions
+  }: NewCanvasOptions) => {
+    const { initialChatMessage = [], llmConfig, panelSpaceKey } = pageOptions;
+    const canvas = await createCanvas({
+      calendarEventId,
+      calendarEventCalendarId,
+      canvasType,
+      chatMode,
+      defaultChatModel: initialChatMessage.length > 0 ? llmConfig?.model?.value : undefined,
+      folderId,
+      spaceKey: panelSpaceKey,
+      permissions,
+      title,
+      updateSource,
+    }).catch((error) => {
+      showErrorToast(error);
+      throw error;
+    });
+    void navigate({
+      to: "/m/$canvasId",
+      params: { canvasId: canvas.id },
+      state: { memoNavigationData: { [canvas.id]: pageOptions } },
+    });
+  };
+
+  return async (options = {}) => {
+    if (!options.autoStartRecording) return createAndOpen(options);
+    if (isCreatingForRecording) return;
+    isCreatingForRecording = true;
+    // The host holds back its own prompts for the meeting.
+    appBridge.send("recording-start-requested");
+    try {
+      await createAndOpen(options);
+    } finally {
+      isCreatingForRecording = false;
+    }
+  };
+}
