@@ -53,11 +53,12 @@ export function SearchableSelectList({
     onClose?.();
   };
   return (
-    <Command shouldFilter={shouldFilter}>
+    <Command shouldFilter={shouldFilter} className="relative">
       <CommandInput placeholder={searchPlaceholder} value={inputValue} onValueChange={onInputValueChange} />
       {isLoading && (
-        <CommandLoading>
-          <Icon name="IconLoader" aria-label="Loading" className="mx-auto animate-spin" />
+        // At the end of the search row, and not for short waits: the options hold still while somebody types.
+        <CommandLoading className="pointer-events-none absolute top-2.5 right-3 p-0 transition-opacity delay-300 starting:opacity-0">
+          <Icon name="IconLoader" className="animate-spin" />
         </CommandLoading>
       )}
       <CommandList>
