@@ -51,7 +51,7 @@ export async function signIn(page: Page, world: World, name: string): Promise<vo
     .getByRole("link", { name: "Sign in" })
     .or(page.getByRole("button", { name: "Sign in" }))
     .click();
-  await page.getByText(name, { exact: true }).click();
+  await page.getByText(name, { exact: true }).first().click();
   await page.waitForURL(`${world.address}/**`);
 }
 
