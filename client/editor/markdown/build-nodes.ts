@@ -26,12 +26,17 @@ export function textBlocks(type: NodeType, attributes: Attrs | null, line: reado
     text = [];
   };
   for (const node of line) {
-    if (node.isInline) text.push(node);
-    else {
+    if (!node.isInline) {
       endBlock();
       blocks.push(node);
-    }
+    } else if (text.length > 0 || blocks.length === 0) text.push(node);
+    else text.push(...withoutLeadingSpace(node));
   }
   endBlock();
   return blocks;
+}
+
+function withoutLeadingSpace(node: Node): readonly Node[] {
+  const start = node.text?.search(/\S/) ?? 0;
+  return start < 0 ? [] : [start > 0 ? node.cut(start) : node];
 }

@@ -1,6 +1,6 @@
 /** What markdown would take for markup anywhere in a line. Underscores inside a word are none. */
 const MARKUP =
-  /[`*\\~[\]]|(?<![a-zA-Z0-9_])_|_(?![a-zA-Z0-9_])|<(?=[a-zA-Z/!?])|&(?=#?\w+;)|\{(?=\{resource:)/g;
+  /[`*\\~[\]]|(?<![a-zA-Z0-9])_|_(?![a-zA-Z0-9])|<(?=[a-zA-Z/!?])|&(?=#?\w+;)|\{(?=\{resource:)/g;
 
 export function escapeText(text: string): string {
   return text.replace(MARKUP, "\\$&");

@@ -6,6 +6,9 @@ const DETAILS_START = /^<details(\s[^<>]*)?>\s*(.*)$/i;
 const DETAILS_END = /^<\/details>\s*$/i;
 const SUMMARY = /^\s*<summary>([\s\S]*?)<\/summary>\s*/i;
 
+/** Signs of lists and quotes, behind which a further block may start on the same line. */
+const BLOCK_SIGNS = /^(?:(?:[-*+>]|\d{1,9}[.)])\s+)+/;
+
 /** The only tags that are read in a line. All others stay text. */
 const TAG = /<(u|mark|sub|sup|strong|b|em|i|s|del|br|img)((?:\s+[a-z-]+="[^"<>]*")*)\s*\/?>/iy;
 const ATTRIBUTE = /([a-z-]+)="([^"]*)"/gi;
@@ -58,7 +61,7 @@ function detailsEnd(state: StateBlock, startLine: number, endLine: number): numb
   let depth = 1;
   for (let line = startLine + 1; line < endLine; line++) {
     if (!state.isEmpty(line) && (state.sCount[line] ?? 0) < state.blkIndent) return undefined;
-    const text = lineText(state, line);
+    const text = lineText(state, line).replace(BLOCK_SIGNS, "");
     if (isInCode(text)) continue;
     if (DETAILS_START.test(text)) depth++;
     if (DETAILS_END.test(text)) depth--;
@@ -109,22 +112,29 @@ function readTag(state: StateInline, silent: boolean): boolean {
   return true;
 }
 
+/** Where the tag is closed. Steps over what stands between, so that tags within code don't count. */
 function closingTag(state: StateInline, name: string, from: number): number | undefined {
-  const tags = new RegExp(`<(/?)${name}(?:\\s[^<>]*)?>`, "gi");
-  tags.lastIndex = from;
-  let depth = 1;
-  for (let tag = tags.exec(state.src); tag && tag.index < state.posMax; tag = tags.exec(state.src)) {
-    depth += tag[1] ? -1 : 1;
-    if (depth === 0) return tag[0].length === name.length + 3 ? tag.index : undefined;
+  const tag = `</${name}>`;
+  const { pos } = state;
+  state.pos = from;
+  while (state.pos < state.posMax) {
+    if (state.src.slice(state.pos, state.pos + tag.length).toLowerCase() === tag) break;
+    state.md.inline.skipToken(state);
   }
-  return undefined;
+  const end = state.pos < state.posMax ? state.pos : undefined;
+  state.pos = pos;
+  return end;
 }
 
 function readPill(state: StateInline, silent: boolean): boolean {
   if (!state.src.startsWith("{{resource:", state.pos)) return false;
   const match = PILL_TEXT.exec(state.src.slice(state.pos, state.posMax));
   if (match?.index !== 0) return false;
-  if (!silent) state.push("pill", "", 0).meta = { resourceType: match[1], keys: match[2] };
+  if (!silent) {
+    const token = state.push("pill", "", 0);
+    token.content = match[0];
+    token.meta = { resourceType: match[1], keys: match[2] };
+  }
   state.pos += match[0].length;
   return true;
 }

@@ -32,6 +32,8 @@ export function codeFences(): (line: string) => boolean {
   return (line) => {
     const [, fence, rest = ""] = FENCE.exec(line) ?? [];
     if (!fence) return open !== undefined;
+    // With another backtick behind it, a run of backticks is code within a line.
+    if (open === undefined && fence.startsWith("`") && rest.includes("`")) return false;
     if (open === undefined) open = fence;
     else if (fence[0] === open[0] && fence.length >= open.length && rest.trim() === "") open = undefined;
     return true;

@@ -46,9 +46,9 @@ function readParagraph(schema: Schema, branch: Branch): readonly Node[] {
 function readHeading(schema: Schema, branch: Branch): readonly Node[] {
   const type = schema.nodes.heading ?? schema.nodes.paragraph;
   const attributes = { level: Number(branch.token.tag.slice(1)) };
-  const line = readInline(schema, lineOf(branch)?.children ?? []);
   if (!type) return [];
-  return line.length > 0 ? textBlocks(type, attributes, line) : [type.create(attributes)];
+  const blocks = textBlocks(type, attributes, readInline(schema, lineOf(branch)?.children ?? []));
+  return blocks.length > 0 ? blocks : [type.create(attributes)];
 }
 
 /** Items with a box make a task list, the others a bullet list, in the order in which they stand. */
@@ -69,16 +69,14 @@ function readListItem(schema: Schema, { branches }: Branch): readonly Node[] {
 
 function readTaskItem(schema: Schema, { branches }: Branch): readonly Node[] | undefined {
   const [first, ...others] = branches;
-  const [start, ...line] = (first && lineOf(first)?.children) ?? [];
-  const box =
-    start?.type === "text" && first?.token.type === "paragraph_open" && TASK_BOX.exec(start.content);
-  if (!start || !box) return undefined;
-  const text = Object.assign(Object.create(Object.getPrototypeOf(start)), start, {
-    content: start.content.slice(box[0].length),
-  });
-  const paragraph = schema.nodes.paragraph;
-  const blocks = paragraph ? textBlocks(paragraph, null, readInline(schema, [text, ...line])) : [];
-  const content = startingWithText(schema, [...blocks, ...readBlocks(schema, others)]);
+  const line = first?.token.type === "paragraph_open" ? lineOf(first) : undefined;
+  const [start, ...rest] = line?.children ?? [];
+  // A box that was escaped is text: only the line as written tells.
+  const box = start?.type === "text" && TASK_BOX.exec(line?.content ?? "");
+  if (!start || !box || !schema.nodes.paragraph) return undefined;
+  start.content = start.content.slice(box[0].length);
+  const text = textBlocks(schema.nodes.paragraph, null, readInline(schema, [start, ...rest]));
+  const content = startingWithText(schema, [...text, ...readBlocks(schema, others)]);
   return make(schema.nodes.taskItem, { checked: box[1] !== " " }, content);
 }
 

@@ -1,6 +1,7 @@
 import { Fragment, type Mark, type Node, type Schema } from "@tiptap/pm/model";
 import type { Token } from "markdown-it";
 import { readAudienceAddress, readUserAddress } from "@/client/editor/schema/mentions";
+import { make } from "./build-nodes";
 import { markdownSyntax } from "./markdown-syntax";
 import { readPillSelection } from "./pills";
 
@@ -19,20 +20,18 @@ const MARKS: Record<string, string> = {
 };
 
 /** Reads the content of a line. Pictures come along as the blocks they are. */
-export function readInline(schema: Schema, tokens: readonly Token[]): readonly Node[] {
+export function readInline(schema: Schema, tokens: readonly Token[]): Node[] {
   const nodes: Node[] = [];
-  const open: (Mark | undefined)[] = [];
+  const open: { readonly mark: Mark | undefined; readonly start: number }[] = [];
   for (const token of tokens) {
-    if (token.nesting === 1) open.push(readMark(schema, token));
-    else if (token.nesting === -1) open.pop();
-    else {
-      const node = readThing(schema, token);
-      if (node) nodes.push(open.reduceRight((inner, mark) => (mark ? withMark(inner, mark) : inner), node));
-    }
+    if (token.nesting === 1) open.push({ mark: readMark(schema, token), start: nodes.length });
+    else if (token.nesting === -1) {
+      const { mark, start = 0 } = open.pop() ?? {};
+      const inside = nodes.splice(start).map((node) => (mark ? withMark(node, mark) : node));
+      nodes.push(...(mark?.type.name === "link" ? readMention(schema, mark, inside) : inside));
+    } else nodes.push(...readThing(schema, token));
   }
-  return joined(joined(nodes).map((node) => readMention(schema, node))).flatMap((node) =>
-    linkAddresses(schema, node),
-  );
+  return joined(nodes).flatMap((node) => linkAddresses(schema, node));
 }
 
 function joined(nodes: Node[]): readonly Node[] {
@@ -51,61 +50,59 @@ function readMark(schema: Schema, token: Token): Mark | undefined {
   return type?.create(type.name === "highlight" ? { color: token.meta?.["data-color"] ?? null } : null);
 }
 
-function readThing(schema: Schema, token: Token): Node | undefined {
+function readThing(schema: Schema, token: Token): readonly Node[] {
   const { hardBreak, image, zr_resource_pill: pill } = schema.nodes;
-  const text = (content: string) => (content ? schema.text(content) : undefined);
+  const text = (content: string) => (content ? [schema.text(content)] : []);
   switch (token.type) {
     case "softbreak":
       return text(" ");
     case "hardbreak":
-      return hardBreak?.create() ?? text(" ");
+      return hardBreak ? [hardBreak.create()] : text(" ");
     case "code_inline": {
       const code = schema.marks.code?.create();
-      return token.content ? schema.text(token.content, code && [code]) : undefined;
+      return text(token.content).map((node) => (code ? node.mark([code]) : node));
     }
     case "image": {
-      const alt = token.content || null;
-      const title = token.attrGet("title");
-      return image?.create({ src: token.attrGet("src"), alt, title }) ?? text(token.content);
+      const attributes = {
+        src: token.attrGet("src"),
+        alt: token.content || null,
+        title: token.attrGet("title"),
+      };
+      return image ? [image.create(attributes)] : text(token.content);
     }
-    case "tag": {
-      if (token.tag === "br") return hardBreak?.create() ?? text(" ");
-      return readSizedImage(schema, token.meta ?? {});
-    }
+    case "tag":
+      if (token.tag === "img") return readSizedImage(schema, token.meta ?? {});
+      return hardBreak ? [hardBreak.create()] : text(" ");
     case "pill": {
       const { resourceType, keys } = token.meta as { resourceType: string; keys?: string };
-      return pill?.create({ resourceType, selectedOptions: readPillSelection(keys) }) ?? text(token.content);
+      const attributes = { resourceType, selectedOptions: readPillSelection(keys) };
+      return pill ? [pill.create(attributes)] : text(token.content);
     }
     default:
       return text(token.content);
   }
 }
 
-function readSizedImage(schema: Schema, attributes: Record<string, unknown>): Node | undefined {
+function readSizedImage(schema: Schema, attributes: Record<string, unknown>): readonly Node[] {
   const { src, alt, title } = attributes as Record<string, string>;
-  if (!src || !markdownSyntax.validateLink(src)) return undefined;
+  if (!src || !markdownSyntax.validateLink(src)) return [];
   const size = (text: unknown) => Number.parseInt(String(text), 10) || null;
-  return schema.nodes.image?.create({
-    src,
-    alt: alt ?? null,
-    title: title ?? null,
-    width: size(attributes.width),
-    height: size(attributes.height),
-  });
+  const sizes = { width: size(attributes.width), height: size(attributes.height) };
+  return make(schema.nodes.image, { src, alt: alt ?? null, title: title ?? null, ...sizes });
 }
 
 /** A link such as [@Ana](/users/user_ana) names a person, a group or everybody. */
-function readMention(schema: Schema, node: Node): Node {
-  const link = node.marks.find(({ type }) => type.name === "link");
-  if (!link || !node.text?.startsWith("@")) return node;
-  const label = node.text.slice(1);
-  const user = readUserAddress(link.attrs.href ?? "");
-  const audience = readAudienceAddress(link.attrs.href ?? "");
+function readMention(schema: Schema, link: Mark, content: Node[]): Node[] {
+  const [text] = content;
+  if (content.length !== 1 || !text?.text?.startsWith("@")) return content;
+  const label = text.text.slice(1);
+  const marks = link.removeFromSet(text.marks);
+  const user = readUserAddress(link.attrs.href);
+  const audience = readAudienceAddress(link.attrs.href);
   const { zr_user_mention: userMention, zr_audience_mention: audienceMention } = schema.nodes;
-  const marks = link.removeFromSet(node.marks);
-  if (user && userMention) return userMention.create({ ...user, label }, null, marks);
-  if (audience && audienceMention) return audienceMention.create({ ...audience, label }, null, marks);
-  return node;
+  if (user && userMention) return [userMention.create({ ...user, label }, null, marks)];
+  if (audience && audienceMention) return [audienceMention.create({ ...audience, label }, null, marks)];
+  return content;
 }
 
 /** Web addresses that stand in the text become links, as they do when somebody types them. */

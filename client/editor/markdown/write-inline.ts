@@ -40,7 +40,9 @@ export function writeInline(block: Node, isOneLine = false): string {
   if (!text.includes(BREAK)) return text;
   return isOneLine
     ? text.replaceAll(BREAK, "<br>")
-    : text.replace(/\v+$/, (breaks) => "<br>".repeat(breaks.length)).replaceAll(BREAK, "\\\n");
+    : text
+        .replace(/\s*\v\s*$/, (end) => end.replace(/[^\v]/g, "").replaceAll(BREAK, "<br>"))
+        .replaceAll(BREAK, "\\\n");
 }
 
 function pieces(block: Node): Piece[] {
@@ -139,6 +141,11 @@ function trimmed(mark: Mark, inside: Part[]): Part[] {
   const leading = takeSpace(parts, "start");
   if (parts.length === 0) return leading;
   const trailing = takeSpace(parts, "end").reverse();
+  const [first, last] = [parts[0], parts.at(-1)];
+  // Stars at both ends that belong to two marks inside could be read as one mark around them.
+  if (isStar(first) && isStar(last) && last?.kind === "close" && first?.kind === "open") {
+    last.pair.isTag = first.pair !== last.pair;
+  }
   return [...leading, ...surrounded(mark, parts), ...trailing];
 }
 

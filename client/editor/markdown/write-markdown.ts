@@ -120,7 +120,7 @@ function writeList(list: Node, sign: (index: number) => string): string {
 
 const writeItem = rememberTexts((item) => {
   const text = writeBlocks(item.children, "item");
-  if (item.type.name !== "taskItem") return text.startsWith(RULE) ? `___${text.slice(RULE.length)}` : text;
+  if (item.type.name !== "taskItem") return text.replace(/^---(?=\n|$)/, "___");
   const box = item.attrs.checked ? "[x]" : "[ ]";
   return item.firstChild?.textContent.trim() ? `${box} ${text}` : `${box}\n\n${text}`.trimEnd();
 });
