@@ -78,18 +78,18 @@ test("the host decides where a page goes and which windows open", async () => {
 
 test("a script and a picture get the bytes of the host's own scheme", async () => {
   const picture = "<svg xmlns='http://www.w3.org/2000/svg' width='9' height='9'/>";
-  platform.network.handleScheme("korvel-test", async (request) => {
+  platform.network.handleScheme("korvel-file", async (request) => {
     const status = request.headers.get("Range") ? 206 : 200;
     const headers = { "Content-Type": "image/svg+xml", "X-Address": request.url };
     return new Response(picture, { status, headers });
   });
   const { window, page } = await openPage();
   const fetched = await page.run(
-    "fetch('korvel-test://file/a%2Fb', { headers: { Range: 'bytes=0-' } }).then(async (r) => [r.status, r.headers.get('X-Address'), await r.text()])",
+    "fetch('korvel-file://file/a%2Fb', { headers: { Range: 'bytes=0-' } }).then(async (r) => [r.status, r.headers.get('X-Address'), await r.text()])",
   );
-  expect(fetched).toEqual([206, "korvel-test://file/a%2Fb", picture]);
+  expect(fetched).toEqual([206, "korvel-file://file/a%2Fb", picture]);
   const width =
-    "const i = new Image(); i.src = 'korvel-test://file/c'; i.decode().then(() => i.naturalWidth)";
+    "const i = new Image(); i.src = 'korvel-file://file/c'; i.decode().then(() => i.naturalWidth)";
   expect(await page.run(width)).toBe(9);
   window.destroy();
 });
