@@ -74,6 +74,7 @@ export const firstIcons = {
   IconThunder: "Lightning",
   IconTrashCan: "Trash",
   IconTriangleExclamation: "Warning",
+  IconWindowCursor: "CursorClick",
 } as const;
 
 /** Fetched together when the first of them is shown. */
@@ -251,7 +252,6 @@ export const furtherIcons = {
   IconWallet: "Wallet",
   IconWand: "MagicWand",
   IconWaveform: "Waveform",
-  IconWindowCursor: "CursorClick",
   IconWrench: "Wrench",
 } as const;
 

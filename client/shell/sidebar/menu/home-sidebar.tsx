@@ -1,4 +1,7 @@
-import { SidebarHeader } from "@/client/kit/sidebar/sidebar-layout";
+import { useFeaturesConfig } from "@/client/core/features/features-store";
+import { SidebarContent, SidebarHeader } from "@/client/kit/sidebar/sidebar-layout";
+import { SidebarPinnedSection } from "@/client/shell/sidebar/lists/sidebar-pinned-section";
+import { SidebarRecentsSection } from "@/client/shell/sidebar/lists/sidebar-recents-section";
 import { Sidebar } from "@/client/shell/sidebar/panel/sidebar";
 import { useSidebarFlyouts } from "@/client/shell/sidebar/state/sidebar-flyouts";
 import { SidebarMainNav } from "./sidebar-main-nav";
@@ -13,11 +16,16 @@ interface HomeSidebarProps {
 /** The way to everything the user works on. */
 export function HomeSidebar({ navigationRail = false, peekOnly = false }: HomeSidebarProps) {
   const { home } = useSidebarFlyouts();
+  const { features } = useFeaturesConfig();
   return (
     <Sidebar aria-label="Home sidebar" peek={navigationRail ? home : undefined} peekOnly={peekOnly}>
       <SidebarHeader>
         {navigationRail ? <SidebarSearchButton peekOnly={peekOnly} /> : <SidebarMainNav />}
       </SidebarHeader>
+      <SidebarContent className="gap-3">
+        <SidebarPinnedSection appsEnabled={features.data_stores === true} />
+        <SidebarRecentsSection />
+      </SidebarContent>
     </Sidebar>
   );
 }

@@ -31,7 +31,7 @@ export function SidebarSearchButton({ peekOnly = false }: SidebarSearchButtonPro
       className={cn("grid items-center gap-1", toggle ? "grid-cols-[1fr_30px_30px]" : "grid-cols-[1fr_30px]")}
     >
       <Button
-        variant="secondary"
+        variant="ghost"
         size="sm"
         className="h-7.5 justify-start px-1.5 font-normal text-secondary-foreground"
         aria-label="Search"

@@ -63,8 +63,9 @@ export function DesktopSidebar({ peek, peekOnly = false, className, children, ..
           data-slot="sidebar-inner"
           data-sidebar="sidebar"
           className={cn(
-            "flex size-full flex-col",
-            isFloating ? "rounded-lg bg-popover shadow-popover" : "bg-sidebar",
+            "flex h-full flex-col",
+            // The page's sheet has its hairline just outside itself.
+            isFloating ? "rounded-lg bg-popover shadow-popover" : "me-px bg-sidebar",
             !isVisible && "opacity-0",
             !isVisible && (isPeekShown ? "-translate-x-[3px]" : "-translate-x-1.5"),
             isPeekOpen && "starting:-translate-x-1.5 starting:opacity-0",

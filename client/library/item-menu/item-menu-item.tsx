@@ -1,0 +1,25 @@
+import type { ReactNode } from "react";
+import type { AnalyticsProps } from "@/client/kit/buttons/use-analytics-click";
+import { ContextMenuItem, ContextMenuSeparator } from "@/client/kit/menus/context-menu-items";
+import { DropdownMenuItem, DropdownMenuSeparator } from "@/client/kit/menus/dropdown-menu-items";
+import type { MenuItemVariant } from "@/client/kit/menus/menu-styles";
+
+/** An item's menu opens from its "More actions" button and by a secondary click on the item. */
+export type ItemMenuType = "dropdown" | "contextMenu";
+
+interface ItemMenuItemProps extends AnalyticsProps {
+  readonly type: ItemMenuType;
+  readonly variant?: MenuItemVariant;
+  readonly disabled?: boolean;
+  readonly onClick: () => void;
+  readonly children: ReactNode;
+}
+
+/** An entry that both menus of an item offer. */
+export function ItemMenuItem({ type, ...props }: ItemMenuItemProps) {
+  return type === "dropdown" ? <DropdownMenuItem {...props} /> : <ContextMenuItem {...props} />;
+}
+
+export function ItemMenuSeparator({ type }: { readonly type: ItemMenuType }) {
+  return type === "dropdown" ? <DropdownMenuSeparator /> : <ContextMenuSeparator />;
+}

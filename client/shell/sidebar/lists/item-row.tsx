@@ -1,0 +1,94 @@
+import type { LinkProps } from "@tanstack/react-router";
+import type { ReactNode } from "react";
+import { AppLink } from "@/client/kit/basics/app-link";
+import { Button } from "@/client/kit/buttons/button";
+import { Icon } from "@/client/kit/icons/icon";
+import { ContextMenu, ContextMenuContent, ContextMenuTrigger } from "@/client/kit/menus/context-menu";
+import { DropdownMenu, DropdownMenuContent, DropdownMenuTrigger } from "@/client/kit/menus/dropdown-menu";
+import { SidebarMenuSubButton, SidebarMenuSubItem } from "@/client/kit/sidebar/sidebar-sub-menu";
+import { Tooltip } from "@/client/kit/tooltips/tooltip";
+import type { ItemMenuType } from "@/client/library/item-menu/item-menu-item";
+import { PinToggleButton } from "@/client/library/pins/pin-toggle-button";
+import type { PinnableItem } from "@/client/library/pins/use-pinned-item";
+
+export interface ItemRowProps extends PinnableItem {
+  readonly link: Pick<LinkProps, "to" | "params" | "search">;
+  readonly icon: ReactNode;
+  readonly iconTooltip: string;
+  readonly title: ReactNode;
+  readonly isActive: boolean;
+  /** What goes on with the item; it makes way for the row's buttons. */
+  readonly marker?: ReactNode;
+  readonly menu: (type: ItemMenuType) => ReactNode;
+  readonly linkAnalyticsId: string;
+  readonly menuAnalyticsId: string;
+  readonly analyticsCategory: string;
+}
+
+/** A link to something the user works on, with its menu and its pin. */
+export function ItemRow({
+  itemId,
+  itemType,
+  link,
+  icon,
+  iconTooltip,
+  title,
+  isActive,
+  marker,
+  menu,
+  linkAnalyticsId,
+  menuAnalyticsId,
+  analyticsCategory,
+}: ItemRowProps) {
+  return (
+    <SidebarMenuSubItem>
+      <ContextMenu>
+        <ContextMenuTrigger
+          render={
+            <SidebarMenuSubButton
+              isActive={isActive}
+              className="group-focus-within/menu-sub-item:pe-15 group-hover/menu-sub-item:pe-15 group-has-data-popup-open/menu-sub-item:pe-15"
+              render={
+                <AppLink
+                  {...link}
+                  unstyled
+                  analyticsId={linkAnalyticsId}
+                  analyticsCategory={analyticsCategory}
+                />
+              }
+            />
+          }
+        >
+          <Tooltip side="top" content={iconTooltip}>
+            <span className="flex shrink-0 text-icon-stroke">{icon}</span>
+          </Tooltip>
+          {title}
+          {marker && (
+            <span className="ms-auto flex shrink-0 items-center group-focus-within/menu-sub-item:hidden group-hover/menu-sub-item:hidden">
+              {marker}
+            </span>
+          )}
+        </ContextMenuTrigger>
+        <ContextMenuContent>{menu("contextMenu")}</ContextMenuContent>
+      </ContextMenu>
+      <div
+        data-sidebar="menu-sub-action"
+        className="pointer-events-none absolute end-0.5 top-0.5 flex opacity-0 focus-within:pointer-events-auto focus-within:opacity-100 group-hover/menu-sub-item:pointer-events-auto group-hover/menu-sub-item:opacity-100 has-data-popup-open:pointer-events-auto has-data-popup-open:opacity-100"
+      >
+        <PinToggleButton itemId={itemId} itemType={itemType} analyticsCategory={analyticsCategory} />
+        <DropdownMenu>
+          <DropdownMenuTrigger
+            analyticsId={menuAnalyticsId}
+            analyticsCategory={analyticsCategory}
+            render={
+              <Button variant="ghost" size="iconXs" className="text-icon-stroke" aria-label="More actions" />
+            }
+          >
+            <Icon name="IconDotGrid1x3Horizontal" />
+          </DropdownMenuTrigger>
+          <DropdownMenuContent align="start">{menu("dropdown")}</DropdownMenuContent>
+        </DropdownMenu>
+      </div>
+    </SidebarMenuSubItem>
+  );
+}

@@ -1,0 +1,100 @@
+import { useEffect, useState } from "react";
+import { useIsTruncated } from "@/client/kit/basics/use-is-truncated";
+import { cn } from "@/client/kit/cn";
+
+const GAP_PX = 32;
+const SPEED_PX_PER_SECOND = 40;
+/** Rest after each round. */
+const PAUSE_MS = 1500;
+/** A pointer that only passes over the row moves nothing. */
+const DELAY_MS = 600;
+const FADE_PX = 12;
+
+const FADE = `linear-gradient(to right, transparent, black ${FADE_PX}px calc(100% - ${FADE_PX}px), transparent)`;
+
+interface MarqueeTitleProps {
+  readonly text: string;
+  readonly className?: string;
+  /** The element around it whose hover and focus start the scrolling; without it, the parent. */
+  readonly hoverTargetSelector?: string;
+}
+
+/** One line of text that shows its cut-off end by scrolling while its row is pointed at. */
+export function MarqueeTitle({ text, className, hoverTargetSelector }: MarqueeTitleProps) {
+  const { ref, isTruncated } = useIsTruncated(text);
+  const [element, setElement] = useState<HTMLElement | null>(null);
+  const isScrolling = useScrollingWhileHovered(element, hoverTargetSelector);
+
+  return (
+    <span
+      ref={setElement}
+      className={cn("relative min-w-0 flex-1 overflow-hidden", className)}
+      style={isScrolling ? { maskImage: FADE } : undefined}
+      title={isTruncated && !isScrolling ? text : undefined}
+    >
+      {isScrolling ? (
+        <ScrollingText text={text} />
+      ) : (
+        <span ref={ref} className="block truncate">
+          {text}
+        </span>
+      )}
+    </span>
+  );
+}
+
+/** Two copies, of which the second stands where the first began when a round is over. */
+function ScrollingText({ text }: { readonly text: string }) {
+  const [line, setLine] = useState<HTMLElement | null>(null);
+
+  useEffect(() => {
+    const copy = line?.firstElementChild;
+    if (!line || !copy) return undefined;
+    const distance = copy.getBoundingClientRect().width + GAP_PX;
+    const scrollMs = (distance / SPEED_PX_PER_SECOND) * 1000;
+    const shift = `translateX(${-distance}px)`;
+    const animation = line.animate(
+      [
+        { transform: "none", offset: 0 },
+        { transform: shift, offset: scrollMs / (scrollMs + PAUSE_MS) },
+        { transform: shift, offset: 1 },
+      ],
+      { duration: scrollMs + PAUSE_MS, delay: DELAY_MS, iterations: Number.POSITIVE_INFINITY },
+    );
+    return () => animation.cancel();
+  }, [line]);
+
+  return (
+    <span ref={setLine} className="flex w-max whitespace-nowrap" style={{ gap: GAP_PX }}>
+      <span>{text}</span>
+      <span aria-hidden>{text}</span>
+    </span>
+  );
+}
+
+function useScrollingWhileHovered(element: HTMLElement | null, selector: string | undefined): boolean {
+  const [isScrolling, setIsScrolling] = useState(false);
+
+  useEffect(() => {
+    const target = selector ? element?.closest(selector) : element?.parentElement;
+    if (!element || !target) return undefined;
+    const start = () => {
+      const line = element.firstElementChild;
+      const fits = !line || line.scrollWidth <= line.clientWidth;
+      if (!fits && !window.matchMedia("(prefers-reduced-motion: reduce)").matches) setIsScrolling(true);
+    };
+    const stop = () => setIsScrolling(false);
+    target.addEventListener("pointerenter", start);
+    target.addEventListener("pointerleave", stop);
+    target.addEventListener("focusin", start);
+    target.addEventListener("focusout", stop);
+    return () => {
+      target.removeEventListener("pointerenter", start);
+      target.removeEventListener("pointerleave", stop);
+      target.removeEventListener("focusin", start);
+      target.removeEventListener("focusout", stop);
+    };
+  }, [element, selector]);
+
+  return isScrolling;
+}

@@ -1,0 +1,49 @@
+import type { Canvas } from "@/api/types";
+import { canvasTypeNouns } from "@/client/core/canvas/canvas-type";
+import { capitalize } from "@/client/core/format/words";
+import { Icon } from "@/client/kit/icons/icon";
+import { Tooltip } from "@/client/kit/tooltips/tooltip";
+import { getCanvasIcon } from "@/client/library/icons/canvas-icon";
+import { CanvasItemMenuItems } from "@/client/library/item-menu/canvas-item-menu-items";
+import { ItemRow } from "./item-row";
+import { MarqueeTitle } from "./marquee-title";
+import { isChannelAddress } from "./recents";
+
+interface RecentCanvasRowProps {
+  readonly canvas: Canvas;
+  readonly isActive: boolean;
+  readonly isRecordingOngoing: boolean;
+}
+
+export function RecentCanvasRow({ canvas, isActive, isRecordingOngoing }: RecentCanvasRowProps) {
+  const { icon, subtitle, url } = getCanvasIcon(canvas, "sm", isActive);
+  const title = canvas.title || "Untitled canvas";
+  const kind = capitalize(canvasTypeNouns[canvas.canvas_type ?? "default"]);
+  const origin = subtitle && `${isChannelAddress(url) ? "#" : ""}${subtitle}`;
+  return (
+    <ItemRow
+      itemType="canvas"
+      itemId={canvas.id}
+      link={{ to: "/m/$canvasId", params: { canvasId: canvas.id } }}
+      icon={icon}
+      iconTooltip={origin || `${kind}: ${title}`}
+      title={<MarqueeTitle text={title} hoverTargetSelector='[data-sidebar="menu-sub-button"]' />}
+      isActive={isActive}
+      marker={isRecordingOngoing && <RecordingBadge />}
+      menu={(type) => <CanvasItemMenuItems canvas={canvas} type={type} />}
+      linkAnalyticsId="sidebar-recently-viewed-item"
+      menuAnalyticsId="canvas-options"
+      analyticsCategory="sidebar-canvas-list"
+    />
+  );
+}
+
+function RecordingBadge() {
+  return (
+    <Tooltip side="top" content="Currently recording">
+      <span className="flex size-5 items-center justify-center rounded-full bg-destructive-subtle text-destructive">
+        <Icon name="IconMicrophone" size={12} aria-label="Currently recording" />
+      </span>
+    </Tooltip>
+  );
+}

@@ -1,0 +1,34 @@
+import { useQuery } from "@tanstack/react-query";
+import { SidebarMenuButton } from "@/client/kit/sidebar/sidebar-menu";
+import { SidebarSection } from "@/client/kit/sidebar/sidebar-section";
+import { pinnedItemsQueryOptions } from "@/client/library/pins/pinned-items";
+import { PinnedItemEntry } from "./pinned-item-entry";
+
+interface SidebarPinnedSectionProps {
+  readonly appsEnabled: boolean;
+}
+
+/** What the user keeps at hand. Nothing while there is nothing. */
+export function SidebarPinnedSection({ appsEnabled }: SidebarPinnedSectionProps) {
+  const { data } = useQuery(pinnedItemsQueryOptions);
+  const items = (data?.data ?? []).filter(
+    ({ item, item_type }) => item !== "inaccessible" && (appsEnabled || item_type !== "app"),
+  );
+  if (items.length === 0) return null;
+  return (
+    <SidebarSection
+      icon="IconPin"
+      label="Pinned"
+      storageKey="pinned-section-collapsed"
+      title={({ isOpen, setIsOpen }) => (
+        <SidebarMenuButton action="start" closeMobileOnClick={false} onClick={() => setIsOpen(!isOpen)}>
+          <span>Pinned</span>
+        </SidebarMenuButton>
+      )}
+    >
+      {items.map((pinnedItem) => (
+        <PinnedItemEntry key={pinnedItem.id} pinnedItem={pinnedItem} />
+      ))}
+    </SidebarSection>
+  );
+}
