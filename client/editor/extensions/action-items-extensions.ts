@@ -1,0 +1,43 @@
+import type { Extensions } from "@tiptap/core";
+import type { MarkdownEngine } from "@/client/editor/markdown/engines";
+import { markdownLayer } from "@/client/editor/markdown/markdown-layer";
+import { actionItem, actionItemsDocument, cardText, oldCardNodes } from "@/client/editor/schema/action-items";
+import { customCssClassMark } from "@/client/editor/schema/card-text-style";
+import { image, imageUploadPlaceholder } from "@/client/editor/schema/images";
+import { type BaseExtensionsOptions, createBaseExtensions } from "./base-extensions";
+import { blurOnEscape } from "./blur-on-escape";
+import { type DeprecatedActionItemOptions, deprecatedActionItemBlock } from "./deprecated-action-item";
+
+export interface ActionItemsEditorExtensionsOptions
+  extends Pick<BaseExtensionsOptions, "disableUndoRedo" | "allowTableHeaderCells"> {
+  readonly markdownEngine?: MarkdownEngine;
+  readonly deprecatedActionItemBlockOptions?: DeprecatedActionItemOptions;
+}
+
+/** The editor of a canvas's action items: cards one below the other, and nothing else between them. */
+export function createActionItemsEditorExtensions({
+  markdownEngine = "legacy",
+  disableUndoRedo = false,
+  allowTableHeaderCells = false,
+  deprecatedActionItemBlockOptions = {},
+}: ActionItemsEditorExtensionsOptions = {}): Extensions {
+  return [
+    ...createBaseExtensions({
+      disableTrailingNode: true,
+      disableGapcursor: true,
+      disableDocument: true,
+      disableUndoRedo,
+      allowTableHeaderCells,
+    }),
+    actionItemsDocument,
+    markdownLayer.configure({ engine: markdownEngine }),
+    customCssClassMark,
+    ...oldCardNodes,
+    deprecatedActionItemBlock.configure(deprecatedActionItemBlockOptions),
+    actionItem,
+    cardText,
+    image,
+    imageUploadPlaceholder,
+    blurOnEscape,
+  ];
+}

@@ -1,0 +1,84 @@
+import type { Extensions } from "@tiptap/core";
+import { CodeBlock } from "@tiptap/extension-code-block";
+import { DetailsContent, DetailsSummary } from "@tiptap/extension-details";
+import { TaskList } from "@tiptap/extension-list";
+import { Dropcursor, Focus } from "@tiptap/extensions";
+import { StarterKit } from "@tiptap/starter-kit";
+import {
+  details,
+  highlight,
+  keptTextStyles,
+  taskItem,
+  textAlign,
+} from "@/client/editor/schema/document-schema";
+import { blockquoteFigure, figcaption, quote, quoteCaption } from "@/client/editor/schema/figure-quote";
+import { link } from "@/client/editor/schema/links";
+import { code, starterKitOptions } from "@/client/editor/schema/starter-kit";
+import { tableOfContentsNode } from "@/client/editor/schema/table-of-contents";
+import {
+  plainTableCell,
+  plainTableRow,
+  table,
+  tableCell,
+  tableHeader,
+  tableRow,
+} from "@/client/editor/schema/tables";
+import { arrows, bidirectionalArrow } from "./arrows";
+import { lengthLimit } from "./length-limit";
+import { tableOfContents } from "./table-of-contents";
+
+export interface BaseExtensionsOptions {
+  /** The caller brings a top node of its own. */
+  readonly disableDocument?: boolean;
+  readonly disableTrailingNode?: boolean;
+  readonly disableGapcursor?: boolean;
+  readonly disableUndoRedo?: boolean;
+  /** The caller brings a link mark of its own. */
+  readonly disableLink?: boolean;
+  /** Without them, header cells are read as ordinary ones. */
+  readonly allowTableHeaderCells?: boolean;
+}
+
+/**
+ * What every canvas editor is made of. Among entries of one priority, the keys of a later one are asked first.
+ * What an entry stores in documents stands in the schema's folder; here it may get views and keys.
+ */
+export function createBaseExtensions(options: BaseExtensionsOptions = {}): Extensions {
+  return [
+    TaskList,
+    taskItem,
+    CodeBlock,
+    code,
+    StarterKit.configure({
+      ...starterKitOptions,
+      ...(options.disableDocument && { document: false }),
+      ...(options.disableTrailingNode && { trailingNode: false }),
+      ...(options.disableGapcursor && { gapcursor: false }),
+      ...(options.disableUndoRedo && { undoRedo: false }),
+    }),
+    ...(options.disableLink ? [] : [link]),
+    details,
+    DetailsContent,
+    DetailsSummary,
+    highlight,
+    lengthLimit,
+    tableOfContents,
+    tableOfContentsNode,
+    textAlign,
+    ...keptTextStyles,
+    ...tableEntries(options.allowTableHeaderCells ?? false),
+    arrows,
+    bidirectionalArrow,
+    Focus.configure({ mode: "deepest" }),
+    figcaption,
+    blockquoteFigure,
+    quote,
+    quoteCaption,
+    Dropcursor.configure({ width: 2, class: "border-black" }),
+  ];
+}
+
+function tableEntries(allowsHeaderCells: boolean): Extensions {
+  if (!allowsHeaderCells) return [table, plainTableCell, plainTableRow];
+  return [table, tableCell, tableHeader, tableRow];
+}

@@ -1,0 +1,39 @@
+import type { Extensions } from "@tiptap/core";
+import type { MarkdownEngine } from "@/client/editor/markdown/engines";
+import { markdownLayer } from "@/client/editor/markdown/markdown-layer";
+import { frontmatter, frontmatterField } from "@/client/editor/schema/frontmatter";
+import { image, imageUploadPlaceholder } from "@/client/editor/schema/images";
+import { link } from "@/client/editor/schema/links";
+import { audienceMention, userMention } from "@/client/editor/schema/mentions";
+import { resourcePill } from "@/client/editor/schema/resource-pill";
+import { type BaseExtensionsOptions, createBaseExtensions } from "./base-extensions";
+import { blurOnEscape } from "./blur-on-escape";
+
+export interface CanvasEditorExtensionsOptions
+  extends Pick<BaseExtensionsOptions, "disableUndoRedo" | "allowTableHeaderCells"> {
+  readonly markdownEngine?: MarkdownEngine;
+}
+
+/**
+ * The editor of a canvas's text. Every node that a canvas can hold is in it, whatever is switched on: a shared
+ * document loses what one of its editors doesn't know.
+ */
+export function createCanvasEditorExtensions({
+  markdownEngine = "legacy",
+  disableUndoRedo = false,
+  allowTableHeaderCells = false,
+}: CanvasEditorExtensionsOptions = {}): Extensions {
+  return [
+    frontmatter,
+    frontmatterField,
+    ...createBaseExtensions({ disableLink: true, disableUndoRedo, allowTableHeaderCells }),
+    image,
+    imageUploadPlaceholder,
+    link,
+    markdownLayer.configure({ engine: markdownEngine }),
+    resourcePill,
+    userMention,
+    audienceMention,
+    blurOnEscape,
+  ];
+}

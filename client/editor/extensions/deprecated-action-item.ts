@@ -1,0 +1,35 @@
+import { deprecatedActionItem } from "@/client/editor/schema/action-items";
+import { buttonVariants } from "@/client/kit/buttons/button-variants";
+import { cn } from "@/client/kit/cn";
+
+export interface DeprecatedActionItemOptions {
+  /** Asks for the change to be proposed anew. */
+  readonly recreateDeprecatedActionItem?: (actionItemId: string) => void;
+}
+
+/** Shows that a change is out of date, with a button that makes it anew. */
+export const deprecatedActionItemBlock = deprecatedActionItem.extend<DeprecatedActionItemOptions>({
+  addOptions: () => ({}),
+  addNodeView() {
+    return ({ node }) => {
+      const dom = document.createElement("div");
+      dom.className = "deprecated_action_item_node";
+      dom.contentEditable = "false";
+      const button = document.createElement("button");
+      button.type = "button";
+      button.className = cn(
+        buttonVariants({ variant: "primary", size: "sm" }),
+        "zr_button-primary zr_button zr_button-sm",
+      );
+      button.textContent = "Fix me";
+      button.addEventListener("click", () => {
+        const id: string | undefined = node.attrs.id ?? node.attrs.issue?.id;
+        if (!id) return;
+        this.options.recreateDeprecatedActionItem?.(id);
+        dom.replaceChildren("Loading...");
+      });
+      dom.append("This change proposal has been deprecated and can not be rendered.", button);
+      return { dom, ignoreMutation: () => true, stopEvent: ({ target }) => target === button };
+    };
+  },
+});

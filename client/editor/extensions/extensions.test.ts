@@ -1,0 +1,140 @@
+import { Editor, type EditorOptions, getSchema } from "@tiptap/core";
+import type { Schema } from "@tiptap/pm/model";
+import { ySyncPluginKey } from "@tiptap/y-tiptap";
+import { expect, onTestFinished, test, vi } from "vitest";
+import { userEvent } from "vitest/browser";
+import {
+  getEditorContentOptions,
+  getEditorMarkdown,
+  setEditorMarkdown,
+} from "@/client/editor/markdown/editor-markdown";
+import { actionItemsSchema, canvasSchema } from "@/client/editor/schema/document-schema";
+import { createActionItemsEditorExtensions } from "./action-items-extensions";
+import { createCanvasEditorExtensions } from "./canvas-extensions";
+
+function openEditor(options: Partial<EditorOptions>): Editor {
+  const element = document.body.appendChild(document.createElement("div"));
+  const editor = new Editor({
+    element,
+    extensions: createCanvasEditorExtensions({ allowTableHeaderCells: true }),
+    ...options,
+  });
+  onTestFinished(() => {
+    editor.destroy();
+    element.remove();
+  });
+  return editor;
+}
+
+function contentRules({ nodes, marks, topNodeType }: Schema) {
+  const attributes = (attrs: Record<string, { default?: unknown }> = {}) =>
+    Object.entries(attrs).map(([name, spec]) => [name, spec.default]);
+  return {
+    top: topNodeType.name,
+    nodes: Object.values(nodes)
+      .map(({ name, spec }) => [name, spec.group, spec.content, spec.marks, attributes(spec.attrs).sort()])
+      .sort(),
+    marks: Object.values(marks)
+      .map(({ name, spec }) => [name, spec.excludes, attributes(spec.attrs).sort()])
+      .sort(),
+  };
+}
+
+test("editors know exactly what the service keeps in documents, so that none deletes another's text", () => {
+  const options = { allowTableHeaderCells: true };
+  const canvas = getSchema(createCanvasEditorExtensions(options));
+  const actionItems = getSchema(createActionItemsEditorExtensions(options));
+  expect(contentRules(canvas)).toEqual(contentRules(canvasSchema));
+  expect(contentRules(actionItems)).toEqual(contentRules(actionItemsSchema));
+});
+
+test.each(["legacy", "native"] as const)(
+  "the %s engine starts on markdown and takes new markdown",
+  (engine) => {
+    const extensions = createCanvasEditorExtensions({ markdownEngine: engine, allowTableHeaderCells: true });
+    const editor = openEditor({
+      extensions,
+      ...getEditorContentOptions(engine, "# One\n\n- [ ] a\n\n- [x] b"),
+    });
+    expect(getEditorMarkdown(editor)).toBe("# One\n\n- [ ] a\n- [x] b");
+    const onTransaction = vi.fn();
+    editor.on("transaction", onTransaction);
+    setEditorMarkdown(editor, "| a |\n| --- |", { meta: { from: "history" } });
+    expect(getEditorMarkdown(editor)).toMatch(/^\| a \|\n\| --- \|\n*$/);
+    expect(onTransaction.mock.calls[0]?.[0].transaction.getMeta("from")).toBe("history");
+  },
+);
+
+test("a heading keeps its anchor, a copy gets one of its own, and others' headings are left to them", async () => {
+  const editor = openEditor({
+    content: "# One\n\n#\n\n<details>\n<summary>x</summary>\n\n## Two\n\n</details>",
+  });
+  const anchors = () => editor.storage.tableOfContents.content.map(({ id }) => id);
+  await expect.poll(anchors).toHaveLength(2);
+  expect(new Set([...anchors(), ""]).size).toBe(3);
+
+  editor.commands.insertContentAt(0, editor.state.doc.child(0).toJSON());
+  expect(anchors()).toHaveLength(3);
+  expect(new Set(anchors()).size).toBe(3);
+
+  const heading = editor.schema.node("heading", { level: 1 }, editor.schema.text("Theirs"));
+  const remote = editor.state.tr.insert(0, heading).setMeta(ySyncPluginKey, { isChangeOrigin: true });
+  editor.view.dispatch(remote);
+  expect(editor.storage.tableOfContents.content[0]).toMatchObject({
+    id: "",
+    level: 1,
+    textContent: "Theirs",
+  });
+});
+
+test("an arrow grows a second head, and Backspace gives the typed signs back until the caret moves", async () => {
+  const editor = openEditor({ autofocus: true });
+  await userEvent.keyboard("a<->");
+  expect(editor.getText()).toBe("a↔");
+  await userEvent.keyboard("{Backspace}");
+  expect(editor.getText()).toBe("a<->");
+
+  editor.commands.setContent("");
+  await userEvent.keyboard("<->");
+  editor.commands.setTextSelection(1);
+  editor.commands.setTextSelection(2);
+  await userEvent.keyboard("{Backspace}");
+  expect(editor.getText()).toBe("");
+});
+
+test("pasted header cells are ordinary ones where an editor has no others", () => {
+  const markup = "<table><tr><th>a</th></tr></table>";
+  const cellOf = (allowTableHeaderCells: boolean) => {
+    const editor = openEditor({ extensions: createCanvasEditorExtensions({ allowTableHeaderCells }) });
+    editor.commands.setContent(markup);
+    return editor.state.doc.firstChild?.firstChild?.firstChild?.type.name;
+  };
+  expect(cellOf(false)).toBe("tableCell");
+  expect(cellOf(true)).toBe("tableHeader");
+});
+
+test("text pasted among action items can't bring looks that hide what somebody accepts", () => {
+  const { customCssClassMark: mark } = getSchema(createActionItemsEditorExtensions()).marks;
+  const span = document.createElement("span");
+  span.className = "fixed inset-0 bg-diff-addition";
+  const rule = mark?.spec.parseDOM?.[0];
+  const attributes = rule && "getAttrs" in rule && rule.getAttrs?.(span as never);
+  expect(attributes).toMatchObject({ class: "bg-diff-addition" });
+  const drawn = mark?.spec.toDOM?.(mark.create({ class: "fixed" }), true);
+  expect(JSON.stringify(drawn)).not.toContain("fixed");
+});
+
+test("a change that no card draws any more can be made anew", async () => {
+  const recreateDeprecatedActionItem = vi.fn();
+  const extensions = createActionItemsEditorExtensions({
+    deprecatedActionItemBlockOptions: { recreateDeprecatedActionItem },
+  });
+  const attrs = { id: null, issue: { id: "item_1", action: { type: "issue_create" } } };
+  const editor = openEditor({
+    extensions,
+    content: { type: "doc", content: [{ type: "actionItemBlock", attrs }] },
+  });
+  await userEvent.click(editor.view.dom.querySelector("button") as HTMLElement);
+  expect(recreateDeprecatedActionItem).toHaveBeenCalledWith("item_1");
+  expect(editor.view.dom.textContent).toBe("Loading...");
+});

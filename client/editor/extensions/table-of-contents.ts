@@ -1,0 +1,57 @@
+import { Extension } from "@tiptap/core";
+import { Plugin, PluginKey, type Transaction } from "@tiptap/pm/state";
+import { type ContentsItem, contentsItems } from "@/client/editor/schema/contents";
+import { headingAnchors, missingAnchors } from "@/client/editor/schema/headings";
+import { isFromSharedDocument } from "./collaboration-origin";
+
+interface TableOfContentsStorage {
+  content: readonly ContentsItem[];
+}
+
+declare module "@tiptap/core" {
+  interface Storage {
+    tableOfContents: TableOfContentsStorage;
+  }
+}
+
+/** Gives headings their anchors and keeps the list of them. */
+export const tableOfContents = Extension.create<object, TableOfContentsStorage>({
+  name: "tableOfContents",
+  addExtensions: () => [headingAnchors],
+  addStorage: () => ({ content: [] }),
+  onCreate() {
+    const { state, view, isEditable } = this.editor;
+    if (isEditable) {
+      const transaction = withAnchors(state.tr);
+      if (transaction.docChanged) view.dispatch(transaction.setMeta("addToHistory", false));
+    }
+    this.storage.content = contentsItems(this.editor.state.doc);
+  },
+  onTransaction({ transaction }) {
+    if (transaction.docChanged) this.storage.content = contentsItems(this.editor.state.doc);
+  },
+  addProseMirrorPlugins() {
+    return [
+      new Plugin({
+        key: new PluginKey("headingAnchors"),
+        // Who brings a heading in gives it its anchor. If everybody in the document did, the anchors would change
+        // with each reader.
+        appendTransaction: (transactions, _, state) => {
+          const isOwnChange = transactions.some(
+            (transaction) => transaction.docChanged && !isFromSharedDocument(transaction),
+          );
+          if (!isOwnChange || this.editor.view.composing) return null;
+          const transaction = withAnchors(state.tr);
+          return transaction.docChanged ? transaction : null;
+        },
+      }),
+    ];
+  },
+});
+
+function withAnchors(transaction: Transaction): Transaction {
+  for (const { position, id } of missingAnchors(transaction.doc, () => crypto.randomUUID())) {
+    transaction.setNodeAttribute(position, "id", id).setNodeAttribute(position, "data-toc-id", id);
+  }
+  return transaction;
+}
