@@ -100,9 +100,9 @@ function Choices({ items, ...props }: { items: MultiSelectItem[] } & Partial<Mul
 function Channels() {
   const [channels, setChannels] = useState<ExternalChannel[]>([]);
   return (
-    <div className="grid gap-3">
+    <div className="grid w-full gap-3">
       <p className="text-secondary-foreground text-sm">{summarizeChannels(channels)}</p>
-      <div className="w-80 rounded-lg bg-popover shadow-popover">
+      <div className="w-full max-w-80 rounded-lg bg-popover shadow-popover">
         <ChannelSelector
           selectedChannels={channels}
           onAddChannel={(channel) => setChannels([...channels, channel])}

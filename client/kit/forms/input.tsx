@@ -19,7 +19,7 @@ export const inputVariants = cva(
       },
       size: {
         default: "h-9 min-w-0 px-3 py-1 text-base md:text-sm",
-        sm: "h-8 px-3 py-1 text-sm md:text-xs",
+        sm: "h-8 min-w-0 px-3 py-1 text-sm md:text-xs",
         fitContent: "",
       },
     },

@@ -83,6 +83,7 @@ test("a text that matches nothing can be added as a value of its own, once", asy
 test("a disabled box never shows its list", async () => {
   await render(<Choices disabled open />);
   expect(options.elements()).toHaveLength(0);
+  await expect.element(field).toHaveAttribute("aria-expanded", "false");
 });
 
 test("five thousand options don't hold up the typing, and all can be reached", async () => {

@@ -1,5 +1,12 @@
 import { Command as BaseCommand } from "cmdk";
-import { type KeyboardEvent, type ReactNode, type SyntheticEvent, useRef, useState } from "react";
+import {
+  cloneElement,
+  type KeyboardEvent,
+  type ReactNode,
+  type SyntheticEvent,
+  useRef,
+  useState,
+} from "react";
 import { Command } from "@/client/kit/commands/command";
 import { Popover, PopoverAnchor, PopoverContent } from "@/client/kit/overlays/popover";
 import { MultiSelectList } from "./multi-select-list";
@@ -116,13 +123,15 @@ export function MultiSelect({
               }
               renderField={(field) => (
                 <BaseCommand.Input asChild value={searchValue}>
-                  {field}
+                  {cloneElement(field, { "aria-expanded": isOpen })}
                 </BaseCommand.Input>
               )}
             />
           }
         />
         <PopoverContent
+          // The field speaks for the list; a dialog between them would only get in the way.
+          role="presentation"
           align="start"
           className="w-(--anchor-width) p-0"
           // The typing goes on in the box.

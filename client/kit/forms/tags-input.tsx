@@ -1,6 +1,6 @@
 import { type ComponentProps, type MouseEvent, type ReactElement, useId, useRef } from "react";
 import { cn } from "@/client/kit/cn";
-import { Input } from "./input";
+import { Input, type InputProps } from "./input";
 import { Tag } from "./tag";
 import { type TagsOptions, useTags } from "./use-tags";
 
@@ -12,7 +12,7 @@ export interface TagsInputProps
   placeholder?: string | undefined;
   size?: "sm" | "md";
   /** Wraps the text field, for a list that is searched from it. */
-  renderField?: ((field: ReactElement) => ReactElement) | undefined;
+  renderField?: ((field: ReactElement<InputProps>) => ReactElement) | undefined;
 }
 
 /** A list of short values as tags with a text field after them, worked by keyboard alone if need be. */
