@@ -54,7 +54,7 @@ function headingsOfBlock(block: Node): readonly PlacedHeading[] {
 /** Gives every heading without an anchor of its own one, by the given function. */
 export function missingAnchors(
   document: Node,
-  createId: () => string,
+  createId: (heading: Node) => string,
 ): { readonly position: number; readonly id: string }[] {
   const known = new Set<string>();
   return headingsWithText(document).flatMap(({ node, position }) => {
@@ -63,6 +63,6 @@ export function missingAnchors(
       known.add(id);
       return [];
     }
-    return [{ position, id: createId() }];
+    return [{ position, id: createId(node) }];
   });
 }

@@ -1,0 +1,44 @@
+import { expect, test } from "vitest";
+import { applyUpdate, Doc, encodeStateAsUpdate, encodeStateVector } from "yjs";
+import { documentMarkdown, documentStateFromMarkdown, replaceDocumentText } from "./document-text";
+
+const TEXT = `# Plan
+
+- [ ] Ask [@Ana](/users/user_ana)
+- [x] **Book** [\`the room\`](/m/memo_1)
+
+| who | when |
+| --- | --- |
+| Ana | 9 \\| 10 |
+
+> Short is good
+
+\`\`\`mermaid
+graph TD
+\`\`\``;
+
+function open(markdown: string): Doc {
+  const shared = new Doc();
+  applyUpdate(shared, documentStateFromMarkdown(markdown));
+  return shared;
+}
+
+test("a canvas's text becomes a shared document and back", () => {
+  expect(documentMarkdown(open(TEXT))).toBe(TEXT);
+  expect(documentMarkdown(open(""))).toBe("");
+});
+
+test("a new text changes only the blocks that differ, so that what others write meanwhile stays", () => {
+  const shared = open(TEXT);
+  const theirs = new Doc();
+  applyUpdate(theirs, encodeStateAsUpdate(shared));
+  replaceDocumentText(theirs, TEXT.replace("Short is good", "Shorter is better"));
+
+  const before = encodeStateVector(shared);
+  replaceDocumentText(shared, TEXT.replace("# Plan", "# Our plan"));
+  expect(encodeStateAsUpdate(shared, before).length).toBeLessThan(400);
+  applyUpdate(shared, encodeStateAsUpdate(theirs));
+  expect(documentMarkdown(shared)).toBe(
+    TEXT.replace("# Plan", "# Our plan").replace("Short is good", "Shorter is better"),
+  );
+});

@@ -1,0 +1,50 @@
+import type { Node } from "@tiptap/pm/model";
+import { Transform } from "@tiptap/pm/transform";
+import { prosemirrorToYXmlFragment, updateYFragment, yXmlFragmentToProsemirrorJSON } from "@tiptap/y-tiptap";
+import { Doc, encodeStateAsUpdate } from "yjs";
+import { readDocument, writeDocument } from "@/client/editor/markdown/engines";
+import { canvasSchema } from "@/client/editor/schema/document-schema";
+import { headingsWithText, missingAnchors } from "@/client/editor/schema/headings";
+
+/** Under this name editors find the text in a shared document. */
+export const TEXT = "default";
+
+/**
+ * The first state of a canvas's shared document. Each call makes another one: a document that took in two would
+ * hold the text twice.
+ */
+export function documentStateFromMarkdown(markdown: string): Uint8Array {
+  const shared = new Doc();
+  const text = withAnchors(readDocument("legacy", canvasSchema, markdown), () => undefined);
+  prosemirrorToYXmlFragment(text, shared.getXmlFragment(TEXT));
+  return encodeStateAsUpdate(shared);
+}
+
+/** What a canvas's shared document reads as markdown. */
+export function documentMarkdown(shared: Doc): string {
+  return writeDocument("legacy", textOf(shared));
+}
+
+/** Lets a shared document read as the markdown says. Blocks that stay the same keep what people do in them. */
+export function replaceDocumentText(shared: Doc, markdown: string): void {
+  const headings = headingsWithText(textOf(shared));
+  const keptAnchor = ({ textContent }: Node) => {
+    const place = headings.findIndex(({ node }) => node.textContent === textContent);
+    return place < 0 ? undefined : headings.splice(place, 1)[0]?.node.attrs["data-toc-id"];
+  };
+  const text = withAnchors(readDocument("legacy", canvasSchema, markdown), keptAnchor);
+  updateYFragment(shared, shared.getXmlFragment(TEXT), text, { mapping: new Map(), isOMark: new Map() });
+}
+
+function textOf(shared: Doc): Node {
+  return canvasSchema.nodeFromJSON(yXmlFragmentToProsemirrorJSON(shared.getXmlFragment(TEXT)));
+}
+
+/** Headings get their anchors here, so that opening a canvas changes nothing in it. */
+function withAnchors(text: Node, keptAnchor: (heading: Node) => string | undefined): Node {
+  const transform = new Transform(text);
+  for (const { position, id } of missingAnchors(text, (node) => keptAnchor(node) ?? crypto.randomUUID())) {
+    transform.setNodeAttribute(position, "id", id).setNodeAttribute(position, "data-toc-id", id);
+  }
+  return transform.doc;
+}
