@@ -74,7 +74,7 @@ export const firstIcons = {
   IconThunder: "Lightning",
   IconTrashCan: "Trash",
   IconTriangleExclamation: "Warning",
-  IconWindowCursor: "CursorClick",
+  IconWindowCursor: "AppWindow",
 } as const;
 
 /** Fetched together when the first of them is shown. */

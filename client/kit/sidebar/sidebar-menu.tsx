@@ -83,7 +83,8 @@ export function SidebarMenuButton({
       className: cn(
         sidebarMenuButtonVariants({ variant, size }),
         "peer/menu-button group-has-data-[position=end]/menu-item:pe-8",
-        actionRoomClasses(action),
+        // In line with the text of rows that have an icon of their own.
+        actionRoomClasses(action, "ps-7.5"),
         className,
       ),
       onClick: handleClick,

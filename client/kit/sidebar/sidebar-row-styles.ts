@@ -3,13 +3,12 @@ import { cva, type VariantProps } from "class-variance-authority";
 /** At which ends of a row its text leaves room for buttons that lie over it. */
 export type ActionRoom = "none" | "start" | "end" | "both";
 
-const ROOM_AT_START = "ps-8";
 const ROOM_AT_END = "pe-8";
 
-export function actionRoomClasses(action: ActionRoom): string | false {
+export function actionRoomClasses(action: ActionRoom, roomAtStart = "ps-8"): string | false {
   if (action === "none") return false;
-  if (action === "both") return `${ROOM_AT_START} ${ROOM_AT_END}`;
-  return action === "start" ? ROOM_AT_START : ROOM_AT_END;
+  if (action === "both") return `${roomAtStart} ${ROOM_AT_END}`;
+  return action === "start" ? roomAtStart : ROOM_AT_END;
 }
 
 /** What all rows of a sidebar share: one line, quiet until it is pointed at or marks where the user is. */
@@ -18,6 +17,8 @@ export const ROW_CLASSES = [
   "transition-colors hover:bg-accent hover:text-foreground active:bg-accent active:text-foreground",
   "data-[active=true]:bg-accent-strong data-[active=true]:font-medium data-[active=true]:text-foreground",
   "data-popup-open:bg-accent data-popup-open:text-foreground",
+  // Sections and scrolled lists would cut a ring outside the row.
+  "focus-visible:-outline-offset-2",
   "disabled:pointer-events-none disabled:opacity-50 aria-disabled:pointer-events-none aria-disabled:opacity-50",
   "[&>span:last-child]:truncate [&>svg]:size-4 [&>svg]:shrink-0 [&>svg]:text-icon-stroke data-[active=true]:[&>svg]:text-foreground",
 ];

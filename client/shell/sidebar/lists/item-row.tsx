@@ -11,6 +11,19 @@ import type { ItemMenuType } from "@/client/library/item-menu/item-menu-item";
 import { PinToggleButton } from "@/client/library/pins/pin-toggle-button";
 import type { PinnableItem } from "@/client/library/pins/use-pinned-item";
 
+// Pointed at, reached by keyboard or with a menu open, a row makes room for its buttons and shows them.
+const ROW_WITH_ACTIONS = [
+  "group-hover/menu-sub-item:bg-accent group-hover/menu-sub-item:pe-14",
+  "group-has-focus-visible/menu-sub-item:pe-14",
+  "group-has-data-popup-open/menu-sub-item:bg-accent group-has-data-popup-open/menu-sub-item:pe-14",
+].join(" ");
+const ACTIONS = [
+  "pointer-events-none absolute end-0.5 top-0.5 flex opacity-0",
+  "group-hover/menu-sub-item:pointer-events-auto group-hover/menu-sub-item:opacity-100",
+  "group-has-focus-visible/menu-sub-item:pointer-events-auto group-has-focus-visible/menu-sub-item:opacity-100",
+  "has-data-popup-open:pointer-events-auto has-data-popup-open:opacity-100",
+].join(" ");
+
 export interface ItemRowProps extends PinnableItem {
   readonly link: Pick<LinkProps, "to" | "params" | "search">;
   readonly icon: ReactNode;
@@ -47,7 +60,7 @@ export function ItemRow({
           render={
             <SidebarMenuSubButton
               isActive={isActive}
-              className="group-focus-within/menu-sub-item:pe-15 group-hover/menu-sub-item:pe-15 group-has-data-popup-open/menu-sub-item:pe-15"
+              className={ROW_WITH_ACTIONS}
               render={
                 <AppLink
                   {...link}
@@ -64,17 +77,14 @@ export function ItemRow({
           </Tooltip>
           {title}
           {marker && (
-            <span className="ms-auto flex shrink-0 items-center group-focus-within/menu-sub-item:hidden group-hover/menu-sub-item:hidden">
+            <span className="ms-auto flex shrink-0 items-center group-hover/menu-sub-item:hidden group-has-focus-visible/menu-sub-item:hidden">
               {marker}
             </span>
           )}
         </ContextMenuTrigger>
         <ContextMenuContent>{menu("contextMenu")}</ContextMenuContent>
       </ContextMenu>
-      <div
-        data-sidebar="menu-sub-action"
-        className="pointer-events-none absolute end-0.5 top-0.5 flex opacity-0 focus-within:pointer-events-auto focus-within:opacity-100 group-hover/menu-sub-item:pointer-events-auto group-hover/menu-sub-item:opacity-100 has-data-popup-open:pointer-events-auto has-data-popup-open:opacity-100"
-      >
+      <div data-sidebar="menu-sub-action" className={ACTIONS}>
         <PinToggleButton itemId={itemId} itemType={itemType} analyticsCategory={analyticsCategory} />
         <DropdownMenu>
           <DropdownMenuTrigger

@@ -21,7 +21,12 @@ export function SidebarPinnedSection({ appsEnabled }: SidebarPinnedSectionProps)
       label="Pinned"
       storageKey="pinned-section-collapsed"
       title={({ isOpen, setIsOpen }) => (
-        <SidebarMenuButton action="start" closeMobileOnClick={false} onClick={() => setIsOpen(!isOpen)}>
+        <SidebarMenuButton
+          action="start"
+          className="font-medium text-muted-foreground text-xs"
+          closeMobileOnClick={false}
+          onClick={() => setIsOpen(!isOpen)}
+        >
           <span>Pinned</span>
         </SidebarMenuButton>
       )}

@@ -46,6 +46,7 @@ export function SidebarRecentsSection() {
         <Tooltip side="right" content="View all canvases">
           <SidebarMenuButton
             action="start"
+            className="font-medium text-muted-foreground text-xs"
             render={
               <AppLink
                 unstyled

@@ -22,7 +22,7 @@ export function HomeSidebar({ navigationRail = false, peekOnly = false }: HomeSi
       <SidebarHeader>
         {navigationRail ? <SidebarSearchButton peekOnly={peekOnly} /> : <SidebarMainNav />}
       </SidebarHeader>
-      <SidebarContent className="gap-3">
+      <SidebarContent className="gap-3 pt-1 pb-3">
         <SidebarPinnedSection appsEnabled={features.data_stores === true} />
         <SidebarRecentsSection />
       </SidebarContent>

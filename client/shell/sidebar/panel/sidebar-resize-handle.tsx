@@ -64,7 +64,7 @@ export function SidebarResizeHandle({ side, onResizeChange }: SidebarResizeHandl
     >
       <span
         className={cn(
-          "absolute inset-y-4 left-1/2 w-px bg-border-strong opacity-0 transition-opacity",
+          "absolute inset-y-4 left-1/2 w-px -translate-x-px bg-border-strong opacity-0 transition-opacity",
           "group-hover/handle:opacity-100 group-focus-visible/handle:w-0.5 group-focus-visible/handle:bg-main-500 group-focus-visible/handle:opacity-100",
           isDragging && "opacity-100",
         )}
