@@ -1,6 +1,7 @@
 import type { ServiceContext } from "../context";
 import { collection, type StoredRecord } from "../store/store";
 import { seedChannels } from "./channels";
+import { seedDocuments } from "./documents";
 import { seedHalden } from "./halden";
 import { seedLibrary } from "./library";
 import { seedNorthwind } from "./northwind";
@@ -12,6 +13,7 @@ const topics: Record<string, (service: ServiceContext) => void | Promise<void>> 
   northwind: seedNorthwind,
   halden: seedHalden,
   library: seedLibrary,
+  documents: seedDocuments,
   channels: seedChannels,
   portraits: seedPortraits,
   sidebars: seedSidebars,

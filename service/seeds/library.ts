@@ -1,12 +1,8 @@
 import type { ServiceContext } from "../context";
 import { creatorGrant, type Grant } from "../records/access";
-import { type CanvasRecord, canvases } from "../records/canvases";
-import { chats, newChat } from "../records/chats";
 import { type FolderRecord, folders } from "../records/folders";
+import { type CanvasSeed, canvasId, EVERYONE, SOWN_AT, sowCanvas } from "./canvas-seed";
 import { NORTHWIND } from "./northwind";
-
-/** Ids end in 26 letters or digits, as every canvas's do. */
-const canvasId = (name: string) => `memo_${`01${name}`.padEnd(26, "0")}`;
 
 export const LAUNCH_PLAN = canvasId("launchplan");
 export const HIRING_LOOP = canvasId("hiringloop");
@@ -15,7 +11,6 @@ export const PRICING_QUESTIONS = canvasId("pricingquestions");
 export const SALARY_REVIEW = canvasId("salaryreview");
 export const PRESS_KIT = canvasId("presskit");
 
-const EVERYONE: Grant = { grantee_type: "organization", permission_level: "editor", source: "direct" };
 const ADMINS: Grant = { grantee_type: "admins", permission_level: "editor", source: "direct" };
 const ANYONE_WITH_THE_LINK: Grant = { grantee_type: "public", permission_level: "viewer", source: "direct" };
 const person = (id: string): Grant => ({
@@ -34,12 +29,6 @@ const FOLDERS: [string, string, string | null, string | null, string, Grant[]][]
   ["folder_board", "Board", null, null, "user_ingrid", [ADMINS]],
   ["folder_board_papers", "Papers", null, "folder_board", "user_ingrid", [person("user_ben")]],
 ];
-
-interface CanvasSeed extends Pick<CanvasRecord, "id" | "title" | "creator_id" | "content" | "updated_at"> {
-  readonly folder?: string;
-  readonly grants?: Grant[];
-  readonly type?: CanvasRecord["canvas_type"];
-}
 
 const CANVASES: CanvasSeed[] = [
   {
@@ -109,7 +98,7 @@ Costs stay within the plan as long as fewer than a tenth of the teams record dai
 
 /** Folders and canvases: open ones, one that most people may not open, one that anybody with the link may read. */
 export function seedLibrary({ store }: ServiceContext): void {
-  const created = "2026-10-05T08:00:00.000Z";
+  const created = SOWN_AT;
   store.transaction(() => {
     for (const [id, name, icon, parent, creator, others] of FOLDERS) {
       const folder: FolderRecord = {
@@ -130,18 +119,6 @@ export function seedLibrary({ store }: ServiceContext): void {
       };
       folders(store).put(folder);
     }
-    for (const { folder = null, grants = [], type = "default", ...canvas } of CANVASES) {
-      canvases(store).put({
-        ...canvas,
-        organization_id: NORTHWIND,
-        canvas_type: type,
-        icon: null,
-        icon_file_id: null,
-        folder_id: folder,
-        grants: [creatorGrant(canvas.creator_id), ...grants],
-        created_at: created,
-      });
-      chats(store).put(newChat(canvas.id, created));
-    }
+    for (const canvas of CANVASES) sowCanvas(store, canvas);
   });
 }
