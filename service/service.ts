@@ -1,4 +1,4 @@
-import { createServer } from "node:http";
+import { createServer, type RequestListener } from "node:http";
 import { resolve } from "node:path";
 import { fileURLToPath } from "node:url";
 import { type Clock, systemClock } from "@/shared/clock";
@@ -33,7 +33,12 @@ const root = fileURLToPath(new URL("..", import.meta.url));
 
 export async function startService(options: Options): Promise<RunningService> {
   const { port, development, clock = systemClock } = options;
-  const server = createServer();
+  // The ports must be known before the rest can be built; who asks in the meantime waits for it.
+  let open = (_: RequestListener) => {};
+  const gateway = new Promise<RequestListener>((resolve) => {
+    open = resolve;
+  });
+  const server = createServer(async (request, response) => (await gateway)(request, response));
   const contentServer = createServer();
   const mainPort = await listen(server, port);
   const contentPort = await listen(contentServer, port && port + 1).catch(async (error) => {
@@ -61,9 +66,14 @@ export async function startService(options: Options): Promise<RunningService> {
     : builtPages(resolve(root, "dist/pages"));
   const outage = createOutage(service.trialDesk);
   const checkAnswers = options.checkAnswers ?? development;
-  server.on("request", createGateway(service, pages, outage, { checkAnswers }));
-  contentServer.on("request", createContentListener(service));
   const documents = createDocumentServer(service);
+  const answer = createGateway(service, pages, outage, { checkAnswers });
+  open((request, response) => {
+    // Whoever asks for a canvas gets what people have typed until now.
+    documents.writeRecords();
+    answer(request, response);
+  });
+  contentServer.on("request", createContentListener(service));
   acceptSockets(service, server, documents, outage);
 
   return {
