@@ -97,6 +97,7 @@ export async function startChromiumPlatform(
 
   let browser: Browser | undefined;
   let spare: OpenedPage | undefined;
+  let stopRegistration = () => {};
 
   /** Only the instance that holds the lock opens a browser: two can't share a profile. */
   async function startBrowser(): Promise<void> {
@@ -173,8 +174,13 @@ export async function startChromiumPlatform(
       wasOpenedAtLogin: process.argv.includes("--opened-at-login"),
       async takeInstanceLock() {
         const isFirst = await takeInstanceLock(options.userData, controlAddress, application.start);
-        if (isFirst) await startBrowser();
-        return isFirst;
+        if (!isFirst) return false;
+        stopRegistration = registerWithService(options.serviceUrl, {
+          pages_origin: PAGE_ORIGIN,
+          control_url: controlAddress,
+        });
+        await startBrowser();
+        return true;
       },
       async end(relaunch) {
         stopRegistration();
@@ -203,10 +209,6 @@ export async function startChromiumPlatform(
     notifications,
     power,
     windows,
-  });
-  const stopRegistration = registerWithService(options.serviceUrl, {
-    pages_origin: PAGE_ORIGIN,
-    control_url: controlAddress,
   });
   application.becomeReady();
 
