@@ -1,4 +1,3 @@
-import { defaultFilter } from "cmdk";
 import { useState } from "react";
 import { cn } from "@/client/kit/cn";
 import {
@@ -9,6 +8,7 @@ import {
   CommandLoading,
 } from "@/client/kit/commands/command";
 import { Icon } from "@/client/kit/icons/icon";
+import { matchItems, searchableItems } from "./match-items";
 import type { MultiSelectItem, MultiSelectProps } from "./multi-select";
 import { Skeleton } from "./skeleton";
 
@@ -48,7 +48,8 @@ export function MultiSelectList({
 }: MultiSelectListProps) {
   const [drawn, setDrawn] = useState({ searchValue, rows: ROWS_PER_STEP });
   const rows = drawn.searchValue === searchValue ? drawn.rows : ROWS_PER_STEP;
-  const matches = shouldFilter ? matchingItems(items, searchValue) : items;
+  const searchable = searchableItems(items);
+  const matches = shouldFilter && searchValue ? matchItems(searchable, searchValue) : items;
   const selected = new Set(selectedValues.map(({ value }) => value));
   const offersNew = allowCreate && searchValue !== "" && !selected.has(searchValue);
 
@@ -116,17 +117,4 @@ function ItemRow({ item, isSelected, onToggle }: ItemRowProps) {
       <Icon name="IconCheckmark2" className={cn(!isSelected && "invisible")} />
     </CommandItem>
   );
-}
-
-/** The best matches first; value, label and description count. */
-function matchingItems(items: readonly MultiSelectItem[], search: string): readonly MultiSelectItem[] {
-  if (!search) return items;
-  return items
-    .map((item) => ({
-      item,
-      score: defaultFilter(item.value, search, [item.label, item.description ?? ""]) ?? 0,
-    }))
-    .filter(({ score }) => score > 0)
-    .sort((one, other) => other.score - one.score)
-    .map(({ item }) => item);
 }
