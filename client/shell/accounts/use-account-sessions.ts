@@ -1,0 +1,110 @@
+import { useQuery } from "@tanstack/react-query";
+import { useRouter } from "@tanstack/react-router";
+import { buildLoginUrl } from "@/client/core/accounts/login-url";
+import { reloadIntoAccount } from "@/client/core/accounts/reload-into-account";
+import {
+  accountOfHost,
+  accountOfService,
+  type SessionAccount,
+  withCurrentUser,
+} from "@/client/core/accounts/session-account";
+import { apiClient } from "@/client/core/api/api-client";
+import { useApiQuery } from "@/client/core/api/queries";
+import { appBridge } from "@/client/core/bridge/app-bridge";
+import { isDesktopApp } from "@/client/core/device/device";
+import { useSession } from "@/client/core/session/session";
+import { clearPersistedUser, clearUser } from "@/client/core/session/user-identity";
+import { beginAccountSwitch, clearAccountSwitch } from "@/client/core/storage/account-switch";
+import { showErrorToast } from "@/client/kit/feedback/show-toasts";
+import { env } from "@/shared/env/page-env";
+import { useSwitchGuards } from "./use-switch-guards";
+
+const FRESH_MS = 60_000;
+
+interface SwitchOptions {
+  /** Opens the current page as the other account. */
+  readonly stay?: boolean;
+  readonly route?: string;
+}
+
+/** The accounts signed in to this client, and the ways between them. Failures are shown to the user here. */
+export function useAccountSessions({ enabled = true }: { readonly enabled?: boolean } = {}) {
+  const { signOut } = useSession();
+  const sessions = useSignedInAccounts(enabled);
+  const maySwitch = useSwitchGuards();
+  const router = useRouter();
+
+  const switchTo = async (userId: string, { stay = false, route }: SwitchOptions = {}) => {
+    const target = sessions.find((session) => session.userId === userId);
+    if (!(await maySwitch(target?.organizationName))) return;
+    const nextRoute = route ?? (stay ? router.state.location.href : null);
+    const preserveRoute = nextRoute !== null;
+    beginAccountSwitch({ ...target, userId, restoreTabs: !preserveRoute }, { preserveRoute });
+    const failure = isDesktopApp()
+      ? await switchHost(userId, nextRoute)
+      : await switchBrowser(userId, nextRoute ?? "/");
+    if (!failure) return;
+    clearAccountSwitch({ clearRoute: true });
+    showErrorToast(failure);
+  };
+
+  const addAccount = async ({ returnTo = `${location.origin}/` }: { readonly returnTo?: string } = {}) => {
+    const address = buildLoginUrl(returnTo, null, { addAccount: true });
+    if (isDesktopApp()) {
+      appBridge.send("begin-add-account");
+      window.open(address, "_blank", "noopener,noreferrer");
+      return;
+    }
+    await clearUser();
+    location.assign(address);
+  };
+
+  const signOutCurrent = async () => {
+    if (isDesktopApp()) {
+      const answer = await appBridge.invoke("sign-out-current-account");
+      // With another account left, the host loads every window anew.
+      if (!answer?.nextUserId) await signOut();
+      return;
+    }
+    const { data, error } = await apiClient.POST("/auth/logout", { body: { scope: "current" } });
+    if (error) return void showErrorToast(error);
+    clearPersistedUser();
+    const next = data.data?.active_session;
+    if (!next) return location.assign(env.BASE_URL);
+    reloadIntoAccount({ route: "/", target: { ...accountOfService(next), restoreTabs: true } });
+  };
+
+  return { sessions, switchTo, addAccount, signOutCurrent };
+}
+
+/** Answers what went wrong, or nothing. The host loads every window anew once it has switched. */
+async function switchHost(userId: string, route: string | null): Promise<unknown> {
+  const isSwitched = await appBridge.invoke("switch-account", { userId, route });
+  return isSwitched ? undefined : "That account is no longer signed in";
+}
+
+async function switchBrowser(userId: string, route: string): Promise<unknown> {
+  const { error } = await apiClient.POST("/auth/sessions/activate", { body: { user_id: userId } });
+  if (error) return error;
+  clearPersistedUser();
+  reloadIntoAccount({ route });
+  return undefined;
+}
+
+/** The host keeps the accounts of the desktop client, the service those of a browser. */
+function useSignedInAccounts(enabled: boolean): readonly SessionAccount[] {
+  const { user } = useSession();
+  const isEnabled = enabled && user !== null;
+  const ofHost = useQuery({
+    queryKey: ["desktop-accounts", user?.id],
+    queryFn: () => appBridge.invoke("get-accounts"),
+    enabled: isEnabled && isDesktopApp(),
+    staleTime: FRESH_MS,
+  });
+  const ofService = useApiQuery("get", "/auth/sessions", undefined, {
+    enabled: isEnabled && !isDesktopApp(),
+    staleTime: FRESH_MS,
+  });
+  const accounts = ofHost.data?.map(accountOfHost) ?? ofService.data?.data.map(accountOfService) ?? [];
+  return user ? accounts.map((account) => withCurrentUser(account, user)) : accounts;
+}
