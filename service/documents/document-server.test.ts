@@ -1,10 +1,13 @@
 import { HocuspocusProvider, HocuspocusProviderWebsocket } from "@hocuspocus/provider";
+import { OutgoingMessage } from "@hocuspocus/server";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { WebSocket } from "ws";
+import { buildCollaborationDocumentName } from "@/shared/collaboration/document-name";
 import { canvases } from "../records/canvases";
-import { LAUNCH_PLAN, PRESS_KIT, SALARY_REVIEW } from "../seeds/library";
+import { LAUNCH_PLAN, PRESS_KIT, PRICING_QUESTIONS, SALARY_REVIEW } from "../seeds/library";
+import { startService } from "../service";
+import { sessions } from "../sessions/sessions";
 import { startTestService, type TestService } from "../testing";
-import { documentName } from "./document-name";
 
 let service: TestService;
 const open: { destroy(): void }[] = [];
@@ -17,45 +20,152 @@ afterEach(async () => {
   await service.stop();
 });
 
-async function openDocument(personId: string, canvasId: string) {
+async function openWindow(personId: string, address = service.address) {
   const { data } = await service.as(personId).POST("/websockets/auth/create");
-  const websocketProvider = new HocuspocusProviderWebsocket({
-    url: `${service.address.replace("http", "ws")}/ws`,
+  const socket = new HocuspocusProviderWebsocket({
+    url: `${address.replace("http", "ws")}/ws`,
     WebSocketPolyfill: WebSocket,
   });
-  const heard: string[] = [];
-  const provider = new HocuspocusProvider({
-    websocketProvider,
-    name: documentName({ orgId: "org_northwind", memoId: canvasId, isActionItems: false }),
-    token: data?.data.token ?? "",
-    onAuthenticated: ({ scope }) => heard.push(scope),
-    onAuthenticationFailed: () => heard.push("refused"),
-    onStateless: ({ payload }) => heard.push(payload),
-  });
-  provider.attach();
-  open.push(provider, websocketProvider);
-  await vi.waitFor(() => expect(heard).not.toEqual([]));
-  return { provider, heard, text: provider.document.getText("test") };
+  open.push(socket);
+  return (canvasId: string) => {
+    const heard: string[] = [];
+    const provider = new HocuspocusProvider({
+      websocketProvider: socket,
+      name: buildCollaborationDocumentName({ orgId: "org_northwind", canvasId, isActionItems: false }),
+      token: data?.data.token ?? "",
+      onAuthenticated: ({ scope }) => heard.push(scope),
+      onAuthenticationFailed: () => heard.push("refused"),
+      onStateless: ({ payload }) => heard.push(payload),
+      onClose: () => heard.push("closed"),
+    });
+    provider.attach();
+    open.unshift(provider);
+    return { provider, heard, text: provider.document.getXmlFragment("default") };
+  };
 }
 
-test("what one person writes reaches the other and is there after everybody left", async () => {
+async function openDocument(personId: string, canvasId: string, address?: string) {
+  const opened = (await openWindow(personId, address))(canvasId);
+  await vi.waitFor(() => expect(opened.provider.synced || opened.heard.includes("refused")).toBe(true));
+  return opened;
+}
+
+type Opened = Awaited<ReturnType<typeof openDocument>>;
+
+/** Writes into the first paragraph. */
+function write({ text }: Opened, words: string) {
+  const paragraph = text.get(0) as unknown as {
+    get(index: number): { insert(at: number, text: string): void };
+  };
+  paragraph.get(0).insert(0, words);
+}
+
+test("what one person writes reaches the other, and the canvas reads like it", async () => {
   const ana = await openDocument("user_ana", LAUNCH_PLAN);
   const ben = await openDocument("user_ben", LAUNCH_PLAN);
-  ana.text.insert(0, "Fourteen teams");
-  await vi.waitFor(() => expect(ben.text.toString()).toBe("Fourteen teams"));
-  ben.provider.sendStateless("korvel:hello");
-  await vi.waitFor(() =>
-    expect([ana.heard.at(-1), ben.heard.at(-1)]).toEqual(["korvel:hello", "korvel:hello"]),
-  );
-  for (const each of open.splice(0)) each.destroy();
-  const later = await openDocument("user_mila", LAUNCH_PLAN);
-  await vi.waitFor(() => expect(later.text.toString()).toBe("Fourteen teams"));
+  expect(ben.text.toString()).toContain("We open the beta on");
+  write(ana, "Listen: ");
+  await vi.waitFor(() => expect(ben.text.toString()).toContain("Listen: We open the beta on"));
+  const { data } = await service.as("user_ben").GET("/canvas/{canvas_id}", {
+    params: { path: { canvas_id: LAUNCH_PLAN } },
+  });
+  expect(data?.data.content).toMatch(/^Listen: We open the beta on \*\*14 March\*\*/);
 });
 
-test("a document opens only as far as its canvas does", async () => {
-  expect((await openDocument("user_ben", SALARY_REVIEW)).heard).toEqual(["refused"]);
+test("a text that comes from elsewhere appears in the open document and in a closed one", async () => {
+  const ana = await openDocument("user_ana", PRICING_QUESTIONS);
+  write(ana, "Old: ");
+  await vi.waitFor(() => expect(service.store.journals.grown()).toHaveLength(1));
+  canvases(service.store).patch(PRICING_QUESTIONS, { content: "Settled: five." });
+  await vi.waitFor(() => expect(ana.text.toString()).toBe("<paragraph>Settled: five.</paragraph>"));
+  ana.provider.destroy();
+  await vi.waitFor(() => expect(service.store.journals.grown()).toEqual([]));
+  canvases(service.store).patch(PRICING_QUESTIONS, { content: "Settled: six." });
+  const ben = await openDocument("user_ben", PRICING_QUESTIONS);
+  expect(ben.text.toString()).toBe("<paragraph>Settled: six.</paragraph>");
+});
+
+test("what a window was told is saved is there after the service broke down", async () => {
+  const ana = await openDocument("user_ana", LAUNCH_PLAN);
+  await vi.waitFor(() => expect(ana.provider.hasUnsyncedChanges).toBe(false));
+  write(ana, "Safe: ");
+  await vi.waitFor(() => expect(ana.provider.hasUnsyncedChanges).toBe(false));
+  // The first service is never stopped: whatever it would store at its end is missing, as after a crash.
+  const { dataFolder } = service;
+  const next = await startService({ port: 0, dataFolder, fresh: false, development: false });
+  const ben = await openDocument("user_ben", LAUNCH_PLAN, next.address);
+  expect(ben.text.toString()).toContain("Safe: We open the beta on");
+  expect(canvases(next.store).get(LAUNCH_PLAN)?.content).toContain("Safe: We open");
+  for (const each of open.splice(0)) each.destroy();
+  await next.stop();
+});
+
+test("who may only read a canvas changes nothing, and speaks to nobody", async () => {
   const grants = canvases(service.store).get(PRESS_KIT)?.grants ?? [];
-  const readers = grants.map((grant) => ({ ...grant, permission_level: "viewer" as const }));
+  const readers = grants.map((grant) =>
+    grant.source === "creator" ? grant : { ...grant, permission_level: "viewer" as const },
+  );
   canvases(service.store).patch(PRESS_KIT, { grants: readers });
-  expect((await openDocument("user_ben", PRESS_KIT)).heard).toEqual(["readonly"]);
+  const ben = await openDocument("user_ben", PRESS_KIT);
+  const chloe = await openDocument("user_chloe", PRESS_KIT);
+  expect([ben.heard, chloe.heard]).toEqual([["readonly"], ["read-write"]]);
+  write(ben, "Ben was here. ");
+  ben.provider.sendStateless("korvel:from ben");
+  const forAll = new OutgoingMessage(ben.provider.configuration.name).writeBroadcastStateless(
+    "korvel:by force",
+  );
+  ben.provider.configuration.websocketProvider.send(forAll.toUint8Array());
+  ben.provider.setAwarenessField("title", "Ben's kit");
+  ben.provider.setAwarenessField("user", { id: "user_chloe", name: "Chloé", color: "#ffffff" });
+
+  chloe.provider.sendStateless("korvel:from chloe");
+  await vi.waitFor(() => expect(ben.heard).toContain("korvel:from chloe"));
+  const shown = () => chloe.provider.awareness?.getStates().get(ben.provider.document.clientID);
+  await vi.waitFor(() => expect(shown()?.user).toMatchObject({ id: "user_ben", name: "Ben Okafor" }));
+  expect(shown()).not.toHaveProperty("title");
+  expect(chloe.heard).toEqual(["read-write", "korvel:from chloe"]);
+  expect(chloe.text.toString()).not.toContain("Ben was here");
+});
+
+test("rights that change while a document is open count at once", async () => {
+  const { grants = [] } = canvases(service.store).get(PRICING_QUESTIONS) ?? {};
+  const openAtWindow = await openWindow("user_ben");
+  const ben = openAtWindow(PRICING_QUESTIONS);
+  const closed = openAtWindow(SALARY_REVIEW);
+  await vi.waitFor(() => expect([ben.heard, closed.heard]).toEqual([["read-write"], ["refused"]]));
+
+  const reading = grants.map((grant) => ({ ...grant, permission_level: "viewer" as const }));
+  canvases(service.store).patch(PRICING_QUESTIONS, { grants: reading });
+  await vi.waitFor(() => expect(ben.heard).toContain("readonly"));
+
+  // Let in at last, he needs no new connection.
+  canvases(service.store).patch(SALARY_REVIEW, { grants });
+  closed.provider.detach();
+  closed.provider.attach();
+  await vi.waitFor(() => expect(closed.heard).toContain("read-write"));
+
+  for (const { id, user_id } of sessions(service.store).list()) {
+    if (user_id === "user_ben") sessions(service.store).remove(id);
+  }
+  await vi.waitFor(() => expect([ben.heard.at(-1), closed.heard.at(-1)]).toEqual(["closed", "closed"]));
+});
+
+test("everybody in a canvas hears what changes around its text, and by whom", async () => {
+  const ana = await openDocument("user_ana", LAUNCH_PLAN);
+  await service.as("user_ben").PATCH("/canvas/{canvas_id}", {
+    params: { path: { canvas_id: LAUNCH_PLAN } },
+    headers: { "Korvel-Client-Info": 'version="1", session_id="window_1"' },
+    body: { title: "Launch" },
+  });
+  await vi.waitFor(() => expect(ana.heard).toHaveLength(2));
+  expect(JSON.parse(ana.heard[1]?.replace(/^korvel:/, "") ?? "")).toEqual({
+    type: "korvel:canvas-change",
+    canvas_id: LAUNCH_PLAN,
+    properties_changed: ["title"],
+    refresh_keys: [],
+    origin_user_id: "user_ben",
+    origin_session_id: "window_1",
+  });
+  const titles = [...(ana.provider.awareness?.getStates().values() ?? [])].map(({ title }) => title);
+  expect(titles).toContain("Launch");
 });

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { applyUpdate, Doc, encodeStateAsUpdate, encodeStateVector } from "yjs";
-import { documentMarkdown, documentStateFromMarkdown, replaceDocumentText } from "./document-text";
+import { documentStateFromMarkdown, followText, replaceDocumentText } from "./document-text";
 
 const TEXT = `# Plan
 
@@ -24,8 +24,8 @@ function open(markdown: string): Doc {
 }
 
 test("a canvas's text becomes a shared document and back", () => {
-  expect(documentMarkdown(open(TEXT))).toBe(TEXT);
-  expect(documentMarkdown(open(""))).toBe("");
+  expect(followText(open(TEXT))()).toBe(TEXT);
+  expect(followText(open(""))()).toBe("");
 });
 
 test("a new text changes only the blocks that differ, so that what others write meanwhile stays", () => {
@@ -34,11 +34,11 @@ test("a new text changes only the blocks that differ, so that what others write 
   applyUpdate(theirs, encodeStateAsUpdate(shared));
   replaceDocumentText(theirs, TEXT.replace("Short is good", "Shorter is better"));
 
+  const read = followText(shared);
+  expect(read()).toBe(TEXT);
   const before = encodeStateVector(shared);
   replaceDocumentText(shared, TEXT.replace("# Plan", "# Our plan"));
   expect(encodeStateAsUpdate(shared, before).length).toBeLessThan(400);
   applyUpdate(shared, encodeStateAsUpdate(theirs));
-  expect(documentMarkdown(shared)).toBe(
-    TEXT.replace("# Plan", "# Our plan").replace("Short is good", "Shorter is better"),
-  );
+  expect(read()).toBe(TEXT.replace("# Plan", "# Our plan").replace("Short is good", "Shorter is better"));
 });

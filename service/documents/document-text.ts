@@ -1,13 +1,13 @@
 import type { Node } from "@tiptap/pm/model";
 import { Transform } from "@tiptap/pm/transform";
 import { prosemirrorToYXmlFragment, updateYFragment, yXmlFragmentToProsemirrorJSON } from "@tiptap/y-tiptap";
-import { Doc, encodeStateAsUpdate } from "yjs";
+import { Doc, encodeStateAsUpdate, type XmlElement } from "yjs";
 import { readDocument, writeDocument } from "@/client/editor/markdown/engines";
 import { canvasSchema } from "@/client/editor/schema/document-schema";
 import { headingsWithText, missingAnchors } from "@/client/editor/schema/headings";
 
 /** Under this name editors find the text in a shared document. */
-export const TEXT = "default";
+const TEXT = "default";
 
 /**
  * The first state of a canvas's shared document. Each call makes another one: a document that took in two would
@@ -20,9 +20,30 @@ export function documentStateFromMarkdown(markdown: string): Uint8Array {
   return encodeStateAsUpdate(shared);
 }
 
-/** What a canvas's shared document reads as markdown. */
-export function documentMarkdown(shared: Doc): string {
-  return writeDocument("legacy", textOf(shared));
+/** Reads a canvas's shared document as markdown, again and again. Only what changed since the last time costs anything. */
+export function followText(shared: Doc): () => string {
+  const text = shared.getXmlFragment(TEXT);
+  const known = new WeakMap<object, Node>();
+  text.observeDeep((events) => {
+    for (const { target } of events) {
+      let block = target;
+      while (block.parent && block.parent !== text) block = block.parent;
+      known.delete(block);
+    }
+  });
+  return () => {
+    const blocks = text.toArray().map((block) => {
+      const node = known.get(block) ?? readBlock(block as XmlElement);
+      known.set(block, node);
+      return node;
+    });
+    return writeDocument("legacy", canvasSchema.topNodeType.create(null, blocks));
+  };
+}
+
+function readBlock(block: XmlElement): Node {
+  const content = yXmlFragmentToProsemirrorJSON(block).content.flat();
+  return canvasSchema.nodeFromJSON({ type: block.nodeName, attrs: block.getAttributes(), content });
 }
 
 /** Lets a shared document read as the markdown says. Blocks that stay the same keep what people do in them. */

@@ -5,6 +5,7 @@ import { type ContractOperation, loadContract } from "../contract/contract";
 import { ServiceError } from "../contract/service-error";
 import { handlers } from "../operations";
 import type { OperationId, OperationRequest } from "../operations/operations";
+import { answerFor, clientSessionId } from "../operations/request-origin";
 import { people } from "../records/people";
 import { readSessionCookie } from "../sessions/cookie";
 import { findBrowserSession, findDesktopSession, type Session } from "../sessions/sessions";
@@ -55,7 +56,8 @@ async function answer(
 
     const headers = new Headers({ "x-request-id": requestId, "cache-control": "no-store" });
     const given = { path, query, body, user, session, store: service.store, service, raw: request, headers };
-    const result = await handler(given as unknown as OperationRequest<OperationId>);
+    const origin = { userId: user?.id ?? null, clientSessionId: clientSessionId(request.headers) };
+    const result = await answerFor(origin, () => handler(given as unknown as OperationRequest<OperationId>));
     if (result instanceof Response) return result;
     if (checkAnswers) refuseWrongAnswer(operation, result);
     return Response.json(result, { headers });

@@ -24,17 +24,24 @@ export interface Collection<T extends StoredRecord> {
 
 export interface Store {
   collection<T extends StoredRecord>(name: string): Collection<T>;
-  /** Bytes that belong to a record, such as a document's state; never held in memory. */
-  readonly bytes: ByteStore;
+  /** Bytes that belong to a record and grow with every edit; never held in memory. */
+  readonly journals: Journals;
   /** Everything put or removed inside is stored together or not at all. */
   transaction<T>(work: () => T): T;
   close(): void;
 }
 
-export interface ByteStore {
-  get(key: string): Uint8Array | undefined;
-  put(key: string, bytes: Uint8Array): void;
-  remove(key: string): void;
+/** Bytes kept in pieces: adding one costs no more than its own size, however much is there already. */
+export interface Journals {
+  /** All pieces, oldest first. */
+  read(key: string): Uint8Array[];
+  add(key: string, piece: Uint8Array): void;
+  /** Puts one piece in the place of all others. */
+  replace(key: string, piece: Uint8Array): void;
+  /** Removes every journal whose key begins like this. */
+  remove(prefix: string): void;
+  /** The journals of more than one piece. */
+  grown(): string[];
 }
 
 /**
@@ -53,7 +60,8 @@ const SCHEMA = `
     body TEXT NOT NULL,
     UNIQUE (collection, id)
   );
-  CREATE TABLE IF NOT EXISTS bytes (key TEXT PRIMARY KEY, bytes BLOB NOT NULL) WITHOUT ROWID;
+  CREATE TABLE IF NOT EXISTS journals (position INTEGER PRIMARY KEY, key TEXT NOT NULL, piece BLOB NOT NULL);
+  CREATE INDEX IF NOT EXISTS journal_keys ON journals (key);
 `;
 
 const FILE = "korvel.sqlite";
@@ -84,7 +92,7 @@ export function openStore(folder: string, options: { fresh?: boolean } = {}): St
       }
       return found as unknown as Collection<T>;
     },
-    bytes: byteStore(database),
+    journals: createJournals(database),
     transaction(work) {
       if (waiting) return work();
       waiting = [];
@@ -191,14 +199,25 @@ class SqliteCollection<T extends StoredRecord> implements Collection<T> {
   }
 }
 
-function byteStore(database: Database.Database): ByteStore {
-  const get = database.prepare<[string], { bytes: Buffer }>("SELECT bytes FROM bytes WHERE key = ?");
-  const put = database.prepare("INSERT OR REPLACE INTO bytes (key, bytes) VALUES (?, ?)");
-  const remove = database.prepare("DELETE FROM bytes WHERE key = ?");
+function createJournals(database: Database.Database): Journals {
+  const read = database.prepare<[string], { piece: Buffer }>(
+    "SELECT piece FROM journals WHERE key = ? ORDER BY position",
+  );
+  const add = database.prepare("INSERT INTO journals (key, piece) VALUES (?, ?)");
+  const clear = database.prepare("DELETE FROM journals WHERE key = ?");
+  const removeAll = database.prepare("DELETE FROM journals WHERE substr(key, 1, length(?1)) = ?1");
+  const grown = database.prepare<[], { key: string }>(
+    "SELECT key FROM journals GROUP BY key HAVING count(*) > 1",
+  );
   return {
-    get: (key) => get.get(key)?.bytes,
-    put: (key, bytes) => void put.run(key, Buffer.from(bytes)),
-    remove: (key) => void remove.run(key),
+    read: (key) => read.all(key).map(({ piece }) => piece),
+    add: (key, piece) => void add.run(key, piece),
+    replace: database.transaction((key: string, piece: Uint8Array) => {
+      clear.run(key);
+      add.run(key, piece);
+    }),
+    remove: (prefix) => void removeAll.run(prefix),
+    grown: () => grown.all().map(({ key }) => key),
   };
 }
 

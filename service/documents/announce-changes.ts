@@ -1,0 +1,96 @@
+import type { CanvasChangeNotice } from "@/api/types";
+import { BROADCAST_PREFIX } from "@/shared/collaboration/broadcasts";
+import { buildCollaborationDocumentName } from "@/shared/collaboration/document-name";
+import type { ServiceContext } from "../context";
+import { type RequestOrigin, requestOrigin } from "../operations/request-origin";
+import { type CanvasRecord, canvases } from "../records/canvases";
+import { chats } from "../records/chats";
+import type { Change, StoredRecord } from "../store/store";
+import type { Rooms } from "./rooms";
+import { broadcastTo } from "./serve-window";
+
+interface PartOfCanvas extends StoredRecord {
+  readonly canvas_id: string;
+}
+
+/** What belongs to a canvas and is kept apart from it, under the name by which windows know it. */
+const PARTS = { chats } as const;
+
+/** Under these names windows know what a canvas's record holds. Its text comes with the document itself. */
+const FIELDS = {
+  title: "title",
+  icon: "icon",
+  icon_file_id: "icon",
+  folder_id: "folder_id",
+  canvas_type: "canvas_type",
+  grants: "permissions",
+} as const satisfies Partial<Record<keyof CanvasRecord, string>>;
+
+/** Tells everybody who has a canvas open when something around its text changes. */
+export function announceChanges({ store }: ServiceContext, rooms: Rooms): () => void {
+  const waiting = new Map<string, { canvasId: string; origin?: RequestOrigin; properties: Set<string> }>();
+
+  const sendAll = () => {
+    for (const { canvasId, origin, properties } of waiting.values()) {
+      const canvas = canvases(store).get(canvasId);
+      const room = canvas && rooms.find(contentName(canvas));
+      if (room) broadcastTo(room.document, BROADCAST_PREFIX + noticeText(canvasId, [...properties], origin));
+    }
+    waiting.clear();
+  };
+  // What one request changes at once makes one notice.
+  const announce = (canvasId: string, properties: readonly string[]) => {
+    const origin = requestOrigin();
+    const key = JSON.stringify([canvasId, origin]);
+    const notice = waiting.get(key) ?? { canvasId, ...(origin && { origin }), properties: new Set() };
+    for (const property of properties) notice.properties.add(property);
+    if (waiting.size === 0) setImmediate(sendAll);
+    waiting.set(key, notice);
+  };
+
+  const endings = [
+    canvases(store).onChange((change) => {
+      if (change.kind !== "put" || !change.previous) return;
+      const properties = changedProperties(change.record, change.previous);
+      if (properties.length > 0) announce(change.record.id, properties);
+    }),
+    ...Object.entries(PARTS).map(([property, records]) =>
+      records(store).onChange((change: Change<PartOfCanvas>) => {
+        const { canvas_id } = change.kind === "put" ? change.record : change.previous;
+        announce(canvas_id, [property]);
+      }),
+    ),
+  ];
+  return () => {
+    for (const end of endings) end();
+  };
+}
+
+function contentName(canvas: CanvasRecord): string {
+  return buildCollaborationDocumentName({
+    orgId: canvas.organization_id,
+    canvasId: canvas.id,
+    isActionItems: false,
+  });
+}
+
+function changedProperties(record: CanvasRecord, previous: CanvasRecord): string[] {
+  return Object.entries(FIELDS)
+    .filter(([field]) => {
+      const key = field as keyof typeof FIELDS;
+      return JSON.stringify(record[key]) !== JSON.stringify(previous[key]);
+    })
+    .map(([, property]) => property);
+}
+
+function noticeText(canvasId: string, properties: string[], origin: RequestOrigin | undefined): string {
+  const notice: CanvasChangeNotice = {
+    type: "korvel:canvas-change",
+    canvas_id: canvasId,
+    properties_changed: properties,
+    refresh_keys: [],
+    origin_user_id: origin?.userId ?? null,
+    origin_session_id: origin?.clientSessionId ?? null,
+  };
+  return JSON.stringify(notice);
+}

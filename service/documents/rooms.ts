@@ -1,0 +1,80 @@
+import {
+  buildCollaborationDocumentName,
+  type CollaborationDocument,
+} from "@/shared/collaboration/document-name";
+import type { ServiceContext } from "../context";
+import { canvases } from "../records/canvases";
+import { canvasJournals, journalKey, openRoom, type Room } from "./room";
+
+/** The shared documents that are open. */
+export interface Rooms {
+  list(): readonly Room[];
+  find(name: string): Room | undefined;
+  /** The document's one room, opened for its first guest. */
+  enter(place: CollaborationDocument): Room;
+  /** Closes the room when nobody is left in it. */
+  leave(room: Room): void;
+  /** Ends watching the records and closes every room. */
+  close(): void;
+}
+
+export function createRooms(service: ServiceContext): Rooms {
+  const { store } = service;
+  const rooms = new Map<string, Room>();
+
+  const enter = (place: CollaborationDocument) => {
+    const name = buildCollaborationDocumentName(place);
+    const open = rooms.get(name);
+    if (open && !open.isBroken()) return open;
+    const room = openRoom(service, place);
+    rooms.set(name, room);
+    return room;
+  };
+  const leave = (room: Room) => {
+    const { document } = room;
+    if (document.getConnectionsCount() > 0 || document.isDestroyed) return;
+    if (rooms.get(document.name) === room) rooms.delete(document.name);
+    room.close();
+  };
+  const contentOf = (canvasId: string): CollaborationDocument | undefined => {
+    const canvas = canvases(store).get(canvasId);
+    return canvas && { orgId: canvas.organization_id, canvasId, isActionItems: false };
+  };
+
+  const endWatching = canvases(store).onChange((change) => {
+    if (change.kind === "remove") {
+      store.journals.remove(canvasJournals(change.previous.id));
+      return;
+    }
+    const { record, previous } = change;
+    const place = contentOf(record.id);
+    if (!previous || !place) return;
+    const isOpen = rooms.has(buildCollaborationDocumentName(place));
+    const hasNewText = record.content !== previous.content;
+    // A document that nobody ever opened will be made from the new text.
+    if (!isOpen && (!hasNewText || store.journals.read(journalKey(place)).length === 0)) return;
+    const room = enter(place);
+    if (record.title !== previous.title) room.showTitle();
+    if (hasNewText) room.takeText(record.content);
+    leave(room);
+  });
+
+  // After a crash the records may lag behind what the journals hold.
+  const grown = new Set(store.journals.grown());
+  for (const { id } of canvases(store).list()) {
+    const place = contentOf(id);
+    if (place && grown.has(journalKey(place))) leave(enter(place));
+  }
+
+  return {
+    list: () => [...rooms.values()],
+    find: (name) => rooms.get(name),
+    enter,
+    leave,
+    close() {
+      endWatching();
+      for (const room of rooms.values()) room.close();
+      rooms.clear();
+    },
+  };
+}

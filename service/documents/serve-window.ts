@@ -1,0 +1,132 @@
+import type { IncomingMessage as Request } from "node:http";
+import {
+  Connection,
+  IncomingMessage,
+  MessageReceiver,
+  MessageType,
+  OutgoingMessage,
+} from "@hocuspocus/server";
+import type { WebSocket } from "ws";
+import { BROADCAST_PREFIX } from "@/shared/collaboration/broadcasts";
+import {
+  buildCollaborationDocumentName,
+  type CollaborationDocument,
+  parseCollaborationDocumentName,
+} from "@/shared/collaboration/document-name";
+import type { ServiceContext } from "../context";
+import { redeemWebsocketToken } from "../sessions/websocket-tokens";
+import { admit, type Guest } from "./guests";
+import { showPresence } from "./presence";
+import type { Room } from "./room";
+import type { Rooms } from "./rooms";
+
+/** A window that doesn't answer for so long is gone, although its socket may not know. */
+const HEARTBEAT_MS = 30_000;
+
+/**
+ * Serves one window: all documents that it has open travel over its one socket, each message under its document's
+ * name. A document opens with a token, and as often as the window likes: a refused one may be tried again.
+ */
+export function serveWindow(
+  service: ServiceContext,
+  rooms: Rooms,
+  socket: WebSocket,
+  request: Request,
+): void {
+  const open = new Map<string, Connection>();
+
+  const enter = (name: string, token: string) => {
+    const place = readName(name);
+    const guest = place && admit(service, place, redeemWebsocketToken(service.clock, token));
+    if (!guest) {
+      socket.send(new OutgoingMessage(name).writePermissionDenied("permission-denied").toUint8Array());
+      return;
+    }
+    const known = open.get(name);
+    if (known) changeGuest(known, guest);
+    else {
+      const room = rooms.enter(place);
+      socket.send(new OutgoingMessage(name).writeAuthenticated(!guest.canEdit).toUint8Array());
+      const connection = new Connection(socket, request, room.document, "", guest, !guest.canEdit);
+      open.set(name, connection);
+      connection.onClose(() => {
+        open.delete(name);
+        rooms.leave(room);
+      });
+    }
+  };
+
+  const hear = (data: Uint8Array) => {
+    const message = new IncomingMessage(data);
+    const name = message.readVarString();
+    const start = message.decoder.pos;
+    const type: MessageType = message.readVarUint();
+    if (type === MessageType.Auth) {
+      // The kind of the message: from a window only a token comes.
+      message.readVarUint();
+      enter(name, message.readVarString());
+      return;
+    }
+    const connection = open.get(name);
+    if (!connection) return;
+    if (type === MessageType.Awareness) showPresence(service, connection, message.readVarUint8Array());
+    else if (type === MessageType.Stateless) broadcast(connection, message.readVarString());
+    else if (type === MessageType.Sync || type === MessageType.SyncReply || type === MessageType.CLOSE) {
+      message.decoder.pos = start;
+      message.writeVarString(name);
+      new MessageReceiver(message).apply(connection.document, connection);
+    }
+  };
+
+  let isAlive = true;
+  const heartbeat = setInterval(() => {
+    if (!isAlive) socket.terminate();
+    isAlive = false;
+    socket.ping();
+  }, HEARTBEAT_MS);
+  socket.on("pong", () => {
+    isAlive = true;
+  });
+  socket.on("error", () => socket.terminate());
+  socket.on("close", () => {
+    clearInterval(heartbeat);
+    for (const connection of [...open.values()]) connection.close();
+  });
+  socket.on("message", (data: Buffer) => {
+    try {
+      hear(data);
+    } catch (error) {
+      console.error("A window sent what isn't understood", error);
+      socket.terminate();
+    }
+  });
+}
+
+/** Lets a guest go on with other rights, and tells the window so. */
+export function changeGuest(connection: Connection, guest: Guest): void {
+  connection.context = guest;
+  connection.readOnly = !guest.canEdit;
+  connection.send(
+    new OutgoingMessage(connection.document.name).writeAuthenticated(!guest.canEdit).toUint8Array(),
+  );
+}
+
+/** Passes a message on to the canvas's people, the sender included. */
+function broadcast(connection: Connection, text: string): void {
+  const { canEdit }: Guest = connection.context;
+  if (canEdit && text.startsWith(BROADCAST_PREFIX)) broadcastTo(connection.document, text);
+}
+
+export function broadcastTo(document: Room["document"], text: string): void {
+  document.broadcastStateless(text, ({ context }) => (context as Guest).isMember);
+}
+
+/** Undefined for what isn't a name, and for a second spelling of one: it would be edited apart from the first. */
+function readName(name: string): CollaborationDocument | undefined {
+  try {
+    const place = parseCollaborationDocumentName(name);
+    return buildCollaborationDocumentName(place) === name ? place : undefined;
+  } catch {
+    return undefined;
+  }
+}
