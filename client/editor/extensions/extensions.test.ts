@@ -113,6 +113,12 @@ test("pasted header cells are ordinary ones where an editor has no others", () =
   expect(cellOf(true)).toBe("tableHeader");
 });
 
+test("a pasted cell keeps its alignment, and no style that reaches beyond it", () => {
+  const editor = openEditor({});
+  editor.commands.setContent('<table><tr><td style="text-align: right; position: fixed">a</td></tr></table>');
+  expect(editor.view.dom.querySelector("td")?.style.cssText).toBe("text-align: right;");
+});
+
 test("text pasted among action items can't bring looks that hide what somebody accepts", () => {
   const { customCssClassMark: mark } = getSchema(createActionItemsEditorExtensions()).marks;
   const span = document.createElement("span");

@@ -19,6 +19,9 @@ const MARKS: Record<string, string> = {
   a: "link",
 };
 
+/** Colours end up in styles: what could bring in more than a colour is left out. */
+const COLOR = /^[#\w\s(),.%/-]+$/;
+
 /** Reads the content of a line. Pictures come along as the blocks they are. */
 export function readInline(schema: Schema, tokens: readonly Token[]): Node[] {
   const nodes: Node[] = [];
@@ -47,7 +50,8 @@ function readMark(schema: Schema, token: Token): Mark | undefined {
   if (type?.name === "link") {
     return type.create({ href: token.attrGet("href"), title: token.attrGet("title") });
   }
-  return type?.create(type.name === "highlight" ? { color: token.meta?.["data-color"] ?? null } : null);
+  const color = String(token.meta?.["data-color"] ?? "");
+  return type?.create(type.name === "highlight" ? { color: COLOR.test(color) ? color : null } : null);
 }
 
 function readThing(schema: Schema, token: Token): readonly Node[] {

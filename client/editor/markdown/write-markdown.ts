@@ -38,7 +38,7 @@ const writers: Record<string, Writer> = {
   frontmatter: writeFrontmatter,
   tableOfContentsNode: () => TABLE_OF_CONTENTS,
   zr_action_item: (node) => serializeActionItem(node.attrs.actionItem),
-  actionItemBlock: (node) => (node.attrs.issue ? serializeActionItem(node.attrs.issue) : ""),
+  actionItemBlock: writeDeprecatedActionItem,
 };
 
 /** Writes a document, or one block on its own, as markdown. */
@@ -151,4 +151,12 @@ function writeDetails(node: Node): string {
     .replaceAll("\\", "&#92;");
   const head = `<details${node.attrs.open ? " open" : ""}>\n<summary>${title}</summary>`;
   return [head, writeBlocks(content?.children ?? []), "</details>"].filter(Boolean).join("\n\n");
+}
+
+function writeDeprecatedActionItem({ attrs }: Node): string {
+  try {
+    return attrs.issue ? serializeActionItem(attrs.issue) : "";
+  } catch (cause) {
+    throw new Error("Error serializing actionItemBlock", { cause });
+  }
 }

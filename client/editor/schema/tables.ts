@@ -1,5 +1,9 @@
 import { Table, TableCell, TableHeader, TableRow } from "@tiptap/extension-table";
 
+/** What a cell may look like. Other styles of pasted tables could cover the page around them. */
+const CELL_LOOKS =
+  /^\s*(?:text-align|vertical-align|font-weight|color|background-color)\s*:[#\w\s(),.%/-]+$/i;
+
 const wholeNumber = (text: string | null): number | null => {
   const number = Number.parseInt(text ?? "", 10);
   return Number.isInteger(number) && number > 0 ? number : null;
@@ -13,8 +17,20 @@ const spanAttribute = (name: "colspan" | "rowspan") => ({
 const cellAttributes = {
   colspan: spanAttribute("colspan"),
   rowspan: spanAttribute("rowspan"),
-  style: { default: null },
+  style: {
+    default: null,
+    parseHTML: (element: HTMLElement) => cellStyle(element.getAttribute("style")),
+    // Documents are shared: what another client wrote is checked as well.
+    renderHTML: ({ style }: Record<string, unknown>) => ({ style: cellStyle(style) }),
+  },
 };
+
+function cellStyle(style: unknown): string | null {
+  const declarations = String(style ?? "")
+    .split(";")
+    .filter((declaration) => CELL_LOOKS.test(declaration));
+  return declarations.length > 0 ? declarations.join(";") : null;
+}
 
 export const table = Table.configure({ resizable: true, lastColumnResizable: false });
 
