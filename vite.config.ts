@@ -2,6 +2,7 @@ import { resolve } from "node:path";
 import tailwindcss from "@tailwindcss/vite";
 import react from "@vitejs/plugin-react";
 import { defineConfig } from "vite";
+import { emojiData } from "./tools/emoji-data.ts";
 import { iconDrawings } from "./tools/icon-drawings.ts";
 
 const root = import.meta.dirname;
@@ -16,6 +17,7 @@ export default defineConfig({
     react({ compiler: true }),
     tailwindcss(),
     iconDrawings(),
+    emojiData(),
     {
       name: "korvel:watch-sources",
       // Pages lie in one folder, what they are made of in others: new files there are noticed too.
@@ -36,12 +38,14 @@ export default defineConfig({
       "canvas-confetti",
       "cmdk",
       "eventsource-parser/stream",
+      "frimousse",
       "jotai",
       "jotai/utils",
       "linkify-it",
       "luxon",
       "motion/react",
       "openapi-fetch",
+      "react-day-picker",
       "react-markdown",
       "remark-gfm",
       "tailwind-merge",

@@ -45,6 +45,8 @@ export function builtPages(folder: string): Pages {
         "content-length": found.stats.size,
         "cache-control": isHashed ? "public, max-age=31536000, immutable" : "no-cache",
         "x-content-type-options": "nosniff",
+        // Pages of the desktop client have an origin of their own; they read emoji data from here.
+        ...(isHashed && { "access-control-allow-origin": "*" }),
         ...(found.path.endsWith(".html") && { "content-security-policy": contentPolicy() }),
       });
       if (request.method === "HEAD") response.end();
