@@ -31,21 +31,38 @@ export function lateModule<Module extends object>(load: () => Promise<Module>): 
 
 /** The module once it is there. */
 export function useLateModule<Module extends object>(source: LateModule<Module>): Module | undefined {
+  return useLateModuleState(source).module;
+}
+
+interface LateModuleState<Module> {
+  module: Module | undefined;
+  /** Given once loading has failed, for views that offer to try again. */
+  retry: (() => void) | undefined;
+}
+
+export function useLateModuleState<Module extends object>(
+  source: LateModule<Module>,
+): LateModuleState<Module> {
   const [module, setModule] = useState(source.loaded);
+  const [hasFailed, setHasFailed] = useState(false);
+  const isNeeded = !module && !hasFailed;
 
   useEffect(() => {
-    if (module) return undefined;
+    if (!isNeeded) return undefined;
     let isCurrent = true;
     source.load().then(
       (answer) => {
         if (isCurrent) setModule(answer);
       },
-      (error) => appBridge.logger.warn("Failed to load a part of the page", { error }),
+      (error) => {
+        appBridge.logger.warn("Failed to load a part of the page", { error });
+        if (isCurrent) setHasFailed(true);
+      },
     );
     return () => {
       isCurrent = false;
     };
-  }, [source, module]);
+  }, [source, isNeeded]);
 
-  return module;
+  return { module, retry: hasFailed ? () => setHasFailed(false) : undefined };
 }
