@@ -69,10 +69,6 @@ export function serializeDocumentMarkdown(editor: Editor, node: Node): string {
   return withActiveMarkdownEditor(editor, () => writeDocument(engineOf(editor), node));
 }
 
-export function hasNativeMarkdown(editor: Editor): boolean {
-  return editor.storage.markdown?.engine === "native";
-}
-
 function engineOf(editor: Editor): MarkdownEngine {
   const engine = editor.storage.markdown?.engine;
   if (!engine) throw new Error("Legacy markdown serializer is not installed on this editor");

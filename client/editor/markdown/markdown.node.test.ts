@@ -83,7 +83,7 @@ test("a text of many blocks comes back whole, and only edited blocks are written
   const document = read(markdown);
   expect(write(document)).toBe(markdown);
 
-  const heading = vi.spyOn(document.child(0), "forEach");
+  const heading = vi.spyOn(document.child(0), "children", "get");
   const edited = canvasSchema.topNodeType.create(null, [paragraph("New"), ...document.children]);
   expect(write(edited)).toBe(`New\n\n${markdown}`);
   expect(heading).not.toHaveBeenCalled();
@@ -100,8 +100,14 @@ test("a figure quote names its source last", () => {
 });
 
 test("looks that markdown can't tell leave the text alone", () => {
-  const colored = canvasSchema.text("red", [canvasSchema.mark("textStyle", { color: "red" })]);
-  expect(write(documentOf(nodes.paragraph?.create(null, [canvasSchema.text("a "), colored])))).toBe("a red");
+  const code = canvasSchema.mark("code");
+  const red = canvasSchema.mark("textStyle", { color: "red" });
+  const line = [
+    canvasSchema.text("a", [code]),
+    canvasSchema.text("b", [code, red]),
+    canvasSchema.text(" c", [red]),
+  ];
+  expect(write(documentOf(nodes.paragraph?.create(null, line)))).toBe("`ab` c");
 });
 
 test("action items are read with their records, and nothing else is", () => {

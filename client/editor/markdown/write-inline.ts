@@ -1,4 +1,4 @@
-import type { Mark, Node } from "@tiptap/pm/model";
+import { Fragment, type Mark, type Node } from "@tiptap/pm/model";
 import { audienceMentionAddress, mentionText, userMentionAddress } from "@/client/editor/schema/mentions";
 import { escapeAddress, escapeHtml, escapeText, escapeTitle } from "./escape-text";
 import { writePill } from "./pills";
@@ -46,21 +46,16 @@ export function writeInline(block: Node, isOneLine = false): string {
 }
 
 function pieces(block: Node): Piece[] {
-  const result: Piece[] = [];
-  block.forEach((node) => {
-    const marks = node.marks.filter(({ type }) => isWritten(type.name));
-    const code = marks.find(({ type }) => type.name === "code");
-    if (!code || !node.isText) {
-      result.push({ text: pieceText(node), marks: marks.filter((mark) => mark !== code) });
-      return;
-    }
-    const outer = marks.filter((mark) => mark !== code);
-    result.push({ text: writeCode(node.text ?? ""), marks: outer });
+  // Texts that differ only in what isn't written are one text: two code spans in a row would be read as one.
+  const nodes = Fragment.fromArray(block.children.map((node) => node.mark(node.marks.filter(isWritten))));
+  return nodes.content.map((node) => {
+    const marks = node.marks.filter(({ type }) => type.name !== "code");
+    const isCode = node.isText && marks.length < node.marks.length;
+    return { text: isCode ? writeCode(node.text ?? "") : pieceText(node), marks };
   });
-  return result;
 }
 
-function isWritten(name: string): boolean {
+function isWritten({ type: { name } }: Mark): boolean {
   return name in DELIMITERS || name in TAGS || name === "link" || name === "code";
 }
 

@@ -1,0 +1,111 @@
+import { applyUpdate, type Doc, encodeStateAsUpdate, mergeUpdates, transact } from "yjs";
+import { appBridge } from "@/client/core/bridge/app-bridge";
+
+const CHANGES = "changes";
+
+/** From so many pieces on they are put together when the copy is opened. */
+const MANY_PIECES = 200;
+
+/**
+ * Keeps a shared document in the browser's database, so that what was typed without a connection is still there after
+ * a reload. Where there is no such database, the document lives without a copy.
+ */
+export class LocalCopy {
+  readonly #name: string;
+  readonly #document: Doc;
+  #database: IDBDatabase | undefined;
+  #isKept = true;
+  #waiting: Uint8Array[] = [];
+  /** One step after the other: opening, then each change or several at once. */
+  #work: Promise<void>;
+
+  constructor(name: string, document: Doc) {
+    this.#name = name;
+    this.#document = document;
+    if (document.store.clients.size > 0) this.#waiting.push(encodeStateAsUpdate(document));
+    document.on("update", this.#keep);
+    this.#work = this.#try(() => this.#open());
+  }
+
+  /** Whether what is typed now will survive a reload. */
+  get isKept(): boolean {
+    return this.#isKept;
+  }
+
+  /** Settles once the document holds what the copy held, or it is clear that there is none. */
+  get whenLoaded(): Promise<void> {
+    return this.#work;
+  }
+
+  /** Ends the copying. What changed until now is still written. */
+  async close(): Promise<void> {
+    this.#document.off("update", this.#keep);
+    await this.#work;
+    this.#database?.close();
+    this.#database = undefined;
+  }
+
+  async remove(): Promise<void> {
+    await this.close();
+    await answer(indexedDB.deleteDatabase(this.#name));
+  }
+
+  readonly #keep = (change: Uint8Array, origin: unknown) => {
+    if (origin === this) return;
+    this.#waiting.push(change);
+    this.#work = this.#work.then(() => this.#try(() => this.#write()));
+  };
+
+  async #open(): Promise<void> {
+    const opening = indexedDB.open(this.#name, 1);
+    opening.onupgradeneeded = () => opening.result.createObjectStore(CHANGES, { autoIncrement: true });
+    this.#database = await answer(opening);
+    const store = this.#database.transaction(CHANGES, "readwrite").objectStore(CHANGES);
+    const pieces: Uint8Array[] = await answer(store.getAll());
+    if (pieces.length > MANY_PIECES) {
+      // In the same transaction, so that no piece of another tab is lost.
+      store.clear();
+      store.add(mergeUpdates(pieces));
+    }
+    transact(
+      this.#document,
+      () => {
+        for (const piece of pieces) applyUpdate(this.#document, piece, this);
+      },
+      this,
+      false,
+    );
+    await this.#write();
+  }
+
+  async #write(): Promise<void> {
+    const changes = this.#waiting.splice(0);
+    if (changes.length === 0 || !this.#database) return;
+    const transaction = this.#database.transaction(CHANGES, "readwrite");
+    for (const change of changes) transaction.objectStore(CHANGES).add(change);
+    await new Promise<void>((resolve, reject) => {
+      transaction.oncomplete = () => resolve();
+      transaction.onabort = () => reject(transaction.error);
+    });
+  }
+
+  async #try(step: () => Promise<void>): Promise<void> {
+    if (!this.#isKept) return;
+    try {
+      await step();
+    } catch (error) {
+      // No database, or no room left in it: the document goes on, and nobody is told that it is kept here.
+      this.#isKept = false;
+      this.#document.off("update", this.#keep);
+      this.#waiting = [];
+      appBridge.logger.warn("No local copy of a document", { error });
+    }
+  }
+}
+
+function answer<Result>(request: IDBRequest<Result>): Promise<Result> {
+  return new Promise((resolve, reject) => {
+    request.onsuccess = () => resolve(request.result);
+    request.onerror = () => reject(request.error);
+  });
+}
