@@ -7,7 +7,12 @@ import { DropdownMenuItem } from "@/client/kit/menus/dropdown-menu-items";
 import { OrganizationAvatar } from "./organization-avatar";
 
 /** The first accounts of a client can be reached by keyboard. */
-const WORKSPACE_SHORTCUTS: readonly ShortcutId[] = ["workspace1", "workspace2", "workspace3", "workspace4"];
+export const WORKSPACE_SHORTCUTS: readonly ShortcutId[] = [
+  "workspace1",
+  "workspace2",
+  "workspace3",
+  "workspace4",
+];
 
 interface WorkspaceSwitcherListProps {
   readonly sessions: readonly SessionAccount[];

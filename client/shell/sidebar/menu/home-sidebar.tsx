@@ -6,6 +6,7 @@ import { Sidebar } from "@/client/shell/sidebar/panel/sidebar";
 import { useSidebarFlyouts } from "@/client/shell/sidebar/state/sidebar-flyouts";
 import { SidebarMainNav } from "./sidebar-main-nav";
 import { SidebarSearchButton } from "./sidebar-search-button";
+import { SidebarWorkspaceMenu } from "./sidebar-workspace-menu";
 
 interface HomeSidebarProps {
   /** The rail beside it carries the destinations. */
@@ -20,7 +21,14 @@ export function HomeSidebar({ navigationRail = false, peekOnly = false }: HomeSi
   return (
     <Sidebar aria-label="Home sidebar" peek={navigationRail ? home : undefined} peekOnly={peekOnly}>
       <SidebarHeader>
-        {navigationRail ? <SidebarSearchButton peekOnly={peekOnly} /> : <SidebarMainNav />}
+        {navigationRail ? (
+          <SidebarSearchButton peekOnly={peekOnly} />
+        ) : (
+          <>
+            <SidebarWorkspaceMenu />
+            <SidebarMainNav />
+          </>
+        )}
       </SidebarHeader>
       <SidebarContent className="gap-3 pt-1 pb-3">
         <SidebarPinnedSection appsEnabled={features.data_stores === true} />
