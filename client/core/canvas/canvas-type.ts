@@ -27,3 +27,7 @@ export function canRecordInCanvas(
   const isDocument = canvas.canvas_type === "default" || canvas.canvas_type === "meeting";
   return isDocument && canvas.type !== "shared" && canvas.current_permission_level !== "viewer";
 }
+
+export function canEditCanvas(canvas: Pick<Canvas, "current_permission_level">): boolean {
+  return canvas.current_permission_level === "owner" || canvas.current_permission_level === "editor";
+}

@@ -35,6 +35,13 @@ export function recentCanvasesQueryOptions(
   });
 }
 
+/** Asks anew for the lists of what was opened last. */
+export function refreshRecentCanvases(queryClient: QueryClient): Promise<void> {
+  return queryClient.invalidateQueries({
+    queryKey: ["get", "/canvas/", { params: { query: { view: "recently_viewed" } } }],
+  });
+}
+
 /** Changes a canvas wherever it is cached: by itself and in every list. */
 export function updateCachedCanvas(
   queryClient: QueryClient,

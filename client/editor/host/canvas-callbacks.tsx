@@ -1,0 +1,67 @@
+import { apiClient } from "@/client/core/api/api-client";
+import { appEvents } from "@/client/core/api/app-events";
+import { appQueryClient } from "@/client/core/api/queries";
+import { uploadServiceFile } from "@/client/core/api/upload";
+import { reportException } from "@/client/core/crash-reports/crash-reports";
+import { userDisplayName } from "@/client/core/format/people";
+import { canvasQueryOptions } from "@/client/core/queries/canvases";
+import { fetchUsersByIds } from "@/client/core/queries/users";
+import { showErrorToast } from "@/client/kit/feedback/show-toasts";
+import { UserMention } from "@/client/kit/people/user-mention";
+import type { CanvasApiCallbacks } from "./canvas-api";
+import { fetchCanvasHistoryReferences } from "./history-references";
+import { textExcerpt } from "./text-excerpt";
+
+const PREVIEW_STALE_MS = 60_000;
+
+/** What the page does for the editors of every canvas alike. */
+export const canvasCallbacks: CanvasApiCallbacks = {
+  onError(message, error) {
+    showErrorToast(message);
+    if (error !== undefined) reportException(error);
+  },
+
+  uploadFile: (file, onProgress) => uploadServiceFile(file, { ...(onProgress && { onProgress }) }),
+
+  async fetchCanvasPreview(canvasId) {
+    const query = { ...canvasQueryOptions(canvasId), staleTime: PREVIEW_STALE_MS };
+    const { data } = await appQueryClient.fetchQuery(query);
+    return { title: data.title ?? "", excerpt: textExcerpt(data.content ?? "") };
+  },
+
+  fetchCanvasHistoryReferences,
+
+  async fetchUserPreviews(userIds) {
+    const users = await fetchUsersByIds(appQueryClient, userIds);
+    return new Map(
+      [...users].map(([id, user]) => [
+        id,
+        { name: userDisplayName(user), profilePictureUrl: user.profile_picture_url ?? undefined },
+      ]),
+    );
+  },
+
+  renderUserMention: ({ userId, label }) => (
+    <UserMention
+      userId={userId}
+      fallbackLabel={label}
+      analyticsCategory="canvas-mention"
+      className="zr_user_mention"
+    />
+  ),
+
+  openAgentTriggerDialog: (payload) => appEvents.emit("open-agent-trigger-dialog", payload),
+};
+
+/** Asks the service what is wrong with the first lines of a skill. */
+export function skillValidation(canvasId: string): CanvasApiCallbacks["validateSkillFrontmatter"] {
+  return async (frontmatter, signal) => {
+    const { data, error } = await apiClient.POST("/canvas/{canvas_id}/frontmatter/validate", {
+      params: { path: { canvas_id: canvasId } },
+      body: frontmatter,
+      signal,
+    });
+    if (error) throw error;
+    return data.data;
+  };
+}
