@@ -52,6 +52,7 @@ export default defineConfig({
       "typeid-js",
       "@tanstack/react-query",
       "@tanstack/react-router",
+      "@tanstack/react-table",
       "@hocuspocus/provider",
       "@tiptap/core",
       "@tiptap/extension-code",
