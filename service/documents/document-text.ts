@@ -5,6 +5,7 @@ import { Doc, encodeStateAsUpdate, type XmlElement } from "yjs";
 import { readDocument, writeDocument } from "@/client/editor/markdown/engines";
 import { canvasSchema } from "@/client/editor/schema/document-schema";
 import { headingsWithText, missingAnchors } from "@/client/editor/schema/headings";
+import { markOrigin } from "@/shared/collaboration/document-origin";
 
 /** Under this name editors find the text in a shared document. */
 const TEXT = "default";
@@ -17,6 +18,7 @@ export function documentStateFromMarkdown(markdown: string): Uint8Array {
   const shared = new Doc();
   const text = withAnchors(readDocument("legacy", canvasSchema, markdown), () => undefined);
   prosemirrorToYXmlFragment(text, shared.getXmlFragment(TEXT));
+  markOrigin(shared);
   return encodeStateAsUpdate(shared);
 }
 

@@ -33,26 +33,31 @@ export function serveWindow(
   socket: WebSocket,
   request: Request,
 ): void {
-  const open = new Map<string, Connection>();
+  const open = new Map<string, { readonly connection: Connection; readonly room: Room }>();
+
+  const leave = (name: string) => {
+    const entry = open.get(name);
+    if (!entry) return;
+    open.delete(name);
+    entry.room.document.removeConnection(entry.connection);
+    rooms.leave(entry.room);
+  };
 
   const enter = (name: string, token: string) => {
     const place = readName(name);
     const guest = place && admit(service, place, redeemWebsocketToken(service.clock, token));
-    if (!guest) {
-      socket.send(new OutgoingMessage(name).writePermissionDenied("permission-denied").toUint8Array());
-      return;
-    }
     const known = open.get(name);
-    if (known) changeGuest(known, guest);
-    else {
+    if (!guest) {
+      leave(name);
+      socket.send(new OutgoingMessage(name).writePermissionDenied("permission-denied").toUint8Array());
+    } else if (known) {
+      changeGuest(known.connection, guest);
+    } else {
       const room = rooms.enter(place);
       socket.send(new OutgoingMessage(name).writeAuthenticated(!guest.canEdit).toUint8Array());
       const connection = new Connection(socket, request, room.document, "", guest, !guest.canEdit);
-      open.set(name, connection);
-      connection.onClose(() => {
-        open.delete(name);
-        rooms.leave(room);
-      });
+      connection.onClose(() => leave(name));
+      open.set(name, { connection, room });
     }
   };
 
@@ -67,11 +72,12 @@ export function serveWindow(
       enter(name, message.readVarString());
       return;
     }
-    const connection = open.get(name);
+    const connection = open.get(name)?.connection;
     if (!connection) return;
     if (type === MessageType.Awareness) showPresence(service, connection, message.readVarUint8Array());
     else if (type === MessageType.Stateless) broadcast(connection, message.readVarString());
-    else if (type === MessageType.Sync || type === MessageType.SyncReply || type === MessageType.CLOSE) {
+    else if (type === MessageType.CLOSE) leave(name);
+    else if (type === MessageType.Sync || type === MessageType.SyncReply) {
       message.decoder.pos = start;
       message.writeVarString(name);
       new MessageReceiver(message).apply(connection.document, connection);
@@ -90,7 +96,7 @@ export function serveWindow(
   socket.on("error", () => socket.terminate());
   socket.on("close", () => {
     clearInterval(heartbeat);
-    for (const connection of [...open.values()]) connection.close();
+    for (const name of [...open.keys()]) leave(name);
   });
   socket.on("message", (data: Buffer) => {
     try {

@@ -27,5 +27,7 @@ function isSame(
 ): boolean {
   const [a, b] = [new Map(Object.entries(one ?? {})), new Map(Object.entries(other ?? {}))];
   if (a.size !== b.size) return false;
-  return [...a].every(([key, value]) => b.has(key) && (value === b.get(key) || isSameValue(key, value, b.get(key))));
+  return [...a].every(
+    ([key, value]) => b.has(key) && (value === b.get(key) || isSameValue(key, value, b.get(key))),
+  );
 }

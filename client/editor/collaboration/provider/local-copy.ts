@@ -1,7 +1,10 @@
 import { applyUpdate, type Doc, encodeStateAsUpdate, mergeUpdates, transact } from "yjs";
 import { appBridge } from "@/client/core/bridge/app-bridge";
+import { originOf } from "@/shared/collaboration/document-origin";
 
 const CHANGES = "changes";
+/** The document's origin, under this key beside its changes. */
+const ORIGIN = "origin";
 
 /** From so many pieces on they are put together when the copy is opened. */
 const MANY_PIECES = 200;
@@ -14,6 +17,7 @@ export class LocalCopy {
   readonly #name: string;
   readonly #document: Doc;
   #database: IDBDatabase | undefined;
+  #storedOrigin: number | undefined;
   #isKept = true;
   #waiting: Uint8Array[] = [];
   /** One step after the other: opening, then each change or several at once. */
@@ -58,9 +62,19 @@ export class LocalCopy {
 
   async #open(): Promise<void> {
     const opening = indexedDB.open(this.#name, 1);
-    opening.onupgradeneeded = () => opening.result.createObjectStore(CHANGES, { autoIncrement: true });
+    opening.onupgradeneeded = () => {
+      opening.result.createObjectStore(CHANGES, { autoIncrement: true });
+      opening.result.createObjectStore(ORIGIN);
+    };
     this.#database = await answer(opening);
-    const store = this.#database.transaction(CHANGES, "readwrite").objectStore(CHANGES);
+    // Another tab removes the copy.
+    this.#database.onversionchange = () => this.#database?.close();
+    const transaction = this.#database.transaction([CHANGES, ORIGIN], "readwrite");
+    const store = transaction.objectStore(CHANGES);
+    this.#storedOrigin = await answer(transaction.objectStore(ORIGIN).get(ORIGIN));
+    const origin = originOf(this.#document);
+    const isOther = origin !== undefined && this.#storedOrigin !== undefined && origin !== this.#storedOrigin;
+    if (isOther) store.clear();
     const pieces: Uint8Array[] = await answer(store.getAll());
     if (pieces.length > MANY_PIECES) {
       // In the same transaction, so that no piece of another tab is lost.
@@ -81,8 +95,11 @@ export class LocalCopy {
   async #write(): Promise<void> {
     const changes = this.#waiting.splice(0);
     if (changes.length === 0 || !this.#database) return;
-    const transaction = this.#database.transaction(CHANGES, "readwrite");
+    const transaction = this.#database.transaction([CHANGES, ORIGIN], "readwrite");
     for (const change of changes) transaction.objectStore(CHANGES).add(change);
+    const origin = originOf(this.#document);
+    if (origin !== this.#storedOrigin) transaction.objectStore(ORIGIN).put(origin, ORIGIN);
+    this.#storedOrigin = origin;
     await new Promise<void>((resolve, reject) => {
       transaction.oncomplete = () => resolve();
       transaction.onabort = () => reject(transaction.error);

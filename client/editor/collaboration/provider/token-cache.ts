@@ -21,8 +21,8 @@ export class CollaborationTokenCache {
   get(): Promise<string> {
     const session = this.#getSession();
     const known = this.#entry;
-    const isFresh = known?.session === session && Date.now() - known.requestedAt < this.#reuseMs;
-    return known && isFresh ? known.promise : this.#fetch(session);
+    const isFresh = known && Date.now() - known.requestedAt < this.#reuseMs;
+    return isFresh && known.session === session ? known.promise : this.#fetch(session);
   }
 
   /** The next one who asks gets another token than this. */

@@ -1,0 +1,143 @@
+import "./carets.css";
+import { Extension } from "@tiptap/core";
+import { Plugin, PluginKey, type Transaction } from "@tiptap/pm/state";
+import { DecorationSet, type EditorView } from "@tiptap/pm/view";
+import { createDecorations, ySyncPluginKey } from "@tiptap/y-tiptap";
+import { appBridge } from "@/client/core/bridge/app-bridge";
+import {
+  type AwarenessUser,
+  listAwarenessUsers,
+  type PresentUser,
+} from "@/client/editor/collaboration/provider/awareness-state";
+import type { KorvelCollaborationProvider } from "@/client/editor/collaboration/provider/collaboration-provider";
+import { publishCaret } from "./caret-publisher";
+
+interface CaretOptions {
+  readonly provider: KorvelCollaborationProvider | null;
+  readonly user: AwarenessUser | null;
+  readonly cursorViewId: string;
+}
+
+interface CaretStorage {
+  users: readonly PresentUser[];
+}
+
+declare module "@tiptap/core" {
+  interface Commands<ReturnType> {
+    collaborationCaret: {
+      /** Changes what the others see of this user. */
+      updateUser: (user: AwarenessUser) => ReturnType;
+      /** @deprecated Use `updateUser`. */
+      user: (user: AwarenessUser) => ReturnType;
+    };
+  }
+  interface Storage {
+    collaborationCaret: CaretStorage;
+  }
+}
+
+const OTHERS_MOVED = "others-moved";
+const caretsKey = new PluginKey<DecorationSet>("collaborationCaret");
+
+const extension = Extension.create<CaretOptions, CaretStorage>({
+  name: "collaborationCaret",
+  priority: 999,
+  addOptions: () => ({ provider: null, user: null, cursorViewId: "default" }),
+  addStorage: () => ({ users: [] }),
+  addCommands() {
+    const updateUser = (user: AwarenessUser) => () => {
+      this.options.provider?.setAwarenessField("user", user);
+      return true;
+    };
+    return {
+      updateUser,
+      user(user) {
+        appBridge.logger.warn('The editor command "user" is deprecated, use "updateUser"');
+        return updateUser(user);
+      },
+    };
+  },
+  addProseMirrorPlugins() {
+    const { provider, user, cursorViewId } = this.options;
+    if (!provider) return [];
+    if (user) provider.setAwarenessField("user", user);
+    return [caretsPlugin(provider, cursorViewId, this.storage)];
+  },
+});
+
+/** Shows the others' carets and selections in an editor, and them this one's. */
+export function collaborationCaret(options: Partial<CaretOptions>) {
+  return extension.configure(options);
+}
+
+function caretsPlugin(provider: KorvelCollaborationProvider, viewId: string, storage: CaretStorage) {
+  const draw = (state: Parameters<typeof createDecorations>[0]) => {
+    const { awareness, collaborationCursorsManager: carets } = provider;
+    if (!awareness) return DecorationSet.empty;
+    return createDecorations(
+      state,
+      awareness,
+      (ownId, clientId) => clientId !== ownId,
+      (user, clientId) => carets.renderCursor({ name: user.name ?? "" }, clientId, viewId),
+      (user) => ({ class: "collaboration-carets__selection", style: selectionStyle(user.color) }),
+    );
+  };
+  return new Plugin<DecorationSet>({
+    key: caretsKey,
+    state: {
+      init: (_, state) => draw(state),
+      apply(transaction, drawn, _, state) {
+        if (mayHaveMoved(transaction)) return draw(state);
+        return transaction.docChanged ? drawn.map(transaction.mapping, transaction.doc) : drawn;
+      },
+    },
+    props: { decorations: (state) => caretsKey.getState(state) },
+    view: (view) => {
+      const publisher = provider.awareness && publishCaret(view, provider.awareness);
+      const endWatching = watchOthers(view, provider, storage);
+      return {
+        ...(publisher && { update: publisher.update }),
+        destroy() {
+          endWatching();
+          publisher?.destroy();
+        },
+      };
+    },
+  });
+}
+
+function mayHaveMoved(transaction: Transaction): boolean {
+  return (
+    transaction.getMeta(caretsKey) === OTHERS_MOVED ||
+    Boolean(transaction.getMeta(ySyncPluginKey)?.isChangeOrigin)
+  );
+}
+
+/** Only a colour: other windows choose the text. */
+function selectionStyle(color: string | undefined): string {
+  return /^#[0-9a-f]{6}$/i.test(color ?? "") ? `--caret-color: ${color}` : "";
+}
+
+/** Draws the carets again when somebody else moved; this window's own moves change nothing in it. */
+function watchOthers(view: EditorView, provider: KorvelCollaborationProvider, storage: CaretStorage) {
+  const { awareness, document } = provider;
+  let isWaiting = false;
+  const redraw = () => {
+    isWaiting = false;
+    if (!view.isDestroyed) view.dispatch(view.state.tr.setMeta(caretsKey, OTHERS_MOVED));
+  };
+  const listUsers = () => {
+    storage.users = listAwarenessUsers(provider.getAwarenessStates());
+  };
+  const hear = ({ added, updated, removed }: Record<"added" | "updated" | "removed", number[]>) => {
+    listUsers();
+    const isOnlyOwn = [...added, ...updated, ...removed].every((clientId) => clientId === document.clientID);
+    if (isOnlyOwn || isWaiting) return;
+    isWaiting = true;
+    // Several people's moves, and the text that belongs to them, are drawn at once.
+    setTimeout(redraw);
+  };
+  listUsers();
+  awareness?.on("change", hear);
+  return () => awareness?.off("change", hear);
+}

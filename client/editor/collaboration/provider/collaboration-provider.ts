@@ -1,0 +1,363 @@
+import { HocuspocusProvider, HocuspocusProviderWebsocket, WebSocketStatus } from "@hocuspocus/provider";
+import { Doc } from "yjs";
+import { CollaborationCursorsManager } from "@/client/editor/collaboration/carets/cursors-manager";
+import { BROADCAST_PREFIX } from "@/shared/collaboration/broadcasts";
+import { parseCollaborationDocumentName } from "@/shared/collaboration/document-name";
+import {
+  type AwarenessState,
+  type AwarenessStates,
+  type AwarenessUser,
+  awarenessUserOf,
+  type CollaboratingUser,
+} from "./awareness-state";
+import { CollaborationAwareness } from "./collaboration-awareness";
+import { CollaborationEstablishmentGate } from "./establishment-gate";
+import { LocalCopy } from "./local-copy";
+import { isOtherDocument } from "./other-document";
+import { CollaborationTokenCache } from "./token-cache";
+import { UnconfirmedChanges } from "./unconfirmed-changes";
+
+const TOKEN_REUSE_MS = 60_000;
+const RESYNC_MS = 4000;
+const OPENING_LIMIT = 20;
+const OPENING_SLOT_MS = 30_000;
+const FIRST_RETRY_MS = 1000;
+const LONGEST_RETRY_MS = 16_000;
+
+const BROADCAST = "korvel:stateless";
+
+const SOCKET_SETTINGS = {
+  // A connection on which nothing arrived for so long is opened anew.
+  messageReconnectTimeout: 3_600_000,
+  delay: 1000,
+  factor: 1.1,
+  maxDelay: 10_000,
+};
+
+type SendParameters = Parameters<HocuspocusProvider["send"]>;
+
+/** This window's handle on one shared document. All of them travel over the window's one socket. */
+export class KorvelCollaborationProvider extends HocuspocusProvider {
+  static readonly MAX_AUTH_RETRIES = 3;
+  static readonly aliveInstances = new Map<string, KorvelCollaborationProvider>();
+  static readonly establishmentGate = new CollaborationEstablishmentGate<KorvelCollaborationProvider>(
+    OPENING_LIMIT,
+    OPENING_SLOT_MS,
+  );
+  static websocketProvider: HocuspocusProviderWebsocket | undefined;
+  static collaborationServerUrl: string | undefined;
+  static authToken: CollaborationTokenCache | undefined;
+
+  static configure(
+    collaborationServerUrl: string,
+    fetchToken: () => Promise<string>,
+    getSession: () => unknown,
+  ): void {
+    KorvelCollaborationProvider.collaborationServerUrl = collaborationServerUrl;
+    KorvelCollaborationProvider.authToken = new CollaborationTokenCache(
+      fetchToken,
+      TOKEN_REUSE_MS,
+      getSession,
+    );
+  }
+
+  static initWebsocket(url: string): HocuspocusProviderWebsocket {
+    KorvelCollaborationProvider.websocketProvider ??= new HocuspocusProviderWebsocket({
+      url,
+      ...SOCKET_SETTINGS,
+    });
+    return KorvelCollaborationProvider.websocketProvider;
+  }
+
+  /** The live provider of a document, made and attached when there is none. The caller doesn't hold it yet. */
+  static instanceForDocumentName(name: string): KorvelCollaborationProvider {
+    const alive = KorvelCollaborationProvider.aliveInstances.get(name);
+    if (alive) return alive;
+    const { collaborationServerUrl: url, authToken } = KorvelCollaborationProvider;
+    if (!url || !authToken) throw new Error("KorvelCollaborationProvider is not configured");
+    const provider = new KorvelCollaborationProvider(
+      name,
+      KorvelCollaborationProvider.initWebsocket(url),
+      authToken,
+    );
+    KorvelCollaborationProvider.aliveInstances.set(name, provider);
+    provider.attach();
+    return provider;
+  }
+
+  /** Tries to connect at once instead of after the pause that has grown by now. */
+  static reconnectWebsocket(): void {
+    const socket = KorvelCollaborationProvider.websocketProvider;
+    if (socket?.status === WebSocketStatus.Disconnected) void socket.connect();
+  }
+
+  /** Lets go of every document and of the socket: what the next person opens here is theirs alone. */
+  static closeAll(): void {
+    for (const provider of [...KorvelCollaborationProvider.aliveInstances.values()]) provider.destroy(true);
+    KorvelCollaborationProvider.websocketProvider?.destroy();
+    KorvelCollaborationProvider.websocketProvider = undefined;
+  }
+
+  /** Whether the service's document has been here, also when the connection is lost by now. */
+  hasSynced = false;
+  persistence: LocalCopy | undefined;
+  authRetriesCount = 0;
+  authRetryTimeout: ReturnType<typeof setTimeout> | undefined;
+  referenceCount = 0;
+  lastSentToken: string | undefined;
+  admitted = false;
+  readonly collaborationCursorsManager = new CollaborationCursorsManager();
+  readonly limitsEstablishment: boolean;
+  readonly #authToken: CollaborationTokenCache;
+  readonly #changes = new UnconfirmedChanges();
+  #toldChanges = 0;
+  #isKnownDocument = false;
+  #isDestroyed = false;
+
+  private constructor(
+    name: string,
+    websocketProvider: HocuspocusProviderWebsocket,
+    authToken: CollaborationTokenCache,
+  ) {
+    const document = new Doc();
+    super({
+      name,
+      websocketProvider,
+      document,
+      awareness: new CollaborationAwareness(document),
+      forceSyncInterval: RESYNC_MS,
+    });
+    this.#authToken = authToken;
+    this.limitsEstablishment = parseCollaborationDocumentName(name).actionItemId !== undefined;
+    this.on("synced", () => {
+      this.hasSynced = true;
+      this.authRetriesCount = 0;
+      this.releaseEstablishmentSlot();
+    });
+  }
+
+  retain(): this {
+    this.referenceCount++;
+    return this;
+  }
+
+  release(): void {
+    this.referenceCount = Math.max(0, this.referenceCount - 1);
+    if (this.referenceCount === 0) this.destroy();
+  }
+
+  /** While this user records a meeting here, the others keep seeing it, even when no view is left. */
+  override destroy(force = false): void {
+    if (this.#isDestroyed || (!force && this.isUserRecording())) return;
+    this.#isDestroyed = true;
+    clearTimeout(this.authRetryTimeout);
+    super.destroy();
+    void this.persistence?.close();
+    this.collaborationCursorsManager.destroy();
+    this.referenceCount = 0;
+    const { aliveInstances } = KorvelCollaborationProvider;
+    if (aliveInstances.get(this.name) === this) aliveInstances.delete(this.name);
+  }
+
+  get name(): string {
+    return this.configuration.name;
+  }
+
+  // Who is here
+
+  isUserRecording(): boolean {
+    return Boolean(this.#localState.user?.isRecordingSince);
+  }
+
+  getAwarenessStates(): AwarenessStates {
+    return this.awareness?.getStates() ?? new Map();
+  }
+
+  getClientAwarenessState(clientId: number): AwarenessState | null {
+    return this.getAwarenessStates().get(clientId) ?? null;
+  }
+
+  propagateUserStateUpdate(fields: Partial<AwarenessUser>, user: CollaboratingUser): void {
+    const state = this.#localState;
+    this.awareness?.setLocalState({ ...state, user: { ...awarenessUserOf(user), ...state.user, ...fields } });
+  }
+
+  propagateChatTypingState(chatId: string | null | undefined, user: CollaboratingUser): void {
+    this.propagateUserStateUpdate({ isTypingInChat: chatId ?? null }, user);
+  }
+
+  propagateChatDictationState(chatId: string | null | undefined, user: CollaboratingUser): void {
+    this.propagateUserStateUpdate({ isDictatingInChat: chatId ?? null }, user);
+  }
+
+  get #localState(): AwarenessState {
+    return this.awareness?.getLocalState() ?? {};
+  }
+
+  override awarenessUpdateHandler(
+    { added, updated, removed }: Record<"added" | "updated" | "removed", number[]>,
+    origin: unknown,
+  ): void {
+    const { clientID } = this.document;
+    const changed = [...added, ...updated, ...removed];
+    // Each window speaks for itself: passing on what the others said would multiply every move of a caret.
+    if (changed.includes(clientID)) {
+      super.awarenessUpdateHandler({ added: [], updated: [clientID], removed: [] }, origin);
+    }
+    for (const id of changed) {
+      this.collaborationCursorsManager.handleAwarenessUpdate(
+        id,
+        this.getClientAwarenessState(id)?.cursor ?? null,
+      );
+    }
+  }
+
+  // Broadcasts
+
+  /** Hears what others in the document send, and possibly what this window sent. Gives the function that ends it. */
+  onBroadcastMessage(handler: (text: string) => void): () => void {
+    const hear = (payload: string) => handler(payload.slice(BROADCAST_PREFIX.length));
+    this.on(BROADCAST, hear);
+    return () => void this.off(BROADCAST, hear);
+  }
+
+  sendBroadcastMessage(text: string): void {
+    this.sendStateless(BROADCAST_PREFIX + text);
+  }
+
+  override receiveStateless(payload: string): void {
+    super.receiveStateless(payload);
+    if (payload.startsWith(BROADCAST_PREFIX)) this.emit(BROADCAST, payload);
+  }
+
+  // Opening
+
+  override async onOpen(event: Parameters<HocuspocusProvider["onOpen"]>[0]): Promise<void> {
+    if (this.document.isDestroyed) {
+      this.detach();
+      return;
+    }
+    if (!this.limitsEstablishment) {
+      await super.onOpen(event);
+      return;
+    }
+    this.admitted = false;
+    KorvelCollaborationProvider.establishmentGate.request(this, () => {
+      this.admitted = true;
+      super.onOpen(event).catch((error) => this.permissionDeniedHandler(`Failed to open document: ${error}`));
+    });
+  }
+
+  override async getToken(): Promise<string> {
+    this.lastSentToken = undefined;
+    this.lastSentToken = await this.#authToken.get();
+    return this.lastSentToken;
+  }
+
+  override permissionDeniedHandler(reason: string): void {
+    super.permissionDeniedHandler(reason);
+    const isRefused = this.lastSentToken !== undefined;
+    this.#authToken.forget(this.lastSentToken);
+    this.#openAgainLater({ isRefused });
+  }
+
+  /** A refused document is tried a few times, one for which no token could be fetched until there is one. */
+  #openAgainLater({ isRefused }: { readonly isRefused: boolean }): void {
+    this.detach();
+    clearTimeout(this.authRetryTimeout);
+    if (this.#isDestroyed) return;
+    if (isRefused && this.authRetriesCount >= KorvelCollaborationProvider.MAX_AUTH_RETRIES) return;
+    this.authRetriesCount++;
+    const longest = Math.min(LONGEST_RETRY_MS, FIRST_RETRY_MS * 2 ** (this.authRetriesCount - 1));
+    this.authRetryTimeout = setTimeout(() => this.attach(), (longest * (1 + Math.random())) / 2);
+  }
+
+  override onClose(): void {
+    super.onClose();
+    this.#changes.disconnected();
+    this.#isKnownDocument = false;
+    this.releaseEstablishmentSlot();
+    this.admitted = false;
+    // The socket stands: the service closed this document alone, because rights have changed.
+    const { status } = this.configuration.websocketProvider;
+    if (this.isAttached && status === WebSocketStatus.Connected) this.#openAgainLater({ isRefused: true });
+  }
+
+  override detach(): void {
+    super.detach();
+    this.releaseEstablishmentSlot();
+    this.admitted = false;
+  }
+
+  releaseEstablishmentSlot(): void {
+    if (this.limitsEstablishment) KorvelCollaborationProvider.establishmentGate.release(this);
+  }
+
+  // Changes
+
+  /** Keeps a copy in the browser, under a name that no other person on this machine opens. */
+  openLocalCopy(userId: string): void {
+    if (this.persistence) return;
+    this.persistence = new LocalCopy(`${userId}:${this.name}`, this.document);
+    void this.persistence.whenLoaded.then(() => {
+      if (this.synced) this.forceSync();
+    });
+  }
+
+  override documentUpdateHandler(update: Uint8Array, origin: unknown): void {
+    // What the local copy holds goes out with the next synchronisation, and only as far as the service lacks it.
+    if (origin === undefined || origin !== this.persistence) super.documentUpdateHandler(update, origin);
+  }
+
+  override forceSync(): void {
+    if (this.configuration.websocketProvider.status === WebSocketStatus.Connected) super.forceSync();
+  }
+
+  override send(...[message, values]: SendParameters): void {
+    const isWaiting = this.limitsEstablishment && !this.admitted;
+    const isOffline = this.configuration.websocketProvider.status !== WebSocketStatus.Connected;
+    // Nothing waits for the connection: opening the document brings both sides together anyway.
+    if (isWaiting || isOffline || this.document.isDestroyed) return;
+    if ("update" in values) this.#changes.sentChange();
+    // The library's answer to the question what this window has and the service lacks.
+    else if ("encoder" in values) this.#changes.sentEverything();
+    super.send(message, values);
+  }
+
+  override onMessage(event: Parameters<HocuspocusProvider["onMessage"]>[0]): void {
+    if (this.persistence && !this.#isKnownDocument) {
+      if (isOtherDocument(this.document, event.data as ArrayBuffer)) {
+        this.#giveUpLocalCopy();
+        return;
+      }
+      this.#isKnownDocument = this.synced;
+    }
+    super.onMessage(event);
+  }
+
+  /** The service lost the document and began another one. Together they would hold the text twice. */
+  #giveUpLocalCopy(): void {
+    this.detach();
+    void this.persistence?.remove().then(() => this.emit("replaced"));
+  }
+
+  override incrementUnsyncedChanges(): void {
+    this.#changes.changed();
+    this.emit("unsyncedChanges");
+  }
+
+  override decrementUnsyncedChanges(): void {
+    this.#changes.answered();
+    this.emit("unsyncedChanges");
+  }
+
+  /** The library counts a change with every synchronisation. Here the number is that of the changes not yet safe. */
+  protected override emit(event: string, ...values: unknown[]): this {
+    if (event !== "unsyncedChanges") return super.emit(event, ...values);
+    const { count } = this.#changes;
+    const isNews = count !== this.#toldChanges;
+    this.unsyncedChanges = count;
+    this.#toldChanges = count;
+    return isNews ? super.emit(event, { number: count }) : this;
+  }
+}

@@ -1,0 +1,128 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { WebSocket } from "ws";
+import { startTestService, type TestService } from "@/service/testing";
+import { buildCollaborationDocumentName } from "@/shared/collaboration/document-name";
+
+const LAUNCH_PLAN = "memo_01launchplan00000000000000";
+const SALARY_REVIEW = "memo_01salaryreview000000000000";
+
+type Provider = typeof import("./collaboration-provider").KorvelCollaborationProvider;
+
+let service: TestService;
+const windows: Provider[] = [];
+
+beforeEach(async () => {
+  vi.stubGlobal("WebSocket", WebSocket);
+  service = await startTestService();
+});
+afterEach(async () => {
+  for (const each of windows.splice(0)) each.closeAll();
+  vi.unstubAllGlobals();
+  await service.stop();
+});
+
+/** Another window: nothing of the collaboration code is shared between two of them. */
+async function openWindow(personId: string, { failures = 0 } = {}) {
+  vi.resetModules();
+  const { KorvelCollaborationProvider } = await import("./collaboration-provider");
+  const client = service.as(personId);
+  const fetchToken = vi.fn(async () => {
+    if (fetchToken.mock.calls.length <= failures) throw new Error("No connection");
+    const { data, error } = await client.POST("/websockets/auth/create");
+    if (error) throw new Error(JSON.stringify(error));
+    return data.data.token;
+  });
+  KorvelCollaborationProvider.configure(
+    `${service.address.replace("http", "ws")}/ws`,
+    fetchToken,
+    () => client,
+  );
+  windows.push(KorvelCollaborationProvider);
+  const open = (canvasId: string, rest: { isActionItems?: boolean; actionItemId?: string } = {}) =>
+    KorvelCollaborationProvider.instanceForDocumentName(
+      buildCollaborationDocumentName({ orgId: "org_northwind", canvasId, isActionItems: false, ...rest }),
+    );
+  return { open, fetchToken, collaboration: KorvelCollaborationProvider };
+}
+
+type Document = ReturnType<Awaited<ReturnType<typeof openWindow>>["open"]>;
+
+const wordsIn = ({ document }: Document) => document.getText("words").toString();
+const write = ({ document }: Document, words: string) => document.getText("words").insert(0, words);
+
+test("what is written without a connection reaches the others when it is back", async () => {
+  const [ana, ben] = await Promise.all([openWindow("user_ana"), openWindow("user_ben")]);
+  const [hers, his] = [ana.open(LAUNCH_PLAN), ben.open(LAUNCH_PLAN)];
+  await vi.waitFor(() => expect([hers.synced, his.synced]).toEqual([true, true]));
+
+  service.trialDesk.change({ outage: true });
+  await vi.waitFor(() => expect(hers.synced).toBe(false));
+  for (const word of ["c", "b", "a"]) write(hers, word);
+  expect(hers.unsyncedChanges).toBe(3);
+  write(his, "x");
+
+  service.trialDesk.change({ outage: false });
+  ana.collaboration.reconnectWebsocket();
+  ben.collaboration.reconnectWebsocket();
+  await vi.waitFor(() => expect(wordsIn(his)).toMatch(/^(xabc|abcx)$/));
+  expect(wordsIn(hers)).toBe(wordsIn(his));
+  await vi.waitFor(() => expect([hers.unsyncedChanges, his.unsyncedChanges]).toEqual([0, 0]));
+});
+
+test("a document opens although its token couldn't be fetched at first", async () => {
+  vi.spyOn(Math, "random").mockReturnValue(0);
+  const { open, fetchToken } = await openWindow("user_ana", { failures: 1 });
+  const plan = open(LAUNCH_PLAN);
+  await vi.waitFor(() => expect(plan.synced).toBe(true), 3000);
+  expect(fetchToken).toHaveBeenCalledTimes(2);
+});
+
+test("a window has one socket and fetches one token for all its documents", async () => {
+  const { open, fetchToken } = await openWindow("user_ana");
+  const items = Array.from({ length: 25 }, (_, index) =>
+    open(LAUNCH_PLAN, { isActionItems: true, actionItemId: `item_${index}` }),
+  );
+  expect(items.filter(({ admitted }) => admitted).length).toBe(0);
+  await vi.waitFor(() => expect(items.every(({ synced }) => synced)).toBe(true));
+  expect(fetchToken).toHaveBeenCalledOnce();
+  expect(new Set(items.map(({ configuration }) => configuration.websocketProvider)).size).toBe(1);
+});
+
+test("a document that stays refused is tried three times more, each time with a new token", async () => {
+  vi.spyOn(Math, "random").mockReturnValue(0);
+  const { open, fetchToken, collaboration } = await openWindow("user_ben");
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+  const review = open(SALARY_REVIEW);
+  const refused = vi.fn();
+  review.on("authenticationFailed", refused);
+  await vi.waitFor(() => {
+    vi.advanceTimersByTime(100);
+    expect(refused).toHaveBeenCalledTimes(4);
+  }, 5000);
+  vi.advanceTimersByTime(60_000);
+  vi.useRealTimers();
+  expect(fetchToken).toHaveBeenCalledTimes(4);
+  expect(review.isAttached).toBe(false);
+  expect(review.authRetriesCount).toBe(collaboration.MAX_AUTH_RETRIES);
+});
+
+test("a document stays open until its last view is gone, and while its user records", async () => {
+  const { open, collaboration } = await openWindow("user_ana");
+  const isOpen = () => collaboration.aliveInstances.size === 1;
+  const plan = open(LAUNCH_PLAN).retain();
+  await vi.waitFor(() => expect(plan.synced).toBe(true));
+  open(LAUNCH_PLAN).retain().release();
+  expect(isOpen()).toBe(true);
+  const ana = { id: "user_ana", full_name: "Ana Ruiz" };
+  plan.propagateUserStateUpdate({ isRecordingSince: "2027-01-01T09:00:00Z" }, ana);
+  plan.propagateChatTypingState("chat_1", ana);
+  plan.release();
+  expect(isOpen()).toBe(true);
+  expect(plan.getAwarenessStates().get(plan.document.clientID)?.user).toMatchObject({
+    name: "Ana Ruiz",
+    isRecordingSince: "2027-01-01T09:00:00Z",
+    isTypingInChat: "chat_1",
+  });
+  plan.destroy(true);
+  expect(isOpen()).toBe(false);
+});

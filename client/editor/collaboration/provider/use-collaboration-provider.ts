@@ -1,0 +1,78 @@
+import { useEffect } from "react";
+import type { Canvas } from "@/api/types";
+import { useSession } from "@/client/core/session/session";
+import { buildCollaborationDocumentName } from "@/shared/collaboration/document-name";
+import type { CollaboratingUser } from "./awareness-state";
+import { KorvelCollaborationProvider } from "./window-collaboration";
+
+export interface CollaborationProviderOptions {
+  readonly canvas: Pick<Canvas, "id" | "organization_id">;
+  /** Without a user nobody collaborates. */
+  readonly user: CollaboratingUser | null | undefined;
+  readonly isActionItemsCollaboration: boolean;
+  readonly actionItemId?: string | undefined;
+  readonly enabled?: boolean;
+}
+
+/** The provider of a canvas's document, held for as long as the calling view is there. */
+export function useCollaborationProvider({
+  canvas,
+  user,
+  isActionItemsCollaboration,
+  actionItemId,
+  enabled = true,
+}: CollaborationProviderOptions): KorvelCollaborationProvider | null {
+  const userId = enabled ? user?.id : undefined;
+  const provider = userId
+    ? findProvider({
+        orgId: canvas.organization_id,
+        canvasId: canvas.id,
+        isActionItems: isActionItemsCollaboration,
+        actionItemId,
+      })
+    : null;
+
+  useEffect(() => {
+    if (!provider || !userId) return undefined;
+    provider.retain();
+    if (!isActionItemsCollaboration) provider.openLocalCopy(userId);
+    const reload = () => window.location.reload();
+    provider.on("replaced", reload);
+    return () => {
+      provider.off("replaced", reload);
+      // A view that is only mounted anew takes its hold before this one is given back.
+      queueMicrotask(() => provider.release());
+    };
+  }, [provider, userId, isActionItemsCollaboration]);
+
+  return provider;
+}
+
+/** The provider of a canvas's content, not held: some editor does that, or nobody. */
+export function useLiveCanvasProvider(
+  canvasId: string | null | undefined,
+  orgId: string | null | undefined,
+): KorvelCollaborationProvider | null {
+  return findProvider({ orgId, canvasId, isActionItems: false });
+}
+
+/** The same for a canvas of the signed-in user's organisation. */
+export function useCanvasDocumentProvider(
+  canvasId: string | null | undefined,
+): KorvelCollaborationProvider | null {
+  const { user } = useSession();
+  return useLiveCanvasProvider(canvasId, user?.organization_id);
+}
+
+interface SoughtDocument {
+  readonly orgId: string | null | undefined;
+  readonly canvasId: string | null | undefined;
+  readonly isActionItems: boolean;
+  readonly actionItemId?: string | undefined;
+}
+
+function findProvider({ orgId, canvasId, ...rest }: SoughtDocument): KorvelCollaborationProvider | null {
+  if (!orgId || !canvasId) return null;
+  const name = buildCollaborationDocumentName({ orgId, canvasId, ...rest });
+  return KorvelCollaborationProvider.instanceForDocumentName(name);
+}

@@ -1,0 +1,16 @@
+import { fetchCollaborationToken } from "@/client/core/api/collaboration-token";
+import { getSessionIdentity, onSessionChange } from "@/client/core/session/session-change";
+import { env } from "@/shared/env/page-env";
+import { KorvelCollaborationProvider } from "./collaboration-provider";
+
+// Whoever opens documents imports the provider from here. So every window is ready as soon as this code is there,
+// and the start of a page needn't load it.
+KorvelCollaborationProvider.configure(
+  env.COLLABORATION_SERVER_BASE_URL,
+  fetchCollaborationToken,
+  getSessionIdentity,
+);
+onSessionChange(() => KorvelCollaborationProvider.closeAll());
+window.addEventListener("online", () => KorvelCollaborationProvider.reconnectWebsocket());
+
+export { KorvelCollaborationProvider };
