@@ -1,8 +1,7 @@
 import type { Group, User } from "@/api/types";
 import { userDisplayName } from "@/client/core/format/people";
 import { pluralize } from "@/client/core/format/words";
-
-export type MentionKind = "user" | "agent" | "group" | "audience";
+import type { MentionKind } from "@/shared/mentions/mention-tokens";
 
 /** Somebody or something that a text can mention. */
 export interface MentionOption {
