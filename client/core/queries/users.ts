@@ -100,8 +100,9 @@ export function useUsersByIds(userIds: readonly string[] = []): {
 }
 
 function cachedUsers(queryClient: QueryClient, userIds: readonly string[]): Map<string, User> {
-  const users = userIds.map((id) => queryClient.getQueryData<User>(userByIdKey(id)));
-  return new Map(users.filter((user) => user !== undefined).map(withId));
+  // Views that show one person keep null for an id that the service doesn't know.
+  const users = userIds.map((id) => queryClient.getQueryData<User | null>(userByIdKey(id)));
+  return new Map(users.filter((user) => user != null).map(withId));
 }
 
 function withId(user: User): [string, User] {
