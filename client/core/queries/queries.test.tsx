@@ -6,7 +6,7 @@ import { apiInfiniteQueryOptions, apiQueryOptions } from "@/client/core/api/quer
 import { canvasQueryOptions, syncCachedBlueprint } from "./canvases";
 import { removeCachedChat, setCachedChatMode, updateCachedChat, upsertCachedChat } from "./chat-cache";
 import { chatListQueryOptions, chatQueryOptions, defaultChatQueryOptions } from "./chats";
-import { fetchUsersByIds, usersSearchQueryOptions, useUsersByIds } from "./users";
+import { fetchUsersByIds, userByIdKey, usersSearchQueryOptions, useUsersByIds } from "./users";
 
 const NO_MORE = { end_cursor: null, has_next_page: false };
 const CANVAS = "memo_1";
@@ -129,6 +129,7 @@ function Names() {
 
 test("a view names the people it knows, also when one of them is gone", async () => {
   const batches = serveUsers();
+  cache.setQueryData(userByIdKey("nobody"), null);
   const screen = await render(
     <QueryClientProvider client={cache}>
       <Names />
