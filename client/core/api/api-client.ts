@@ -6,7 +6,8 @@ import { createApiClient } from "@/shared/service-client/create-api-client";
 import { appEvents } from "./app-events";
 import { getAccessToken, getSocketCredential } from "./credentials";
 
-const sessionId = appBridge.clientSessionId ?? createId("session");
+/** Names this window in its requests, and in what the service tells of changes that they caused. */
+export const clientSessionId = appBridge.clientSessionId ?? createId("session");
 
 /** Whether a request brings the site's cookies: in a browser they sign it in. */
 export const serviceCredentials: RequestCredentials = env.DESKTOP_ENV ? "omit" : "include";
@@ -16,7 +17,11 @@ const client = createApiClient({
   credentials: serviceCredentials,
   getAccessToken,
   getAppInfoHeader: async () =>
-    buildClientInfoHeader({ version: env.VERSION, userAgent: navigator.userAgent, sessionId }),
+    buildClientInfoHeader({
+      version: env.VERSION,
+      userAgent: navigator.userAgent,
+      sessionId: clientSessionId,
+    }),
   onSignOut(token) {
     // A late answer to a request of the account before says nothing about this one.
     if ((token ?? null) === getSocketCredential()) appEvents.emit("sign-out");

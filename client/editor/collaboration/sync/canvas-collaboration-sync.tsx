@@ -1,0 +1,39 @@
+import { useQueryClient } from "@tanstack/react-query";
+import { useEffect } from "react";
+import { clientSessionId } from "@/client/core/api/api-client";
+import { canvasActionItemsQueryOptions } from "@/client/core/queries/action-items";
+import { useSession } from "@/client/core/session/session";
+import { useCanvasDocumentProvider } from "@/client/editor/collaboration/provider/use-collaboration-provider";
+import { followChangeNotice, parseChangeNotice } from "./change-notice";
+
+/** Keeps what this window has cached of a canvas in step with what others change. Draws nothing. */
+export function CanvasCollaborationSync({ canvasId }: { readonly canvasId: string }) {
+  const provider = useCanvasDocumentProvider(canvasId);
+  const queryClient = useQueryClient();
+  const userId = useSession().user?.id;
+
+  useEffect(
+    () =>
+      provider?.onBroadcastMessage((text) => {
+        const notice = parseChangeNotice(text, canvasId);
+        const window = { userId, sessionId: clientSessionId };
+        if (notice) followChangeNotice(queryClient, canvasId, notice, window);
+      }),
+    [provider, canvasId, queryClient, userId],
+  );
+
+  useEffect(() => {
+    if (!provider) return undefined;
+    // Notices that were sent while the connection was lost are lost too.
+    let isFirst = !provider.synced;
+    const followRecovery = () => {
+      const { queryKey } = canvasActionItemsQueryOptions(canvasId);
+      if (!isFirst) void queryClient.invalidateQueries({ queryKey });
+      isFirst = false;
+    };
+    provider.on("synced", followRecovery);
+    return () => void provider.off("synced", followRecovery);
+  }, [provider, canvasId, queryClient]);
+
+  return null;
+}
