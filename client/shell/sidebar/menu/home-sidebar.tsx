@@ -4,6 +4,7 @@ import { SidebarPinnedSection } from "@/client/shell/sidebar/lists/sidebar-pinne
 import { SidebarRecentsSection } from "@/client/shell/sidebar/lists/sidebar-recents-section";
 import { Sidebar } from "@/client/shell/sidebar/panel/sidebar";
 import { useSidebarFlyouts } from "@/client/shell/sidebar/state/sidebar-flyouts";
+import { HomeSidebarFooter } from "./home-sidebar-footer";
 import { SidebarMainNav } from "./sidebar-main-nav";
 import { SidebarSearchButton } from "./sidebar-search-button";
 import { SidebarWorkspaceMenu } from "./sidebar-workspace-menu";
@@ -20,7 +21,7 @@ export function HomeSidebar({ navigationRail = false, peekOnly = false }: HomeSi
   const { features } = useFeaturesConfig();
   return (
     <Sidebar aria-label="Home sidebar" peek={navigationRail ? home : undefined} peekOnly={peekOnly}>
-      <SidebarHeader>
+      <SidebarHeader className="gap-1">
         {navigationRail ? (
           <SidebarSearchButton peekOnly={peekOnly} />
         ) : (
@@ -34,6 +35,7 @@ export function HomeSidebar({ navigationRail = false, peekOnly = false }: HomeSi
         <SidebarPinnedSection appsEnabled={features.data_stores === true} />
         <SidebarRecentsSection />
       </SidebarContent>
+      <HomeSidebarFooter navigationRail={navigationRail} />
     </Sidebar>
   );
 }
