@@ -11,6 +11,7 @@ import {
 } from "@/client/editor/collaboration/provider/awareness-state";
 import type { KorvelCollaborationProvider } from "@/client/editor/collaboration/provider/collaboration-provider";
 import { publishCaret } from "./caret-publisher";
+import { watchOthers } from "./watch-others";
 
 interface CaretOptions {
   readonly provider: KorvelCollaborationProvider | null;
@@ -94,7 +95,7 @@ function caretsPlugin(provider: KorvelCollaborationProvider, viewId: string, sto
     props: { decorations: (state) => caretsKey.getState(state) },
     view: (view) => {
       const publisher = provider.awareness && publishCaret(view, provider.awareness);
-      const endWatching = watchOthers(view, provider, storage);
+      const endWatching = followOthers(view, provider, storage);
       return {
         ...(publisher && { update: publisher.update }),
         destroy() {
@@ -118,9 +119,8 @@ function selectionStyle(color: string | undefined): string {
   return /^#[0-9a-f]{6}$/i.test(color ?? "") ? `--caret-color: ${color}` : "";
 }
 
-/** Draws the carets again when somebody else moved; this window's own moves change nothing in it. */
-function watchOthers(view: EditorView, provider: KorvelCollaborationProvider, storage: CaretStorage) {
-  const { awareness, document } = provider;
+/** Draws the carets again when somebody else moved. */
+function followOthers(view: EditorView, provider: KorvelCollaborationProvider, storage: CaretStorage) {
   let isWaiting = false;
   const redraw = () => {
     isWaiting = false;
@@ -129,15 +129,11 @@ function watchOthers(view: EditorView, provider: KorvelCollaborationProvider, st
   const listUsers = () => {
     storage.users = listAwarenessUsers(provider.getAwarenessStates());
   };
-  const hear = ({ added, updated, removed }: Record<"added" | "updated" | "removed", number[]>) => {
-    listUsers();
-    const isOnlyOwn = [...added, ...updated, ...removed].every((clientId) => clientId === document.clientID);
-    if (isOnlyOwn || isWaiting) return;
-    isWaiting = true;
-    // Several people's moves, and the text that belongs to them, are drawn at once.
-    setTimeout(redraw);
-  };
   listUsers();
-  awareness?.on("change", hear);
-  return () => awareness?.off("change", hear);
+  return watchOthers(provider, () => {
+    listUsers();
+    // Several people's moves, and the text that belongs to them, are drawn at once.
+    if (!isWaiting) setTimeout(redraw);
+    isWaiting = true;
+  });
 }

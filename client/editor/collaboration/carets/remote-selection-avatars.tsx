@@ -1,0 +1,79 @@
+import type { Editor } from "@tiptap/core";
+import { useEffect, useRef, useState } from "react";
+import { throttle } from "@/client/core/ui/throttle";
+import type { AwarenessStates } from "@/client/editor/collaboration/provider/awareness-state";
+import type { KorvelCollaborationProvider } from "@/client/editor/collaboration/provider/collaboration-provider";
+import { UserAvatar } from "@/client/kit/people/user-avatar";
+import { type AvatarMarker, moveMarkers } from "./avatar-markers";
+import { watchOthers } from "./watch-others";
+
+const UPDATE_MS = 50;
+
+/** Shows in the margin of a document who works beside which block. */
+export function RemoteSelectionAvatars({ editor }: { readonly editor: Editor }) {
+  const layer = useRef<HTMLDivElement>(null);
+  const [markers, setMarkers] = useState<readonly AvatarMarker[]>([]);
+
+  useEffect(() => {
+    const provider = providerOf(editor);
+    if (!provider) return undefined;
+    let previous: AwarenessStates = new Map();
+    const update = throttle(() => {
+      const current = new Map(provider.getAwarenessStates());
+      const presence = { previous, current, userId: editor.storage.canvasApi?.config.userId };
+      previous = current;
+      const place = layer.current;
+      if (!place || editor.isDestroyed) return;
+      setMarkers((shown) => moveMarkers(shown, editor, place, presence));
+    }, UPDATE_MS);
+
+    // Blocks move without anybody's caret when the page gets narrower or a picture arrives.
+    const resized = new ResizeObserver(() => {
+      previous = new Map();
+      update();
+    });
+    resized.observe(editor.view.dom);
+    const endWatching = watchOthers(provider, update);
+    return () => {
+      resized.disconnect();
+      endWatching();
+      update.cancel();
+    };
+  }, [editor]);
+
+  return (
+    <div ref={layer} className="user-selection-highlight absolute top-0 left-0 z-50 size-0">
+      {markers.map((marker) => (
+        <Marker key={marker.clientId} {...marker} />
+      ))}
+    </div>
+  );
+}
+
+function Marker({ clientId, user, top, left }: AvatarMarker) {
+  const name = user.name || user.email || "";
+  return (
+    <div
+      id={`client-id-${clientId}`}
+      className="user-highlight-container group absolute flex items-center transition-[top,left] duration-50"
+      style={{ top, left }}
+    >
+      <UserAvatar
+        src={user.avatarUrl}
+        fullName={name}
+        alt={name || "User avatar"}
+        fallbackColorKey={user.id}
+        className="cursor-pointer border-2"
+        style={{ borderColor: user.color }}
+      />
+      <span className="pointer-events-none absolute left-full ml-1.5 whitespace-nowrap rounded-sm bg-popover px-1.5 py-0.5 text-xs opacity-0 shadow-popover transition-opacity duration-200 group-hover:opacity-100">
+        {name || "Unknown User"}
+      </span>
+    </div>
+  );
+}
+
+function providerOf(editor: Editor): KorvelCollaborationProvider | null {
+  const caret = editor.extensionManager.extensions.find(({ name }) => name === "collaborationCaret");
+  return caret?.options.provider ?? null;
+}
