@@ -1,12 +1,11 @@
-import { QueryClientProvider } from "@tanstack/react-query";
-import { RouterProvider } from "@tanstack/react-router";
 import { StrictMode } from "react";
 import { createRoot } from "react-dom/client";
-import { appQueryClient } from "@/client/core/api/queries";
 import { appBridge } from "@/client/core/bridge/app-bridge";
 import { bootAuth } from "@/client/core/session/boot-auth";
 import { initTheme } from "@/client/core/theme/theme";
+import { AppRoot } from "./app-root";
 import { mainRouter } from "./main-router";
+import { renderErrorHandlers } from "./render-errors";
 
 /** Starts the page of the main window and of every popout tab window. */
 export async function bootMainWindow(container: HTMLElement): Promise<void> {
@@ -21,13 +20,9 @@ export async function bootMainWindow(container: HTMLElement): Promise<void> {
     appBridge.send("app-did-render-route");
   });
 
-  createRoot(container).render(
+  createRoot(container, renderErrorHandlers).render(
     <StrictMode>
-      <QueryClientProvider client={appQueryClient}>
-        <RouterProvider router={mainRouter} />
-      </QueryClientProvider>
+      <AppRoot />
     </StrictMode>,
   );
-  // The host keeps the window hidden until it hears this.
-  appBridge.send("app-did-boot");
 }

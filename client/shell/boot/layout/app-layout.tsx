@@ -1,16 +1,27 @@
 import { Outlet } from "@tanstack/react-router";
-import { FeaturesConfigLoader } from "@/client/core/features/features-config-loader";
-import { SessionLoader } from "@/client/core/session/session-loader";
+import { isDesktopApp } from "@/client/core/device/device";
+import { SidebarInset } from "@/client/kit/sidebar/sidebar-inset";
+import { AppLayoutSingletons } from "./app-layout-singletons";
+import { ShellSidebars } from "./shell-sidebars";
+import { TopBar, TopBarStrip } from "./top-bar";
+import { useLayoutChrome } from "./use-layout-chrome";
 
 /** Stands around every page of the main window, signed in or not. */
 export function AppLayout() {
+  const { sideBarEnabled, topbarEnabled } = useLayoutChrome();
   return (
-    <>
-      <SessionLoader isMainWindow />
-      <FeaturesConfigLoader />
-      <div className="flex h-full flex-col bg-sidebar">
-        <Outlet />
+    <AppLayoutSingletons>
+      <div className="flex h-dvh w-full flex-col bg-sidebar">
+        {isDesktopApp() && (topbarEnabled ? <TopBar /> : <TopBarStrip />)}
+        <div className="flex min-h-0 flex-1">
+          {sideBarEnabled && <ShellSidebars />}
+          <SidebarInset className={isDesktopApp() ? "md:mt-0" : undefined}>
+            <div className="flex min-h-0 flex-1 flex-col overflow-hidden">
+              <Outlet />
+            </div>
+          </SidebarInset>
+        </div>
       </div>
-    </>
+    </AppLayoutSingletons>
   );
 }

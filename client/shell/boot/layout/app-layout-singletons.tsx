@@ -1,0 +1,21 @@
+import type { ReactNode } from "react";
+import { FeaturesConfigLoader } from "@/client/core/features/features-config-loader";
+import { SessionLoader } from "@/client/core/session/session-loader";
+import { ForceUpgradeListener } from "@/client/shell/boot/guards/force-upgrade-listener";
+import { KeyboardShortcutsDialog } from "@/client/shell/shortcuts-help/keyboard-shortcuts-dialog";
+import { ShortcutsHelpProvider } from "@/client/shell/shortcuts-help/shortcuts-help-provider";
+
+/** What the window runs once and for as long as it lives, whatever its frame shows. */
+export function AppLayoutSingletons({ children }: { readonly children: ReactNode }) {
+  return (
+    <>
+      <SessionLoader isMainWindow />
+      <FeaturesConfigLoader />
+      <ForceUpgradeListener />
+      <ShortcutsHelpProvider>
+        <KeyboardShortcutsDialog />
+        {children}
+      </ShortcutsHelpProvider>
+    </>
+  );
+}

@@ -1,0 +1,48 @@
+import { isMacUserAgent, isWindowsUserAgent } from "@/client/core/device/device";
+import { KEYBOARD_SHORTCUTS } from "@/client/core/shortcuts/bindings";
+import { Button } from "@/client/kit/buttons/button";
+import { Icon } from "@/client/kit/icons/icon";
+import { useSidebar } from "@/client/kit/sidebar/sidebar-context";
+import { Tooltip } from "@/client/kit/tooltips/tooltip";
+import { TakeNotesButton } from "./take-notes-button";
+import "./top-bar.css";
+import { WindowHistoryNavigation } from "./window-history-navigation";
+
+/** The bar across the desktop client's window, which is also the handle to drag the window by. */
+export function TopBar() {
+  return (
+    <header className="top-bar flex shrink-0 items-center gap-1.5 px-2">
+      {isMacUserAgent() && <div className="top-bar-window-buttons" />}
+      <SidebarToggle />
+      <WindowHistoryNavigation />
+      <div className="flex-1" />
+      <TakeNotesButton />
+      {isWindowsUserAgent() && <div className="top-bar-window-controls" />}
+    </header>
+  );
+}
+
+/** What remains of the bar where a page hides it: the window can still be dragged. */
+export function TopBarStrip() {
+  return <div className="top-bar shrink-0" />;
+}
+
+function SidebarToggle() {
+  const { canToggleSidebar, navigationRailWidth, toggleSidebar } = useSidebar();
+  if (!canToggleSidebar || navigationRailWidth > 0) return null;
+  return (
+    <Tooltip content="Toggle sidebar" keyboardBinding={KEYBOARD_SHORTCUTS.sidebar}>
+      <Button
+        variant="ghost"
+        size="iconXs"
+        className="text-icon-stroke"
+        aria-label="Toggle sidebar"
+        analyticsId="toggle-sidebar"
+        analyticsCategory="topbar"
+        onClick={toggleSidebar}
+      >
+        <Icon name="IconSidebarSimpleLeftSquare" />
+      </Button>
+    </Tooltip>
+  );
+}
