@@ -1,6 +1,9 @@
 import { useEffect, useState } from "react";
 import { appBridge } from "@/client/core/bridge/app-bridge";
 
+/** The network may be back by then. */
+const RETRY_MS = 10_000;
+
 /** A module that is too large for the start of a page: its first user loads it, then it stays. */
 export interface LateModule<Module extends object> {
   readonly loaded: () => Module | undefined;
@@ -29,9 +32,15 @@ export function lateModule<Module extends object>(load: () => Promise<Module>): 
   };
 }
 
-/** The module once it is there. */
+/** The module once it is there. A failed load is tried again by itself, for as long as the view is shown. */
 export function useLateModule<Module extends object>(source: LateModule<Module>): Module | undefined {
-  return useLateModuleState(source).module;
+  const { module, retry } = useLateModuleState(source);
+  useEffect(() => {
+    if (!retry) return undefined;
+    const timer = setTimeout(retry, RETRY_MS);
+    return () => clearTimeout(timer);
+  }, [retry]);
+  return module;
 }
 
 interface LateModuleState<Module> {
@@ -44,25 +53,33 @@ export function useLateModuleState<Module extends object>(
   source: LateModule<Module>,
 ): LateModuleState<Module> {
   const [module, setModule] = useState(source.loaded);
+  const [attempt, setAttempt] = useState(1);
   const [hasFailed, setHasFailed] = useState(false);
-  const isNeeded = !module && !hasFailed;
 
   useEffect(() => {
-    if (!isNeeded) return undefined;
+    if (module) return undefined;
     let isCurrent = true;
+    let nextAttempt: ReturnType<typeof setTimeout> | undefined;
     source.load().then(
       (answer) => {
         if (isCurrent) setModule(answer);
       },
       (error) => {
         appBridge.logger.warn("Failed to load a part of the page", { error });
-        if (isCurrent) setHasFailed(true);
+        if (!isCurrent) return;
+        setHasFailed(true);
+        nextAttempt = setTimeout(() => setAttempt(attempt + 1), RETRY_MS);
       },
     );
     return () => {
       isCurrent = false;
+      clearTimeout(nextAttempt);
     };
-  }, [source, isNeeded]);
+  }, [source, module, attempt]);
 
-  return { module, retry: hasFailed ? () => setHasFailed(false) : undefined };
+  const retry = () => {
+    setHasFailed(false);
+    setAttempt(attempt + 1);
+  };
+  return { module, retry: hasFailed && !module ? retry : undefined };
 }
