@@ -53,33 +53,25 @@ export function useLateModuleState<Module extends object>(
   source: LateModule<Module>,
 ): LateModuleState<Module> {
   const [module, setModule] = useState(source.loaded);
-  const [attempt, setAttempt] = useState(1);
   const [hasFailed, setHasFailed] = useState(false);
+  const isNeeded = !module && !hasFailed;
 
   useEffect(() => {
-    if (module) return undefined;
+    if (!isNeeded) return undefined;
     let isCurrent = true;
-    let nextAttempt: ReturnType<typeof setTimeout> | undefined;
     source.load().then(
       (answer) => {
         if (isCurrent) setModule(answer);
       },
       (error) => {
         appBridge.logger.warn("Failed to load a part of the page", { error });
-        if (!isCurrent) return;
-        setHasFailed(true);
-        nextAttempt = setTimeout(() => setAttempt(attempt + 1), RETRY_MS);
+        if (isCurrent) setHasFailed(true);
       },
     );
     return () => {
       isCurrent = false;
-      clearTimeout(nextAttempt);
     };
-  }, [source, module, attempt]);
+  }, [source, isNeeded]);
 
-  const retry = () => {
-    setHasFailed(false);
-    setAttempt(attempt + 1);
-  };
-  return { module, retry: hasFailed && !module ? retry : undefined };
+  return { module, retry: hasFailed ? () => setHasFailed(false) : undefined };
 }
