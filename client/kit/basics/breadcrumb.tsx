@@ -6,8 +6,15 @@ import { Icon } from "@/client/kit/icons/icon";
 import { AppLink } from "./app-link";
 
 /** The way from the top to the current page. Draws a `nav`. */
-export function Breadcrumb(props: ComponentProps<"nav">) {
-  return <nav aria-label="breadcrumb" data-slot="breadcrumb" {...props} />;
+export function Breadcrumb({ className, ...props }: ComponentProps<"nav">) {
+  return (
+    <nav
+      aria-label="breadcrumb"
+      data-slot="breadcrumb"
+      {...props}
+      className={cn("min-w-0 max-w-full", className)}
+    />
+  );
 }
 
 export function BreadcrumbList({ className, ...props }: ComponentProps<"ol">) {

@@ -1,9 +1,6 @@
-import { Toast } from "@base-ui/react/toast";
-import { type CSSProperties, useEffect } from "react";
-import { cn } from "@/client/kit/cn";
-import { ToastContent } from "./toast-content";
-import { openToastManager, type ToastData, toastManager } from "./toast-manager";
-import "./toaster.css";
+import { lateModule, useLateModule } from "@/client/kit/late-module";
+
+const stack = lateModule(() => import("./toast-stack"));
 
 export interface ToasterProps {
   position?: `${"top" | "bottom"}-${"left" | "center" | "right"}`;
@@ -14,54 +11,8 @@ export interface ToasterProps {
   className?: string;
 }
 
-type SwipeDirection = "up" | "down" | "left" | "right";
-
-/** The toasts of a window. Mounted once. */
+/** The toasts of a window. Mounted once; it loads behind the page, and what is told until then waits for it. */
 export function Toaster(props: ToasterProps) {
-  // The provider below listens by the time this runs.
-  useEffect(openToastManager, []);
-  return (
-    <Toast.Provider toastManager={toastManager}>
-      <ToastStack {...props} />
-    </Toast.Provider>
-  );
-}
-
-function ToastStack({ position = "bottom-right", expand = false, gap = 8, className }: ToasterProps) {
-  const { toasts } = Toast.useToastManager<ToastData>();
-  const [edge, side] = position.split("-");
-  return (
-    <Toast.Portal>
-      <Toast.Viewport
-        className={cn("toaster", className)}
-        data-edge={edge}
-        data-side={side}
-        data-expand={expand || undefined}
-        style={{ "--toast-gap": `${gap}px` } as CSSProperties}
-      >
-        {toasts.map(({ data, ...toast }) => (
-          <Toast.Root
-            key={toast.id}
-            toast={toast}
-            swipeDirection={swipeDirections(position)}
-            className={cn(
-              "toast rounded-lg bg-popover text-foreground text-sm shadow-popover",
-              data?.className,
-            )}
-          >
-            <Toast.Content className="toast-body relative flex items-start p-3">
-              {data && <ToastContent id={toast.id} {...data} />}
-            </Toast.Content>
-          </Toast.Root>
-        ))}
-      </Toast.Viewport>
-    </Toast.Portal>
-  );
-}
-
-/** Towards the edges of the window that the stack stands at. */
-function swipeDirections(position: NonNullable<ToasterProps["position"]>): SwipeDirection[] {
-  const away = position.startsWith("top") ? "up" : "down";
-  if (position.endsWith("center")) return [away];
-  return [away, position.endsWith("left") ? "left" : "right"];
+  const module = useLateModule(stack);
+  return module && <module.ToastStack {...props} />;
 }

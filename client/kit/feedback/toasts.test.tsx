@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { GENERIC_ERROR_MESSAGE } from "@/client/core/api/api-error";
@@ -13,6 +13,8 @@ import {
 } from "./show-toasts";
 import { dismissToast } from "./toast-manager";
 import { Toaster } from "./toaster";
+
+beforeAll(() => import("./toast-stack"));
 
 beforeEach(() => {
   // Failures are also told to developers.
