@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { isSettingsPath } from "@/client/core/navigation/settings-area";
 import { buildSettingsCommandItems } from "./settings-command-items";
+import { settingsRouteForAccountSwitch } from "./settings-route-for-account-switch";
 import { buildSettingsSections } from "./settings-sections";
 
 const ana = { userEmail: "ana@northwind.test", userIsAdmin: false, features: {} };
@@ -66,4 +67,13 @@ test.each([
   ["/home", false],
 ])("%s belongs to the settings: %s", (path, expected) => {
   expect(isSettingsPath(path)).toBe(expected);
+});
+
+test.each([
+  ["/users/user_1", "/settings/org/members"],
+  ["/settings/org/secrets/secret_1", "/settings/org/secrets"],
+  ["/settings/account/profile", "/settings/account/profile"],
+  ["/about", "/about"],
+])("another workspace opened from %s shows %s", (path, route) => {
+  expect(settingsRouteForAccountSwitch(path)).toBe(route);
 });

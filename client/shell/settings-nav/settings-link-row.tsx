@@ -1,0 +1,52 @@
+import { AppLink } from "@/client/kit/basics/app-link";
+import { Badge } from "@/client/kit/basics/badge";
+import { useSidebar } from "@/client/kit/sidebar/sidebar-context";
+import { SidebarMenuButton, SidebarMenuItem } from "@/client/kit/sidebar/sidebar-menu";
+import { Tooltip } from "@/client/kit/tooltips/tooltip";
+
+interface SettingsLinkRowProps {
+  readonly to: string;
+  readonly isActive: boolean;
+  readonly analyticsId: string;
+  readonly label: string;
+  readonly badge?: number | undefined;
+  readonly badgeTooltip?: string | undefined;
+}
+
+export function SettingsLinkRow({
+  to,
+  isActive,
+  analyticsId,
+  label,
+  badge,
+  badgeTooltip,
+}: SettingsLinkRowProps) {
+  const { isMobile } = useSidebar();
+  return (
+    <SidebarMenuItem>
+      <SidebarMenuButton
+        isActive={isActive}
+        render={
+          <AppLink
+            unstyled
+            to={to}
+            // On a phone the way back leads out of the settings, not through all their pages.
+            replace={isMobile}
+            aria-current={isActive ? "page" : undefined}
+            analyticsId={analyticsId}
+            analyticsCategory="sidebar"
+          />
+        }
+      >
+        <span className="truncate">{label}</span>
+        {badge !== undefined && (
+          <Tooltip side="right" content={badgeTooltip} className="max-w-60 whitespace-pre-line">
+            <Badge variant="warning" size="sm" className="ms-auto tabular-nums">
+              {badge}
+            </Badge>
+          </Tooltip>
+        )}
+      </SidebarMenuButton>
+    </SidebarMenuItem>
+  );
+}

@@ -1,0 +1,127 @@
+import { useLocation } from "@tanstack/react-router";
+import { useFeaturesConfig } from "@/client/core/features/features-store";
+import { useBackToApp } from "@/client/core/navigation/use-back-to-app";
+import { useSession } from "@/client/core/session/session";
+import { Icon } from "@/client/kit/icons/icon";
+import {
+  SidebarContent,
+  SidebarFooter,
+  SidebarGroup,
+  SidebarGroupLabel,
+  SidebarHeader,
+} from "@/client/kit/sidebar/sidebar-layout";
+import { SidebarMenu, SidebarMenuButton, SidebarMenuItem } from "@/client/kit/sidebar/sidebar-menu";
+import { useAccountSessions } from "@/client/shell/accounts/use-account-sessions";
+import { FeedbackEntry } from "@/client/shell/sidebar/help/feedback-entry";
+import { Sidebar } from "@/client/shell/sidebar/panel/sidebar";
+import { env } from "@/shared/env/page-env";
+import { SettingsLinkRow } from "./settings-link-row";
+import { buildSettingsSections } from "./settings-sections";
+import { SettingsWorkspaceSwitcher } from "./settings-workspace-switcher";
+
+interface SettingsSidebarProps {
+  /** The rail beside it switches between workspaces. */
+  readonly navigationRail?: boolean;
+}
+
+/** The way through the settings, and back out of them. */
+export function SettingsSidebar({ navigationRail = false }: SettingsSidebarProps) {
+  const backToApp = useBackToApp();
+  const path = useLocation({ select: ({ pathname }) => pathname.replace(/\/$/, "") });
+  const { user } = useSession();
+  const { features } = useFeaturesConfig();
+  const sections = buildSettingsSections({
+    features,
+    userEmail: user?.email ?? "",
+    userIsAdmin: user?.role === "admin",
+  });
+
+  return (
+    <Sidebar aria-label="Settings sidebar">
+      <SidebarHeader className="gap-1">
+        <SidebarMenu>
+          <SidebarMenuItem>
+            <SidebarMenuButton className="w-fit" onClick={backToApp}>
+              <Icon name="IconArrowLeft" />
+              <span>Back to app</span>
+            </SidebarMenuButton>
+          </SidebarMenuItem>
+        </SidebarMenu>
+        {!navigationRail && <SettingsWorkspaceSwitcher />}
+      </SidebarHeader>
+      <SidebarContent className="gap-0">
+        {sections.map(({ section, items }) => (
+          <SidebarGroup key={section}>
+            <SidebarGroupLabel>
+              <span className="truncate">{section}</span>
+            </SidebarGroupLabel>
+            <SidebarMenu>
+              {items.map((item) => (
+                <SettingsLinkRow
+                  key={item.url}
+                  to={`/settings/${item.url}`}
+                  isActive={
+                    path === `/settings/${item.url}` ||
+                    (item.url === "org/members" && path.startsWith("/users/"))
+                  }
+                  analyticsId={`sidebar-settings-${item.url}`}
+                  label={item.label}
+                  badge={item.badge}
+                  badgeTooltip={item.badgeTooltip}
+                />
+              ))}
+            </SidebarMenu>
+          </SidebarGroup>
+        ))}
+        <HelpAndSupport path={path} />
+      </SidebarContent>
+      <SettingsFooter path={path} isStaff={features.staff === true} />
+    </Sidebar>
+  );
+}
+
+function HelpAndSupport({ path }: { readonly path: string }) {
+  return (
+    <SidebarGroup>
+      <SidebarGroupLabel>Help & Support</SidebarGroupLabel>
+      <SidebarMenu>
+        <SettingsLinkRow
+          to="/about"
+          isActive={path === "/about"}
+          analyticsId="sidebar-settings-about"
+          label="About"
+        />
+        <FeedbackEntry
+          title="Feedback"
+          placeholder="Describe your issue, feedback, or what you need help with..."
+          trigger={<SidebarMenuButton>Got an issue? Give feedback</SidebarMenuButton>}
+        />
+      </SidebarMenu>
+    </SidebarGroup>
+  );
+}
+
+function SettingsFooter({ path, isStaff }: { readonly path: string; readonly isStaff: boolean }) {
+  const { user } = useSession();
+  const { signOutCurrent } = useAccountSessions();
+  return (
+    <SidebarFooter className="gap-1 border-border border-t">
+      <SidebarMenu>
+        {isStaff && (
+          <SettingsLinkRow
+            to="/debug"
+            isActive={path === "/debug"}
+            analyticsId="sidebar-settings-debug"
+            label="Dev settings"
+          />
+        )}
+        <SidebarMenuItem>
+          <SidebarMenuButton onClick={() => void signOutCurrent()}>
+            <span>Sign out of {user?.organization?.name}</span>
+          </SidebarMenuButton>
+        </SidebarMenuItem>
+      </SidebarMenu>
+      <p className="px-1.5 text-muted-foreground text-xs tabular-nums">Korvel {env.VERSION}</p>
+    </SidebarFooter>
+  );
+}
