@@ -47,7 +47,7 @@ export function UserHoverCard({
   return (
     <HoverCard>
       <HoverCardTrigger delay={OPEN_DELAY_MS} closeDelay={CARD_CLOSE_DELAY_MS} render={children} />
-      <HoverCardContent side={side} align="start" className="w-72 overflow-hidden p-0">
+      <HoverCardContent side={side} align="start" className="w-80 overflow-hidden p-0">
         {prefixContent}
         <PersonDetails {...person} />
         {suffixContent}
