@@ -1,7 +1,6 @@
-import { createRoute } from "@tanstack/react-router";
+import { createRoute, lazyRouteComponent } from "@tanstack/react-router";
 import { loadCanvasRoute } from "@/client/chat/route/load-canvas-route";
 import { rootRoute } from "@/client/shell/routes/layouts/root";
-import { PlaceholderPage } from "@/client/shell/routes/placeholder-page";
 
 export const canvasRoute = createRoute({
   getParentRoute: () => rootRoute,
@@ -12,6 +11,5 @@ export const canvasRoute = createRoute({
       queryCache: context.queryClient,
       isWorkflowRoute: false,
     }),
-  staticData: { placeholder: "Canvas" },
-  component: PlaceholderPage,
+  component: lazyRouteComponent(() => import("@/client/canvas/canvas-page"), "CanvasPage"),
 });

@@ -1,0 +1,76 @@
+import type { Canvas } from "@/api/types";
+import type { ApiAnswer } from "@/client/core/api/operations";
+import { appQueryClient, useApiQuery } from "@/client/core/api/queries";
+import { reportException } from "@/client/core/crash-reports/crash-reports";
+import { updateCachedCanvas } from "@/client/core/queries/canvases";
+import { useSession } from "@/client/core/session/session";
+import { usePageTitle } from "@/client/core/ui/use-page-title";
+import { CanvasContentEditor } from "@/client/editor/host/canvas-content-editor";
+import { useEditorFeatures, useMarkdownEngine } from "@/client/editor/host/editor-features";
+import { MarkCanvasViewed } from "@/client/editor/host/mark-canvas-viewed";
+import { useEditorCanvasApi } from "@/client/editor/host/use-editor-canvas-api";
+import { PageHeader } from "@/client/kit/chrome/page-header";
+import { showErrorToast } from "@/client/kit/feedback/show-toasts";
+
+const UNTITLED = "Untitled";
+
+/** A canvas's text under its title. */
+export function CanvasDocument({ canvasId }: { readonly canvasId: string }) {
+  const { user } = useSession();
+  const { data: canvas } = useApiQuery(
+    "get",
+    "/canvas/{canvas_id}",
+    { params: { path: { canvas_id: canvasId } } },
+    // Whoever writes in the shared document has its text there. The page needn't be drawn for every change of it.
+    { select: user ? withoutText : wholeCanvas },
+  );
+  usePageTitle(canvas && (canvas.title || UNTITLED));
+  if (!canvas) return null;
+  return (
+    <>
+      {user && <MarkCanvasViewed canvasId={canvasId} />}
+      <PageHeader>
+        <h1 className="truncate font-medium text-sm">{canvas.title || UNTITLED}</h1>
+      </PageHeader>
+      <div className="min-h-0 flex-1 overflow-y-auto">
+        <div className="mx-auto min-h-full max-w-[46rem] px-6 py-10 sm:px-12">
+          <Content canvas={canvas} />
+        </div>
+      </div>
+    </>
+  );
+}
+
+function Content({ canvas }: { readonly canvas: Canvas }) {
+  const { user } = useSession();
+  return (
+    <CanvasContentEditor
+      canvas={canvas}
+      canvasApi={useEditorCanvasApi(canvas)}
+      user={user}
+      content={canvas.content}
+      editorFeatures={useEditorFeatures()}
+      markdownEngine={useMarkdownEngine()}
+      autoFocus
+      onUpdate={keepText}
+      onContentError={tellContentError}
+    />
+  );
+}
+
+function keepText({ id }: Canvas, { content }: Canvas): void {
+  updateCachedCanvas(appQueryClient, id, (cached) => ({ ...cached, content }));
+}
+
+function tellContentError(error: Error): void {
+  reportException(error);
+  showErrorToast("An error occurred. Please reload the application.");
+}
+
+function wholeCanvas({ data }: ApiAnswer<"get", "/canvas/{canvas_id}">): Canvas {
+  return data;
+}
+
+function withoutText({ data: { content: _, ...canvas } }: ApiAnswer<"get", "/canvas/{canvas_id}">): Canvas {
+  return canvas;
+}

@@ -1,0 +1,47 @@
+import { type Editor, Extension } from "@tiptap/core";
+import { Plugin, PluginKey } from "@tiptap/pm/state";
+import type { CanvasApi, EditorFeatures } from "./canvas-api";
+
+/** Takes over what was pasted; false leaves it to the editor. */
+export type PasteHandler = (data: DataTransfer) => boolean;
+
+interface PageOfEditor {
+  readonly canvasApi: CanvasApi;
+  readonly features?: EditorFeatures;
+  readonly onPaste?: PasteHandler | undefined;
+}
+
+interface HostPasteStorage {
+  onPaste?: PasteHandler | undefined;
+}
+
+declare module "@tiptap/core" {
+  interface Storage {
+    hostPaste?: HostPasteStorage;
+  }
+}
+
+/** Offers what is pasted to the page before the editor takes it. */
+export const hostPaste = Extension.create<object, HostPasteStorage>({
+  name: "hostPaste",
+  priority: 2000,
+  addStorage: () => ({}),
+  addProseMirrorPlugins() {
+    return [
+      new Plugin({
+        key: new PluginKey("hostPaste"),
+        props: {
+          handlePaste: (_, { clipboardData }) =>
+            (clipboardData && this.storage.onPaste?.(clipboardData)) ?? false,
+        },
+      }),
+    ];
+  },
+});
+
+/** Hands an editor what its page does for it at this moment. */
+export function connectToPage({ storage }: Editor, { canvasApi, features, onPaste }: PageOfEditor): void {
+  storage.canvasApi = canvasApi;
+  if (features) storage.features = features;
+  if (storage.hostPaste) storage.hostPaste.onPaste = onPaste;
+}

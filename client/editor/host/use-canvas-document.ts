@@ -1,0 +1,83 @@
+import type { Editor, EditorEvents, Extensions } from "@tiptap/core";
+import { useEditor } from "@tiptap/react";
+import { useEffect, useState } from "react";
+import type { CanvasCollaboration } from "@/client/editor/collaboration/provider/use-collaboration-extensions";
+import { getEditorContentOptions } from "@/client/editor/markdown/editor-markdown";
+import type { MarkdownEngine } from "@/client/editor/markdown/engines";
+import type { CanvasApi, EditorFeatures } from "./canvas-api";
+import { connectToPage, hostPaste } from "./editor-host";
+
+interface Options {
+  /** These, and the content, count when the editor is created; later ones are ignored. */
+  readonly extensions: Extensions;
+  readonly collaboration: CanvasCollaboration;
+  readonly content: string | null | undefined;
+  readonly markdownEngine: MarkdownEngine;
+  readonly autoFocus: boolean;
+  readonly className: string;
+  readonly canvasApi: CanvasApi;
+  readonly features: EditorFeatures;
+  readonly mayEdit: boolean;
+  readonly onContentError: ((error: Error) => void) | undefined;
+}
+
+const EDITABILITY = "editability";
+
+/** Creates the editor of a document once, and keeps it from changing what it can't show. */
+export function useCanvasDocument({ mayEdit, onContentError, ...creation }: Options): Editor {
+  const [hasFailed, setHasFailed] = useState(false);
+  const isEditable = mayEdit && !hasFailed;
+  const [options] = useState(() => creationOptions(creation));
+
+  const giveUp = ({ error, disableCollaboration }: EditorEvents["contentError"]) => {
+    // The first text may be refused while the editor is being created: what follows from it must wait until it is.
+    queueMicrotask(() => {
+      disableCollaboration();
+      setHasFailed(true);
+      onContentError?.(error);
+    });
+  };
+  const editor = useEditor({ ...options, editable: isEditable, onContentError: giveUp });
+
+  useEffect(() => {
+    if (editor.options.editable === isEditable) return;
+    editor.setEditable(isEditable, false);
+    // Views inside the document draw themselves anew for it.
+    editor.view.dispatch(editor.state.tr.setMeta(EDITABILITY, isEditable));
+  }, [editor, isEditable]);
+
+  return editor;
+}
+
+function creationOptions({
+  extensions,
+  collaboration: { collaborationProvider, collaborationExtensions },
+  content,
+  markdownEngine,
+  autoFocus,
+  className,
+  canvasApi,
+  features,
+}: Omit<Options, "mayEdit" | "onContentError">): Parameters<typeof useEditor>[0] {
+  return {
+    // A shared document brings its own text.
+    ...(!collaborationProvider && getEditorContentOptions(markdownEngine, content)),
+    extensions: [...extensions, hostPaste, ...collaborationExtensions],
+    autofocus: autoFocus && "start",
+    enableContentCheck: true,
+    immediatelyRender: true,
+    shouldRerenderOnTransaction: false,
+    editorProps: {
+      attributes: {
+        class: className,
+        "aria-label": "Document",
+        "aria-multiline": "true",
+        autocomplete: "off",
+        autocorrect: "off",
+        autocapitalize: "off",
+        spellcheck: "false",
+      },
+    },
+    onBeforeCreate: ({ editor }) => connectToPage(editor, { canvasApi, features }),
+  };
+}

@@ -1,0 +1,24 @@
+import type { Editor } from "@tiptap/core";
+import { useEffect, useEffectEvent } from "react";
+import type { Canvas } from "@/api/types";
+import { throttle } from "@/client/core/ui/throttle";
+import { getEditorMarkdown } from "@/client/editor/markdown/editor-markdown";
+import { getEditorCanvasApi } from "./canvas-api";
+
+const REPORT_MS = 250;
+
+/** Hands on the canvas and the markdown that its editor shows by now, at most once per wait and never on a keystroke. */
+export function useEditReports(editor: Editor, onReport: (canvas: Canvas, markdown: string) => void): void {
+  const report = useEffectEvent(() => {
+    const canvas = getEditorCanvasApi(editor)?.canvas;
+    if (canvas) onReport(canvas, getEditorMarkdown(editor));
+  });
+  useEffect(() => {
+    const reportSoon = throttle(() => report(), REPORT_MS, { leading: false });
+    editor.on("update", reportSoon);
+    return () => {
+      editor.off("update", reportSoon);
+      reportSoon.cancel();
+    };
+  }, [editor]);
+}
