@@ -15,7 +15,10 @@ function Greeting({ source }: { readonly source: LateModule<{ text: string }> })
 test("a part of the page that failed to load comes once the network is back", async () => {
   const warn = vi.spyOn(appBridge.logger, "warn").mockReturnValue();
   vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
-  const load = vi.fn().mockRejectedValueOnce(new Error("offline")).mockResolvedValue({ text: "Hello" });
+  const load = vi
+    .fn<() => Promise<{ text: string }>>()
+    .mockRejectedValueOnce(new Error("offline"))
+    .mockResolvedValue({ text: "Hello" });
   const source = lateModule(load);
   const screen = await render(
     <>
