@@ -1,0 +1,20 @@
+/** What a picture that stands for a person, group or organisation may be. */
+export const acceptedImageTypes: readonly string[] = [
+  "image/jpeg",
+  "image/jpg",
+  "image/png",
+  "image/svg+xml",
+];
+
+const MEBIBYTE = 1_048_576;
+
+/** Why a picture can't be taken, in words for the person who chose it. */
+export function imageRefusal(
+  file: Pick<File, "type" | "size">,
+  limitBytes: number,
+  megabytes: "MB" | " MB",
+): string | undefined {
+  if (!acceptedImageTypes.includes(file.type)) return "Please select a JPG, PNG, or SVG image file";
+  if (file.size <= limitBytes) return undefined;
+  return `Image file must be smaller than ${Math.round(limitBytes / MEBIBYTE)}${megabytes}`;
+}

@@ -1,0 +1,100 @@
+import { type ChangeEvent, useRef, useState } from "react";
+import { uploadServiceFileId } from "@/client/core/api/upload";
+import { DEFAULT_MAX_FILE_SIZE_BYTES } from "@/client/core/features/features-config";
+import { useFeaturesConfig } from "@/client/core/features/features-store";
+import { showErrorToast } from "@/client/kit/feedback/show-toasts";
+import { acceptedImageTypes, imageRefusal } from "./image-rules";
+import { useDropTarget } from "./use-drop-target";
+
+interface ImageUploadOptions {
+  /** Address of a picture that was chosen here and is shown in place of the stored one. */
+  previewUrl: string | null | undefined;
+  setPreviewUrl: (url: string | null | undefined) => void;
+  /** The picture is stored when this has settled. */
+  onUpload: (fileId: string, previewUrl: string) => unknown;
+  onRemove?: (() => unknown) | undefined;
+  disabled?: boolean;
+  /** How the size limit is written in a refusal. */
+  megabytes: "MB" | " MB";
+}
+
+/** Takes one picture by the system's file chooser or by a drop, shows it at once and stores it. One at a time. */
+export function useImageUpload({
+  previewUrl,
+  setPreviewUrl,
+  onUpload,
+  onRemove,
+  disabled = false,
+  megabytes,
+}: ImageUploadOptions) {
+  const input = useRef<HTMLInputElement>(null);
+  const [work, setWork] = useState<"uploading" | "removing">();
+  const limitBytes = useFeaturesConfig().config.max_file_size || DEFAULT_MAX_FILE_SIZE_BYTES;
+  const isBlocked = disabled || work !== undefined;
+
+  const upload = async (file: File) => {
+    const refusal = imageRefusal(file, limitBytes, megabytes);
+    if (refusal) {
+      showErrorToast(refusal);
+      return;
+    }
+    const url = URL.createObjectURL(file);
+    setPreviewUrl(url);
+    setWork("uploading");
+    try {
+      await onUpload(await uploadServiceFileId(file), url);
+      releasePreview(previewUrl);
+    } catch (error) {
+      showErrorToast(error);
+      releasePreview(url);
+      // Of a picture that was stored from here before, the preview may be all that the caller shows.
+      setPreviewUrl(previewUrl);
+    }
+    setWork(undefined);
+  };
+
+  /** Answers whether the picture is gone. */
+  const remove = async (): Promise<boolean> => {
+    setWork("removing");
+    try {
+      await onRemove?.();
+      releasePreview(previewUrl);
+      if (previewUrl) setPreviewUrl(undefined);
+      return true;
+    } catch (error) {
+      showErrorToast(error);
+      return false;
+    } finally {
+      setWork(undefined);
+    }
+  };
+
+  const choose = ({ target }: ChangeEvent<HTMLInputElement>) => {
+    const file = target.files?.[0];
+    // A drop may have been faster than the open file chooser.
+    if (file && !isBlocked) void upload(file);
+    // The same file can be chosen again.
+    target.value = "";
+  };
+
+  return {
+    isUploading: work === "uploading",
+    isRemoving: work === "removing",
+    isBlocked,
+    ...useDropTarget(isBlocked, upload),
+    remove,
+    openFileChooser: () => input.current?.click(),
+    inputProps: {
+      ref: input,
+      type: "file",
+      accept: acceptedImageTypes.join(","),
+      disabled: isBlocked,
+      className: "hidden",
+      onChange: choose,
+    },
+  };
+}
+
+function releasePreview(url: string | null | undefined): void {
+  if (url) URL.revokeObjectURL(url);
+}
