@@ -1,7 +1,7 @@
 import { createId } from "@/shared/identifiers";
 import { forbidden, notFound } from "../contract/service-error";
 import { ownFile } from "../files/access";
-import { accessLevel, allows, grantsFrom, isMember } from "../records/access";
+import { accessLevel, allows, type Grant, grantsFrom, isMember } from "../records/access";
 import { canvasViewsOf, recordCanvasView } from "../records/canvas-views";
 import {
   type CanvasRecord,
@@ -102,6 +102,22 @@ export const canvases = operations({
   markCanvasViewed({ user, path, store, service }) {
     const canvas = canvasFor(store, user, path.canvas_id, "viewer");
     recordCanvasView(store, user.id, canvas.id, new Date(service.clock.now()).toISOString());
+    return { data: null };
+  },
+
+  requestCanvasAccess({ user, path, body, store }) {
+    const canvas = canvasesIn(store).get(path.canvas_id);
+    if (!canvas) throw notFound("Canvas", "not_found");
+    const isEarlierRequest = (grant: Grant) =>
+      grant.grantee_type === "request_access" && grant.grantee_user_id === user.id;
+    const request: Grant = {
+      grantee_type: "request_access",
+      grantee_user_id: user.id,
+      permission_level: body.permission_level,
+      source: "direct",
+    };
+    const others = canvas.grants.filter((grant) => !isEarlierRequest(grant));
+    canvasesIn(store).patch(canvas.id, { grants: [...others, request] });
     return { data: null };
   },
 

@@ -46,6 +46,19 @@ test("a new canvas is its creator's alone, with a chat, and others can't rename 
   expect(byAna.error?.code).toBe("canvas_access_not_allowed");
 });
 
+test("asking for access twice leaves one request, which opens nothing by itself", async () => {
+  const request = { ...canvas(SALARY_REVIEW), body: { permission_level: "viewer" as const } };
+  const ben = service.as("user_ben");
+  await ben.POST("/canvas/{canvas_id}/request_access", request);
+  expect((await ben.POST("/canvas/{canvas_id}/request_access", request)).error).toBeUndefined();
+  const { data } = await service.as("user_ana").GET("/canvas/{canvas_id}", canvas(SALARY_REVIEW));
+  const requests = data?.data.permissions?.filter((entry) => entry.grantee_type === "request_access");
+  expect(requests).toMatchObject([{ grantee_user: { id: "user_ben" }, permission_level: "viewer" }]);
+  expect((await ben.GET("/canvas/{canvas_id}", canvas(SALARY_REVIEW))).error?.code).toBe(
+    "canvas_access_not_allowed",
+  );
+});
+
 test("a folder that one may not open hides its name but keeps the tree whole", async () => {
   const names = async (personId: string) => {
     const { data } = await service.as(personId).GET("/folders");

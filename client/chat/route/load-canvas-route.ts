@@ -1,4 +1,4 @@
-import type { QueryClient } from "@tanstack/react-query";
+import { CancelledError, type QueryClient } from "@tanstack/react-query";
 import { notFound, redirect } from "@tanstack/react-router";
 import type { Canvas } from "@/api/types";
 import { canvasAccessNotAllowed, canvasNotFound } from "@/client/core/api/access-error";
@@ -30,6 +30,8 @@ async function loadCanvas(id: string, queryCache: QueryClient, isWorkflowRoute: 
   try {
     return (await queryCache.ensureQueryData(canvasQueryOptions(id))).data;
   } catch (error) {
+    // A view that only followed the canvas has gone, and took the running request with it.
+    if (error instanceof CancelledError) return loadCanvas(id, queryCache, isWorkflowRoute);
     if (isCanvasAccessNotAllowedError(error)) throw notFound({ routeId, data: canvasAccessNotAllowed(id) });
     if (!isNotFoundError(error)) throw error;
     const label = isWorkflowRoute ? entityLabels.automation : entityLabels.canvas;

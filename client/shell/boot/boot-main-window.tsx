@@ -2,27 +2,41 @@ import { StrictMode } from "react";
 import { createRoot } from "react-dom/client";
 import { appBridge } from "@/client/core/bridge/app-bridge";
 import { bootAuth } from "@/client/core/session/boot-auth";
+import { listenForAccountSwitch } from "@/client/core/storage/account-switch";
 import { initTheme } from "@/client/core/theme/theme";
+import { activateAccountFromUrl } from "@/client/shell/accounts/activate-account-from-url";
 import { AppRoot } from "./app-root";
 import { mainRouter } from "./main-router";
 import { renderErrorHandlers } from "./render-errors";
 
 /** Starts the page of the main window and of every popout tab window. */
 export async function bootMainWindow(container: HTMLElement): Promise<void> {
-  appBridge.logger.info("Mounting main window");
-  initTheme();
-  await bootAuth({ initCodeChallenge: true }).catch((error) =>
-    appBridge.logger.warn("Boot-time auth setup failed", { error }),
-  );
-
   const unsubscribe = mainRouter.subscribe("onRendered", () => {
     unsubscribe();
     appBridge.send("app-did-render-route");
   });
+  appBridge.logger.info("Mounting main window");
+  initTheme();
+  const root = createRoot(container, renderErrorHandlers);
+  listenForAccountSwitch();
 
-  createRoot(container, renderErrorHandlers).render(
+  // Nothing is drawn, and no route loads, before it is known how requests sign in.
+  const isReloading = await readySignIn();
+  if (isReloading) return;
+  root.render(
     <StrictMode>
       <AppRoot />
     </StrictMode>,
   );
+}
+
+/** Answers whether the page is reloading into another account instead. */
+async function readySignIn(): Promise<boolean> {
+  try {
+    await bootAuth({ initCodeChallenge: true });
+    return await activateAccountFromUrl();
+  } catch (error) {
+    appBridge.logger.warn("Boot-time auth setup failed", { error });
+    return false;
+  }
 }

@@ -3,9 +3,9 @@ import { appQueryClient } from "@/client/core/api/queries";
 import { isDesktopApp } from "@/client/core/device/device";
 import { routeTree } from "@/client/shell/routes/route-tree";
 import { FullPageLoader } from "@/client/shell/session/full-page-loader";
-import { NotFoundScreen } from "@/client/shell/session/not-found-screen";
 import { resolveRouterBasepath } from "./router-basepath";
-import { UnexpectedErrorScreen } from "./unexpected-error-screen";
+import { NotFoundScreen } from "./screens/not-found-screen";
+import { UnexpectedErrorScreen } from "./screens/unexpected-error-screen";
 
 /** A page that comes sooner needs no loading view. */
 const PENDING_AFTER_MS = 300;

@@ -1,7 +1,7 @@
 import { Navigate, Outlet, useLocation } from "@tanstack/react-router";
 import { shouldRedirectToOnboarding, useSession } from "@/client/core/session/session";
+import { NotFoundScreen } from "@/client/shell/boot/screens/not-found-screen";
 import { FullPageLoader } from "./full-page-loader";
-import { NotFoundScreen } from "./not-found-screen";
 import { SessionUnreachableScreen } from "./session-unreachable-screen";
 
 /** Stands around every route that needs a signed-in user. */

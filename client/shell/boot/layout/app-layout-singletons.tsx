@@ -2,6 +2,7 @@ import type { ReactNode } from "react";
 import { FeaturesConfigLoader } from "@/client/core/features/features-config-loader";
 import { SessionLoader } from "@/client/core/session/session-loader";
 import { ForceUpgradeListener } from "@/client/shell/boot/guards/force-upgrade-listener";
+import { CommandPalette } from "@/client/shell/palette/command-palette";
 import { KeyboardShortcutsDialog } from "@/client/shell/shortcuts-help/keyboard-shortcuts-dialog";
 import { ShortcutsHelpProvider } from "@/client/shell/shortcuts-help/shortcuts-help-provider";
 
@@ -13,6 +14,7 @@ export function AppLayoutSingletons({ children }: { readonly children: ReactNode
       <FeaturesConfigLoader />
       <ForceUpgradeListener />
       <ShortcutsHelpProvider>
+        <CommandPalette />
         <KeyboardShortcutsDialog />
         {children}
       </ShortcutsHelpProvider>

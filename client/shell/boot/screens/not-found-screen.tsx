@@ -1,0 +1,39 @@
+import { readAccessError } from "@/client/core/api/access-error";
+import { useSession } from "@/client/core/session/session";
+import { TryAnotherAccountPanel } from "@/client/shell/accounts/try-another-account-panel";
+import { FullPageLoader } from "@/client/shell/session/full-page-loader";
+import { Notice } from "@/client/shell/session/notice";
+import { SignInButton } from "@/client/shell/session/sign-in-button";
+import { CanvasAccessScreen } from "./canvas-access-screen";
+import { FolderAccessDeniedScreen } from "./folder-access-denied-screen";
+import { HomeLink } from "./home-link";
+import { SEARCH_EMOJIS } from "./screen-emojis";
+
+const ANALYTICS_CATEGORY = "404-screen";
+
+/** In place of a page that isn't there, or not for this person: the route's not-found signal says why. */
+export function NotFoundScreen({ data }: { readonly data?: unknown }) {
+  const { user, isLoading } = useSession();
+  const accessError = readAccessError(data);
+  if (accessError?.errorCode === "folder_access_denied") return <FolderAccessDeniedScreen />;
+  if (accessError) return <CanvasAccessScreen data={accessError} />;
+  if (!user && isLoading) return <FullPageLoader />;
+
+  return (
+    <Notice
+      icon="IconMagnifyingGlass"
+      emojis={SEARCH_EMOJIS}
+      title="Page not found"
+      message="We couldn't find what you were looking for. It may have been moved or deleted."
+    >
+      {user ? (
+        <>
+          <HomeLink analyticsCategory={ANALYTICS_CATEGORY} />
+          <TryAnotherAccountPanel analyticsCategory={ANALYTICS_CATEGORY} />
+        </>
+      ) : (
+        <SignInButton size="sm" analyticsCategory={ANALYTICS_CATEGORY} />
+      )}
+    </Notice>
+  );
+}

@@ -1,0 +1,3 @@
+export const NO_ACCESS_EMOJIS = ["🔒", "🔐", "🔑", "🗝️", "🚪", "🙈", "⛔️"];
+export const SIGNED_OUT_EMOJIS = ["🔑", "🗝️", "🚪", "👋"];
+export const SEARCH_EMOJIS = ["🔍", "🔎", "🗺️", "🧭", "❓", "👀"];
