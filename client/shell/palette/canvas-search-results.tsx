@@ -1,0 +1,96 @@
+import { keepPreviousData } from "@tanstack/react-query";
+import { useNavigate } from "@tanstack/react-router";
+import type { Canvas } from "@/api/types";
+import { useApiQuery } from "@/client/core/api/queries";
+import { formatDateParts } from "@/client/core/format/format-dates";
+import { entityLabels } from "@/client/core/format/nouns";
+import { userDisplayName } from "@/client/core/format/people";
+import { capitalize } from "@/client/core/format/words";
+import { useDebouncedValue } from "@/client/core/ui/use-debounced-value";
+import { CommandGroup, CommandItem, CommandLoading } from "@/client/kit/commands/command";
+import { Icon } from "@/client/kit/icons/icon";
+import { UserAvatar } from "@/client/kit/people/user-avatar";
+import { getCanvasIcon } from "@/client/library/icons/canvas-icon";
+import { FORCE_MOUNT_VALUE } from "./palette-filter";
+import { SearchHeading } from "./search-heading";
+
+const SEARCH_DELAY_MS = 250;
+const RESULTS = 4;
+
+interface SearchResultsProps {
+  readonly search: string;
+  readonly onClose: () => void;
+}
+
+/** Canvases that the service finds for the typed text. */
+export function CanvasSearchResults({ search, onClose }: SearchResultsProps) {
+  const navigate = useNavigate();
+  const text = useDebouncedValue(search.trim(), SEARCH_DELAY_MS);
+  const { data, isFetching, isPlaceholderData } = useApiQuery(
+    "get",
+    "/canvas/",
+    { params: { query: { query: text, size: RESULTS, view: "all" } } },
+    { enabled: text !== "", placeholderData: keepPreviousData },
+  );
+  const answer = isPlaceholderData && !isFetching ? undefined : data;
+  if (text === "" || search.trim() === "" || (!answer && !isFetching)) return null;
+  if (answer?.data.length === 0) return null;
+  const heading = <SearchHeading noun={capitalize(entityLabels.canvases)} text={search.trim()} />;
+
+  return (
+    <CommandGroup heading={heading}>
+      {!answer && <CommandLoading>Fetching canvases…</CommandLoading>}
+      {answer?.data.map((canvas) => (
+        <CommandItem
+          key={canvas.id}
+          value={canvas.id}
+          keywords={[FORCE_MOUNT_VALUE]}
+          onSelect={() => {
+            void navigate({ to: "/m/$canvasId", params: { canvasId: canvas.id } });
+            onClose();
+          }}
+        >
+          {getCanvasIcon(canvas, "sm").icon}
+          <span className="min-w-0 flex-1 truncate">{canvas.title || "Untitled canvas"}</span>
+          <Origin canvas={canvas} />
+        </CommandItem>
+      ))}
+      {!isPlaceholderData && answer?.page_info.has_next_page && (
+        <CommandItem
+          value="Load more"
+          keywords={[FORCE_MOUNT_VALUE]}
+          onSelect={() => {
+            void navigate({ to: "/canvases", search: { query: text, view: "all" } as never });
+            onClose();
+          }}
+        >
+          <span className="flex-1 truncate">
+            Show all canvases matching <b className="font-semibold">"{text}"</b>
+          </span>
+          <Icon name="IconArrowRight" />
+        </CommandItem>
+      )}
+    </CommandGroup>
+  );
+}
+
+/** Who made a canvas, and when. */
+function Origin({ canvas: { creator, created_at } }: { readonly canvas: Canvas }) {
+  const name = (creator && userDisplayName(creator)) || "Unknown";
+  return (
+    <span className="flex shrink-0 items-center gap-1.5 text-muted-foreground text-xs">
+      <UserAvatar
+        size="sm"
+        alt=""
+        src={creator?.profile_picture_url}
+        fullName={name}
+        fallbackColorKey={creator?.id}
+      />
+      <span className="sr-only">Created by {name}</span>
+      <span aria-hidden title={name} className="max-w-32 truncate">
+        {creator?.first_name ?? name}
+      </span>
+      {created_at && <span>· {formatDateParts(created_at).relativeText}</span>}
+    </span>
+  );
+}
