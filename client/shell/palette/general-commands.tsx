@@ -47,6 +47,7 @@ export function GeneralCommands({ onClose, onOpenPage }: GeneralCommandsProps) {
         New canvas
       </CommandItem>
       {pages.map(({ id, label, to, icon }) => (
+        <CommandItem key={id} onSelect={closeThen(() => void navigate({ to }))}>
           <Icon name={icon} />
           {label}
         </CommandItem>
