@@ -115,6 +115,8 @@ test("a list knows where more of it lies", async () => {
   }
   const short = await render(<ScrollingBox height={50} />);
   await expect.element(short.getByText("start and end")).toBeVisible();
+  await short.rerender(<ScrollingBox height={150} />);
+  await expect.element(short.getByText(/^start$/)).toBeVisible();
 });
 
 test("a text shows its whole in a tooltip once it is cut", async () => {

@@ -1,4 +1,5 @@
 import { type RefObject, useEffect, useState } from "react";
+import { watchScrolling } from "./watch-scrolling";
 
 interface ScrollEdgesOptions {
   axis?: "x" | "y";
@@ -20,29 +21,13 @@ export function useScrollEdges(
 
   useEffect(() => {
     const element = container.current;
-    if (!element) return;
-    let frame = 0;
-
-    const measure = () => {
+    if (!element) return undefined;
+    return watchScrolling(element, () => {
       const next = edgesOf(element, axis, threshold);
       setEdges((known) =>
         known.isAtStart === next.isAtStart && known.isAtEnd === next.isAtEnd ? known : next,
       );
-    };
-    const measureSoon = () => {
-      cancelAnimationFrame(frame);
-      frame = requestAnimationFrame(measure);
-    };
-
-    measureSoon();
-    element.addEventListener("scroll", measureSoon, { passive: true });
-    const observer = new ResizeObserver(measure);
-    observer.observe(element);
-    return () => {
-      element.removeEventListener("scroll", measureSoon);
-      observer.disconnect();
-      cancelAnimationFrame(frame);
-    };
+    });
   }, [container, axis, threshold]);
 
   return edges;
