@@ -1,12 +1,12 @@
-import { createContext, type ReactNode, use, useEffect, useRef, useState } from "react";
-import { Dialog, DialogContent, DialogHeader, DialogTitle } from "@/client/kit/overlays/dialog";
+import { createContext, type ReactNode, use, useEffect, useState } from "react";
+import { lateModule, useLateModule } from "@/client/kit/late-module";
 import {
   changelogEntries,
   getChangelogLastViewed,
   newestChangelogDate,
   storeChangelogLastViewed,
 } from "./changelog";
-import { ChangelogList } from "./changelog-list";
+import type { ChangelogDialogProps } from "./changelog-dialog";
 import { hasNewChangelogEntries } from "./parse-changelog";
 
 interface ChangelogContextValue {
@@ -15,6 +15,8 @@ interface ChangelogContextValue {
   readonly markChangelogPreviewAsViewed: (count: number) => void;
   readonly openChangelogDialog: () => void;
 }
+
+const dialog = lateModule(() => import("./changelog-dialog"));
 
 const ChangelogContext = createContext<ChangelogContextValue | null>(null);
 
@@ -28,7 +30,6 @@ export function ChangelogDialogProvider({ children }: { readonly children: React
     hasNewChangelogEntries(changelogEntries, lastViewedDate),
   );
   const [isOpen, setIsOpen] = useState(false);
-  const popup = useRef<HTMLDivElement>(null);
 
   useEffect(() => {
     if (storedDate === null) storeChangelogLastViewed();
@@ -38,32 +39,29 @@ export function ChangelogDialogProvider({ children }: { readonly children: React
     storeChangelogLastViewed();
     setHasNewChangelog(false);
   };
-  const changeOpen = (open: boolean) => {
-    if (open) markAsViewed();
-    setIsOpen(open);
-  };
   const changelog = {
     hasNewChangelog,
     markChangelogPreviewAsViewed: (count: number) => {
       const hasMore = hasNewChangelogEntries(changelogEntries.slice(count), lastViewedDate);
       if (hasNewChangelog && !hasMore) markAsViewed();
     },
-    openChangelogDialog: () => changeOpen(true),
+    openChangelogDialog: () => {
+      markAsViewed();
+      setIsOpen(true);
+    },
   };
 
   return (
     <ChangelogContext value={changelog}>
       {children}
-      <Dialog open={isOpen} onOpenChange={changeOpen}>
-        <DialogContent ref={popup} initialFocus={popup} className="max-h-[80vh] max-w-xl">
-          <DialogHeader>
-            <DialogTitle>What's new</DialogTitle>
-          </DialogHeader>
-          <ChangelogList lastViewedDate={lastViewedDate} />
-        </DialogContent>
-      </Dialog>
+      {isOpen && <LateChangelogDialog lastViewedDate={lastViewedDate} onClose={() => setIsOpen(false)} />}
     </ChangelogContext>
   );
+}
+
+function LateChangelogDialog(props: ChangelogDialogProps) {
+  const module = useLateModule(dialog);
+  return module ? <module.ChangelogDialog {...props} /> : null;
 }
 
 function useChangelog(): ChangelogContextValue {

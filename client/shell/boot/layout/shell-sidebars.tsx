@@ -1,23 +1,47 @@
 import { getShortcutBinding } from "@/client/core/shortcuts/shortcuts";
 import { useKeyboardShortcuts } from "@/client/core/shortcuts/use-keyboard-shortcuts";
+import { USER_KEY } from "@/client/core/storage/keys";
 import { setTheme, useTheme } from "@/client/core/theme/theme";
+import { lateModule, useLateModule } from "@/client/kit/late-module";
 import { useSidebar } from "@/client/kit/sidebar/sidebar-context";
-import { SettingsSidebar } from "@/client/shell/settings-nav/settings-sidebar";
-import { HomeSidebar } from "@/client/shell/sidebar/menu/home-sidebar";
 import { useSidebarModes } from "@/client/shell/sidebar/state/page-sidebar";
+
+const homeSidebar = lateModule(() => import("@/client/shell/sidebar/menu/home-sidebar"));
+const settingsSidebar = lateModule(() => import("@/client/shell/settings-nav/settings-sidebar"));
+
+// Signed-out visitors never need it. For everybody else it arrives while the window finds out who they are.
+if (localStorage.getItem(USER_KEY)) homeSidebar.load().catch(() => {});
 
 /** The sidebars of the window's areas: the one beside the page, and those that the navigation rail lets people peek at. */
 export function ShellSidebars() {
   const { value } = useTheme();
   const { settings, home } = useSidebarModes();
-  const hasRail = useSidebar().navigationRailWidth > 0;
   useKeyboardShortcuts(
     getShortcutBinding("toggleTheme", () => setTheme(value === "dark" ? "light" : "dark")),
   );
   return (
     <>
-      {settings && <SettingsSidebar navigationRail={hasRail} />}
-      {home && <HomeSidebar navigationRail={hasRail} peekOnly={home === "peek"} />}
+      {settings && <LateSettingsSidebar />}
+      {home && <LateHomeSidebar peekOnly={home === "peek"} />}
     </>
   );
+}
+
+function LateHomeSidebar({ peekOnly }: { readonly peekOnly: boolean }) {
+  const module = useLateModule(homeSidebar);
+  const hasRail = useSidebar().navigationRailWidth > 0;
+  if (!module) return peekOnly ? null : <SidebarPlace />;
+  return <module.HomeSidebar navigationRail={hasRail} peekOnly={peekOnly} />;
+}
+
+function LateSettingsSidebar() {
+  const module = useLateModule(settingsSidebar);
+  const hasRail = useSidebar().navigationRailWidth > 0;
+  return module ? <module.SettingsSidebar navigationRail={hasRail} /> : <SidebarPlace />;
+}
+
+/** Keeps the page where it will stand. */
+function SidebarPlace() {
+  const { width, isMobile } = useSidebar();
+  return isMobile ? null : <div className="shrink-0" style={{ width }} />;
 }
