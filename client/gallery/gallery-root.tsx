@@ -4,7 +4,7 @@ import { appQueryClient } from "@/client/core/api/queries";
 import { Toaster } from "@/client/kit/feedback/toaster";
 import { AlertHost } from "@/client/kit/overlays/alert-host";
 import { DialogHost } from "@/client/kit/overlays/global-dialog";
-import { TooltipProvider } from "@/client/kit/tooltips/tooltip";
+import { TooltipProvider } from "@/client/kit/tooltips/tooltip-provider";
 import { Gallery } from "./gallery";
 
 // Links of the kit need a router. Theirs lives in memory, so that following one leaves the gallery where it is.

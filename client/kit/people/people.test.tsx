@@ -6,7 +6,7 @@ import { userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import type { User } from "@/api/types";
 import { Markdown } from "@/client/kit/markdown/markdown";
-import { TooltipProvider } from "@/client/kit/tooltips/tooltip";
+import { TooltipProvider } from "@/client/kit/tooltips/tooltip-provider";
 import { fakeService, refuse } from "@/client/testing/fake-service";
 import { userMentionToken } from "@/shared/mentions/mention-tokens";
 import { AvatarGroup } from "./avatar-group";

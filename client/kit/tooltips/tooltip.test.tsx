@@ -3,8 +3,9 @@ import { expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { KEYBOARD_SHORTCUTS } from "@/client/core/shortcuts/bindings";
-import { Tooltip, TooltipProvider } from "./tooltip";
+import { Tooltip } from "./tooltip";
 import { requireSingleTooltipChild } from "./tooltip-child";
+import { TooltipProvider } from "./tooltip-provider";
 
 const button = <button type="button">Share</button>;
 const tooltipText = () => document.querySelector("[data-slot=tooltip-content]")?.textContent;

@@ -6,13 +6,7 @@ import { KeyboardShortcut } from "@/client/kit/keys/keyboard-shortcut";
 import { type MenuOpenStateOptions, useMenuOpenState } from "@/client/kit/menus/use-menu-open-state";
 import type { PartProps } from "@/client/kit/part-props";
 import { floatingMotionClasses } from "./floating-motion";
-import { TOOLTIP_DELAY_MS, TOOLTIP_TIMEOUT_MS } from "./timing";
 import { requireSingleTooltipChild } from "./tooltip-child";
-
-/** The timing that all tooltips of a page share. */
-export function TooltipProvider(props: BaseTooltip.Provider.Props) {
-  return <BaseTooltip.Provider delay={TOOLTIP_DELAY_MS} timeout={TOOLTIP_TIMEOUT_MS} {...props} />;
-}
 
 type Side = "top" | "bottom" | "left" | "right";
 type Align = "start" | "center" | "end";

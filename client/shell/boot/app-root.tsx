@@ -9,7 +9,7 @@ import { useSession } from "@/client/core/session/session";
 import { getShortcutBinding } from "@/client/core/shortcuts/shortcuts";
 import { useKeyboardShortcuts } from "@/client/core/shortcuts/use-keyboard-shortcuts";
 import { FeedbackDialogContext } from "@/client/core/ui/feedback-dialog";
-import { TooltipProvider } from "@/client/kit/tooltips/tooltip";
+import { TooltipProvider } from "@/client/kit/tooltips/tooltip-provider";
 import { ChangelogDialogProvider } from "@/client/shell/changelog/changelog-dialog-provider";
 import { CommandDialogProvider } from "@/client/shell/palette/command-dialog-provider";
 import { AppSidebarLayoutProvider } from "@/client/shell/sidebar/state/app-sidebar-layout-provider";
