@@ -13,7 +13,7 @@ function Files() {
       <Specimen
         title="A picture of a person or an organisation"
         note="Sign in first: pictures are stored with the service. Drop one on a row, or click its tile."
-        className="grid max-w-lg gap-4"
+        className="grid max-w-lg grid-cols-1 gap-4"
       >
         <Picture
           shape="circle"

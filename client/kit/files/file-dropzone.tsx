@@ -62,7 +62,7 @@ export function FileDropzone({
       data-slot="file-dropzone"
       {...image.dropHandlers}
       className={cn(
-        "group/dropzone -m-2 flex items-center gap-4 rounded-xl p-2 transition-colors",
+        "group/dropzone -m-2 flex flex-wrap items-center gap-4 rounded-xl p-2 transition-colors",
         isDraggedOver && "bg-primary/5",
         className,
       )}
@@ -90,7 +90,8 @@ export function FileDropzone({
           shape === "circle" ? "rounded-full" : "rounded-lg",
           !picture &&
             "border border-input border-dashed text-icon-stroke group-hover/dropzone:border-primary group-hover/dropzone:text-primary",
-          isDraggedOver && "scale-105 border border-primary ring-3 ring-main-500/30",
+          isDraggedOver && "scale-105 ring-3 ring-main-500/30",
+          isDraggedOver && (picture ? "outline outline-primary" : "border-primary text-primary"),
         )}
       >
         {picture ? (
@@ -104,56 +105,58 @@ export function FileDropzone({
           <Icon name="IconImageAvatarSparkle" size={20} />
         )}
       </Button>
-      <div className="grid min-w-0 flex-1 gap-0.5">
+      <div className="grid flex-1 basis-32 gap-0.5">
         <Label htmlFor={inputId}>{label}</Label>
         <p className="text-secondary-foreground text-sm">
           {isDraggedOver ? "Drop image to upload" : description}
         </p>
       </div>
-      {picture && !isUploading && (
-        <Tooltip content={`Remove ${noun}`}>
+      <div className="ms-auto flex items-center gap-2 empty:hidden">
+        {picture && !isUploading && (
+          <Tooltip content={`Remove ${noun}`}>
+            <Button
+              type="button"
+              variant="ghost"
+              size="iconSm"
+              analyticsId={`remove-${fieldName}`}
+              analyticsCategory={analyticsCategory}
+              aria-label={`Remove ${noun}`}
+              disabled={isBlocked}
+              focusableWhenDisabled
+              onClick={async () => {
+                if (await image.remove()) tile.current?.focus();
+              }}
+              className="text-icon-stroke"
+            >
+              <Icon name="IconTrashCan" />
+            </Button>
+          </Tooltip>
+        )}
+        {showActionButton && (
           <Button
             type="button"
-            variant="ghost"
-            size="iconSm"
-            analyticsId={`remove-${fieldName}`}
+            variant="outline"
+            size="sm"
+            analyticsId={`${picture ? "replace" : "upload"}-${fieldName}`}
             analyticsCategory={analyticsCategory}
-            aria-label={`Remove ${noun}`}
             disabled={isBlocked}
             focusableWhenDisabled
-            onClick={async () => {
-              if (await image.remove()) tile.current?.focus();
-            }}
-            className={cn("text-icon-stroke", showActionButton && "-me-2")}
+            onClick={image.openFileChooser}
           >
-            <Icon name="IconTrashCan" />
+            {isUploading ? (
+              <>
+                <Icon name="IconLoader" className="animate-spin" />
+                Uploading
+              </>
+            ) : (
+              <>
+                <Icon name={picture ? "IconPencil" : "IconCloudUpload"} />
+                {picture ? "Edit" : "Upload"}
+              </>
+            )}
           </Button>
-        </Tooltip>
-      )}
-      {showActionButton && (
-        <Button
-          type="button"
-          variant="outline"
-          size="sm"
-          analyticsId={`${picture ? "replace" : "upload"}-${fieldName}`}
-          analyticsCategory={analyticsCategory}
-          disabled={isBlocked}
-          focusableWhenDisabled
-          onClick={image.openFileChooser}
-        >
-          {isUploading ? (
-            <>
-              <Icon name="IconLoader" className="animate-spin" />
-              Uploading
-            </>
-          ) : (
-            <>
-              <Icon name={picture ? "IconPencil" : "IconCloudUpload"} />
-              {picture ? "Edit" : "Upload"}
-            </>
-          )}
-        </Button>
-      )}
+        )}
+      </div>
     </div>
   );
 }

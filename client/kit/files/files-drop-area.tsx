@@ -71,7 +71,7 @@ export function FilesDropArea({
       <div
         aria-hidden={!isDraggingFile}
         className={cn(
-          "absolute inset-0 z-50 flex flex-col items-center justify-center gap-3 bg-background/70 backdrop-blur-sm",
+          "absolute inset-0 z-50 flex flex-col items-center justify-center gap-3 rounded-[inherit] bg-background/80 text-foreground backdrop-blur-sm",
           "transition-[opacity,scale,visibility] duration-500 ease-out",
           !isDraggingFile && "pointer-events-none invisible scale-90 opacity-0",
         )}
