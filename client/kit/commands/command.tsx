@@ -11,7 +11,11 @@ export function Command({ className, ...props }: ComponentProps<typeof BaseComma
     <BaseCommand
       data-slot="command"
       {...props}
-      className={cn("flex size-full flex-col overflow-hidden text-foreground outline-none", className)}
+      // Its silent label would otherwise lengthen the page when the list stands in something that scrolls.
+      className={cn(
+        "relative flex size-full flex-col overflow-hidden text-foreground outline-none",
+        className,
+      )}
     />
   );
 }
