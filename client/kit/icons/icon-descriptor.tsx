@@ -22,7 +22,14 @@ export function renderIconDescriptor(descriptor: IconDescriptor, className?: str
     case "systemIcon":
       return <Icon name={descriptor.iconName} filled className={classes} />;
     case "fullColor":
-      return <img src={descriptor.url} alt="" draggable={false} className={cn("object-contain", classes)} />;
+      return (
+        <img
+          src={descriptor.url}
+          alt=""
+          draggable={false}
+          className={cn("max-w-none object-contain", classes)}
+        />
+      );
     default:
       return <descriptor.component className={classes} aria-hidden focusable={false} />;
   }
