@@ -3,6 +3,7 @@ import tailwindcss from "@tailwindcss/vite";
 import react from "@vitejs/plugin-react";
 import { defineConfig } from "vite";
 import { emojiData } from "./tools/emoji-data.ts";
+import { entrySize } from "./tools/entry-size.ts";
 import { iconDrawings } from "./tools/icon-drawings.ts";
 
 const root = import.meta.dirname;
@@ -17,6 +18,7 @@ export default defineConfig({
     react({ compiler: true }),
     tailwindcss(),
     iconDrawings(),
+    entrySize(),
     emojiData(),
     {
       name: "korvel:watch-sources",

@@ -3,7 +3,7 @@ import { isDesktopApp } from "@/client/core/device/device";
 import { SidebarInset } from "@/client/kit/sidebar/sidebar-inset";
 import { AppLayoutSingletons } from "./app-layout-singletons";
 import { ShellSidebars } from "./shell-sidebars";
-import { TopBar, TopBarStrip } from "./top-bar";
+import { TopBarPlace } from "./top-bar-place";
 import { useLayoutChrome } from "./use-layout-chrome";
 
 /** Stands around every page of the main window, signed in or not. */
@@ -12,7 +12,7 @@ export function AppLayout() {
   return (
     <AppLayoutSingletons>
       <div className="flex h-dvh w-full flex-col bg-sidebar">
-        {isDesktopApp() && (topbarEnabled ? <TopBar /> : <TopBarStrip />)}
+        {isDesktopApp() && <TopBarPlace isBarShown={topbarEnabled} />}
         <div className="flex min-h-0 flex-1">
           {sideBarEnabled && <ShellSidebars />}
           <SidebarInset className={isDesktopApp() ? "md:mt-0" : undefined}>

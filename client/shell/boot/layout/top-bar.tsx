@@ -5,7 +5,6 @@ import { Icon } from "@/client/kit/icons/icon";
 import { useSidebar } from "@/client/kit/sidebar/sidebar-context";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
 import { TakeNotesButton } from "./take-notes-button";
-import "./top-bar.css";
 import { WindowHistoryNavigation } from "./window-history-navigation";
 
 /** The bar across the desktop client's window, which is also the handle to drag the window by. */
@@ -20,11 +19,6 @@ export function TopBar() {
       {isWindowsUserAgent() && <div className="top-bar-window-controls" />}
     </header>
   );
-}
-
-/** What remains of the bar where a page hides it: the window can still be dragged. */
-export function TopBarStrip() {
-  return <div className="top-bar shrink-0" />;
 }
 
 function SidebarToggle() {

@@ -1,0 +1,12 @@
+import { isDesktopApp } from "@/client/core/device/device";
+import { lateModule, useLateModule } from "@/client/kit/late-module";
+import "./top-bar.css";
+
+const topBar = lateModule(() => import("./top-bar"));
+if (isDesktopApp()) topBar.load().catch(() => {});
+
+/** The top of the desktop client's window. Where a page hides the bar, a strip remains to drag the window by. */
+export function TopBarPlace({ isBarShown }: { readonly isBarShown: boolean }) {
+  const module = useLateModule(topBar);
+  return isBarShown && module ? <module.TopBar /> : <div className="top-bar shrink-0" />;
+}
