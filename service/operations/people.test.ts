@@ -32,6 +32,20 @@ test.each([
   expect(data?.data.map((person) => person.full_name)).toEqual(expected);
 });
 
+test("a sorted list stays sorted from page to page", async () => {
+  const halden = service.as("user_ana_halden");
+  const query = { sort_by: "full_name", sort_direction: "desc", size: 3 } as const;
+  const first = await halden.GET("/users", { params: { query } });
+  const after = first.data?.page_info.end_cursor ?? undefined;
+  const second = await halden.GET("/users", { params: { query: { ...query, after } } });
+  const names = [...(first.data?.data ?? []), ...(second.data?.data ?? [])].map(
+    ({ full_name }) => full_name ?? "",
+  );
+  expect(names).toHaveLength(6);
+  expect(names).toEqual(names.toSorted((a, b) => b.localeCompare(a)));
+  expect(names[0]).toMatch(/^Mona/);
+});
+
 test("people of another organisation stay unseen, and unknown ids are left out", async () => {
   const ids = ["user_ben", "user_halden_1", "user_nobody"];
   const { data } = await service.as("user_ana").POST("/users/by_ids", { body: { user_ids: ids } });

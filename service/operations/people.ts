@@ -1,9 +1,10 @@
-import type { CurrentUserUpdate } from "@/api/types";
+import type { CurrentUserUpdate, SortDirection } from "@/api/types";
 import type { ServiceContext } from "../context";
 import { forbidden, notFound, ServiceError } from "../contract/service-error";
 import { ownFile } from "../files/access";
 import {
   currentUserAnswer,
+  fullName,
   matchesPerson,
   type Person,
   people as peopleIn,
@@ -32,7 +33,7 @@ export const people = operations({
         (!query.role || person.role === query.role) &&
         matchesPerson(person, words),
     );
-    return page(found, query, (person) => userAnswer(service, person));
+    return page(sorted(found, query), query, (person) => userAnswer(service, person));
   },
 
   listUsersByIds({ user, body, store, service }) {
@@ -86,6 +87,25 @@ function colleagues(store: Store, user: Person): Person[] {
 function colleague(store: Store, user: Person, id: string): Person | undefined {
   const person = peopleIn(store).get(id);
   return person?.organization_id === user.organization_id ? person : undefined;
+}
+
+const SORT_TEXTS = {
+  full_name: fullName,
+  title: ({ title }: Person) => title,
+  role: ({ role }: Person) => role,
+};
+
+interface Sort {
+  readonly sort_by?: keyof typeof SORT_TEXTS;
+  readonly sort_direction?: SortDirection;
+}
+
+function sorted(found: Person[], { sort_by, sort_direction = "asc" }: Sort): Person[] {
+  if (!sort_by) return found;
+  const textOf = SORT_TEXTS[sort_by];
+  const sign = sort_direction === "desc" ? -1 : 1;
+  const { compare } = new Intl.Collator();
+  return found.toSorted((a, b) => sign * compare(textOf(a) ?? "", textOf(b) ?? ""));
 }
 
 function isLastAdmin(store: Store, person: Person): boolean {
