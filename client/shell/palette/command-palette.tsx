@@ -1,3 +1,4 @@
+import { useSession } from "@/client/core/session/session";
 import { getShortcutBinding } from "@/client/core/shortcuts/shortcuts";
 import { useKeyboardShortcuts } from "@/client/core/shortcuts/use-keyboard-shortcuts";
 import { useCommandDialog } from "@/client/core/ui/command-dialog";
@@ -7,12 +8,13 @@ const palette = lateModule(() => import("./palette-dialog"));
 
 /** Opens the command palette by keyboard, and shows it while it is open. Mounted once. */
 export function CommandPalette() {
-  const { isOpen, toggle } = useCommandDialog();
-  useKeyboardShortcuts(getShortcutBinding("cmdk", toggle));
-  return isOpen ? <OpenPalette /> : null;
+  return useSession().user ? <SignedInPalette /> : null;
 }
 
-function OpenPalette() {
+function SignedInPalette() {
+  const { isOpen, toggle } = useCommandDialog();
+  useKeyboardShortcuts(getShortcutBinding("cmdk", toggle));
+  // Loaded before it is asked for: people type on while it opens.
   const module = useLateModule(palette);
-  return module ? <module.PaletteDialog /> : null;
+  return isOpen && module ? <module.PaletteDialog /> : null;
 }

@@ -1,0 +1,46 @@
+import { chromium, type Page } from "@playwright/test";
+import { signIn, World } from "@/e2e/world";
+import { findChromium } from "@/tools/find-chromium.mjs";
+import { type Figure, median } from "./figure";
+
+const ROUNDS = 5;
+const PAGES = ["Meetings", "Skills", "Automations"];
+
+/** From a click in the sidebar until the new page is painted, once its code has been loaded. */
+export default async function measureNavigation(): Promise<Figure[]> {
+  const world = await World.create();
+  const browser = await chromium.launch({ executablePath: findChromium() });
+  try {
+    const page = await browser.newPage();
+    await signIn(page, world, "Ana Ruiz");
+    for (const name of PAGES) await millisecondsTo(page, name);
+    const times: number[] = [];
+    for (let round = 0; round < ROUNDS; round++) {
+      for (const name of PAGES) times.push(await millisecondsTo(page, name));
+    }
+    return [
+      { what: "from a click in the sidebar to the new page", value: median(times), unit: "ms", limit: 100 },
+    ];
+  } finally {
+    await browser.close();
+    await world.remove();
+  }
+}
+
+/** The page's own clock counts, so that the way to the browser and back doesn't. */
+function millisecondsTo(page: Page, name: string): Promise<number> {
+  return page.getByRole("link", { name, exact: true }).evaluate(
+    (link, title) =>
+      new Promise<number>((resolve) => {
+        const started = performance.now();
+        new MutationObserver((_changes, observer) => {
+          if (document.querySelector("main h1")?.textContent !== title) return;
+          observer.disconnect();
+          // What waits for the frame's end runs once that frame is painted.
+          requestAnimationFrame(() => setTimeout(() => resolve(performance.now() - started)));
+        }).observe(document.body, { subtree: true, childList: true, characterData: true });
+        (link as HTMLElement).click();
+      }),
+    name,
+  );
+}
