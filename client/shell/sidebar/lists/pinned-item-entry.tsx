@@ -106,7 +106,7 @@ function PinnedSavedViewRow({ view }: { readonly view: SavedCanvasListView }) {
   const isOnCanvases = useLocation({ select: ({ pathname }) => /^\/canvases\/?$/.test(pathname) });
   const shownViewId = useSearch({
     strict: false,
-    select: (search: { saved_view_id?: string }) => search.saved_view_id,
+    select: (search) => (search as { saved_view_id?: string }).saved_view_id,
   });
   const isActive = isOnCanvases && shownViewId === view.id;
   return (
