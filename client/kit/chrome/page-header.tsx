@@ -27,3 +27,7 @@ export function PageHeader({ children, className }: PageHeaderProps) {
     </header>
   );
 }
+
+export function PageHeaderTitle({ children }: { readonly children: ReactNode }) {
+  return <h1 className="min-w-0 truncate font-medium text-sm">{children}</h1>;
+}

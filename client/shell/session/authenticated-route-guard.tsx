@@ -1,5 +1,6 @@
-import { Navigate, Outlet, useLocation } from "@tanstack/react-router";
+import { Navigate, useLocation } from "@tanstack/react-router";
 import { shouldRedirectToOnboarding, useSession } from "@/client/core/session/session";
+import { GatedOutlet } from "@/client/shell/boot/guards/customize-gate";
 import { NotFoundScreen } from "@/client/shell/boot/screens/not-found-screen";
 import { FullPageLoader } from "./full-page-loader";
 import { SessionUnreachableScreen } from "./session-unreachable-screen";
@@ -10,7 +11,7 @@ export function AuthenticatedRouteGuard() {
   const path = useLocation({ select: ({ pathname }) => pathname });
 
   if (shouldRedirectToOnboarding(user, path)) return <Navigate to="/onboarding" replace />;
-  if (user) return <Outlet />;
+  if (user) return <GatedOutlet />;
   if (isSessionUnreachable) return <SessionUnreachableScreen onRetry={refetchUser} isRetrying={isLoading} />;
   if (isLoading) return <FullPageLoader />;
   return <NotFoundScreen />;

@@ -1,8 +1,10 @@
 import type { ReactNode } from "react";
+import { useSession } from "@/client/core/session/session";
 import { useConfettiBurst } from "@/client/core/ui/confetti";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
 import type { IconName } from "@/client/kit/icons/registry";
+import { PageSidebarTrigger } from "@/client/kit/sidebar/sidebar-trigger";
 import { CenteredPage } from "./centered-page";
 
 interface NoticeProps {
@@ -18,8 +20,10 @@ interface NoticeProps {
 
 /** A whole page that says what is the matter and what can be done. */
 export function Notice({ icon, iconClassName, emojis, title, message, children }: NoticeProps) {
+  const { user } = useSession();
   return (
     <CenteredPage>
+      {user && <PageSidebarTrigger className="absolute top-3 left-3" />}
       <NoticeIcon name={icon} className={iconClassName} emojis={emojis} />
       <h1 className="mt-5 text-balance font-semibold text-lg">{title}</h1>
       <p className="mt-1.5 text-balance text-secondary-foreground text-sm">{message}</p>

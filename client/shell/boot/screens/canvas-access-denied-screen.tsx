@@ -2,8 +2,8 @@ import { useApiMutation } from "@/client/core/api/queries";
 import { Button } from "@/client/kit/buttons/button";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { Icon } from "@/client/kit/icons/icon";
-import { TryAnotherAccountPanel } from "@/client/shell/accounts/try-another-account-panel";
 import { Notice } from "@/client/shell/session/notice";
+import { OtherAccounts } from "./other-accounts";
 import { NO_ACCESS_EMOJIS } from "./screen-emojis";
 
 const ANALYTICS_CATEGORY = "canvas-access-request";
@@ -46,7 +46,7 @@ export function CanvasAccessDeniedScreen({ canvasId }: { readonly canvasId: stri
         {isPending && <Icon name="IconLoader" className="animate-spin" />}
         {isPending ? "Sending request..." : "Request access"}
       </Button>
-      <TryAnotherAccountPanel analyticsCategory={ANALYTICS_CATEGORY} />
+      <OtherAccounts analyticsCategory={ANALYTICS_CATEGORY} />
     </Notice>
   );
 }

@@ -1,7 +1,7 @@
 import { capitalize } from "@/client/core/format/words";
-import { TryAnotherAccountPanel } from "@/client/shell/accounts/try-another-account-panel";
 import { Notice } from "@/client/shell/session/notice";
 import { HomeLink } from "./home-link";
+import { OtherAccounts } from "./other-accounts";
 import { SEARCH_EMOJIS } from "./screen-emojis";
 
 const ANALYTICS_CATEGORY = "404-screen";
@@ -16,7 +16,7 @@ export function EntityNotFoundScreen({ entityLabel }: { readonly entityLabel: st
       message={`This ${entityLabel} doesn't exist, or you don't have access to it.`}
     >
       <HomeLink analyticsCategory={ANALYTICS_CATEGORY} />
-      <TryAnotherAccountPanel analyticsCategory={ANALYTICS_CATEGORY} />
+      <OtherAccounts analyticsCategory={ANALYTICS_CATEGORY} />
     </Notice>
   );
 }

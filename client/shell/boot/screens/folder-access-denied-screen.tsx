@@ -1,7 +1,7 @@
 import { entityLabels } from "@/client/core/format/nouns";
-import { TryAnotherAccountPanel } from "@/client/shell/accounts/try-another-account-panel";
 import { Notice } from "@/client/shell/session/notice";
 import { HomeLink } from "./home-link";
+import { OtherAccounts } from "./other-accounts";
 
 const ANALYTICS_CATEGORY = "folder-access-denied";
 
@@ -13,7 +13,7 @@ export function FolderAccessDeniedScreen() {
       message={`Ask the ${entityLabels.folder} owner to share it with you.`}
     >
       <HomeLink analyticsId="folder-access-denied-go-home" analyticsCategory={ANALYTICS_CATEGORY} />
-      <TryAnotherAccountPanel analyticsCategory={ANALYTICS_CATEGORY} />
+      <OtherAccounts analyticsCategory={ANALYTICS_CATEGORY} />
     </Notice>
   );
 }

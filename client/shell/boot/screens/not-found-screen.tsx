@@ -1,12 +1,12 @@
 import { readAccessError } from "@/client/core/api/access-error";
 import { useSession } from "@/client/core/session/session";
-import { TryAnotherAccountPanel } from "@/client/shell/accounts/try-another-account-panel";
 import { FullPageLoader } from "@/client/shell/session/full-page-loader";
 import { Notice } from "@/client/shell/session/notice";
 import { SignInButton } from "@/client/shell/session/sign-in-button";
 import { CanvasAccessScreen } from "./canvas-access-screen";
 import { FolderAccessDeniedScreen } from "./folder-access-denied-screen";
 import { HomeLink } from "./home-link";
+import { OtherAccounts } from "./other-accounts";
 import { SEARCH_EMOJIS } from "./screen-emojis";
 
 const ANALYTICS_CATEGORY = "404-screen";
@@ -29,7 +29,7 @@ export function NotFoundScreen({ data }: { readonly data?: unknown }) {
       {user ? (
         <>
           <HomeLink analyticsCategory={ANALYTICS_CATEGORY} />
-          <TryAnotherAccountPanel analyticsCategory={ANALYTICS_CATEGORY} />
+          <OtherAccounts analyticsCategory={ANALYTICS_CATEGORY} />
         </>
       ) : (
         <SignInButton size="sm" analyticsCategory={ANALYTICS_CATEGORY} />

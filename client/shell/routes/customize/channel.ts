@@ -5,6 +5,13 @@ import { PlaceholderPage } from "@/client/shell/routes/placeholder-page";
 export const customizeChannelRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
   path: "/customize/channels/$key",
-  staticData: { placeholder: "Channel" },
+  staticData: {
+    placeholder: "Channel",
+    customizeGate: {
+      section: "channels",
+      place: "customize",
+      legacySearch: ({ key = "" }) => ({ channel: key }),
+    },
+  },
   component: PlaceholderPage,
 });

@@ -5,6 +5,13 @@ import { PlaceholderPage } from "@/client/shell/routes/placeholder-page";
 export const customizeConnectorRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
   path: "/customize/connectors/$slug",
-  staticData: { placeholder: "Connector" },
+  staticData: {
+    placeholder: "Connector",
+    customizeGate: {
+      section: "connectors",
+      place: "customize",
+      legacySearch: ({ slug = "" }) => ({ query: slug }),
+    },
+  },
   component: PlaceholderPage,
 });

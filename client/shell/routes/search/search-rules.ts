@@ -1,0 +1,38 @@
+/** What stands in an address before anybody has looked at it. */
+export type RawSearch = Readonly<Record<string, unknown>>;
+
+export const SORT_DIRECTIONS = ["asc", "desc"] as const;
+
+/**
+ * A page's parameters as they passed their tests. Each is named even when it failed: the router would keep the unchecked
+ * value of one that is left out.
+ */
+export function checked<Search extends object>(search: Search): Partial<Search> {
+  return search;
+}
+
+/** The value if the page knows it. Others count as absent. */
+export function knownValue<Value extends string>(value: unknown, known: readonly Value[]): Value | undefined {
+  return known.find((candidate) => candidate === value);
+}
+
+/** A single value stands for a list of one; of a given list what is known stays, even if that is nothing. */
+export function knownValues<Value extends string>(
+  value: unknown,
+  known: readonly Value[],
+): Value[] | undefined {
+  if (Array.isArray(value)) return value.filter((member): member is Value => known.includes(member));
+  const single = knownValue(value, known);
+  return single && [single];
+}
+
+export function filledText(value: unknown): string | undefined {
+  return typeof value === "string" && value !== "" ? value : undefined;
+}
+
+/** An ISO date, with a time or without. */
+export function dateTimeText(value: unknown): string | undefined {
+  const isDateTime =
+    typeof value === "string" && /^\d{4}-\d{2}-\d{2}/.test(value) && !Number.isNaN(Date.parse(value));
+  return isDateTime ? value : undefined;
+}

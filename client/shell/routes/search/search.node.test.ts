@@ -1,0 +1,25 @@
+import { expect, it } from "vitest";
+import { validateConnectorsSearch } from "./validate-connectors-search";
+import { validatePullRequestsSearch } from "./validate-pull-requests-search";
+import { validateSkillsSearch } from "./validate-skills-search";
+
+it.each([
+  [validateSkillsSearch, { status: "library", query: "", sort_by: "age" }, { status: ["library"] }],
+  [
+    validateSkillsSearch,
+    { status: ["library", "lost"], query: "notes" },
+    { status: ["library"], query: "notes" },
+  ],
+  [validateSkillsSearch, { status: "lost", sort_direction: "up" }, {}],
+  [validatePullRequestsSearch, { pr_state: ["lost"], view: "all" }, { pr_state: [], view: "all" }],
+  [
+    validatePullRequestsSearch,
+    { created_at_from: "2026-12-01T00:00:00.000Z", created_at_to: "soon", sort_by: "title" },
+    { created_at_from: "2026-12-01T00:00:00.000Z", sort_by: "title" },
+  ],
+  [validateConnectorsSearch, { categories: ["chat", 3, "chat", "code"] }, { categories: ["chat", "code"] }],
+  [validateConnectorsSearch, { categories: [], connect: "slack", filter: 7 }, { connect: "slack" }],
+  [validateConnectorsSearch, { categories: "chat" }, { categories: ["chat"] }],
+])("drops from an address what %o doesn't understand: %o", (validate, given, kept) => {
+  expect(validate(given)).toEqual(kept);
+});

@@ -1,0 +1,5 @@
+import { checked, filledText, type RawSearch } from "./search-rules";
+
+export function validateChannelsSearch(search: RawSearch) {
+  return checked({ channel: filledText(search.channel) });
+}
