@@ -6,6 +6,7 @@ const RESET_DELAY_MS = 2000;
 /** Copies a text, and tells for a moment that it was copied. */
 export function useCopyToClipboard(
   resetDelayMs = RESET_DELAY_MS,
+  onError: (error: unknown) => void = logFailure,
 ): [copy: (text: string) => Promise<boolean>, isCopied: boolean] {
   const [isCopied, setIsCopied] = useState(false);
 
@@ -16,14 +17,18 @@ export function useCopyToClipboard(
   }, [isCopied, resetDelayMs]);
 
   const copy = async (text: string) => {
-    const wasWritten = await writeToClipboard(text);
+    const wasWritten = await writeToClipboard(text, onError);
     if (wasWritten) setIsCopied(true);
     return wasWritten;
   };
   return [copy, isCopied];
 }
 
-async function writeToClipboard(text: string): Promise<boolean> {
+function logFailure(error: unknown): void {
+  appBridge.logger.warn("Copy failed", { error });
+}
+
+async function writeToClipboard(text: string, onError: (error: unknown) => void): Promise<boolean> {
   // Pages without a secure address have no clipboard, whatever the types say.
   const clipboard: Clipboard | undefined = navigator.clipboard;
   if (!clipboard) {
@@ -34,7 +39,7 @@ async function writeToClipboard(text: string): Promise<boolean> {
     await clipboard.writeText(text);
     return true;
   } catch (error) {
-    appBridge.logger.warn("Copy failed", { error });
+    onError(error);
     return false;
   }
 }
