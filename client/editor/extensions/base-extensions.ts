@@ -1,9 +1,14 @@
 import type { Extensions } from "@tiptap/core";
-import { CodeBlock } from "@tiptap/extension-code-block";
 import { DetailsContent, DetailsSummary } from "@tiptap/extension-details";
 import { TaskList } from "@tiptap/extension-list";
 import { Dropcursor, Focus } from "@tiptap/extensions";
 import { StarterKit } from "@tiptap/starter-kit";
+import { codeBlocks } from "@/client/editor/blocks/code/code-blocks";
+import { tableOfContentsBlock } from "@/client/editor/blocks/contents/table-of-contents-block";
+import { joinAdjacentLists } from "@/client/editor/blocks/lists/join-adjacent-lists";
+import { figureQuotes } from "@/client/editor/blocks/quotes/figure-quotes";
+import { slashCommand } from "@/client/editor/blocks/slash-commands/slash-command";
+import { tableEntries } from "@/client/editor/blocks/tables/tables";
 import {
   details,
   highlight,
@@ -11,18 +16,9 @@ import {
   taskItem,
   textAlign,
 } from "@/client/editor/schema/document-schema";
-import { blockquoteFigure, figcaption, quote, quoteCaption } from "@/client/editor/schema/figure-quote";
+import { figcaption, quote, quoteCaption } from "@/client/editor/schema/figure-quote";
 import { link } from "@/client/editor/schema/links";
 import { code, starterKitOptions } from "@/client/editor/schema/starter-kit";
-import { tableOfContentsNode } from "@/client/editor/schema/table-of-contents";
-import {
-  plainTableCell,
-  plainTableRow,
-  table,
-  tableCell,
-  tableHeader,
-  tableRow,
-} from "@/client/editor/schema/tables";
 import { arrows, bidirectionalArrow } from "./arrows";
 import { lengthLimit } from "./length-limit";
 import { tableOfContents } from "./table-of-contents";
@@ -47,7 +43,7 @@ export function createBaseExtensions(options: BaseExtensionsOptions = {}): Exten
   return [
     TaskList,
     taskItem,
-    CodeBlock,
+    codeBlocks,
     code,
     StarterKit.configure({
       ...starterKitOptions,
@@ -57,28 +53,25 @@ export function createBaseExtensions(options: BaseExtensionsOptions = {}): Exten
       ...(options.disableUndoRedo && { undoRedo: false }),
     }),
     ...(options.disableLink ? [] : [link]),
+    joinAdjacentLists,
     details,
     DetailsContent,
     DetailsSummary,
     highlight,
     lengthLimit,
     tableOfContents,
-    tableOfContentsNode,
+    tableOfContentsBlock,
     textAlign,
     ...keptTextStyles,
     ...tableEntries(options.allowTableHeaderCells ?? false),
     arrows,
     bidirectionalArrow,
+    slashCommand,
     Focus.configure({ mode: "deepest" }),
     figcaption,
-    blockquoteFigure,
+    figureQuotes,
     quote,
     quoteCaption,
     Dropcursor.configure({ width: 2, class: "border-black" }),
   ];
-}
-
-function tableEntries(allowsHeaderCells: boolean): Extensions {
-  if (!allowsHeaderCells) return [table, plainTableCell, plainTableRow];
-  return [table, tableCell, tableHeader, tableRow];
 }

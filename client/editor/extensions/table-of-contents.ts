@@ -28,7 +28,10 @@ export const tableOfContents = Extension.create<object, TableOfContentsStorage>(
     this.storage.content = contentsItems(this.editor.state.doc);
   },
   onTransaction({ transaction }) {
-    if (transaction.docChanged) this.storage.content = contentsItems(this.editor.state.doc);
+    if (!transaction.docChanged) return;
+    const content = contentsItems(this.editor.state.doc);
+    // Who shows the list needn't draw it again for each letter of the text.
+    if (!areSame(content, this.storage.content)) this.storage.content = content;
   },
   addProseMirrorPlugins() {
     return [
@@ -48,6 +51,14 @@ export const tableOfContents = Extension.create<object, TableOfContentsStorage>(
     ];
   },
 });
+
+function areSame(items: readonly ContentsItem[], others: readonly ContentsItem[]): boolean {
+  if (items.length !== others.length) return false;
+  return items.every(({ id, level, textContent }, index) => {
+    const other = others[index];
+    return id === other?.id && level === other.level && textContent === other.textContent;
+  });
+}
 
 function withAnchors(transaction: Transaction): Transaction {
   for (const { position, id } of missingAnchors(transaction.doc, () => crypto.randomUUID())) {

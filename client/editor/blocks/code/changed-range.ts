@@ -1,0 +1,23 @@
+import type { Node } from "@tiptap/pm/model";
+import { StepMap } from "@tiptap/pm/transform";
+
+export interface ChangedRange {
+  readonly from: number;
+  /** In the new document. */
+  readonly to: number;
+  readonly map: StepMap;
+}
+
+/**
+ * The one stretch in which two versions of a document differ. An edit of somebody else comes as a replacement of the
+ * whole document, so its steps don't tell.
+ */
+export function changedRange(before: Node, after: Node): ChangedRange | null {
+  const from = before.content.findDiffStart(after.content);
+  const end = before.content.findDiffEnd(after.content);
+  if (from === null || !end) return null;
+  // In "aa" made of "a", the same letter counts from both sides.
+  const overlap = Math.max(0, from - Math.min(end.a, end.b));
+  const to = end.b + overlap;
+  return { from, to, map: new StepMap([from, end.a + overlap - from, to - from]) };
+}

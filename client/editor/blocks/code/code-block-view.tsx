@@ -1,0 +1,52 @@
+import { NodeViewContent, NodeViewWrapper, type ReactNodeViewProps } from "@tiptap/react";
+import { useState } from "react";
+import { appBridge } from "@/client/core/bridge/app-bridge";
+import { cn } from "@/client/kit/cn";
+import { CodeCopyButton } from "@/client/kit/code/code-copy-button";
+import { DIAGRAM_LANGUAGE } from "./diagram-language";
+import { DiagramPicture } from "./diagram-picture";
+
+/** A block of code, or the diagram that its code describes. */
+export function CodeBlockView({ node, editor, getPos, selectionInside }: ReactNodeViewProps) {
+  const isDiagram = node.attrs.language === DIAGRAM_LANGUAGE;
+  const [wasDiagram, setWasDiagram] = useState(isDiagram);
+  const [showsPicture, setShowsPicture] = useState(isDiagram);
+  if (wasDiagram !== isDiagram) {
+    setWasDiagram(isDiagram);
+    setShowsPicture(isDiagram);
+  }
+  // Nobody should type into code that is out of sight.
+  const isWriting = selectionInside && editor.isEditable;
+  const isCodeHidden = showsPicture && !isWriting;
+
+  const toggle = () => {
+    setShowsPicture(!showsPicture);
+    const position = getPos();
+    if (!showsPicture && isWriting && position !== undefined) {
+      editor.commands.setTextSelection(position + node.nodeSize + 1);
+    }
+  };
+
+  return (
+    <NodeViewWrapper className={cn("code-block group/code relative", isDiagram && "code-block-diagram")}>
+      {isDiagram && <DiagramPicture code={node.textContent} showsPicture={showsPicture} onToggle={toggle} />}
+      <pre hidden={isCodeHidden}>
+        <NodeViewContent<"code"> as="code" style={{ whiteSpace: "pre" }} />
+      </pre>
+      {!isDiagram && (
+        <div contentEditable={false}>
+          <CodeCopyButton
+            getText={() => node.textContent}
+            onCopyError={logCopyError}
+            analyticsId="copy-code-block"
+            analyticsCategory="canvas-editor"
+          />
+        </div>
+      )}
+    </NodeViewWrapper>
+  );
+}
+
+function logCopyError(error: unknown): void {
+  appBridge.logger.error("Error copying code block to clipboard", { error });
+}

@@ -1,0 +1,45 @@
+import type { Editor } from "@tiptap/core";
+import { useEffect, useState, useSyncExternalStore } from "react";
+import type { ContentsItem } from "@/client/editor/schema/contents";
+import { headingElement } from "./scroll-to-heading";
+
+/** How far down the window a heading counts as the one being read. */
+const READING_EDGE_PX = 160;
+
+/** The headings of a document as they change. */
+export function useContentsItems(editor: Editor): readonly ContentsItem[] {
+  return useSyncExternalStore(
+    (onChange) => {
+      editor.on("transaction", onChange);
+      return () => editor.off("transaction", onChange);
+    },
+    () => editor.storage.tableOfContents.content,
+  );
+}
+
+/** The heading whose part of the document is being read. */
+export function useActiveHeading(editor: Editor, items: readonly ContentsItem[]): string | undefined {
+  const [activeId, setActiveId] = useState<string>();
+  useEffect(() => {
+    let frame = 0;
+    const find = () => {
+      const active = items.findLast(({ id }) => {
+        const top = headingElement(editor, id)?.getBoundingClientRect().top;
+        return top !== undefined && top < READING_EDGE_PX;
+      });
+      setActiveId(active?.id);
+    };
+    const findOnce = () => {
+      cancelAnimationFrame(frame);
+      frame = requestAnimationFrame(find);
+    };
+    findOnce();
+    // Whichever element scrolls: its events don't bubble, but they are seen on their way down.
+    document.addEventListener("scroll", findOnce, { capture: true, passive: true });
+    return () => {
+      cancelAnimationFrame(frame);
+      document.removeEventListener("scroll", findOnce, { capture: true });
+    };
+  }, [editor, items]);
+  return activeId;
+}
