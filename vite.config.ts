@@ -7,7 +7,8 @@ import { entrySize } from "./tools/entry-size.ts";
 import { iconDrawings } from "./tools/icon-drawings.ts";
 
 const root = import.meta.dirname;
-const page = (name: string) => resolve(root, `client/windows/${name}.html`);
+/** The page of each window kind, "index" that of the main window. */
+const WINDOW_PAGES = ["index", "notification", "transcription", "global-ask"];
 
 export default defineConfig({
   root: resolve(root, "client/windows"),
@@ -96,6 +97,6 @@ export default defineConfig({
     emptyOutDir: true,
     target: "es2023",
     manifest: true,
-    rolldownOptions: { input: { index: page("index") } },
+    rolldownOptions: { input: WINDOW_PAGES.map((name) => resolve(root, `client/windows/${name}.html`)) },
   },
 });

@@ -1,6 +1,7 @@
 import { gzipSync } from "node:zlib";
 import type { Plugin } from "vite";
 
+const MAIN_PAGE = "/windows/index.html";
 const LIMIT_KB = 200;
 
 /** Measures what the main window loads before it can draw anything, and fails the build when that grows too large. */
@@ -17,7 +18,7 @@ export function entrySize(): Plugin {
         chunk.imports.forEach(measure);
       };
       for (const file of Object.values(bundle)) {
-        if (file.type === "chunk" && file.isEntry) measure(file.fileName);
+        if (file.type === "chunk" && file.facadeModuleId?.endsWith(MAIN_PAGE)) measure(file.fileName);
       }
       const bytes = [...sizes.values()].reduce((sum, size) => sum + size, 0);
       const sizeKb = Math.round(bytes / 1000);

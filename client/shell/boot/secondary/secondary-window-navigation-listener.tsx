@@ -1,0 +1,27 @@
+import type { RouterHistory } from "@tanstack/react-router";
+import { useEffect } from "react";
+import { appBridge } from "@/client/core/bridge/app-bridge";
+
+interface SecondaryWindowNavigationListenerProps {
+  /** Of the window's own router. */
+  readonly history: RouterHistory;
+  readonly windowType: "notification" | "transcription";
+}
+
+/** Opens in the main window what is followed in a window that has one page only. */
+export function SecondaryWindowNavigationListener({
+  history,
+  windowType,
+}: SecondaryWindowNavigationListenerProps) {
+  useEffect(
+    () =>
+      history.subscribe(({ location: { pathname, href } }) => {
+        if (pathname === "/") return;
+        appBridge.logger.info(`Navigation intercepted in ${windowType} window: ${href}`);
+        appBridge.send(`${windowType}-window:navigate`, { href });
+        history.push("/");
+      }),
+    [history, windowType],
+  );
+  return null;
+}
