@@ -2,6 +2,7 @@ import { useLocation } from "@tanstack/react-router";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
 import { useBackToApp } from "@/client/core/navigation/use-back-to-app";
 import { useSession } from "@/client/core/session/session";
+import { ExternalLink } from "@/client/kit/basics/external-link";
 import { Icon } from "@/client/kit/icons/icon";
 import {
   SidebarContent,
@@ -12,6 +13,7 @@ import {
 } from "@/client/kit/sidebar/sidebar-layout";
 import { SidebarMenu, SidebarMenuButton, SidebarMenuItem } from "@/client/kit/sidebar/sidebar-menu";
 import { useAccountSessions } from "@/client/shell/accounts/use-account-sessions";
+import { COMMUNITY_URL } from "@/client/shell/session/support-addresses";
 import { FeedbackEntry } from "@/client/shell/sidebar/help/feedback-entry";
 import { Sidebar } from "@/client/shell/sidebar/panel/sidebar";
 import { env } from "@/shared/env/page-env";
@@ -96,6 +98,21 @@ function HelpAndSupport({ path }: { readonly path: string }) {
           placeholder="Describe your issue, feedback, or what you need help with..."
           trigger={<SidebarMenuButton>Got an issue? Give feedback</SidebarMenuButton>}
         />
+        <SidebarMenuItem>
+          <SidebarMenuButton
+            render={
+              <ExternalLink
+                unstyled
+                href={COMMUNITY_URL}
+                analyticsId="sidebar-settings-support"
+                analyticsCategory="sidebar"
+              />
+            }
+          >
+            <span>Join community Slack</span>
+            <Icon name="IconArrowUpRight" />
+          </SidebarMenuButton>
+        </SidebarMenuItem>
       </SidebarMenu>
     </SidebarGroup>
   );
