@@ -16,7 +16,7 @@ const UNTITLED = "Untitled";
 
 /** A canvas's text under its title. */
 export function CanvasDocument({ canvasId }: { readonly canvasId: string }) {
-  const { user } = useSession();
+  const { user, isLoading } = useSession();
   const { data: canvas } = useApiQuery(
     "get",
     "/canvas/{canvas_id}",
@@ -25,7 +25,8 @@ export function CanvasDocument({ canvasId }: { readonly canvasId: string }) {
     { select: user ? withoutText : wholeCanvas },
   );
   usePageTitle(canvas && (canvas.title || UNTITLED));
-  if (!canvas) return null;
+  // An editor is made for one person: until it is known who that is, there is none.
+  if (!canvas || (isLoading && !user)) return null;
   return (
     <>
       {user && <MarkCanvasViewed canvasId={canvasId} />}
@@ -34,7 +35,7 @@ export function CanvasDocument({ canvasId }: { readonly canvasId: string }) {
       </PageHeader>
       <div className="min-h-0 flex-1 overflow-y-auto">
         <div className="mx-auto min-h-full max-w-[46rem] px-6 py-10 sm:px-12">
-          <Content canvas={canvas} />
+          <Content key={user?.id} canvas={canvas} />
         </div>
       </div>
     </>
