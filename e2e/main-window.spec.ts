@@ -1,0 +1,42 @@
+import { expect, signIn, test } from "./world";
+
+const SALARY_REVIEW = "/m/memo_01salaryreview000000000000";
+const LAUNCH_PLAN = "/m/memo_01launchplan00000000000000";
+
+test("a link opened while signed out leads through the sign-in to its canvas", async ({ page, world }) => {
+  await page.goto(world.address + LAUNCH_PLAN);
+  await expect(page.getByRole("heading", { name: "Sign in to view this canvas" })).toBeVisible();
+  await expect(page.getByRole("complementary")).toHaveCount(0);
+  await page.getByRole("link", { name: "Sign in" }).click();
+  await page.getByText("Ben Okafor", { exact: true }).click();
+  await expect(page).toHaveURL(world.address + LAUNCH_PLAN);
+  await expect(page).toHaveTitle(/Launch plan/);
+});
+
+test("who may not open a canvas asks its owner, and every dead end leads home", async ({ page, world }) => {
+  await signIn(page, world, "Ben Okafor");
+  await page.goto(world.address + SALARY_REVIEW);
+  await page.getByRole("button", { name: "Request access" }).click();
+  await expect(page.getByRole("heading", { name: "Request sent" })).toBeVisible();
+
+  for (const [address, title] of [
+    ["/m/memo_0", "Canvas not found"],
+    ["/a/memo_0", "Automation not found"],
+    ["/nowhere", "Page not found"],
+  ]) {
+    await page.goto(world.address + address);
+    await expect(page.getByRole("heading", { name: title })).toBeVisible();
+    await page.getByRole("link", { name: "Go to home" }).click();
+    await expect(page).toHaveURL(/\/home$/);
+  }
+});
+
+test("the theme's shortcut turns the window over, and the choice stays", async ({ page, world }) => {
+  await signIn(page, world, "Ana Ruiz");
+  const theme = page.locator("html[data-theme]");
+  await expect(theme).toHaveAttribute("data-theme", "light");
+  await page.keyboard.press("Control+Shift+KeyL");
+  await expect(theme).toHaveAttribute("data-theme", "dark");
+  await page.reload();
+  await expect(theme).toHaveAttribute("data-theme", "dark");
+});
