@@ -4,6 +4,7 @@ import { appQueryClient } from "@/client/core/api/queries";
 import { Toaster } from "@/client/kit/feedback/toaster";
 import { AlertHost } from "@/client/kit/overlays/alert-host";
 import { DialogHost } from "@/client/kit/overlays/global-dialog";
+import { EditorTooltipHost } from "@/client/kit/tooltips/editor-tooltip-host";
 import { TooltipProvider } from "@/client/kit/tooltips/tooltip-provider";
 import { Gallery } from "./gallery";
 
@@ -20,6 +21,7 @@ export function GalleryRoot() {
         <AlertHost />
         <DialogHost />
         <Toaster />
+        <EditorTooltipHost />
       </TooltipProvider>
     </QueryClientProvider>
   );

@@ -20,6 +20,10 @@ export function getShortcutBinding(
   return { ...binding, callback };
 }
 
+export function isShortcutId(name: string | undefined): name is ShortcutId {
+  return name !== undefined && Object.hasOwn(KEYBOARD_SHORTCUTS, name);
+}
+
 /** What the shortcuts help lists on this device. */
 export function listHelpShortcuts(isDesktop = isDesktopApp(), isMac = isMacPlatform()): HelpShortcut[] {
   const otherPlatform = isMac ? "other" : "mac";

@@ -2,7 +2,6 @@ import { KEYBOARD_SHORTCUTS } from "@/client/core/shortcuts/bindings";
 import { Specimen } from "@/client/gallery/specimen";
 import { Button } from "@/client/kit/buttons/button";
 import { Icon } from "@/client/kit/icons/icon";
-import { EditorTooltipHost } from "@/client/kit/tooltips/editor-tooltip-host";
 import { HoverCard, HoverCardContent, HoverCardTrigger } from "@/client/kit/tooltips/hover-card";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
 
@@ -58,7 +57,6 @@ function Tooltips() {
         title="In documents"
         note="Elements outside the view tree name their tooltip in an attribute."
       >
-        <EditorTooltipHost />
         <span data-editor-tooltip={"Opened 14 March\nForty teams"} className="rounded-sm bg-main-100 px-1">
           the beta
         </span>

@@ -1,10 +1,11 @@
 import { useEffect, useRef, useState } from "react";
+import { getShortcutBinding, isShortcutId } from "@/client/core/shortcuts/shortcuts";
 import { Tooltip } from "./tooltip";
 import { type EditorTooltip, type EditorTooltipWatch, watchEditorTooltips } from "./watch-editor-tooltips";
 
 /**
- * Gives tooltips to elements drawn outside the view tree, such as a document's own: any element with the attribute
- * `data-editor-tooltip`. Mounted once per page.
+ * Gives tooltips to elements drawn outside the view tree, such as a document's own, and to those of lists too long for
+ * a tooltip each: any element with the attribute `data-editor-tooltip`. Mounted once per page.
  */
 export function EditorTooltipHost() {
   const [tooltip, setTooltip] = useState<EditorTooltip | null>(null);
@@ -17,13 +18,14 @@ export function EditorTooltipHost() {
   }, []);
 
   if (!tooltip) return null;
-  const { text, rect, side, align } = tooltip;
+  const { text, rect, side, align, shortcut } = tooltip;
   return (
     <Tooltip
       key={`${text} ${rect.x} ${rect.y}`}
       open
       side={side}
       align={align}
+      keyboardBinding={isShortcutId(shortcut) ? getShortcutBinding(shortcut) : undefined}
       content={
         <span
           className="whitespace-pre-line"

@@ -12,6 +12,8 @@ export interface EditorTooltip {
   readonly rect: DOMRect;
   readonly side: (typeof SIDES)[number];
   readonly align: (typeof ALIGNMENTS)[number];
+  /** The name of a shortcut that does the same. */
+  readonly shortcut: string | undefined;
 }
 
 export interface EditorTooltipWatch {
@@ -58,6 +60,7 @@ export function watchEditorTooltips(show: (tooltip: EditorTooltip | null) => voi
       rect: element.getBoundingClientRect(),
       side: oneOf(SIDES, element.dataset.editorTooltipSide) ?? "top",
       align: oneOf(ALIGNMENTS, element.dataset.editorTooltipAlign) ?? "center",
+      shortcut: element.dataset.editorTooltipShortcut,
     };
     const open = () => {
       shownFor = element;
