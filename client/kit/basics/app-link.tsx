@@ -7,19 +7,21 @@ import { useLinkIntercept } from "./link-intercept";
 
 const MIDDLE_BUTTON = 1;
 
-interface AppLinkProps
-  extends PartProps<ComponentPropsWithRef<"a">>,
-    Omit<LinkLook, "className">,
-    AnalyticsProps {
+interface LinkClicks extends AnalyticsProps, Pick<ComponentPropsWithRef<"a">, "onClick" | "onAuxClick"> {
   /** Keeps the window from opening this link elsewhere. */
   disableIntercept?: boolean;
 }
+
+interface AppLinkProps
+  extends Omit<PartProps<ComponentPropsWithRef<"a">>, keyof LinkClicks>,
+    Omit<LinkLook, "className">,
+    LinkClicks {}
 
 function RouterLink({
   variant,
   size,
   unstyled,
-  disableIntercept = false,
+  disableIntercept,
   analyticsId,
   analyticsCategory,
   onClick,
@@ -27,6 +29,24 @@ function RouterLink({
   className,
   ...props
 }: AppLinkProps) {
+  const clicks = useLinkClicks({ disableIntercept, analyticsId, analyticsCategory, onClick, onAuxClick });
+  return (
+    <Link
+      {...(props as LinkProps)}
+      {...clicks}
+      className={linkClasses({ variant, size, unstyled, className })}
+    />
+  );
+}
+
+/** The click handlers of every link to the client's own pages. */
+export function useLinkClicks({
+  disableIntercept = false,
+  analyticsId,
+  analyticsCategory,
+  onClick,
+  onAuxClick,
+}: LinkClicks) {
   const windowIntercept = useLinkIntercept();
   const intercept = disableIntercept ? undefined : windowIntercept;
   const recordClick = useAnalyticsClick({ analyticsId, analyticsCategory });
@@ -44,14 +64,7 @@ function RouterLink({
     intercept(event);
   };
 
-  return (
-    <Link
-      {...(props as LinkProps)}
-      className={linkClasses({ variant, size, unstyled, className })}
-      onClick={handleClick}
-      onAuxClick={handleAuxClick}
-    />
-  );
+  return { onClick: handleClick, onAuxClick: handleAuxClick };
 }
 
 /** A link to one of the client's own pages: takes a route's `to`, `params` and `search`. Draws an `a`. */

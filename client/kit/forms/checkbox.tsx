@@ -11,6 +11,16 @@ export interface CheckboxProps
   checked?: boolean | "indeterminate" | undefined;
 }
 
+/** The look of a box, for those that stand in lists too long for a whole control on every row. */
+export const CHECKBOX_CLASSES = [
+  "relative flex size-3.5 shrink-0 items-center justify-center rounded-[4px] border border-input outline-none transition-[border-color,box-shadow]",
+  "after:absolute after:-inset-1.5",
+  "data-checked:border-primary data-indeterminate:border-primary data-checked:bg-primary data-indeterminate:bg-primary",
+  "focus-visible:border-main-500 focus-visible:ring-3 focus-visible:ring-main-500/50",
+  "aria-invalid:border-destructive aria-invalid:ring-destructive/30",
+  "data-disabled:cursor-not-allowed data-disabled:opacity-50",
+];
+
 export function Checkbox({
   checked,
   className,
@@ -28,22 +38,25 @@ export function Checkbox({
       checked={isIndeterminate ? false : checked}
       indeterminate={isIndeterminate}
       onClick={handleClick}
-      className={cn(
-        "relative flex size-3.5 shrink-0 items-center justify-center rounded-[4px] border border-input outline-none transition-[border-color,box-shadow]",
-        "after:absolute after:-inset-1.5",
-        "data-checked:border-primary data-indeterminate:border-primary data-checked:bg-primary data-indeterminate:bg-primary",
-        "focus-visible:border-main-500 focus-visible:ring-3 focus-visible:ring-main-500/50",
-        "aria-invalid:border-destructive aria-invalid:ring-destructive/30",
-        "data-disabled:cursor-not-allowed data-disabled:opacity-50",
-        className,
-      )}
+      className={cn(CHECKBOX_CLASSES, className)}
     >
       <BaseCheckbox.Indicator
         data-slot="checkbox-indicator"
-        className="flex text-primary-foreground [&_path]:[stroke-width:22px] data-unchecked:hidden data-indeterminate:flex"
+        className="flex data-unchecked:hidden data-indeterminate:flex"
       >
-        <Icon name={isIndeterminate ? "IconMinusSmall" : "IconCheckmark2Small"} size={10} />
+        <CheckMark isIndeterminate={isIndeterminate} />
       </BaseCheckbox.Indicator>
     </BaseCheckbox.Root>
+  );
+}
+
+/** What stands in a box that isn't empty. */
+export function CheckMark({ isIndeterminate = false }: { isIndeterminate?: boolean }) {
+  return (
+    <Icon
+      name={isIndeterminate ? "IconMinusSmall" : "IconCheckmark2Small"}
+      size={10}
+      className="text-primary-foreground [&_path]:[stroke-width:22px]"
+    />
   );
 }

@@ -1,0 +1,44 @@
+import {
+  type Column,
+  type ColumnDef,
+  columnResizingFeature,
+  columnSizingFeature,
+  columnVisibilityFeature,
+  type Row,
+  type RowData,
+  rowSelectionFeature,
+  type Table,
+  tableFeatures,
+} from "@tanstack/react-table";
+
+declare module "@tanstack/react-table" {
+  interface ColumnMeta<in out TFeatures, in out TData, TValue> {
+    /** Of the column's header and body cells. */
+    className?: string;
+    /** Keeps the column's cells out of the row's link. */
+    avoidLinkWrap?: boolean | ((record: TData) => boolean);
+  }
+}
+
+/** What the kit's data tables keep of their rows and columns. */
+export const dataTableFeatures = tableFeatures({
+  columnVisibilityFeature,
+  rowSelectionFeature,
+  columnSizingFeature,
+  columnResizingFeature,
+});
+
+type Features = typeof dataTableFeatures;
+
+/** How a caller describes a column. */
+export type DataTableColumn<Data extends RowData> = ColumnDef<Features, Data>;
+
+export type TableModel<Data extends RowData> = Table<Features, Data>;
+export type RowModel<Data extends RowData> = Row<Features, Data>;
+export type ColumnModel<Data extends RowData> = Column<Features, Data>;
+
+/** The column of boxes that select rows. */
+export const selectionColumnId = "select";
+
+/** The ids of the selected rows. */
+export type RowSelection = Record<string, true>;

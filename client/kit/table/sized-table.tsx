@@ -1,0 +1,28 @@
+import { type RowData, Subscribe } from "@tanstack/react-table";
+import type { CSSProperties } from "react";
+import type { ColumnModel, TableModel } from "./data-table-features";
+import { Table, type TableProps } from "./table";
+import "./data-table.css";
+
+interface SizedTableProps<Data extends RowData> extends TableProps {
+  readonly table: TableModel<Data>;
+}
+
+/** A table whose columns have widths of their own. Dragging an edge draws nothing anew but this frame. */
+export function SizedTable<Data extends RowData>({ table, ...props }: SizedTableProps<Data>) {
+  return (
+    <Subscribe source={table.atoms.columnSizing}>
+      {() => {
+        const columns = table.getVisibleLeafColumns();
+        const style = { "--columns": columns.map(track).join(" "), width: table.getTotalSize() };
+        return <Table {...props} data-sized style={style as CSSProperties} />;
+      }}
+    </Subscribe>
+  );
+}
+
+/** In a table wider than its columns they share what is left over, each by its size; a fixed one takes no part. */
+function track<Data extends RowData>(column: ColumnModel<Data>): string {
+  const { minSize, maxSize } = column.columnDef;
+  return minSize === maxSize ? `${column.getSize()}px` : `minmax(0, ${column.getSize()}fr)`;
+}
