@@ -1,7 +1,7 @@
-import { Editor, type EditorOptions, getSchema } from "@tiptap/core";
+import { getSchema } from "@tiptap/core";
 import type { Schema } from "@tiptap/pm/model";
 import { ySyncPluginKey } from "@tiptap/y-tiptap";
-import { expect, onTestFinished, test, vi } from "vitest";
+import { expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import {
   getEditorContentOptions,
@@ -9,22 +9,9 @@ import {
   setEditorMarkdown,
 } from "@/client/editor/markdown/editor-markdown";
 import { actionItemsSchema, canvasSchema } from "@/client/editor/schema/document-schema";
+import { openEditor } from "@/client/testing/open-editor";
 import { createActionItemsEditorExtensions } from "./action-items-extensions";
 import { createCanvasEditorExtensions } from "./canvas-extensions";
-
-function openEditor(options: Partial<EditorOptions>): Editor {
-  const element = document.body.appendChild(document.createElement("div"));
-  const editor = new Editor({
-    element,
-    extensions: createCanvasEditorExtensions({ allowTableHeaderCells: true }),
-    ...options,
-  });
-  onTestFinished(() => {
-    editor.destroy();
-    element.remove();
-  });
-  return editor;
-}
 
 function contentRules({ nodes, marks, topNodeType }: Schema) {
   const attributes = (attrs: Record<string, { default?: unknown }> = {}) =>

@@ -1,0 +1,19 @@
+import { Editor, type EditorOptions } from "@tiptap/core";
+import { onTestFinished } from "vitest";
+import { createCanvasEditorExtensions } from "@/client/editor/extensions/canvas-extensions";
+
+/** An editor of a canvas's text in the page, which goes when the test is over. */
+export function openEditor(options: Partial<EditorOptions> = {}): Editor {
+  const element = document.body.appendChild(document.createElement("div"));
+  const editor = new Editor({
+    element,
+    extensions: createCanvasEditorExtensions({ allowTableHeaderCells: true }),
+    editorProps: { attributes: { class: "korvel-markdown" } },
+    ...options,
+  });
+  onTestFinished(() => {
+    editor.destroy();
+    element.remove();
+  });
+  return editor;
+}
