@@ -53,7 +53,7 @@ export function SearchableSelectList({
     onClose?.();
   };
   return (
-    <Command shouldFilter={shouldFilter} className="relative">
+    <Command shouldFilter={shouldFilter} defaultValue={selectedValue} className="relative">
       <CommandInput placeholder={searchPlaceholder} value={inputValue} onValueChange={onInputValueChange} />
       {isLoading && (
         // At the end of the search row, and not for short waits: the options hold still while somebody types.

@@ -16,9 +16,9 @@ const WIDTHS = {
 
 type Width = keyof typeof WIDTHS;
 
-export interface SearchableSelectProps
-  extends Omit<SearchableSelectListProps, "onClose" | "shouldFilter">,
-    AnalyticsProps {
+export interface SearchableSelectProps extends Omit<SearchableSelectListProps, "onClose">, AnalyticsProps {
+  /** Of the button, for its label. */
+  id?: string | undefined;
   /** Shown on the button while nothing is selected. */
   emptyLabel: string;
   width?: Width;
@@ -29,6 +29,7 @@ export interface SearchableSelectProps
 
 /** A button that shows the chosen option and opens a searchable list of all of them. */
 export function SearchableSelect({
+  id,
   emptyLabel,
   width = "sm",
   popoverWidth = width,
@@ -40,11 +41,17 @@ export function SearchableSelect({
   const [isOpen, setIsOpen] = useState(false);
   const { options, selectedValue } = list;
   const label = selectedValue ? options.find((option) => option.value === selectedValue)?.label : emptyLabel;
+  const handleOpenChange = (open: boolean) => {
+    setIsOpen(open);
+    // A search of the last time would hide most options.
+    if (open) list.onInputValueChange?.("");
+  };
   const isAsWideAsTrigger = popoverWidth === "full" || popoverWidth === "auto";
 
   return (
-    <Popover open={isOpen} onOpenChange={setIsOpen}>
+    <Popover open={isOpen} onOpenChange={handleOpenChange}>
       <PopoverTrigger
+        id={id}
         analyticsId={analyticsId}
         analyticsCategory={analyticsCategory}
         disabled={isDisabled}
