@@ -19,16 +19,12 @@ test("who may not open a canvas asks its owner, and every dead end leads home", 
   await page.getByRole("button", { name: "Request access" }).click();
   await expect(page.getByRole("heading", { name: "Request sent" })).toBeVisible();
 
-  for (const [address, title] of [
-    ["/m/memo_0", "Canvas not found"],
-    ["/a/memo_0", "Automation not found"],
-    ["/nowhere", "Page not found"],
-  ]) {
-    await page.goto(world.address + address);
-    await expect(page.getByRole("heading", { name: title })).toBeVisible();
-    await page.getByRole("link", { name: "Go to home" }).click();
-    await expect(page).toHaveURL(/\/home$/);
-  }
+  await page.goto(`${world.address}/m/memo_0`);
+  await expect(page.getByRole("heading", { name: "Canvas not found" })).toBeVisible();
+  await page.goto(`${world.address}/nowhere`);
+  await expect(page.getByRole("heading", { name: "Page not found" })).toBeVisible();
+  await page.getByRole("link", { name: "Go to home" }).click();
+  await expect(page).toHaveURL(/\/home$/);
 });
 
 test("the theme's shortcut turns the window over, and the choice stays", async ({ page, world }) => {

@@ -6,15 +6,10 @@ import { listenForAccountSwitch } from "@/client/core/storage/account-switch";
 import { initTheme } from "@/client/core/theme/theme";
 import { activateAccountFromUrl } from "@/client/shell/accounts/activate-account-from-url";
 import { AppRoot } from "./app-root";
-import { mainRouter } from "./main-router";
 import { renderErrorHandlers } from "./render-errors";
 
 /** Starts the page of the main window and of every popout tab window. */
 export async function bootMainWindow(container: HTMLElement): Promise<void> {
-  const unsubscribe = mainRouter.subscribe("onRendered", () => {
-    unsubscribe();
-    appBridge.send("app-did-render-route");
-  });
   appBridge.logger.info("Mounting main window");
   initTheme();
   const root = createRoot(container, renderErrorHandlers);

@@ -1,5 +1,6 @@
 import { createBrowserHistory, createHashHistory, createRouter } from "@tanstack/react-router";
 import { appQueryClient } from "@/client/core/api/queries";
+import { appBridge } from "@/client/core/bridge/app-bridge";
 import { isDesktopApp } from "@/client/core/device/device";
 import { routeTree } from "@/client/shell/routes/route-tree";
 import { FullPageLoader } from "@/client/shell/session/full-page-loader";
@@ -7,7 +8,7 @@ import { resolveRouterBasepath } from "./router-basepath";
 import { NotFoundScreen } from "./screens/not-found-screen";
 import { UnexpectedErrorScreen } from "./screens/unexpected-error-screen";
 
-/** A page that comes sooner needs no loading view. */
+/** As long the page before stays while the next one loads. */
 const PENDING_AFTER_MS = 300;
 
 export const mainRouter = createRouter({
@@ -19,10 +20,18 @@ export const mainRouter = createRouter({
   scrollRestoration: true,
   // A link that is pointed at or reached by keyboard loads its page ahead.
   defaultPreload: "intent",
-  defaultPendingMs: PENDING_AFTER_MS,
+  // At the start there is no page before: the frame is drawn around a loading view, which shows itself when it lasts.
+  defaultPendingMs: 0,
+  defaultPendingMinMs: 0,
   defaultPendingComponent: FullPageLoader,
   defaultNotFoundComponent: NotFoundScreen,
   defaultErrorComponent: UnexpectedErrorScreen,
+});
+
+const unsubscribe = mainRouter.subscribe("onRendered", () => {
+  unsubscribe();
+  mainRouter.update({ ...mainRouter.options, defaultPendingMs: PENDING_AFTER_MS });
+  appBridge.send("app-did-render-route");
 });
 
 declare module "@tanstack/react-router" {
