@@ -1,6 +1,7 @@
 import type { ComponentProps } from "react";
 import { type RenderableProps, renderElement } from "@/client/kit/buttons/render-element";
 import { cn } from "@/client/kit/cn";
+import { FadeScroll } from "@/client/kit/panels/fade-scroll";
 import { partNames } from "./part-names";
 import { type ActionRoom, actionRoomClasses } from "./sidebar-row-styles";
 
@@ -19,9 +20,9 @@ export function SidebarFooter({ className, ...props }: ComponentProps<"div">) {
 /** What lies between header and footer; it scrolls. */
 export function SidebarContent({ className, ...props }: ComponentProps<"div">) {
   return (
-    <div className="min-h-0 flex-1 overflow-y-auto">
+    <FadeScroll className="min-h-0 flex-1">
       <div {...partNames("content")} {...props} className={cn("flex flex-col gap-2", className)} />
-    </div>
+    </FadeScroll>
   );
 }
 

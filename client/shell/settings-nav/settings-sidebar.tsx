@@ -1,5 +1,7 @@
 import { useLocation } from "@tanstack/react-router";
+import { useCustomizeAreaFlag } from "@/client/core/features/customize-area";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
+import { customizeSectionRoutes } from "@/client/core/navigation/customize-sections";
 import { useBackToApp } from "@/client/core/navigation/use-back-to-app";
 import { useSession } from "@/client/core/session/session";
 import { ExternalLink } from "@/client/kit/basics/external-link";
@@ -32,6 +34,9 @@ export function SettingsSidebar({ navigationRail = false }: SettingsSidebarProps
   const path = useLocation({ select: ({ pathname }) => pathname.replace(/\/$/, "") });
   const { user } = useSession();
   const { features } = useFeaturesConfig();
+  const hasCustomizeArea = useCustomizeAreaFlag() === true;
+  const isTakenOver = (page: string) =>
+    hasCustomizeArea && Object.values(customizeSectionRoutes).some(({ legacyTo }) => legacyTo === page);
   const sections = buildSettingsSections({
     features,
     userEmail: user?.email ?? "",
@@ -58,20 +63,22 @@ export function SettingsSidebar({ navigationRail = false }: SettingsSidebarProps
               <span className="truncate">{section}</span>
             </SidebarGroupLabel>
             <SidebarMenu>
-              {items.map((item) => (
-                <SettingsLinkRow
-                  key={item.url}
-                  to={`/settings/${item.url}`}
-                  isActive={
-                    path === `/settings/${item.url}` ||
-                    (item.url === "org/members" && path.startsWith("/users/"))
-                  }
-                  analyticsId={`sidebar-settings-${item.url}`}
-                  label={item.label}
-                  badge={item.badge}
-                  badgeTooltip={item.badgeTooltip}
-                />
-              ))}
+              {items
+                .filter(({ url }) => !isTakenOver(`/settings/${url}`))
+                .map((item) => (
+                  <SettingsLinkRow
+                    key={item.url}
+                    to={`/settings/${item.url}`}
+                    isActive={
+                      path === `/settings/${item.url}` ||
+                      (item.url === "org/members" && path.startsWith("/users/"))
+                    }
+                    analyticsId={`sidebar-settings-${item.url}`}
+                    label={item.label}
+                    badge={item.badge}
+                    badgeTooltip={item.badgeTooltip}
+                  />
+                ))}
             </SidebarMenu>
           </SidebarGroup>
         ))}
