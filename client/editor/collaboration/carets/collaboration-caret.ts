@@ -5,6 +5,7 @@ import { DecorationSet, type EditorView } from "@tiptap/pm/view";
 import { createDecorations, ySyncPluginKey } from "@tiptap/y-tiptap";
 import { appBridge } from "@/client/core/bridge/app-bridge";
 import {
+  type AwarenessCursor,
   type AwarenessUser,
   listAwarenessUsers,
   type PresentUser,
@@ -78,7 +79,7 @@ function caretsPlugin(provider: KorvelCollaborationProvider, viewId: string, sto
     return createDecorations(
       state,
       awareness,
-      (ownId, clientId) => clientId !== ownId,
+      (ownId, clientId, { cursor }) => clientId !== ownId && hasPlaces(cursor),
       (user, clientId) => carets.renderCursor({ name: user.name ?? "" }, clientId, viewId),
       (user) => ({ class: "collaboration-carets__selection", style: selectionStyle(user.color) }),
     );
@@ -114,7 +115,16 @@ function mayHaveMoved(transaction: Transaction): boolean {
   );
 }
 
-/** Only a colour: other windows choose the text. */
+/** Whether a caret has the form that the library reads: other windows choose it. */
+function hasPlaces(cursor: Partial<AwarenessCursor> | null | undefined): boolean {
+  const isId = (id: unknown) => {
+    const { client, clock } = Object(id ?? { client: 0, clock: 0 });
+    return Number.isInteger(client) && Number.isInteger(clock);
+  };
+  return [cursor?.anchor, cursor?.head].every((place) => place && isId(place.type) && isId(place.item));
+}
+
+/** Only a colour: other windows choose this text too. */
 function selectionStyle(color: string | undefined): string {
   return /^#[0-9a-f]{6}$/i.test(color ?? "") ? `--caret-color: ${color}` : "";
 }

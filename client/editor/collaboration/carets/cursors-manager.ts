@@ -25,6 +25,7 @@ export class CollaborationCursorsManager {
     const caret = document.createElement("span");
     caret.className = "collaboration-carets__caret";
     caret.style.borderColor = background;
+    caret.style.setProperty("--caret-ink", foreground);
     const label = document.createElement("span");
     label.className = "collaboration-carets__label";
     label.style.backgroundColor = background;

@@ -57,7 +57,7 @@ export function CanvasSyncStatus({
         <Popover>
           <PopoverTrigger
             variant="icon"
-            size="iconSm"
+            size="iconXs"
             openOnHover
             delay={100}
             aria-label="Offline"
@@ -66,7 +66,7 @@ export function CanvasSyncStatus({
           >
             <Icon name="IconCloudOff" className="animate-pulse text-destructive" />
           </PopoverTrigger>
-          <PopoverContent className="w-auto p-3">
+          <PopoverContent align="end" className="w-auto p-3">
             <CanvasSyncStatusDetails {...status} isKeptLocally={provider?.persistence?.isKept ?? false} />
           </PopoverContent>
         </Popover>

@@ -1,0 +1,120 @@
+import { Editor } from "@tiptap/core";
+import { Collaboration } from "@tiptap/extension-collaboration";
+import { StarterKit } from "@tiptap/starter-kit";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { render } from "vitest-browser-react";
+import { Awareness, applyAwarenessUpdate, encodeAwarenessUpdate } from "y-protocols/awareness";
+import { Doc } from "yjs";
+import type { AwarenessState } from "@/client/editor/collaboration/provider/awareness-state";
+import { KorvelCollaborationProvider } from "@/client/editor/collaboration/provider/collaboration-provider";
+import { buildCollaborationDocumentName } from "@/shared/collaboration/document-name";
+import { collaborationCaret } from "./collaboration-caret";
+import { RemoteSelectionAvatars } from "./remote-selection-avatars";
+
+const ANA = { id: "user_ana", name: "Ana Ruiz", color: "#fed7aa" };
+const BEN = { id: "user_ben", name: "Ben Okafor", color: "#bbf7d0" };
+
+let provider: KorvelCollaborationProvider;
+const editors: Editor[] = [];
+
+beforeEach(() => {
+  vi.stubGlobal(
+    "WebSocket",
+    class extends EventTarget {
+      close() {}
+    },
+  );
+  KorvelCollaborationProvider.configure(
+    "ws://nowhere",
+    async () => "token",
+    () => undefined,
+  );
+  const name = buildCollaborationDocumentName({ orgId: "org", canvasId: "memo", isActionItems: false });
+  provider = KorvelCollaborationProvider.instanceForDocumentName(name);
+});
+afterEach(() => {
+  for (const editor of editors.splice(0)) editor.destroy();
+  KorvelCollaborationProvider.closeAll();
+  vi.unstubAllGlobals();
+});
+
+function openEditor(cursorViewId = "default"): Editor {
+  const element = document.body.appendChild(document.createElement("div"));
+  const editor = new Editor({
+    element,
+    extensions: [
+      StarterKit.configure({ undoRedo: false }),
+      Collaboration.configure({ document: provider.document }),
+      collaborationCaret({ provider, user: ANA, cursorViewId }),
+    ],
+  });
+  editors.push(editor);
+  return editor;
+}
+
+/** Another window in the same document. */
+function joinAs(user: typeof BEN) {
+  const awareness = new Awareness(new Doc());
+  const tell = (state: AwarenessState | null) => {
+    awareness.setLocalState(state && { user, ...state });
+    if (provider.awareness) {
+      applyAwarenessUpdate(
+        provider.awareness,
+        encodeAwarenessUpdate(awareness, [awareness.clientID]),
+        "test",
+      );
+    }
+  };
+  return { tell, clientId: awareness.clientID };
+}
+
+const ownHead = () => provider.awareness?.getLocalState()?.cursor?.absHead;
+
+test("the window's caret is that of the focused editor, and stays when another one loses the focus", async () => {
+  const first = openEditor("first");
+  first.commands.setContent("<p>One</p><p>Two</p>");
+  const second = openEditor("second");
+  first.commands.focus(2);
+  await vi.waitFor(() => expect(ownHead()).toBe(2));
+  second.commands.focus(7);
+  await vi.waitFor(() => expect(ownHead()).toBe(7));
+  first.commands.insertContentAt(1, "x");
+  expect(ownHead()).toBe(8);
+  second.commands.blur();
+  await vi.waitFor(() => expect(ownHead()).toBeUndefined());
+});
+
+test("others are marked beside their block until they leave, wherever they say they are", async () => {
+  const editor = openEditor();
+  editor.commands.setContent("<p>One</p><p>Two</p>");
+  const screen = await render(<RemoteSelectionAvatars editor={editor} />);
+  const marker = screen.getByRole("img", { name: BEN.name });
+  const ben = joinAs(BEN);
+  ben.tell({ cursor: { absHead: 2, absAnchor: 2 } });
+  await expect.element(marker).toBeInTheDocument();
+  const top = marker.element().getBoundingClientRect().top;
+  ben.tell({ cursor: { absHead: 7, absAnchor: 7 } });
+  await vi.waitFor(() => expect(marker.element().getBoundingClientRect().top).toBeGreaterThan(top));
+  ben.tell({ cursor: { absHead: 900, absAnchor: 900 } });
+  await expect.element(marker).not.toBeInTheDocument();
+  ben.tell({ cursor: { absHead: 2, absAnchor: 2 } });
+  await expect.element(marker).toBeInTheDocument();
+  ben.tell(null);
+  await expect.element(marker).not.toBeInTheDocument();
+});
+
+test("a caret shows its name for a second after it last moved", () => {
+  vi.useFakeTimers();
+  const { collaborationCursorsManager: carets } = provider;
+  const caret = carets.renderCursor(BEN, 7);
+  const isNamed = () => caret.classList.contains("collaboration-carets__caret--moving");
+  for (const absHead of [1, 2, 3]) {
+    carets.handleAwarenessUpdate(7, { absHead, absAnchor: absHead });
+    vi.advanceTimersByTime(400);
+  }
+  vi.advanceTimersByTime(500);
+  expect(isNamed()).toBe(true);
+  vi.advanceTimersByTime(100);
+  expect(isNamed()).toBe(false);
+  vi.useRealTimers();
+});

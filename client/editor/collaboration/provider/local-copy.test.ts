@@ -1,0 +1,54 @@
+import { afterEach, expect, test, vi } from "vitest";
+import { Doc } from "yjs";
+import { markOrigin } from "@/shared/collaboration/document-origin";
+import { LocalCopy } from "./local-copy";
+
+const NAME = "user_ana:plan";
+const copies: LocalCopy[] = [];
+
+afterEach(async () => {
+  for (const copy of copies.splice(0)) await copy.close();
+  indexedDB.deleteDatabase(NAME);
+  vi.restoreAllMocks();
+});
+
+async function open(document = new Doc()) {
+  const copy = new LocalCopy(NAME, document);
+  copies.push(copy);
+  await copy.whenLoaded;
+  return { copy, words: document.getText("words") };
+}
+
+test("what was typed is there when the document is opened again", async () => {
+  const document = new Doc();
+  document.getText("words").insert(0, "before ");
+  const first = await open(document);
+  first.words.insert(7, "and after");
+  await first.copy.close();
+  const second = await open();
+  expect(second.words.toString()).toBe("before and after");
+  expect(second.copy.isKept).toBe(true);
+});
+
+test("a document that the service has begun anew takes nothing from the old one", async () => {
+  const old = new Doc();
+  markOrigin(old);
+  const first = await open(old);
+  first.words.insert(0, "old");
+  await first.copy.close();
+  const begun = new Doc();
+  markOrigin(begun);
+  begun.getText("words").insert(0, "new");
+  expect((await open(begun)).words.toString()).toBe("new");
+});
+
+test("without a database in the browser the document lives on, and nobody says that it is kept", async () => {
+  vi.spyOn(indexedDB, "open").mockImplementation(() => {
+    throw new DOMException("Not here", "SecurityError");
+  });
+  vi.spyOn(console, "warn").mockImplementation(() => {});
+  const { copy, words } = await open();
+  words.insert(0, "still here");
+  await copy.whenLoaded;
+  expect([copy.isKept, words.toString()]).toEqual([false, "still here"]);
+});
