@@ -1,0 +1,50 @@
+import { useState } from "react";
+import { matchItems, searchableItems } from "@/client/kit/forms/match-items";
+import { useLateModule } from "@/client/kit/late-module";
+import { SearchableSelect, type SearchableSelectProps } from "@/client/kit/overlays/searchable-select";
+import { timezoneList, UTC } from "./timezone-list";
+import { knownTimezoneOption } from "./timezone-option";
+
+export interface TimezoneSelectProps {
+  /** An IANA zone name; UTC unless given. */
+  value?: string | null | undefined;
+  onChange: (zone: string) => void;
+  /** Also names the control in analytics. */
+  id: string;
+  /** As wide as its text unless given. */
+  width?: SearchableSelectProps["width"];
+  disabled?: boolean;
+}
+
+/** Chooses a time zone by city, name or offset. */
+export function TimezoneSelect({ value, onChange, id, width = "auto", disabled }: TimezoneSelectProps) {
+  const [search, setSearch] = useState("");
+  const list = useLateModule(timezoneList);
+  const zone = value || UTC;
+  const current = knownTimezoneOption(zone);
+  const zones = searchableItems(list?.options ?? []);
+  const found = search.trim() ? matchItems(zones, search) : (list?.options ?? []);
+  // The button takes its text from the options, so the chosen zone stays among them.
+  const isMissing = current && !found.some((option) => option.value === zone);
+
+  return (
+    <SearchableSelect
+      id={id}
+      analyticsId={id}
+      analyticsCategory="settings"
+      options={isMissing ? [...found, current] : found}
+      selectedValue={current && zone}
+      // Picking the chosen zone again keeps it.
+      onSelectedValueChange={(picked) => picked && onChange(picked)}
+      inputValue={search}
+      onInputValueChange={setSearch}
+      shouldFilter={false}
+      isLoading={!list}
+      width={width}
+      isDisabled={disabled}
+      emptyLabel="Select timezone..."
+      noResultsLabel="No timezones found"
+      searchPlaceholder="Search timezones..."
+    />
+  );
+}
