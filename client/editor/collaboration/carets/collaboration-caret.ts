@@ -116,12 +116,13 @@ function mayHaveMoved(transaction: Transaction): boolean {
 }
 
 /** Whether a caret has the form that the library reads: other windows choose it. */
-function hasPlaces(cursor: Partial<AwarenessCursor> | null | undefined): boolean {
+function hasPlaces(cursor: unknown): boolean {
   const isId = (id: unknown) => {
     const { client, clock } = Object(id ?? { client: 0, clock: 0 });
     return Number.isInteger(client) && Number.isInteger(clock);
   };
-  return [cursor?.anchor, cursor?.head].every((place) => place && isId(place.type) && isId(place.item));
+  const { anchor, head }: AwarenessCursor = Object(cursor);
+  return [anchor, head].every((place) => place && isId(place.type) && isId(place.item));
 }
 
 /** Only a colour: other windows choose this text too. */
