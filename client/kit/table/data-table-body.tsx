@@ -1,22 +1,23 @@
 import type { RowData } from "@tanstack/react-table";
-import { type CSSProperties, cloneElement, type ReactNode, type SyntheticEvent, useState } from "react";
+import type { CSSProperties, ReactNode } from "react";
 import { cn } from "@/client/kit/cn";
 import { ContextMenu, ContextMenuContent, ContextMenuTrigger } from "@/client/kit/menus/context-menu";
 import type { RowSelection, TableModel } from "./data-table-features";
 import { DataTableRow, type RowOptions } from "./data-table-row";
 import { TableBody, TableCell, TableRow } from "./table";
+import { type BuildMenu, useRowMenu } from "./use-row-menu";
+
+/** The browser draws and leaves out this many rows together; fewer would cost it more groups, more a longer wait. */
+const ROWS_PER_GROUP = 20;
 
 export interface BodyOptions<Data extends RowData> extends RowOptions<Data> {
   /** What stands in place of the rows when there are none. */
   emptyState?: ReactNode;
   /** Rows across all columns, above those of the data. */
   beforeRows?: readonly { readonly id: string; readonly content: ReactNode }[] | undefined;
-  /** The entries of a record's context menu; nothing leaves the click to the platform's own menu. */
-  buildContextMenuContent?: ((record: Data) => ReactNode) | undefined;
+  /** A record without entries leaves the click to the platform's own menu. */
+  buildContextMenuContent?: BuildMenu<Data> | undefined;
 }
-
-/** Rows are drawn and left out together, some at a time. */
-const ROWS_PER_GROUP = 20;
 
 interface DataTableBodyProps<Data extends RowData> extends BodyOptions<Data> {
   readonly table: TableModel<Data>;
@@ -33,57 +34,14 @@ export function DataTableBody<Data extends RowData>({
   buildContextMenuContent,
   ...rowOptions
 }: DataTableBodyProps<Data>) {
-  const { rows, rowsById } = table.getRowModel();
+  const { rows } = table.getRowModel();
   const columns = table.getVisibleLeafColumns();
-
-  // One menu serves all rows: a thousand of them would make the list slow to draw.
-  const [menu, setMenu] = useState<{ rowId: string; isOpen: boolean }>();
-  const menuRecord = menu && rowsById[menu.rowId]?.original;
-  const menuContent = menuRecord !== undefined && buildContextMenuContent?.(menuRecord);
-
-  const chooseRow = (event: SyntheticEvent<HTMLElement> & { preventBaseUIHandler: () => void }) => {
-    const rowId = rowIdOf(event.target);
-    const record = rowId === undefined ? undefined : rowsById[rowId]?.original;
-    if (rowId !== undefined && record !== undefined && buildContextMenuContent?.(record)) {
-      setMenu({ rowId, isOpen: menu?.isOpen ?? false });
-    } else {
-      event.preventBaseUIHandler();
-      event.stopPropagation();
-    }
-  };
-
-  const groups = [];
-  for (let start = 0; start < rows.length; start += ROWS_PER_GROUP) {
-    const shown = rows
-      .slice(start, start + ROWS_PER_GROUP)
-      .map((row) => (
-        <DataTableRow
-          key={row.id}
-          {...rowOptions}
-          row={row}
-          table={table}
-          columns={columns}
-          meta={table.options.meta}
-          isSelected={rowSelection[row.id] === true}
-          hasOpenMenu={menu?.isOpen === true && menu.rowId === row.id}
-        />
-      ));
-    const group = <tbody data-slot="table-body" style={{ "--rows": shown.length } as CSSProperties} />;
-    groups.push(
-      buildContextMenuContent ? (
-        <ContextMenuTrigger key={start} render={group} onContextMenu={chooseRow} onTouchStart={chooseRow}>
-          {shown}
-        </ContextMenuTrigger>
-      ) : (
-        cloneElement(group, { key: start }, shown)
-      ),
-    );
-  }
+  const menu = useRowMenu(table, buildContextMenuContent);
 
   return (
     <>
       {beforeRows.length > 0 && (
-        <tbody>
+        <TableBody>
           {beforeRows.map(({ id, content }) => (
             <TableRow key={id}>
               <TableCell colSpan={columns.length} className={cn(isSelectable && "pl-8")}>
@@ -91,7 +49,7 @@ export function DataTableBody<Data extends RowData>({
               </TableCell>
             </TableRow>
           ))}
-        </tbody>
+        </TableBody>
       )}
       {rows.length === 0 && (
         <TableBody>
@@ -102,19 +60,53 @@ export function DataTableBody<Data extends RowData>({
           </TableRow>
         </TableBody>
       )}
-      <ContextMenu
-        open={menu?.isOpen === true && Boolean(menuContent)}
-        onOpenChange={(isOpen) => setMenu((current) => current && { ...current, isOpen })}
-      >
-        {groups}
-        {menuContent && <ContextMenuContent key={menu?.rowId}>{menuContent}</ContextMenuContent>}
+      <ContextMenu open={menu.isOpen} onOpenChange={menu.setIsOpen}>
+        {inGroups(rows).map((group, index) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: a group is a place in the list, whatever stands there.
+          <RowGroup key={index} size={group.length} onMenu={buildContextMenuContent && menu.chooseRow}>
+            {group.map((row) => (
+              <DataTableRow
+                key={row.id}
+                {...rowOptions}
+                row={row}
+                table={table}
+                columns={columns}
+                meta={table.options.meta}
+                isSelected={rowSelection[row.id] === true}
+                hasOpenMenu={menu.isOpen && menu.rowId === row.id}
+              />
+            ))}
+          </RowGroup>
+        ))}
+        {menu.content && <ContextMenuContent key={menu.rowId}>{menu.content}</ContextMenuContent>}
       </ContextMenu>
     </>
   );
 }
 
-function rowIdOf(target: EventTarget): string | undefined {
-  return target instanceof Element
-    ? target.closest<HTMLElement>("tr[data-row-id]")?.dataset.rowId
-    : undefined;
+interface RowGroupProps {
+  readonly size: number;
+  readonly onMenu: ReturnType<typeof useRowMenu>["chooseRow"] | undefined;
+  readonly children: ReactNode;
+}
+
+function RowGroup({ size, onMenu, children }: RowGroupProps) {
+  const style = { "--rows": size } as CSSProperties;
+  if (!onMenu) return <TableBody style={style}>{children}</TableBody>;
+  return (
+    <ContextMenuTrigger
+      render={<TableBody data-slot="table-body" style={style} />}
+      onContextMenu={onMenu}
+      onTouchStart={onMenu}
+    >
+      {children}
+    </ContextMenuTrigger>
+  );
+}
+
+function inGroups<Row>(rows: readonly Row[]): Row[][] {
+  const count = Math.ceil(rows.length / ROWS_PER_GROUP);
+  return Array.from({ length: count }, (_, index) =>
+    rows.slice(index * ROWS_PER_GROUP, (index + 1) * ROWS_PER_GROUP),
+  );
 }

@@ -87,7 +87,7 @@ function LinkedCells<Data extends RowData>({ link, ...content }: RowContent<Data
             // One stop a row is enough for people who go through the page with the Tab key.
             tabIndex={isFirst ? undefined : -1}
             draggable={false}
-            className="block h-full min-h-9 content-center overflow-hidden text-ellipsis px-2 outline-none focus-visible:outline-2 focus-visible:outline-main-500 focus-visible:-outline-offset-2"
+            className="block h-full min-h-9 content-center overflow-hidden text-ellipsis px-2 focus-visible:-outline-offset-2"
           >
             {children}
           </a>

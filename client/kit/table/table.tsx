@@ -39,7 +39,11 @@ export function TableHeader({ className, ...props }: ComponentProps<"thead">) {
 /** Draws a `tbody`. */
 export function TableBody({ className, ...props }: ComponentProps<"tbody">) {
   return (
-    <tbody data-slot="table-body" {...props} className={cn("[&>tr:last-child>td]:border-b-0", className)} />
+    <tbody
+      data-slot="table-body"
+      {...props}
+      className={cn("[&:last-of-type>tr:last-child>td]:border-b-0", className)}
+    />
   );
 }
 
@@ -58,6 +62,7 @@ export function TableRow({ className, ...props }: ComponentProps<"tr">) {
 export function TableHead({ className, ...props }: ComponentProps<"th">) {
   return (
     <th
+      scope="col"
       data-slot="table-head"
       {...props}
       className={cn(

@@ -1,0 +1,237 @@
+import { createMemoryHistory, createRootRoute, createRouter, RouterProvider } from "@tanstack/react-router";
+import { type ReactNode, useEffect, useState } from "react";
+import { expect, test, vi } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { render } from "vitest-browser-react";
+import { ContextMenuItem } from "@/client/kit/menus/context-menu-items";
+import { DataTable, type DataTableProps } from "./data-table";
+import type { DataTableColumn } from "./data-table-features";
+
+interface Item {
+  readonly id: string;
+  readonly title: string;
+}
+
+const items = Array.from({ length: 8 }, (_, index) => ({
+  id: `item-${index + 1}`,
+  title: `Item ${index + 1}`,
+}));
+const columns: DataTableColumn<Item>[] = [
+  { id: "title", header: "Title", size: 200, minSize: 80, cell: ({ row }) => row.original.title },
+  { id: "updated_at", header: "Updated", size: 150, cell: () => <button type="button">Rename</button> },
+  { id: "owner", header: "Owner", size: 150, cell: () => "Ana" },
+];
+
+type Props = Partial<DataTableProps<Item>>;
+
+/** The table with properties that a test can change while it is shown. */
+function Changeable({ onReady, ...props }: Props & { onReady: (change: (props: Props) => void) => void }) {
+  const [changes, setChanges] = useState<Props>({});
+  useEffect(() => onReady(setChanges), [onReady]);
+  return <DataTable columns={columns} data={items} getRowId={(item) => item.id} {...props} {...changes} />;
+}
+
+async function renderTable(props: Props = {}, around: (table: ReactNode) => ReactNode = (table) => table) {
+  const history = createMemoryHistory();
+  let change: (props: Props) => void = () => {};
+  const view = around(
+    <Changeable
+      {...props}
+      onReady={(ready) => {
+        change = ready;
+      }}
+    />,
+  );
+  const route = createRootRoute({ component: () => view, notFoundComponent: () => null });
+  const router = createRouter({ routeTree: route, history });
+  const screen = await render(<RouterProvider router={router as never} />);
+  await expect.element(screen.getByRole("table")).toBeVisible();
+  const row = (number: number) => screen.getByRole("row", { name: `Item ${number}` });
+  return {
+    ...screen,
+    row,
+    box: (number: number) => row(number).getByRole("checkbox"),
+    change: (next: Props) => change(next),
+    path: () => history.location.pathname,
+    selected: () =>
+      [...document.querySelectorAll('tr[data-state="selected"]')].map((each) =>
+        Number(each.textContent?.match(/\d/)),
+      ),
+  };
+}
+
+const archive = vi.fn<(items: Item[]) => void>();
+const bulkActions = [{ label: "Archive", onClick: archive }];
+
+test("Shift selects or clears all rows from the one toggled before", async () => {
+  const { box, selected, getByRole } = await renderTable({ bulkActions });
+  await box(3).click();
+  await box(7).click({ modifiers: ["Shift"] });
+  expect(selected()).toEqual([3, 4, 5, 6, 7]);
+  await box(5).click({ modifiers: ["Shift"] });
+  expect(selected()).toEqual([3, 4]);
+
+  await getByRole("button", { name: "Clear selection" }).click();
+  await box(7).click({ modifiers: ["Shift"] });
+  expect(selected(), "a cleared selection has no row to start from").toEqual([7]);
+});
+
+test("the box over the rows clears any selection first, then selects all", async () => {
+  const { box, selected, getByRole } = await renderTable({ bulkActions });
+  await box(2).click();
+  const all = getByRole("checkbox", { name: "Select all" });
+  await expect.element(all).toHaveAttribute("aria-checked", "mixed");
+  await all.click();
+  expect(selected()).toEqual([]);
+  await all.click();
+  expect(selected()).toHaveLength(items.length);
+  await getByRole("button", { name: "Archive" }).click();
+  expect(archive).toHaveBeenLastCalledWith(items);
+});
+
+test("Space selects the row under the pointer, but a control that has the focus keeps its key", async () => {
+  const { row, box, selected, getByRole } = await renderTable({ bulkActions }, (table) => (
+    <>
+      <input aria-label="Search" />
+      {table}
+    </>
+  ));
+  await row(4).hover();
+  await userEvent.keyboard(" ");
+  expect(selected()).toEqual([4]);
+
+  await box(2).click();
+  await row(4).hover();
+  await userEvent.keyboard(" ");
+  expect(selected(), "a box that was clicked doesn't hold the key back").toEqual([2]);
+
+  (box(6).element() as HTMLElement).focus();
+  await userEvent.keyboard(" ");
+  expect(selected(), "a box reached by keyboard toggles its own row").toEqual([2, 6]);
+
+  const renamed = vi.fn();
+  const button = row(7).getByRole("button").element() as HTMLElement;
+  button.addEventListener("click", renamed);
+  button.focus();
+  await userEvent.keyboard(" ");
+  expect(renamed).toHaveBeenCalledOnce();
+
+  const search = getByRole("textbox");
+  (search.element() as HTMLElement).focus();
+  await userEvent.keyboard(" ");
+  await expect.element(search).toHaveValue(" ");
+  expect(selected()).toEqual([2, 6]);
+});
+
+test("a record that is gone leaves the selection", async () => {
+  const onRowSelectionChange = vi.fn();
+  const { box, change, getByText } = await renderTable({ bulkActions, onRowSelectionChange });
+  await box(1).click();
+  await box(2).click();
+  await expect.element(getByText("2 selected")).toBeVisible();
+  change({ data: items.slice(1) });
+  await expect.element(getByText("1 selected")).toBeVisible();
+  expect(onRowSelectionChange).toHaveBeenLastCalledWith({ "item-2": true });
+  change({ data: items.slice(1, 4) });
+  await expect.element(getByText("Item 5")).not.toBeInTheDocument();
+  expect(onRowSelectionChange).toHaveBeenCalledTimes(3);
+});
+
+test("a dragged edge gives one column what the other loses, down to its least width", async () => {
+  await page.viewport(1100, 600);
+  const { getByRole } = await renderTable({ enableColumnResizing: true }, (table) => (
+    <div style={{ width: 1000 }}>{table}</div>
+  ));
+  const widths = () =>
+    getByRole("columnheader")
+      .elements()
+      .map((each) => each.getBoundingClientRect().width);
+  expect(widths()).toEqual([400, 300, 300]);
+  expect(getByRole("separator").elements(), "the last column has no edge to drag").toHaveLength(2);
+
+  const edge = getByRole("separator", { name: "Resize Title" });
+  const drag = (to: number) =>
+    userEvent.dragAndDrop(edge, getByRole("table"), {
+      sourcePosition: { x: 4, y: 10 },
+      targetPosition: { x: to, y: 10 },
+    });
+  await drag(446);
+  await expect.poll(widths).toEqual([450, 250, 300]);
+  await drag(10);
+  await expect.poll(widths).toEqual([160, 540, 300]);
+
+  (edge.element() as HTMLElement).focus();
+  await userEvent.keyboard("{ArrowRight}");
+  await expect.poll(widths).toEqual([192, 508, 300]);
+});
+
+test("the head row's menu hides a column in head and body", async () => {
+  const { getByRole, getByText } = await renderTable({ initialColumnVisibility: { owner: false } });
+  expect(getByText("Ana").elements()).toHaveLength(0);
+  await getByRole("columnheader", { name: "Title" }).click({ button: "right" });
+  await getByRole("menuitemcheckbox", { name: "Updated at" }).click();
+  await getByRole("menuitemcheckbox", { name: "Owner" }).click();
+  await userEvent.keyboard("{Escape}");
+  await expect.element(getByRole("columnheader", { name: "Updated" })).not.toBeInTheDocument();
+  expect(getByRole("button").elements()).toHaveLength(0);
+  expect(getByText("Ana").elements()).toHaveLength(items.length);
+});
+
+test("a linked row opens from its text, not from the controls in its cells", async () => {
+  const { row, path } = await renderTable({ getRowLinkProps: ({ id }) => ({ to: `/m/${id}` }) as never });
+  await row(3).getByRole("button").click();
+  expect(path()).toBe("/");
+  await row(3).getByText("Ana").click();
+  await expect.poll(path).toBe("/m/item-3");
+});
+
+test("each row has its own context menu; one without leaves the click to the platform", async () => {
+  const rename = vi.fn();
+  const { row, getByRole } = await renderTable({
+    buildContextMenuContent: ({ id }) =>
+      id !== "item-1" && <ContextMenuItem onClick={() => rename(id)}>Rename {id}</ContextMenuItem>,
+  });
+  const clicks: Event[] = [];
+  const listen = (event: Event) => clicks.push(event);
+  window.addEventListener("contextmenu", listen, true);
+  await row(1).click({ button: "right" });
+  window.removeEventListener("contextmenu", listen, true);
+  expect(clicks.map((click) => click.defaultPrevented)).toEqual([false]);
+  expect(getByRole("menu").elements()).toHaveLength(0);
+
+  for (const number of [2, 5]) {
+    await row(number).click({ button: "right" });
+    await getByRole("menuitem", { name: `Rename item-${number}` }).click();
+    await expect.element(getByRole("menu")).not.toBeInTheDocument();
+  }
+  expect(rename.mock.calls).toEqual([["item-2"], ["item-5"]]);
+});
+
+test("rows before the data stay when there is none", async () => {
+  const { getByRole } = await renderTable({
+    data: [],
+    beforeRows: [
+      { id: "new", content: "New item" },
+      { id: "import", content: "Import" },
+    ],
+  });
+  const texts = getByRole("row")
+    .elements()
+    .map((each) => each.textContent);
+  expect(texts.slice(1)).toEqual(["New item", "Import", "No results."]);
+});
+
+test.each([true, false])(
+  "the head row stays in view over a long list (sized columns: %s)",
+  async (isSized) => {
+    const { getByRole } = await renderTable({ enableColumnResizing: isSized }, (table) => (
+      <div data-testid="list" style={{ height: 150, width: 300, overflowY: "auto" }}>
+        {table}
+      </div>
+    ));
+    const list = document.querySelector("[data-testid=list]");
+    list?.scrollTo(0, 120);
+    const head = getByRole("columnheader", { name: "Title" }).element();
+    expect(head.getBoundingClientRect().top).toBe(list?.getBoundingClientRect().top);
+  },
+);
