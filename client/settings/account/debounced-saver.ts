@@ -1,0 +1,57 @@
+/**
+ * Sends what was asked for within one quiet period in one request. `later` tells what has been asked for since then
+ * and isn't answered yet.
+ */
+export type SendChanges<Changes, Outcome> = (
+  changes: readonly Changes[],
+  later: () => Changes[],
+) => Promise<Outcome>;
+
+interface Period<Changes, Outcome> {
+  readonly changes: Changes[];
+  readonly outcome: Promise<Outcome>;
+  readonly end: () => void;
+}
+
+/**
+ * Gives a function that waits until nothing more has been asked for during the delay. Each of its callers hears the
+ * outcome of the request that carried the change. A new period doesn't wait for the request of the one before.
+ */
+export function createDebouncedSaver<Changes, Outcome>(
+  send: SendChanges<Changes, Outcome>,
+  delayMs: number,
+): (change: Changes) => Promise<Outcome> {
+  let unanswered: Period<Changes, Outcome>[] = [];
+  let current: Period<Changes, Outcome> | undefined;
+  let timer: ReturnType<typeof setTimeout> | undefined;
+
+  function startPeriod(): Period<Changes, Outcome> {
+    const changes: Changes[] = [];
+    let end = () => {};
+    const quiet = new Promise<void>((resolve) => {
+      end = resolve;
+    });
+    const later = (): Changes[] =>
+      unanswered.slice(unanswered.indexOf(period) + 1).flatMap((each) => each.changes);
+    const outcome: Promise<Outcome> = quiet
+      .then(() => send(changes, later))
+      .finally(() => {
+        unanswered = unanswered.filter((each) => each !== period);
+      });
+    const period: Period<Changes, Outcome> = { changes, outcome, end };
+    unanswered.push(period);
+    return period;
+  }
+
+  return (change) => {
+    current ??= startPeriod();
+    const { changes, outcome, end } = current;
+    changes.push(change);
+    clearTimeout(timer);
+    timer = setTimeout(() => {
+      current = undefined;
+      end();
+    }, delayMs);
+    return outcome;
+  };
+}

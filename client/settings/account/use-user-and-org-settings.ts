@@ -1,0 +1,137 @@
+import { type QueryClient, useQueryClient } from "@tanstack/react-query";
+import { useState } from "react";
+import type { CurrentUser, CurrentUserUpdate, Organization, OrganizationUpdate } from "@/api/types";
+import { apiClient } from "@/client/core/api/api-client";
+import { apiQueryOptions } from "@/client/core/api/queries";
+import { useSession } from "@/client/core/session/session";
+import { useSetSessionOrganization } from "@/client/core/session/use-set-session-organization";
+import { showErrorToast } from "@/client/kit/feedback/show-toasts";
+import { createDebouncedSaver, type SendChanges } from "./debounced-saver";
+import { changesAllowlist, changesModels, withOrganizationChanges } from "./organization-changes";
+
+/** Long enough for a pause between two letters. */
+const SAVE_DELAY_MS = 500;
+
+const meKey = apiQueryOptions("get", "/users/me").queryKey;
+const organizationOptions = apiQueryOptions("get", "/organization");
+const modelsKey = apiQueryOptions("get", "/organization/llm-models").queryKey.slice(0, 2);
+
+interface SaveOptions {
+  /** For changes that nobody waits for. */
+  readonly failSilently?: boolean;
+}
+
+export interface UserAndOrgSettings {
+  /** The signed-in user with the changes of this view, stored or not. */
+  readonly user: CurrentUser;
+  /** Resolves when the change is stored or was refused; the person has been told then. */
+  readonly setUser: (changes: CurrentUserUpdate, options?: SaveOptions) => Promise<void>;
+  readonly org: Organization;
+  /** Whether the organisation took the change. */
+  readonly setOrg: (changes: OrganizationUpdate) => Promise<boolean>;
+  readonly refreshOrg: () => Promise<void>;
+}
+
+/**
+ * Changes the signed-in user and the organisation: shown at once, sent after a short pause. What the service answers
+ * reaches every view through the session. For views that only signed-in people see.
+ */
+export function useUserAndOrgSettings(): UserAndOrgSettings {
+  const session = useSession();
+  const queryClient = useQueryClient();
+  const setSessionOrganization = useSetSessionOrganization();
+  const [user, showUser] = useState(() => signedIn(session.user));
+  const [org, showOrg] = useState(() => organizationOf(user));
+
+  // Made once: a pause is counted across renders.
+  const [saveUser] = useState(() => createDebouncedSaver(sendUser(queryClient, showUser), SAVE_DELAY_MS));
+  const [saveOrg] = useState(() =>
+    createDebouncedSaver(sendOrganization(queryClient, showOrg, setSessionOrganization), SAVE_DELAY_MS),
+  );
+
+  return {
+    user,
+    setUser(changes, { failSilently = false } = {}) {
+      const { avatar_file_id: _, ...shown } = changes;
+      showUser((current) => ({ ...current, ...shown }));
+      return saveUser({ changes, failSilently });
+    },
+    org,
+    setOrg(changes) {
+      showOrg((current) => withOrganizationChanges(current, changes));
+      return saveOrg(changes);
+    },
+    async refreshOrg() {
+      const { data } = await queryClient.fetchQuery(organizationOptions);
+      showOrg(data);
+      setSessionOrganization(data);
+    },
+  };
+}
+
+type Show<Value> = (change: (current: Value) => Value) => void;
+
+interface UserChange extends Required<SaveOptions> {
+  readonly changes: CurrentUserUpdate;
+}
+
+function sendUser(queryClient: QueryClient, show: Show<CurrentUser>): SendChanges<UserChange, void> {
+  return async (asked) => {
+    const body = merged(asked.map(({ changes }) => changes));
+    try {
+      const { data: answer, error } = await apiClient.PATCH("/users/me", { body });
+      if (error) throw error;
+      const { avatar_file, profile_picture_url = null } = answer.data;
+      if ("avatar_file_id" in body) show((current) => ({ ...current, avatar_file, profile_picture_url }));
+      queryClient.setQueryData(meKey, (me) => me && { ...me, data: answer.data });
+    } catch (error) {
+      // What was typed stays on screen, to be tried again.
+      if (!asked.every(({ failSilently }) => failSilently)) showErrorToast(error);
+    }
+  };
+}
+
+function sendOrganization(
+  queryClient: QueryClient,
+  show: Show<Organization>,
+  setSessionOrganization: (organization: Organization) => void,
+): SendChanges<OrganizationUpdate, boolean> {
+  return async (asked, later) => {
+    const body = merged(asked);
+    try {
+      const { data: answer, error } = await apiClient.PATCH("/organization", { body });
+      if (error) throw error;
+      if (!answer?.data) return true;
+      const isAnswerShown = "icon_file_id" in body || changesAllowlist(body);
+      show((current) =>
+        isAnswerShown
+          ? later().reduce(withOrganizationChanges, answer.data)
+          : [...asked, ...later()].reduce(withOrganizationChanges, current),
+      );
+      setSessionOrganization(answer.data);
+      if (changesModels(body)) await queryClient.invalidateQueries({ queryKey: modelsKey });
+      return true;
+    } catch (error) {
+      showErrorToast(error);
+      // The session has what the service last answered; what was asked for since then may still succeed.
+      const stored = queryClient.getQueryData(meKey)?.data.organization;
+      if (stored) show(() => later().reduce(withOrganizationChanges, stored));
+      return false;
+    }
+  };
+}
+
+/** Of two changes of one field the later counts. */
+function merged<Changes extends object>(changes: readonly Changes[]): Changes {
+  return Object.assign({}, ...changes);
+}
+
+function signedIn(user: CurrentUser | null): CurrentUser {
+  if (!user) throw new Error("Settings are shown to signed-in people only");
+  return user;
+}
+
+function organizationOf({ id, organization }: CurrentUser): Organization {
+  if (!organization) throw new Error(`${id} belongs to no organisation`);
+  return organization;
+}
