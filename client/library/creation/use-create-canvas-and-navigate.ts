@@ -44,7 +44,7 @@ export function useCreateCanvasAndNavigate(): (options?: NewCanvasOptions) => Pr
       showErrorToast(error);
       throw error;
     });
-    void navigate({
+    await navigate({
       to: "/m/$canvasId",
       params: { canvasId: canvas.id },
       state: { memoNavigationData: { [canvas.id]: pageOptions } },

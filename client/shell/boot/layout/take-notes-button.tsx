@@ -20,6 +20,7 @@ export function TakeNotesButton() {
       <Button
         variant="secondary"
         size="xs"
+        className="bg-background shadow-raised hover:bg-elevation-2"
         aria-label="Take notes"
         analyticsId="topbar-take-notes"
         analyticsCategory="topbar"

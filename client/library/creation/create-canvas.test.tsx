@@ -1,0 +1,68 @@
+import "@/client/testing/desktop-host";
+import { QueryClientProvider } from "@tanstack/react-query";
+import { createMemoryHistory, createRootRoute, createRouter, RouterProvider } from "@tanstack/react-router";
+import { expect, test } from "vitest";
+import { page } from "vitest/browser";
+import { render } from "vitest-browser-react";
+import { appQueryClient } from "@/client/core/api/queries";
+import { desktopHost } from "@/client/testing/desktop-host";
+import { fakeService } from "@/client/testing/fake-service";
+import { canvasCreateBody } from "./use-create-canvas";
+import { useCreateCanvasAndNavigate } from "./use-create-canvas-and-navigate";
+
+desktopHost.answer("get-access-token", () => "token");
+
+type Options = Parameters<ReturnType<typeof useCreateCanvasAndNavigate>>[0];
+
+function Start({ options }: { options: Options }) {
+  const createCanvasAndNavigate = useCreateCanvasAndNavigate();
+  return (
+    <button type="button" onClick={() => createCanvasAndNavigate(options).catch(() => {})}>
+      Start
+    </button>
+  );
+}
+
+async function openWindow(options: Options) {
+  const root = createRootRoute({
+    component: () => <Start options={options} />,
+    notFoundComponent: () => <Start options={options} />,
+  });
+  const router = createRouter({ routeTree: root, history: createMemoryHistory() });
+  await render(
+    <QueryClientProvider client={appQueryClient}>
+      <RouterProvider router={router as never} />
+    </QueryClientProvider>,
+  );
+  return { router, start: page.getByRole("button", { name: "Start" }) };
+}
+
+test("two quick clicks record into one canvas", async () => {
+  const { asked } = fakeService({ "POST /canvas/": { data: { id: "memo_1" } } });
+  const { router, start } = await openWindow({ autoStartRecording: true, title: "" });
+  await start.dblClick();
+  await expect.poll(() => router.state.location.pathname).toBe("/m/memo_1");
+  const state = router.state.location.state as { memoNavigationData?: object };
+  expect(state.memoNavigationData).toEqual({ memo_1: { autoStartRecording: true } });
+  expect(asked().filter((request) => request === "POST /canvas/")).toHaveLength(1);
+  expect(desktopHost.heard("recording-start-requested")).toHaveLength(1);
+});
+
+test("where the service names the canvas that is there already, that one opens", async () => {
+  const refusal = { detail: "There is one", status_code: 409, data: { canvas_id: "memo_2" } };
+  fakeService({
+    "POST /canvas/": () => Response.json(refusal, { status: 409 }),
+    "GET /canvas/memo_2": { data: { id: "memo_2" } },
+  });
+  const { router, start } = await openWindow({ calendarEventId: "event_1" });
+  await start.click();
+  await expect.poll(() => router.state.location.pathname).toBe("/m/memo_2");
+});
+
+test("a canvas for a calendar event is its guests' too", () => {
+  const body = canvasCreateBody({ calendarEventId: "event_1", calendarEventCalendarId: null });
+  expect(JSON.parse(JSON.stringify(body))).toEqual({
+    calendar_event_id: "event_1",
+    shared_with_calendar_guests: true,
+  });
+});
