@@ -1,0 +1,128 @@
+import { QueryClientProvider } from "@tanstack/react-query";
+import { getDefaultStore } from "jotai";
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from "vitest";
+import { renderHook } from "vitest-browser-react";
+import type { CurrentUser, Organization } from "@/api/types";
+import { apiQueryOptions, appQueryClient } from "@/client/core/api/queries";
+import { appBridge } from "@/client/core/bridge/app-bridge";
+import { sessionAtom } from "@/client/core/session/session";
+import { Toaster } from "@/client/kit/feedback/toaster";
+import { fakeService, refuse } from "@/client/testing/fake-service";
+import { useUserAndOrgSettings } from "./use-user-and-org-settings";
+
+const northwind: Organization = { id: "org_1", name: "Northwind", allowed_url_patterns: "a.example" };
+const ana = {
+  id: "user_ana",
+  email: "ana@northwind.example",
+  role: "admin",
+  organization_id: "org_1",
+  organization: northwind,
+  first_name: "Ana",
+} satisfies CurrentUser;
+const meKey = apiQueryOptions("get", "/users/me").queryKey;
+
+beforeAll(() => import("@/client/kit/feedback/toast-stack"));
+
+beforeEach(() => {
+  // Failures are also told to developers.
+  vi.spyOn(console, "trace").mockReturnValue();
+  vi.spyOn(appBridge.logger, "debug").mockReturnValue();
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+  const store = getDefaultStore();
+  store.set(sessionAtom, { ...store.get(sessionAtom), user: ana });
+  appQueryClient.setQueryData(meKey, { data: ana });
+});
+
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
+
+/** A service that stores what it is sent, unless the change is refused. */
+function serve(isRefused = (_changes: Record<string, unknown>) => false) {
+  const sent: object[] = [];
+  const stored: Record<string, object> = { organization: northwind, me: ana };
+  const patch = (name: string) => async (request: Request) => {
+    const changes = await request.json();
+    sent.push(changes);
+    if (isRefused(changes)) return refuse(422, "Not like this");
+    stored[name] = { ...stored[name], ...changes };
+    return Response.json({ data: stored[name] });
+  };
+  fakeService({ "PATCH /organization": patch("organization"), "PATCH /users/me": patch("me") });
+  return sent;
+}
+
+const openSettings = () =>
+  renderHook(() => useUserAndOrgSettings(), {
+    wrapper: ({ children }) => (
+      <QueryClientProvider client={appQueryClient}>
+        {children}
+        <Toaster />
+      </QueryClientProvider>
+    ),
+  });
+
+const pause = () => vi.advanceTimersByTimeAsync(500);
+const sessionOrganization = () => appQueryClient.getQueryData(meKey)?.data.organization;
+const toasts = () => [...document.querySelectorAll(".toast")].map((toast) => toast.textContent);
+
+test("two fields changed one right after the other are both stored, by one request", async () => {
+  const sent = serve();
+  const { result, act } = await openSettings();
+  const saves: Promise<void>[] = [];
+  await act(() => void saves.push(result.current.setUser({ first_name: "Anna" })));
+  await vi.advanceTimersByTimeAsync(400);
+  await act(() => void saves.push(result.current.setUser({ last_name: "Ruiz" })));
+  expect(result.current.user).toMatchObject({ first_name: "Anna", last_name: "Ruiz" });
+  await vi.advanceTimersByTimeAsync(400);
+  expect(sent).toEqual([]);
+  await pause();
+  await Promise.all(saves);
+  expect(sent).toEqual([{ first_name: "Anna", last_name: "Ruiz" }]);
+  expect(appQueryClient.getQueryData(meKey)?.data.last_name).toBe("Ruiz");
+});
+
+test("a refused change goes back to what is stored and leaves a newer one alone", async () => {
+  const sent = serve((changes) => "network_mode" in changes);
+  const { result, act } = await openSettings();
+  await act(async () => {
+    const save = result.current.setOrg({ network_mode: "block_all" });
+    // The next change is made while this one is on its way.
+    vi.advanceTimersByTime(500);
+    const rename = result.current.setOrg({ name: "Northwind Trading" });
+    expect(await save).toBe(false);
+    expect(result.current.org.name).toBe("Northwind Trading");
+    await pause();
+    expect(await rename).toBe(true);
+  });
+  expect(sent).toEqual([{ network_mode: "block_all" }, { name: "Northwind Trading" }]);
+  expect(result.current.org).toMatchObject({ name: "Northwind Trading" });
+  expect(result.current.org.network_mode).toBeUndefined();
+  expect(toasts()).toEqual(["Not like this"]);
+});
+
+test("the list of allowed addresses is shown as the service answers it, everywhere", async () => {
+  serve();
+  const { result, act } = await openSettings();
+  const save = result.current.setOrg({ allowed_url_patterns: "a.example\nb.example" });
+  expect(result.current.org).toEqual(northwind);
+  await act(async () => {
+    await pause();
+    await save;
+  });
+  expect(result.current.org.allowed_url_patterns).toBe("a.example\nb.example");
+  expect(sessionOrganization()).toEqual(result.current.org);
+});
+
+test("a failure that nobody waits for is silent, and what was typed stays", async () => {
+  serve(() => true);
+  const { result, act } = await openSettings();
+  await act(async () => {
+    const save = result.current.setUser({ timezone: "Europe/Oslo" }, { failSilently: true });
+    await pause();
+    await save;
+  });
+  expect(result.current.user.timezone).toBe("Europe/Oslo");
+  expect(toasts()).toEqual([]);
+});
