@@ -11,13 +11,13 @@ import {
   DrawerTrigger,
 } from "@/client/kit/panels/drawer";
 import { FadeScroll } from "@/client/kit/panels/fade-scroll";
+import { HighlightOnChange } from "@/client/kit/panels/highlight-on-change";
 import { LoadingBar } from "@/client/kit/panels/loading-bar";
 import { PageHeading } from "@/client/kit/panels/page-heading";
 import { ResizableSidebar } from "@/client/kit/panels/resizable-sidebar";
 import { StickyFooter } from "@/client/kit/panels/sticky-footer";
 import { TimezoneSelect } from "@/client/kit/panels/timezone-select";
 import { TopbarChrome } from "@/client/kit/panels/topbar-chrome";
-import { useHighlightOnChange } from "@/client/kit/panels/use-highlight-on-change";
 import { useScrollOverflow } from "@/client/kit/panels/use-scroll-overflow";
 
 const weeks = Array.from({ length: 24 }, (_, index) => `Week ${index + 1}`);
@@ -160,9 +160,9 @@ function Counter() {
       <Button variant="outline" size="sm" onClick={() => setCount(count + 1)}>
         Add an item
       </Button>
-      <span className={`rounded-md px-2 py-1 text-sm tabular-nums ${useHighlightOnChange(count)}`}>
-        {count} items
-      </span>
+      <HighlightOnChange property={count}>
+        <span className="rounded-md px-2 py-1 text-sm tabular-nums">{count} items</span>
+      </HighlightOnChange>
     </>
   );
 }
