@@ -2,8 +2,10 @@ import { canvases } from "./canvases";
 import { channels } from "./channels";
 import { chats } from "./chats";
 import { features } from "./features";
+import { feedback } from "./feedback";
 import { files } from "./files";
 import { folders } from "./folders";
+import { groups } from "./groups";
 import type { OperationHandlers } from "./operations";
 import { organization } from "./organization";
 import { people } from "./people";
@@ -17,8 +19,10 @@ export const handlers: OperationHandlers = {
   ...channels,
   ...chats,
   ...features,
+  ...feedback,
   ...files,
   ...folders,
+  ...groups,
   ...organization,
   ...people,
   ...pins,

@@ -2,6 +2,7 @@ import type { CanvasPermission, GranteeType, PermissionGrant, PermissionLevel } 
 import type { ServiceContext } from "../context";
 import type { Store } from "../store/store";
 import { folders } from "./folders";
+import { groupAnswer, groups, isGroupMember } from "./groups";
 import { type Person, people, userAnswer } from "./people";
 
 /** One entry of an access list. */
@@ -38,7 +39,7 @@ export function effectiveGrants(store: Store, item: Shared): EffectiveGrant[] {
 /** What somebody may do with a canvas or folder; null when they may not open it. Nobody signed in is a visitor. */
 export function accessLevel(store: Store, person: Person | undefined, item: Shared): PermissionLevel | null {
   const levels = effectiveGrants(store, item)
-    .filter((grant) => reaches(grant, person, item.organization_id))
+    .filter((grant) => reaches(store, grant, person, item.organization_id))
     .map((grant) => grant.permission_level);
   return levels.sort((a, b) => RANK[b] - RANK[a])[0] ?? null;
 }
@@ -46,7 +47,7 @@ export function accessLevel(store: Store, person: Person | undefined, item: Shar
 /** Whether somebody belongs to the readers, not only anybody who has the link. */
 export function isMember(store: Store, person: Person | undefined, item: Shared): boolean {
   const grants = effectiveGrants(store, item).filter((grant) => grant.grantee_type !== "public");
-  return grants.some((grant) => reaches(grant, person, item.organization_id));
+  return grants.some((grant) => reaches(store, grant, person, item.organization_id));
 }
 
 export function allows(level: PermissionLevel | null, needed: PermissionLevel): boolean {
@@ -85,10 +86,12 @@ export function grantsFrom(userId: string, sent: readonly PermissionGrant[] = []
 export function permissionAnswers(service: ServiceContext, person: Person, item: Shared): CanvasPermission[] {
   const isOwner = accessLevel(service.store, person, item) === "owner";
   return effectiveGrants(service.store, item).map((grant) => {
+    const group = grant.grantee_group_id ? groups(service.store).get(grant.grantee_group_id) : undefined;
     const grantee = grant.grantee_user_id ? people(service.store).get(grant.grantee_user_id) : undefined;
     return {
       grantee_type: grant.grantee_type,
       grantee_user: grantee ? userAnswer(service, grantee) : null,
+      grantee_group: group ? groupAnswer(service, group) : null,
       email: grant.email ?? null,
       permission_level: grant.permission_level,
       source: grant.inherited ? "inherited" : grant.source,
@@ -98,13 +101,15 @@ export function permissionAnswers(service: ServiceContext, person: Person, item:
   });
 }
 
-function reaches(grant: Grant, person: Person | undefined, organizationId: string): boolean {
+function reaches(store: Store, grant: Grant, person: Person | undefined, organizationId: string): boolean {
   const isColleague = person?.organization_id === organizationId;
   switch (grant.grantee_type) {
     case "public":
       return true;
     case "user":
       return person !== undefined && grant.grantee_user_id === person.id;
+    case "group":
+      return person !== undefined && isGroupMember(store, grant.grantee_group_id, person);
     case "organization":
       return isColleague;
     case "admins":

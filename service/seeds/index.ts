@@ -2,6 +2,7 @@ import type { ServiceContext } from "../context";
 import { collection, type StoredRecord } from "../store/store";
 import { seedChannels } from "./channels";
 import { seedDocuments } from "./documents";
+import { seedGroups } from "./groups";
 import { seedHalden } from "./halden";
 import { seedLibrary } from "./library";
 import { seedNorthwind } from "./northwind";
@@ -17,6 +18,7 @@ const topics: Record<string, (service: ServiceContext) => void | Promise<void>> 
   channels: seedChannels,
   portraits: seedPortraits,
   sidebars: seedSidebars,
+  groups: seedGroups,
 };
 
 const sown = collection<StoredRecord>("seeds");

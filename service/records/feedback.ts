@@ -1,0 +1,10 @@
+import type { FeedbackRequest } from "@/api/types";
+import { collection, type StoredRecord } from "../store/store";
+
+/** What somebody wrote to the people who run Korvel. */
+export interface FeedbackRecord extends StoredRecord, Readonly<FeedbackRequest> {
+  readonly user_id: string;
+  readonly created_at: string;
+}
+
+export const feedback = collection<FeedbackRecord>("feedback");

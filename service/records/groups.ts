@@ -1,0 +1,60 @@
+import type { Group } from "@/api/types";
+import type { ServiceContext } from "../context";
+import { fileAnswer, files } from "../files/files";
+import { collection, type Store, type StoredRecord } from "../store/store";
+import { type Person, people, userAnswer } from "./people";
+
+/** People of an organisation who are given access and rules together. */
+export interface GroupRecord extends StoredRecord {
+  readonly organization_id: string;
+  readonly name: string;
+  readonly description: string | null;
+  /** The name of an icon, or an emoji. */
+  readonly icon: string | null;
+  readonly icon_file_id: string | null;
+  /** Groups of a directory change there only. */
+  readonly source: "scim" | null;
+  readonly member_ids: readonly string[];
+}
+
+export const groups = collection<GroupRecord>("groups");
+
+const PREVIEWED_MEMBERS = 5;
+
+export function newGroup(id: string, organizationId: string, name: string): GroupRecord {
+  return {
+    id,
+    organization_id: organizationId,
+    name,
+    description: null,
+    icon: null,
+    icon_file_id: null,
+    source: null,
+    member_ids: [],
+  };
+}
+
+export function isGroupMember(store: Store, groupId: string | null | undefined, person: Person): boolean {
+  const group = groupId ? groups(store).get(groupId) : undefined;
+  return group?.member_ids.includes(person.id) ?? false;
+}
+
+export function membersOf(store: Store, group: GroupRecord): Person[] {
+  return group.member_ids.map((id) => people(store).get(id)).filter((person) => person !== undefined);
+}
+
+export function groupAnswer(service: ServiceContext, group: GroupRecord): Group {
+  const icon = group.icon_file_id && files(service.store).get(group.icon_file_id);
+  const members = membersOf(service.store, group);
+  return {
+    id: group.id,
+    name: group.name,
+    description: group.description,
+    icon: group.icon,
+    icon_url: icon ? (fileAnswer(service, icon).signed_url ?? null) : null,
+    source: group.source,
+    member_count: members.length,
+    members_mutable: group.source === null,
+    member_preview: members.slice(0, PREVIEWED_MEMBERS).map((person) => userAnswer(service, person)),
+  };
+}
