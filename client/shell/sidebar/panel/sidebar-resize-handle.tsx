@@ -3,14 +3,12 @@ import { createPortal } from "react-dom";
 import { getShortcutBinding } from "@/client/core/shortcuts/shortcuts";
 import { cn } from "@/client/kit/cn";
 import { KeyboardShortcut } from "@/client/kit/keys/keyboard-shortcut";
+import { widthByKey } from "@/client/kit/panels/width-by-key";
 import { useSidebar } from "@/client/kit/sidebar/sidebar-context";
 import { MAX_SIDEBAR_WIDTH_PX, MIN_SIDEBAR_WIDTH_PX } from "@/client/kit/sidebar/sidebar-widths";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
 import { useResizeDrag } from "./use-resize-drag";
 import { useResizeTooltip } from "./use-resize-tooltip";
-
-const STEP_PX = 16;
-const LARGE_STEP_PX = 40;
 
 interface SidebarResizeHandleProps {
   readonly side: "left" | "right";
@@ -30,14 +28,12 @@ export function SidebarResizeHandle({ side, onResizeChange }: SidebarResizeHandl
     startDrag(event);
   };
   const handleKeyDown = (event: KeyboardEvent) => {
-    const step = direction * (event.shiftKey ? LARGE_STEP_PX : STEP_PX);
-    const widths: Record<string, number> = {
-      ArrowRight: width + step,
-      ArrowLeft: width - step,
-      Home: MIN_SIDEBAR_WIDTH_PX,
-      End: MAX_SIDEBAR_WIDTH_PX,
-    };
-    const wanted = widths[event.key];
+    const wanted = widthByKey(event, {
+      width,
+      smallest: MIN_SIDEBAR_WIDTH_PX,
+      largest: MAX_SIDEBAR_WIDTH_PX,
+      direction,
+    });
     if (wanted === undefined) return;
     event.preventDefault();
     setWidth(wanted);

@@ -1,4 +1,5 @@
 import { type PointerEvent as PressEvent, useEffect, useEffectEvent, useState } from "react";
+import { followDrag } from "@/client/kit/panels/follow-drag";
 import { useSidebar } from "@/client/kit/sidebar/sidebar-context";
 import { COLLAPSE_BELOW_PX, MIN_SIDEBAR_WIDTH_PX } from "@/client/kit/sidebar/sidebar-widths";
 
@@ -40,28 +41,14 @@ export function useResizeDrag({ direction, onDragChange }: ResizeDragOptions) {
   useEffect(() => {
     if (!drag) return undefined;
     let hasMoved = false;
-    const move = (event: PointerEvent) => {
-      event.preventDefault();
-      const distance = event.clientX - drag.startX;
-      hasMoved ||= Math.abs(distance) > DRAG_THRESHOLD_PX;
-      resizeTo(drag.startWidth + direction * distance);
-    };
-    const release = (event: PointerEvent) => {
-      event.preventDefault();
-      finish(!hasMoved);
-    };
-    const leaveWindow = () => finish(false);
-    const { userSelect } = document.body.style;
-    document.body.style.userSelect = "none";
-    window.addEventListener("pointermove", move);
-    window.addEventListener("pointerup", release);
-    window.addEventListener("blur", leaveWindow);
-    return () => {
-      document.body.style.userSelect = userSelect;
-      window.removeEventListener("pointermove", move);
-      window.removeEventListener("pointerup", release);
-      window.removeEventListener("blur", leaveWindow);
-    };
+    return followDrag({
+      onMove({ clientX }) {
+        const distance = clientX - drag.startX;
+        hasMoved ||= Math.abs(distance) > DRAG_THRESHOLD_PX;
+        resizeTo(drag.startWidth + direction * distance);
+      },
+      onEnd: (wasReleased) => finish(wasReleased && !hasMoved),
+    });
   }, [drag, direction]);
 
   return {
