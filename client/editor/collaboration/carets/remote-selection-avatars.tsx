@@ -16,7 +16,7 @@ export function RemoteSelectionAvatars({ editor }: { readonly editor: Editor }) 
 
   useEffect(() => {
     const provider = providerOf(editor);
-    if (!provider) return undefined;
+    if (!provider || editor.isDestroyed) return undefined;
     let previous: AwarenessStates = new Map();
     const update = throttle(() => {
       const current = new Map(provider.getAwarenessStates());

@@ -11,6 +11,10 @@ KorvelCollaborationProvider.configure(
   getSessionIdentity,
 );
 onSessionChange(() => KorvelCollaborationProvider.closeAll());
-window.addEventListener("online", () => KorvelCollaborationProvider.reconnectWebsocket());
+window.addEventListener("online", reconnectCollaborationWebsocket);
+
+export function reconnectCollaborationWebsocket(): void {
+  KorvelCollaborationProvider.reconnectWebsocket();
+}
 
 export { KorvelCollaborationProvider };
