@@ -5,6 +5,8 @@ import { reportException } from "@/client/core/crash-reports/crash-reports";
 import { updateCachedCanvas } from "@/client/core/queries/canvases";
 import { useSession } from "@/client/core/session/session";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
+import { CanvasCollaborationSync } from "@/client/editor/collaboration/sync/canvas-collaboration-sync";
+import { CanvasSyncStatus } from "@/client/editor/collaboration/sync/canvas-sync-status";
 import { CanvasContentEditor } from "@/client/editor/host/canvas-content-editor";
 import { useEditorFeatures, useMarkdownEngine } from "@/client/editor/host/editor-features";
 import { MarkCanvasViewed } from "@/client/editor/host/mark-canvas-viewed";
@@ -29,9 +31,22 @@ export function CanvasDocument({ canvasId }: { readonly canvasId: string }) {
   if (!canvas || (isLoading && !user)) return null;
   return (
     <>
-      {user && <MarkCanvasViewed canvasId={canvasId} />}
-      <PageHeader>
+      {user && (
+        <>
+          <MarkCanvasViewed canvasId={canvasId} />
+          <CanvasCollaborationSync canvasId={canvasId} />
+        </>
+      )}
+      <PageHeader className="@container">
         <h1 className="truncate font-medium text-sm">{canvas.title || UNTITLED}</h1>
+        {user && (
+          <CanvasSyncStatus
+            canvasId={canvasId}
+            orgId={canvas.organization_id}
+            userId={user.id}
+            collapseOnNarrow
+          />
+        )}
       </PageHeader>
       <div className="min-h-0 flex-1 overflow-y-auto">
         <div className="mx-auto min-h-full max-w-[46rem] px-6 py-10 sm:px-12">

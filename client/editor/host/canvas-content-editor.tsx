@@ -1,5 +1,7 @@
+import "./long-documents.css";
 import { useState } from "react";
 import { createCanvasEditorExtensions } from "@/client/editor/extensions/canvas-extensions";
+import { lateModule, useLateModule } from "@/client/kit/late-module";
 import { CanvasEditor, type CanvasEditorProps } from "./canvas-editor";
 import { currentContentEditors } from "./current-editors";
 
@@ -12,6 +14,9 @@ export interface CanvasContentEditorProps
   readonly onComment?: (() => void) | undefined;
 }
 
+/** The text is there to read and write before its menus are. */
+const editorMenus = lateModule(() => import("@/client/editor/menus/editor-menus"));
+
 /** The editor of a canvas's text. */
 export function CanvasContentEditor(props: CanvasContentEditorProps) {
   const { canvas_user_mentions, canvas_audience_mentions } = props.editorFeatures;
@@ -21,9 +26,26 @@ export function CanvasContentEditor(props: CanvasContentEditorProps) {
 }
 
 function ContentEditor({ onComment, ...props }: CanvasContentEditorProps) {
-  const { markdownEngine } = props;
+  const { markdownEngine, canvasApi } = props;
+  const menus = useLateModule(editorMenus);
   const [extensions] = useState(() =>
     createCanvasEditorExtensions({ markdownEngine, disableUndoRedo: true, allowTableHeaderCells: true }),
   );
-  return <CanvasEditor {...props} extensions={extensions} onSetCurrentEditor={currentContentEditors.set} />;
+  return (
+    <CanvasEditor
+      {...props}
+      extensions={extensions}
+      editorMenus={
+        menus &&
+        ((editor) => (
+          <menus.EditorMenus
+            editor={editor}
+            userCanEditCanvas={canvasApi.config.userCanEditCanvas}
+            onComment={onComment}
+          />
+        ))
+      }
+      onSetCurrentEditor={currentContentEditors.set}
+    />
+  );
 }

@@ -122,7 +122,7 @@ export function CanvasEditor({
   return (
     <div
       className={cn(
-        "flex size-full",
+        "relative flex size-full",
         isActionItemsEditor && !hasVisibleContent && "hidden",
         !userCanEditCanvas && "edits-disabled",
       )}

@@ -14,6 +14,7 @@ import { CollaborationAwareness } from "./collaboration-awareness";
 import { CollaborationEstablishmentGate } from "./establishment-gate";
 import { LocalCopy } from "./local-copy";
 import { isOtherDocument } from "./other-document";
+import { OthersChanges } from "./others-changes";
 import { CollaborationTokenCache } from "./token-cache";
 import { UnconfirmedChanges } from "./unconfirmed-changes";
 
@@ -35,6 +36,7 @@ const SOCKET_SETTINGS = {
 };
 
 type SendParameters = Parameters<HocuspocusProvider["send"]>;
+type MessageEvent = Parameters<HocuspocusProvider["onMessage"]>[0];
 
 /** This window's handle on one shared document. All of them travel over the window's one socket. */
 export class KorvelCollaborationProvider extends HocuspocusProvider {
@@ -110,6 +112,12 @@ export class KorvelCollaborationProvider extends HocuspocusProvider {
   readonly limitsEstablishment: boolean;
   readonly #authToken: CollaborationTokenCache;
   readonly #changes = new UnconfirmedChanges();
+  readonly #othersChanges = new OthersChanges<MessageEvent>((messages) => {
+    // In one transaction, so that an editor is changed once.
+    this.document.transact(() => {
+      for (const message of messages) super.onMessage(message);
+    }, this);
+  });
   #toldChanges = 0;
   #isKnownDocument = false;
   #isDestroyed = false;
@@ -151,6 +159,7 @@ export class KorvelCollaborationProvider extends HocuspocusProvider {
     if (this.#isDestroyed || (!force && this.isUserRecording())) return;
     this.#isDestroyed = true;
     clearTimeout(this.authRetryTimeout);
+    this.#othersChanges.drop();
     super.destroy();
     void this.persistence?.close();
     this.collaborationCursorsManager.destroy();
@@ -273,6 +282,7 @@ export class KorvelCollaborationProvider extends HocuspocusProvider {
   }
 
   override onClose(): void {
+    this.#othersChanges.applyAll();
     super.onClose();
     this.#changes.disconnected();
     this.#isKnownDocument = false;
@@ -307,6 +317,7 @@ export class KorvelCollaborationProvider extends HocuspocusProvider {
   override documentUpdateHandler(update: Uint8Array, origin: unknown): void {
     // What the local copy holds goes out with the next synchronisation, and only as far as the service lacks it.
     if (origin === undefined || origin !== this.persistence) super.documentUpdateHandler(update, origin);
+    if (origin !== this) this.#othersChanges.followOwnChange();
   }
 
   override forceSync(): void {
@@ -324,7 +335,7 @@ export class KorvelCollaborationProvider extends HocuspocusProvider {
     super.send(message, values);
   }
 
-  override onMessage(event: Parameters<HocuspocusProvider["onMessage"]>[0]): void {
+  override onMessage(event: MessageEvent): void {
     if (this.persistence && !this.#isKnownDocument) {
       if (isOtherDocument(this.document, event.data as ArrayBuffer)) {
         this.#giveUpLocalCopy();
@@ -332,7 +343,7 @@ export class KorvelCollaborationProvider extends HocuspocusProvider {
       }
       this.#isKnownDocument = this.synced;
     }
-    super.onMessage(event);
+    if (!this.#othersChanges.take(event)) super.onMessage(event);
   }
 
   /** The service lost the document and began another one. Together they would hold the text twice. */
