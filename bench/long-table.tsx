@@ -34,17 +34,16 @@ const table: Omit<DataTableProps<Item>, "data"> = {
   enableColumnResizing: true,
 };
 
-const q = new URLSearchParams(location.search);
-if (q.has("nolinks")) table.getRowLinkProps = undefined;
-if (q.has("nobulk")) table.bulkActions = undefined;
-if (q.has("nomenu")) table.buildContextMenuContent = undefined;
-
 function List() {
   const [count, setCount] = useState(PAGE_SIZE);
   return (
     <div id="list" style={{ height: "100vh", overflowY: "auto" }}>
-      <button type="button" onClick={() => setCount(items.length - PAGE_SIZE)}>Nearly all</button>
-      <button type="button" onClick={() => setCount(items.length)}>One page more</button>
+      <button type="button" onClick={() => setCount(items.length - PAGE_SIZE)}>
+        Nearly all
+      </button>
+      <button type="button" onClick={() => setCount(items.length)}>
+        One page more
+      </button>
       <DataTable {...table} data={items.slice(0, count)} />
     </div>
   );
