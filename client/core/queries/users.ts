@@ -16,7 +16,7 @@ export const USERS_SEARCH_CACHE_OPTIONS = {
   placeholderData: keepPreviousData,
 } as const;
 
-interface UserFilters {
+export interface UserFilters {
   /** People unless told otherwise; null or an empty text finds bots too. */
   readonly type?: "user" | "bot" | "" | null;
   /** Active ones unless told otherwise; null or an empty text finds disabled ones too. */
