@@ -3,17 +3,20 @@ import { useSession } from "@/client/core/session/session";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
 import { Button } from "@/client/kit/buttons/button";
 import { PageSidebarTrigger } from "@/client/kit/sidebar/sidebar-trigger";
+import { useCreateCanvasAndNavigate } from "@/client/library/creation/use-create-canvas-and-navigate";
 
 export function HomePage() {
-  const { user, signOut } = useSession();
-  const [isLeaving, setIsLeaving] = useState(false);
+  const { user } = useSession();
+  const createCanvasAndNavigate = useCreateCanvasAndNavigate();
+  const [isCreating, setIsCreating] = useState(false);
   usePageTitle("Home");
   if (!user) return null;
   const name = user.first_name ?? user.full_name ?? user.email;
 
-  const leave = async () => {
-    setIsLeaving(true);
-    await signOut();
+  const startCanvas = () => {
+    setIsCreating(true);
+    // The user has been told of a failure.
+    createCanvasAndNavigate().catch(() => setIsCreating(false));
   };
 
   return (
@@ -25,17 +28,16 @@ export function HomePage() {
       />
       <div className="m-auto flex max-w-md flex-col items-center px-6 py-12 text-center">
         <h1 className="font-semibold text-2xl tracking-tight">Welcome, {name}</h1>
-        <p className="mt-3 text-secondary-foreground">You are signed in as {user.email}.</p>
+        <p className="mt-3 text-secondary-foreground">Pick up what you left, or begin something new.</p>
         <Button
-          variant="outline"
           size="sm"
           className="mt-8"
-          analyticsId="sign-out"
+          analyticsId="create-canvas"
           analyticsCategory="home"
-          disabled={isLeaving}
-          onClick={leave}
+          disabled={isCreating}
+          onClick={startCanvas}
         >
-          Sign out
+          New canvas
         </Button>
       </div>
     </>

@@ -24,7 +24,8 @@ export function ForceUpgradePage() {
   const update = () => {
     setIsPending(true);
     if (isDesktopApp()) appBridge.send("force-install-update");
-    else window.location.reload();
+    // From the start again: this address would only show the same page in the new version.
+    else window.location.replace(env.BASE_URL);
   };
 
   return (
