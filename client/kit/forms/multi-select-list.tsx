@@ -1,4 +1,3 @@
-import { useState } from "react";
 import { cn } from "@/client/kit/cn";
 import {
   CommandEmpty,
@@ -7,13 +6,11 @@ import {
   CommandList,
   CommandLoading,
 } from "@/client/kit/commands/command";
+import { GrowingRows } from "@/client/kit/commands/growing-rows";
 import { Icon } from "@/client/kit/icons/icon";
 import { matchItems, searchableItems } from "./match-items";
 import type { MultiSelectItem, MultiSelectProps } from "./multi-select";
 import { Skeleton } from "./skeleton";
-
-/** Rows are drawn in steps as they are scrolled to, so that a long list never holds up the typing. */
-const ROWS_PER_STEP = 60;
 
 interface MultiSelectListProps
   extends Required<
@@ -46,21 +43,10 @@ export function MultiSelectList({
   createItemLabelSuffix,
   onToggle,
 }: MultiSelectListProps) {
-  const [drawn, setDrawn] = useState({ searchValue, rows: ROWS_PER_STEP });
-  const rows = drawn.searchValue === searchValue ? drawn.rows : ROWS_PER_STEP;
   const searchable = searchableItems(items);
   const matches = shouldFilter && searchValue ? matchItems(searchable, searchValue) : items;
   const selected = new Set(selectedValues.map(({ value }) => value));
   const offersNew = allowCreate && searchValue !== "" && !selected.has(searchValue);
-
-  const drawMore = (end: HTMLElement | null) => {
-    if (!end) return;
-    const observer = new IntersectionObserver(([entry]) => {
-      if (entry?.isIntersecting) setDrawn({ searchValue, rows: rows + ROWS_PER_STEP });
-    });
-    observer.observe(end);
-    return () => observer.disconnect();
-  };
 
   return (
     <CommandList>
@@ -80,17 +66,16 @@ export function MultiSelectList({
       )}
       {!isLoading && matches.length > 0 && (
         <CommandGroup>
-          {matches.slice(0, rows).map((item) => (
-            <ItemRow
-              key={item.value}
-              item={item}
-              isSelected={selected.has(item.value)}
-              onToggle={() => onToggle(item.value)}
-            />
-          ))}
-          {matches.length > rows && (
-            <div key={rows} ref={drawMore} className="-mt-40 pointer-events-none h-40" />
-          )}
+          <GrowingRows rows={matches} search={searchValue}>
+            {(item) => (
+              <ItemRow
+                key={item.value}
+                item={item}
+                isSelected={selected.has(item.value)}
+                onToggle={() => onToggle(item.value)}
+              />
+            )}
+          </GrowingRows>
         </CommandGroup>
       )}
       {!isLoading && <CommandEmpty>{emptyMessage}</CommandEmpty>}

@@ -8,6 +8,7 @@ import {
   CommandList,
   CommandLoading,
 } from "@/client/kit/commands/command";
+import { GrowingRows } from "@/client/kit/commands/growing-rows";
 import { Icon } from "@/client/kit/icons/icon";
 
 export interface SearchableSelectOption {
@@ -52,6 +53,18 @@ export function SearchableSelectList({
     onSelectedValueChange(value === selectedValue ? "" : value);
     onClose?.();
   };
+  const drawOption = ({ value, label }: SearchableSelectOption) => (
+    <CommandItem
+      key={value}
+      value={value}
+      keywords={[label]}
+      disabled={disabledOptionValues.includes(value)}
+      onSelect={() => pick(value)}
+    >
+      <span className="min-w-0 flex-1 truncate">{label}</span>
+      <Icon name="IconCheckmark2" className={cn(value !== selectedValue && "invisible")} />
+    </CommandItem>
+  );
   return (
     <Command shouldFilter={shouldFilter} defaultValue={selectedValue} className="relative">
       <CommandInput placeholder={searchPlaceholder} value={inputValue} onValueChange={onInputValueChange} />
@@ -64,18 +77,14 @@ export function SearchableSelectList({
       <CommandList>
         {!isLoading && <CommandEmpty>{noResultsLabel}</CommandEmpty>}
         <CommandGroup>
-          {options.map(({ value, label }) => (
-            <CommandItem
-              key={value}
-              value={value}
-              keywords={[label]}
-              disabled={disabledOptionValues.includes(value)}
-              onSelect={() => pick(value)}
-            >
-              <span className="min-w-0 flex-1 truncate">{label}</span>
-              <Icon name="IconCheckmark2" className={cn(value !== selectedValue && "invisible")} />
-            </CommandItem>
-          ))}
+          {shouldFilter === false ? (
+            <GrowingRows rows={options} search={inputValue ?? ""}>
+              {drawOption}
+            </GrowingRows>
+          ) : (
+            // The command list only searches what it has drawn.
+            options.map(drawOption)
+          )}
         </CommandGroup>
       </CommandList>
     </Command>

@@ -22,17 +22,19 @@ export function TimezoneSelect({ value, onChange, id, width = "auto", disabled }
   const list = useLateModule(timezoneList);
   const zone = value || UTC;
   const current = knownTimezoneOption(zone);
-  const zones = searchableItems(list?.options ?? []);
-  const found = search.trim() ? matchItems(zones, search) : (list?.options ?? []);
+  // The chosen zone stands first, where the list opens.
+  const others = (list?.options ?? []).filter((option) => option.value !== zone);
+  const zones = current ? [current, ...others] : others;
+  const found = search.trim() ? matchItems(searchableItems(zones), search) : zones;
   // The button takes its text from the options, so the chosen zone stays among them.
-  const isMissing = current && !found.some((option) => option.value === zone);
+  const isFilteredOut = current && !found.some((option) => option.value === zone);
 
   return (
     <SearchableSelect
       id={id}
       analyticsId={id}
       analyticsCategory="settings"
-      options={isMissing ? [...found, current] : found}
+      options={isFilteredOut ? [...found, current] : found}
       selectedValue={current && zone}
       // Picking the chosen zone again keeps it.
       onSelectedValueChange={(picked) => picked && onChange(picked)}
