@@ -1,6 +1,8 @@
 import type { ReactNode } from "react";
+import { isDesktopApp } from "@/client/core/device/device";
 import { FeaturesConfigLoader } from "@/client/core/features/features-config-loader";
 import { SessionLoader } from "@/client/core/session/session-loader";
+import { MainWindowCommandHandler } from "@/client/shell/boot/commands/main-window-command-handler";
 import { ForceUpgradeListener } from "@/client/shell/boot/guards/force-upgrade-listener";
 import { CommandPalette } from "@/client/shell/palette/command-palette";
 import { KeyboardShortcutsDialog } from "@/client/shell/shortcuts-help/keyboard-shortcuts-dialog";
@@ -17,6 +19,7 @@ export function AppLayoutSingletons({ children }: { readonly children: ReactNode
         <CommandPalette />
         <KeyboardShortcutsDialog />
         {children}
+        {isDesktopApp() && <MainWindowCommandHandler />}
       </ShortcutsHelpProvider>
     </>
   );
