@@ -1,5 +1,4 @@
 import type { Extensions } from "@tiptap/core";
-import { DetailsContent, DetailsSummary } from "@tiptap/extension-details";
 import { TaskList } from "@tiptap/extension-list";
 import { Dropcursor, Focus } from "@tiptap/extensions";
 import { StarterKit } from "@tiptap/starter-kit";
@@ -9,13 +8,8 @@ import { joinAdjacentLists } from "@/client/editor/blocks/lists/join-adjacent-li
 import { figureQuotes } from "@/client/editor/blocks/quotes/figure-quotes";
 import { slashCommand } from "@/client/editor/blocks/slash-commands/slash-command";
 import { tableEntries } from "@/client/editor/blocks/tables/tables";
-import {
-  details,
-  highlight,
-  keptTextStyles,
-  taskItem,
-  textAlign,
-} from "@/client/editor/schema/document-schema";
+import { toggles } from "@/client/editor/blocks/toggles/toggles";
+import { highlight, keptTextStyles, taskItem, textAlign } from "@/client/editor/schema/document-schema";
 import { figcaption, quote, quoteCaption } from "@/client/editor/schema/figure-quote";
 import { link } from "@/client/editor/schema/links";
 import { code, starterKitOptions } from "@/client/editor/schema/starter-kit";
@@ -54,9 +48,7 @@ export function createBaseExtensions(options: BaseExtensionsOptions = {}): Exten
     }),
     ...(options.disableLink ? [] : [link]),
     joinAdjacentLists,
-    details,
-    DetailsContent,
-    DetailsSummary,
+    ...toggles,
     highlight,
     lengthLimit,
     tableOfContents,

@@ -1,7 +1,9 @@
 import { Extension } from "@tiptap/core";
+import type { Node } from "@tiptap/pm/model";
 import { Plugin, PluginKey, type Transaction } from "@tiptap/pm/state";
 import { type ContentsItem, contentsItems } from "@/client/editor/schema/contents";
 import { headingAnchors, missingAnchors } from "@/client/editor/schema/headings";
+import { changedRange } from "./changed-range";
 import { isFromSharedDocument } from "./collaboration-origin";
 
 interface TableOfContentsStorage {
@@ -28,8 +30,9 @@ export const tableOfContents = Extension.create<object, TableOfContentsStorage>(
     this.storage.content = contentsItems(this.editor.state.doc);
   },
   onTransaction({ transaction }) {
-    if (!transaction.docChanged) return;
-    const content = contentsItems(this.editor.state.doc);
+    const { doc } = this.editor.state;
+    if (transaction.before === doc || !touchesHeadings(transaction.before, doc)) return;
+    const content = contentsItems(doc);
     // Who shows the list needn't draw it again for each letter of the text.
     if (!areSame(content, this.storage.content)) this.storage.content = content;
   },
@@ -39,11 +42,12 @@ export const tableOfContents = Extension.create<object, TableOfContentsStorage>(
         key: new PluginKey("headingAnchors"),
         // Who brings a heading in gives it its anchor. If everybody in the document did, the anchors would change
         // with each reader.
-        appendTransaction: (transactions, _, state) => {
+        appendTransaction: (transactions, before, state) => {
           const isOwnChange = transactions.some(
             (transaction) => transaction.docChanged && !isFromSharedDocument(transaction),
           );
-          if (!isOwnChange || this.editor.view.composing) return null;
+          if (!isOwnChange || this.editor.view.composing || !touchesHeadings(before.doc, state.doc))
+            return null;
           const transaction = withAnchors(state.tr);
           return transaction.docChanged ? transaction : null;
         },
@@ -51,6 +55,22 @@ export const tableOfContents = Extension.create<object, TableOfContentsStorage>(
     ];
   },
 });
+
+/** Most edits are made elsewhere, and a long document has many headings to go through. */
+function touchesHeadings(before: Node, after: Node): boolean {
+  const change = changedRange(before, after);
+  if (!change) return false;
+  return hasHeading(before, change.from, change.oldTo) || hasHeading(after, change.from, change.to);
+}
+
+function hasHeading(document: Node, from: number, to: number): boolean {
+  let isFound = false;
+  document.nodesBetween(from, to, ({ type, isTextblock }) => {
+    isFound ||= type.name === "heading";
+    return !isFound && !isTextblock;
+  });
+  return isFound;
+}
 
 function areSame(items: readonly ContentsItem[], others: readonly ContentsItem[]): boolean {
   if (items.length !== others.length) return false;

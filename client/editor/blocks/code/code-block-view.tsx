@@ -1,5 +1,6 @@
+import type { Editor } from "@tiptap/core";
 import { NodeViewContent, NodeViewWrapper, type ReactNodeViewProps } from "@tiptap/react";
-import { useState } from "react";
+import { useState, useSyncExternalStore } from "react";
 import { appBridge } from "@/client/core/bridge/app-bridge";
 import { cn } from "@/client/kit/cn";
 import { CodeCopyButton } from "@/client/kit/code/code-copy-button";
@@ -16,15 +17,16 @@ export function CodeBlockView({ node, editor, getPos, selectionInside }: ReactNo
     setShowsPicture(isDiagram);
   }
   // Nobody should type into code that is out of sight.
-  const isWriting = selectionInside && editor.isEditable;
+  const isWriting = useHasFocus(editor) && selectionInside && editor.isEditable;
   const isCodeHidden = showsPicture && !isWriting;
 
   const toggle = () => {
     setShowsPicture(!showsPicture);
     const position = getPos();
-    if (!showsPicture && isWriting && position !== undefined) {
-      editor.commands.setTextSelection(position + node.nodeSize + 1);
-    }
+    if (position === undefined || !editor.isEditable) return;
+    const end = position + node.nodeSize;
+    if (showsPicture) editor.commands.focus(end - 1);
+    else if (selectionInside) editor.commands.setTextSelection(end + 1);
   };
 
   return (
@@ -49,4 +51,15 @@ export function CodeBlockView({ node, editor, getPos, selectionInside }: ReactNo
 
 function logCopyError(error: unknown): void {
   appBridge.logger.error("Error copying code block to clipboard", { error });
+}
+
+/** Whether keys go to the document. That stays so while another window is in front. */
+function useHasFocus(editor: Editor): boolean {
+  return useSyncExternalStore(
+    (onChange) => {
+      editor.on("focus", onChange).on("blur", onChange);
+      return () => editor.off("focus", onChange).off("blur", onChange);
+    },
+    () => editor.view.hasFocus(),
+  );
 }

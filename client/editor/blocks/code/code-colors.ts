@@ -1,11 +1,11 @@
 import { Extension } from "@tiptap/core";
 import type { Node } from "@tiptap/pm/model";
 import { type EditorState, Plugin, PluginKey } from "@tiptap/pm/state";
-import { Mapping } from "@tiptap/pm/transform";
+import { Mapping, StepMap } from "@tiptap/pm/transform";
 import { Decoration, DecorationSet, type EditorView } from "@tiptap/pm/view";
 import { appBridge } from "@/client/core/bridge/app-bridge";
+import { changedRange } from "@/client/editor/extensions/changed-range";
 import { type CodeToken, codeHighlighter } from "@/client/kit/code/code-highlighter";
-import { changedRange } from "./changed-range";
 import { DIAGRAM_LANGUAGE } from "./diagram-language";
 
 /** Long code takes longer than a key press may: it is coloured anew when the writer pauses. */
@@ -34,8 +34,9 @@ export const codeColors = Extension.create({
           if (found) return paint(painted, doc, found);
           const change = transaction.docChanged && changedRange(before, doc);
           if (!change) return painted;
-          const moved = painted.map(new Mapping([change.map]), doc);
-          return paint(moved, doc, codeBlocks(doc, change.from, change.to));
+          const { from, oldTo, to } = change;
+          const moved = painted.map(new Mapping([new StepMap([from, oldTo - from, to - from])]), doc);
+          return paint(moved, doc, codeBlocks(doc, from, to));
         },
       },
       props: { decorations: (state) => colors.getState(state) },

@@ -13,7 +13,7 @@ test("a table of contents follows the headings and leads to them without leaving
   const filler = Array.from({ length: 60 }, () => "<p>x</p>").join("");
   editor.commands.insertContentAt(
     editor.state.doc.content.size,
-    `<h2>One</h2><h3>Two</h3><h3></h3>${filler}<h3>Three</h3><h1>Four</h1>${filler}`,
+    `<h2>One</h2><h3>Two</h3><h3></h3>${filler}<h3>Three</h3>${filler}<h1>Four</h1>`,
   );
   const links = screen.getByRole("link");
   await expect

@@ -4,7 +4,7 @@ import type { ContentsItem } from "@/client/editor/schema/contents";
 import { headingElement } from "./scroll-to-heading";
 
 /** How far down the window a heading counts as the one being read. */
-const READING_EDGE_PX = 160;
+const READING_EDGE_PX = 100;
 
 /** The headings of a document as they change. */
 export function useContentsItems(editor: Editor): readonly ContentsItem[] {

@@ -82,7 +82,8 @@ export const slashCommandGroups: readonly SlashCommandGroup[] = [
         iconName: "IconBulletList",
         description: "Toggles can show and hide content",
         aliases: ["toggle"],
-        action: (chain) => chain.setDetails(),
+        // Closed, it would hide what it was put around.
+        action: (chain) => chain.setDetails().updateAttributes("details", { open: true }),
       },
       {
         name: "blockquote",

@@ -1,11 +1,11 @@
 import type { Node } from "@tiptap/pm/model";
-import { StepMap } from "@tiptap/pm/transform";
 
 export interface ChangedRange {
   readonly from: number;
-  /** In the new document. */
+  /** In the document before. */
+  readonly oldTo: number;
+  /** In the document after. */
   readonly to: number;
-  readonly map: StepMap;
 }
 
 /**
@@ -18,6 +18,5 @@ export function changedRange(before: Node, after: Node): ChangedRange | null {
   if (from === null || !end) return null;
   // In "aa" made of "a", the same letter counts from both sides.
   const overlap = Math.max(0, from - Math.min(end.a, end.b));
-  const to = end.b + overlap;
-  return { from, to, map: new StepMap([from, end.a + overlap - from, to - from]) };
+  return { from, oldTo: end.a + overlap, to: end.b + overlap };
 }
