@@ -1,0 +1,55 @@
+import type {
+  ChatMessage as ServiceMessage,
+  ChatToolUseBlock as ServiceToolUseBlock,
+  ToolResultEntry,
+} from "@/api/types";
+import type { AttachmentActivity } from "@/client/core/chat/attachments";
+import { compareByCreatedAt } from "@/client/core/chat/message-order";
+import { createId } from "@/shared/identifiers";
+
+/** Who changed a file that the assistant shows, and when. */
+export type OutputFileHistory = AttachmentActivity;
+
+/** A message of the service, or one that this window made to stand in a transcript. */
+export interface ChatMessage extends ServiceMessage {
+  /** On messages made from an event that shows a file. */
+  readonly _outputFileHistory?: OutputFileHistory;
+}
+
+/** A tool call while its input still arrives. */
+export interface ChatToolUseBlock extends ServiceToolUseBlock {
+  /** The JSON text of the input, as far as it has come. */
+  readonly _input_chunks?: string;
+}
+
+export type { ToolResultEntry };
+
+const LOCAL_ID_PREFIX = "localmessage";
+
+/** The id of a message that the service doesn't know yet. Its copy comes back under an id of its own. */
+export function newMessageId(): string {
+  return createId(LOCAL_ID_PREFIX);
+}
+
+export function isLocalMessageId(id: string): boolean {
+  return id.startsWith(`${LOCAL_ID_PREFIX}_`);
+}
+
+/** Puts a message in its place. An older form never replaces a newer one, nor older reactions newer ones. */
+export function upsertChatMessage(messages: readonly ChatMessage[], message: ChatMessage): ChatMessage[] {
+  const known = messages.find(({ id, role }) => id === message.id && role === message.role);
+  if (!known) return insertSorted(messages, message);
+  if (Date.parse(known.created_at) > Date.parse(message.created_at)) return [...messages];
+
+  const others = messages.filter((other) => other !== known);
+  const hasNewerReactions = (known.reactions_version ?? 0) > (message.reactions_version ?? 0);
+  if (!hasNewerReactions) return insertSorted(others, message);
+  const { reactions, reactions_version } = known;
+  return insertSorted(others, { ...message, reactions, reactions_version });
+}
+
+/** As a rule a message is the newest, so its place is looked for from the end. */
+function insertSorted(messages: readonly ChatMessage[], message: ChatMessage): ChatMessage[] {
+  const place = messages.findLastIndex((other) => compareByCreatedAt(other, message) <= 0) + 1;
+  return messages.toSpliced(place, 0, message);
+}

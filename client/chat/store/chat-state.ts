@@ -1,0 +1,96 @@
+import type {
+  Chat,
+  ChatEvent,
+  ChatMode,
+  ChatWaitingOn,
+  CommandExecutionResultEvent,
+  QueuedMessage,
+  ResourceQueryResultEvent,
+  SkillActivatedEvent,
+} from "@/api/types";
+import type { ChatMessage } from "./chat-message";
+
+/** What this window knows of one canvas and its chats. */
+export interface CanvasChatState {
+  readonly id: string | null;
+  readonly title: string;
+  /** The document as markdown, as it stood when the canvas was opened. */
+  readonly canvasContent: string;
+  /** The canvas's action items as markdown. */
+  readonly actionItemsContent: string;
+  readonly chats: Readonly<Record<string, ChatState>>;
+}
+
+/** A chat as its views draw it: the service's record, the conversation and what the assistant is doing. */
+export interface ChatState extends Chat {
+  /** The assistant works on the chat or is about to. */
+  readonly isLoading: boolean;
+  readonly mode: ChatMode;
+  readonly model: string | null;
+  readonly isShared: boolean;
+  readonly failedMessage?: FailedMessage;
+  /** The transcript in the order of time, with what was sent but isn't confirmed yet. */
+  readonly messages: readonly ChatMessage[];
+  /** Replies that are being written. */
+  readonly pendingMessages: readonly ChatMessage[];
+  /** What the user sent while the assistant was busy. */
+  readonly queuedMessages: readonly QueuedMessage[];
+  /** Epoch milliseconds from which a queued message is shown; 0 shows it at once. */
+  readonly queuedMessageRevealAtById: Readonly<Record<string, number>>;
+  /** An interrupt was asked for and isn't confirmed yet. */
+  readonly isInterrupting: boolean;
+  /** The conversation grew too long and is being summarised. */
+  readonly isCompacting: boolean;
+  readonly events: readonly ChatEvent[];
+  /** What tool calls found. */
+  readonly resourceEvents: readonly ToolResourceEvent[];
+  readonly executionResultEventsByToolUseId: ExecutionResults;
+  /** Since when an interrupt holds back the queue. */
+  readonly queueHaltedAt?: string | null;
+  readonly waitingOn?: ChatWaitingOn | null;
+  /** Where the next page of older history begins; null at the beginning of the chat. */
+  readonly historyCursor?: string | null;
+  readonly isReconnecting?: boolean;
+  readonly isLoadingOlderMessages?: boolean;
+}
+
+export type ResourceEvent = ResourceQueryResultEvent | SkillActivatedEvent;
+
+export interface ToolResourceEvent {
+  readonly event: ResourceEvent;
+  readonly toolUseId: string | undefined;
+}
+
+/** The output of commands by the tool call that ran them. */
+export type ExecutionResults = Readonly<Record<string, CommandExecutionResultEvent>>;
+
+/** The last failure of a chat. */
+export interface FailedMessage {
+  /** Nothing when a replay or the assistant's run failed. */
+  readonly message?: ChatMessage;
+  /** False: the service never got the message, which can be sent again. */
+  readonly wasPersisted: boolean;
+  readonly errorMessage?: string;
+  /** Such as "model_disabled". */
+  readonly errorCode?: string | null;
+}
+
+/** The composer's choice for one message. */
+export interface LlmConfig {
+  readonly model?: LlmOption | null;
+  /** How the assistant answers. Not the chat's mode. */
+  readonly mode?: LlmOption | null;
+}
+
+export interface LlmOption {
+  readonly value: string;
+  readonly label: string;
+}
+
+export interface PostMessageOptions {
+  /** Hand the message to the running turn instead of waiting for its end. */
+  readonly steer?: boolean;
+  readonly shareMentionedUserIds?: readonly string[];
+  readonly shareMentionedGroupIds?: readonly string[];
+  readonly shareWithOrganization?: boolean;
+}
