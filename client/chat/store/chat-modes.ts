@@ -1,0 +1,26 @@
+import type { Chat, ChatMode } from "@/api/types";
+import type { IconName } from "@/client/kit/icons/registry";
+
+export const SHARED_CHAT_DESCRIPTION = "Everyone with access to this canvas can read it and write in it";
+export const PRIVATE_CHAT_DESCRIPTION = "Only you can read it";
+
+interface ChatModeConfig {
+  /** Of the chat's tab while it is selected. */
+  readonly color: string;
+  /** Stands under the composer. */
+  readonly chatPrivacyNote: string;
+}
+
+const chatModeConfigs: Readonly<Record<ChatMode, ChatModeConfig>> = {
+  read_write: { color: "var(--color-foreground)", chatPrivacyNote: "Korvel can change this canvas" },
+  read_only: { color: "var(--color-link)", chatPrivacyNote: "Korvel answers and changes nothing" },
+};
+
+/** Nothing for a mode that this version doesn't know. */
+export function getChatModeConfig({ mode = "read_write" }: Pick<Chat, "mode">): ChatModeConfig | undefined {
+  return Object.hasOwn(chatModeConfigs, mode) ? chatModeConfigs[mode] : undefined;
+}
+
+export function chatPrivacyIcon(isShared: boolean): IconName {
+  return isShared ? "IconGroup2" : "IconLock";
+}

@@ -1,0 +1,30 @@
+import type { Chat } from "@/api/types";
+import type { ChatState } from "./chat-state";
+import { readFailedMessage } from "./chat-storage";
+import type { MessagePart } from "./message-parts";
+
+/**
+ * A chat before its stream has told anything. With a first message that is about to be posted, the assistant counts
+ * as working from the start.
+ */
+export function createChatState(chat: Chat, initialMessages: readonly MessagePart[] = []): ChatState {
+  const failedMessage = readFailedMessage(chat.id);
+  const unsent = failedMessage?.wasPersisted === false && failedMessage.message;
+  return {
+    ...chat,
+    isLoading: initialMessages.length > 0,
+    mode: chat.mode ?? "read_write",
+    model: chat.model ?? null,
+    isShared: chat.is_shared,
+    failedMessage,
+    messages: unsent ? [unsent] : [],
+    pendingMessages: [],
+    queuedMessages: [],
+    queuedMessageRevealAtById: {},
+    isInterrupting: false,
+    isCompacting: false,
+    events: [],
+    resourceEvents: [],
+    executionResultEventsByToolUseId: {},
+  };
+}

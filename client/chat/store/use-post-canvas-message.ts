@@ -1,0 +1,30 @@
+import type { QueuedMessage } from "@/api/types";
+import { useCanvasState } from "./canvas-states";
+import type { ChatMessage } from "./chat-message";
+import type { LlmConfig, PostMessageOptions } from "./chat-state";
+import { discardFrom, interrupt, postMessage, setTitle, showAsSent } from "./post-message";
+
+/** What the chats of a canvas can be told to do, without following them. */
+export function canvasChatActions(canvasId: string) {
+  return {
+    postCanvasMessage: (
+      chatId: string,
+      message?: ChatMessage,
+      llmConfig?: LlmConfig,
+      options?: PostMessageOptions,
+    ): Promise<boolean> => postMessage({ canvasId, chatId }, message, llmConfig, options),
+    interruptChat: (chatId: string): Promise<void> => interrupt({ canvasId, chatId }),
+    discardMessages: (chatId: string, messageId: string): Promise<void> =>
+      discardFrom({ canvasId, chatId }, messageId),
+    /** Gives the function that undoes it. */
+    forceSendQueuedMessageOptimistically: (chatId: string, queuedMessage: QueuedMessage): (() => void) =>
+      showAsSent({ canvasId, chatId }, queuedMessage),
+    setCanvasTitle: (title: string): void => setTitle(canvasId, title),
+  };
+}
+
+/** The canvas's chats and what they can be told. The view is drawn with every change of any of them. */
+export function usePostCanvasMessage(canvasId: string) {
+  const [canvasState, setCanvasState] = useCanvasState(canvasId);
+  return { canvasState, setCanvasState, ...canvasChatActions(canvasId) };
+}
