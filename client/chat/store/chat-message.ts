@@ -38,18 +38,21 @@ export function isLocalMessageId(id: string): boolean {
 /** Puts a message in its place. An older form never replaces a newer one, nor older reactions newer ones. */
 export function upsertChatMessage(messages: readonly ChatMessage[], message: ChatMessage): ChatMessage[] {
   const known = messages.find(({ id, role }) => id === message.id && role === message.role);
-  if (!known) return insertSorted(messages, message);
+  if (!known) return insertByCreatedAt(messages, message);
   if (Date.parse(known.created_at) > Date.parse(message.created_at)) return [...messages];
 
   const others = messages.filter((other) => other !== known);
   const hasNewerReactions = (known.reactions_version ?? 0) > (message.reactions_version ?? 0);
-  if (!hasNewerReactions) return insertSorted(others, message);
+  if (!hasNewerReactions) return insertByCreatedAt(others, message);
   const { reactions, reactions_version } = known;
-  return insertSorted(others, { ...message, reactions, reactions_version });
+  return insertByCreatedAt(others, { ...message, reactions, reactions_version });
 }
 
-/** As a rule a message is the newest, so its place is looked for from the end. */
-function insertSorted(messages: readonly ChatMessage[], message: ChatMessage): ChatMessage[] {
-  const place = messages.findLastIndex((other) => compareByCreatedAt(other, message) <= 0) + 1;
-  return messages.toSpliced(place, 0, message);
+/** As a rule an entry is the newest, so its place is looked for from the end. */
+export function insertByCreatedAt<Entry extends Pick<ChatMessage, "id" | "created_at">>(
+  entries: readonly Entry[],
+  entry: Entry,
+): Entry[] {
+  const place = entries.findLastIndex((other) => compareByCreatedAt(other, entry) <= 0) + 1;
+  return entries.toSpliced(place, 0, entry);
 }
