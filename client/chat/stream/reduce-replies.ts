@@ -37,15 +37,19 @@ export function patchBlock(state: ChatState, { message_id, index, patch }: Block
 
 export function closeBlock(state: ChatState, { message_id, index, stop_ms }: BlockCloseData): ChatState {
   return changeBlock(state, message_id, index, (block) => {
-    const end = stop_ms === undefined ? {} : { stop_ms };
-    if (block.type === "tool_use") return { ...block, ...end };
-    if (block.type === "tool_result") return { ...block, ...end, isRunning: false };
-    return null;
+    const isTimed = block.type === "tool_use" || block.type === "tool_result";
+    return isTimed && stop_ms !== undefined ? { ...block, stop_ms } : null;
   });
 }
 
-export function abortReply(state: ChatState, messageId: string): ChatState {
-  return { ...state, pendingMessages: state.pendingMessages.filter(({ id }) => id !== messageId) };
+/** A reply was given up, or somebody dropped a message from the chat. */
+export function removeMessage(state: ChatState, messageId: string): ChatState {
+  const isOther = ({ id }: ChatMessage) => id !== messageId;
+  return {
+    ...state,
+    pendingMessages: state.pendingMessages.filter(isOther),
+    messages: state.messages.filter(isOther),
+  };
 }
 
 /** The block with what was added to it; nothing when the patch is for another kind of block. */
