@@ -33,6 +33,7 @@ export interface ChatTranscriptItem<Block extends TranscriptBlock = TranscriptBl
   readonly isError?: boolean;
   /** What a tool call found. */
   readonly resourceEvents?: readonly ResourceEvent[];
+  /** The output of the commands that the call ran. */
   readonly executionResultEventsByToolUseId?: ExecutionResults;
   readonly toolOutput?: ToolOutputRecord;
   /** The tool goes on after its call has answered. */

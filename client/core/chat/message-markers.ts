@@ -51,11 +51,11 @@ export function makeModelFallbackMessage(
   return markerMessage(createdAt, id, block);
 }
 
-export function isReservedMessageBlock(block: ChatContentBlock): block is ChatTextBlock {
+export function isReservedMessageBlock(block: ChatContentBlock): boolean {
   return block.type === "text" && block.text.startsWith(RESERVED_PREFIX);
 }
 
-export function isInterruptBlock(block: ChatContentBlock): block is ChatTextBlock {
+export function isInterruptBlock(block: ChatContentBlock): boolean {
   return block.type === "text" && block.text === INTERRUPT;
 }
 
@@ -82,7 +82,7 @@ export function dismissedPromptsText(prompts: readonly string[]): ChatTextBlock 
   return { type: "text", text: `${DISMISSED_PROMPTS} ${prompts.map((prompt) => `"${prompt}"`).join(", ")}]` };
 }
 
-export function isDismissedPromptsBlock(block: ChatContentBlock): block is ChatTextBlock {
+export function isDismissedPromptsBlock(block: ChatContentBlock): boolean {
   return block.type === "text" && block.text.startsWith(DISMISSED_PROMPTS);
 }
 

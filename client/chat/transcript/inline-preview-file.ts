@@ -1,0 +1,10 @@
+import type { FileRecord } from "@/api/types";
+
+/** Files whose first page tells more than their name. Pictures are shown themselves. */
+const PREVIEWED = /\.(?:pdf|html?|md|csv|xlsx?|docx?|pptx?)$/i;
+const PREVIEWED_TYPES = /^(?:application\/pdf|text\/(?:html|markdown|csv))(?:;|$)/;
+
+/** Whether a file that the assistant shows gets a card with a look into it. */
+export function isInlinePreviewFile({ filename, content_type }: FileRecord): boolean {
+  return PREVIEWED.test(filename) || PREVIEWED_TYPES.test(content_type ?? "");
+}
