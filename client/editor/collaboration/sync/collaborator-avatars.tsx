@@ -1,10 +1,10 @@
-import { useState } from "react";
+import { type CSSProperties, type ReactNode, useState } from "react";
 import type { CanvasCollaborator } from "@/client/editor/collaboration/carets/use-canvas-collaborators";
 import { Button } from "@/client/kit/buttons/button";
 import { cn } from "@/client/kit/cn";
 import { Popover, PopoverContent, PopoverTrigger } from "@/client/kit/overlays/popover";
 import { AvatarGroupOverflowChip, AvatarGroupOverflowList } from "@/client/kit/people/avatar-group-overflow";
-import { type AvatarGroupUser, avatarRing } from "@/client/kit/people/avatar-group-user";
+import type { AvatarGroupUser } from "@/client/kit/people/avatar-group-user";
 import { UserAvatar } from "@/client/kit/people/user-avatar";
 import { UserHoverCard } from "@/client/kit/people/user-hover-card";
 
@@ -23,7 +23,7 @@ export function CollaboratorAvatars({ people, goTo, collapseOnNarrow }: Collabor
   const others = people.slice(MOST_AVATARS);
   return (
     <>
-      <div className={cn("flex items-center -space-x-1", collapseOnNarrow && "@max-2xl:hidden")}>
+      <div className={cn("flex items-center gap-0.5", collapseOnNarrow && "@max-2xl:hidden")}>
         {people.slice(0, MOST_AVATARS).map((person) => (
           <Collaborator key={person.id} person={person} goTo={goTo} />
         ))}
@@ -68,24 +68,29 @@ function Collaborator({ person, goTo }: CollaboratorProps) {
       <Button
         variant="ghost"
         size="fitContent"
-        className="relative rounded-full hover:z-10"
+        className={cn("relative rounded-full hover:z-10", isRunningAgent && "z-1")}
         aria-label={`Go to ${name}`}
         analyticsId="go-to-collaborator"
         analyticsCategory="canvas-sync-status"
         onClick={() => goTo(id)}
       >
-        <UserAvatar src={avatarUrl} fullName={name} alt="" fallbackColorKey={id} style={avatarRing(color)} />
+        <UserAvatar src={avatarUrl} fullName={name} alt="" fallbackColorKey={id} style={ringOf(color)} />
         {isRunningAgent && (
-          <span className="absolute -inset-1 animate-spin rounded-full border-2 border-transparent border-t-primary" />
+          <span className="absolute -inset-0.5 animate-spin rounded-full border-2 border-transparent border-t-primary border-r-primary" />
         )}
       </Button>
     </UserHoverCard>
   );
 }
 
+/** A person's colour, and the page's around it, where the next one begins. */
+function ringOf(color: string): CSSProperties {
+  return { boxShadow: `0 0 0 2px ${color}, 0 0 0 3px var(--color-background)` };
+}
+
 interface PeoplePopoverProps extends Pick<CollaboratorAvatarsProps, "people" | "goTo"> {
   readonly label: string;
-  readonly children: React.ReactNode;
+  readonly children: ReactNode;
 }
 
 function PeoplePopover({ people, goTo, label, children }: PeoplePopoverProps) {
