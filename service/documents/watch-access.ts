@@ -1,6 +1,7 @@
 import type { ServiceContext } from "../context";
 import { type CanvasRecord, canvases } from "../records/canvases";
 import { folders } from "../records/folders";
+import { groups } from "../records/groups";
 import { people } from "../records/people";
 import { sessions } from "../sessions/sessions";
 import { admit, type Guest } from "./guests";
@@ -25,6 +26,7 @@ export function watchAccess(service: ServiceContext, rooms: Rooms): () => void {
       if (change.kind === "remove" || accessText(change.record) !== accessText(change.previous)) review();
     }),
     folders(store).onChange(review),
+    groups(store).onChange(review),
     people(store).onChange(review),
     sessions(store).onChange(({ kind }) => {
       if (kind === "remove") review();
