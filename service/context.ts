@@ -1,4 +1,5 @@
 import type { Clock } from "@/shared/clock";
+import type { Conversation } from "./assistant/conversation";
 import type { Store } from "./store/store";
 import type { UserEvents } from "./streams/user-events";
 import type { TrialDesk } from "./trial-desk/trial-desk";
@@ -14,4 +15,8 @@ export interface ServiceContext {
   readonly contentAddress: string;
   readonly trialDesk: TrialDesk;
   readonly userEvents: UserEvents;
+  /** The chats in which somebody reads or writes, by their ids. */
+  readonly conversations: Map<string, Conversation>;
+  /** Lets the records of canvases say what people have typed until now. */
+  readonly writeCanvasRecords: () => void;
 }

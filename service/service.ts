@@ -2,6 +2,7 @@ import { createServer, type RequestListener } from "node:http";
 import { resolve } from "node:path";
 import { fileURLToPath } from "node:url";
 import { type Clock, systemClock } from "@/shared/clock";
+import { watchChats } from "./assistant/watch-chats";
 import type { ServiceContext } from "./context";
 import { createDocumentServer } from "./documents/document-server";
 import { createContentListener } from "./files/content-listener";
@@ -58,6 +59,8 @@ export async function startService(options: Options): Promise<RunningService> {
     contentAddress: `http://127.0.0.1:${contentPort}`,
     trialDesk: createTrialDesk(store),
     userEvents: createUserEvents(),
+    conversations: new Map(),
+    writeCanvasRecords: () => documents.writeRecords(),
   };
   await seed(service);
 
@@ -67,6 +70,7 @@ export async function startService(options: Options): Promise<RunningService> {
   const outage = createOutage(service.trialDesk);
   const checkAnswers = options.checkAnswers ?? development;
   const documents = createDocumentServer(service);
+  const endWatchingChats = watchChats(service);
   const answer = createGateway(service, pages, outage, { checkAnswers });
   open((request, response) => {
     // Whoever asks for a canvas gets what people have typed until now.
@@ -79,6 +83,8 @@ export async function startService(options: Options): Promise<RunningService> {
   return {
     ...service,
     async stop() {
+      endWatchingChats();
+      for (const conversation of service.conversations.values()) conversation.close();
       await pages.close();
       documents.stop();
       await Promise.all([close(server), close(contentServer)]);

@@ -62,7 +62,7 @@ export const canvases = operations({
     store.transaction(() => {
       canvasesIn(store).put(canvas);
       chats(store).put({
-        ...newChat(canvas.id, now),
+        ...newChat({ canvas_id: canvas.id, creator_id: user.id, created_at: now }),
         mode: body.default_chat_mode ?? "read_write",
         model: body.default_chat_model ?? null,
       });
@@ -123,7 +123,7 @@ export const canvases = operations({
 
   getDefaultChat({ user, path, store }) {
     const canvas = canvasFor(store, user, path.canvas_id, "viewer");
-    const chat = defaultChat(store, canvas.id);
+    const chat = defaultChat(store, canvas.id, user);
     return { data: chat ? chatAnswer(chat) : null };
   },
 });

@@ -1,9 +1,10 @@
-import { notFound } from "../contract/service-error";
-import { type ChatRecord, chatAnswer, chats as chatsIn } from "../records/chats";
+import { canOpenChat } from "../assistant/followers";
+import { usableModel } from "../assistant/models";
+import { forbidden, notFound, ServiceError } from "../contract/service-error";
+import { type ChatRecord, chatAnswer, chatsBeside, chats as chatsIn, newChat } from "../records/chats";
 import type { Person } from "../records/people";
+import { pick } from "../records/pick";
 import type { Store } from "../store/store";
-import { eventStream } from "../streams/event-stream";
-import { playSampleReply } from "../streams/sample-reply";
 import { canvasFor } from "./canvases";
 import { operations } from "./operations";
 import { page } from "./page";
@@ -11,34 +12,69 @@ import { page } from "./page";
 export const chats = operations({
   listChats({ user, query, store }) {
     const canvas = query.canvas_id ? canvasFor(store, user, query.canvas_id, "viewer") : undefined;
-    const found = chatsIn(store)
-      .list()
-      .filter(
-        (chat) =>
-          chat.canvas_id === canvas?.id &&
-          chat.purpose === (query.purpose ?? "default") &&
-          (query.filter_archived === undefined || query.filter_archived === (chat.archived_at !== null)),
-      );
-    return page(found.reverse(), query, chatAnswer);
+    const found = canvas ? chatsBeside(store, canvas.id, user) : [];
+    const listed = found.filter(
+      (chat) =>
+        canOpenChat(store, user, chat) &&
+        chat.purpose === (query.purpose ?? "default") &&
+        (query.filter_archived === undefined || query.filter_archived === (chat.archived_at !== null)),
+    );
+    const newestFirst = listed.sort((a, b) => b.created_at.localeCompare(a.created_at));
+    return page(newestFirst, { size: 25, ...query }, chatAnswer);
+  },
+
+  createChat({ user, body, store, service }) {
+    const canvas = canvasFor(store, user, body.canvas_id, "viewer");
+    const isThread = body.purpose === "comment_thread";
+    if (isThread && !body.comment_anchor) {
+      throw new ServiceError(422, [
+        { msg: "A comment thread needs its place", loc: ["body", "comment_anchor"] },
+      ]);
+    }
+    const chat = newChat({
+      ...pick(body, "mode", "purpose"),
+      canvas_id: canvas.id,
+      creator_id: user.id,
+      created_at: new Date(service.clock.now()).toISOString(),
+      is_shared: isThread || (body.is_shared ?? false),
+      comment_anchor: (isThread && body.comment_anchor) || null,
+    });
+    if (!canOpenChat(store, user, chat))
+      throw forbidden("Only people with access to this canvas can chat here");
+    return { data: chatAnswer(chatsIn(store).put(chat)) };
   },
 
   getChat: ({ user, path, store }) => ({ data: chatAnswer(chatFor(store, user, path.chat_id)) }),
 
-  streamChat({ user, path, store, service, headers }) {
-    chatFor(store, user, path.chat_id);
-    return eventStream((stream) => {
-      const closed = new AbortController();
-      playSampleReply(stream, service.clock.now(), closed.signal).catch(() => {
-        // The client has gone: nobody waits for the rest.
-      });
-      return () => closed.abort();
-    }, headers);
+  updateChat({ user, path, body, store, service }) {
+    const chat = chatFor(store, user, path.chat_id);
+    const isOwn = chat.creator_id === user.id;
+    if (body.is_shared === false && !isOwn) {
+      throw forbidden("Only the person who created this chat can make it private");
+    }
+    const archived_at = body.archived ? new Date(service.clock.now()).toISOString() : null;
+    const changed = chatsIn(store).patch(chat.id, {
+      ...pick(body, "mode", "is_shared"),
+      ...(body.model !== undefined && { model: usableModel(body.model) }),
+      ...(body.archived !== undefined && { archived_at }),
+    });
+    return { data: chatAnswer(changed ?? chat) };
+  },
+
+  deleteChat({ user, path, store }) {
+    const chat = chatFor(store, user, path.chat_id);
+    // Others' chats are deleted by those who may change the canvas.
+    if (chat.creator_id !== user.id) canvasFor(store, user, chat.canvas_id, "editor");
+    chatsIn(store).remove(chat.id);
+    return { data: null };
   },
 });
 
-function chatFor(store: Store, user: Person, id: string): ChatRecord {
+/** The chat, if the person may read it and write in it. */
+export function chatFor(store: Store, user: Person, id: string): ChatRecord {
   const chat = chatsIn(store).get(id);
   if (!chat) throw notFound("Chat");
   canvasFor(store, user, chat.canvas_id, "viewer");
+  if (!canOpenChat(store, user, chat)) throw forbidden("This chat is private");
   return chat;
 }

@@ -1,4 +1,10 @@
-import { llmModels, llmModes, MAX_FILE_SIZE_BYTES, transcriptionLanguages } from "../records/configuration";
+import {
+  llmModelReplacements,
+  llmModels,
+  llmModes,
+  MAX_FILE_SIZE_BYTES,
+  transcriptionLanguages,
+} from "../records/configuration";
 import { featureFlags } from "../records/feature-flags";
 import { operations } from "./operations";
 
@@ -12,7 +18,7 @@ export const features = operations({
         // Empty keeps the client's own table of meeting applications.
         microphone_activity_processes: [],
         llm_model_options: llmModels,
-        llm_model_replacements: { "korvel-classic": "korvel-balanced" },
+        llm_model_replacements: llmModelReplacements,
         llm_mode_options: llmModes,
         onboarding_demo_canvas_title: "Korvel Onboarding Demo",
         onboarding_demo_youtube_video_id: "",

@@ -1,5 +1,8 @@
 import { canvases } from "./canvases";
 import { channels } from "./channels";
+import { chatMessages } from "./chat-messages";
+import { chatQueue } from "./chat-queue";
+import { chatReactions } from "./chat-reactions";
 import { chats } from "./chats";
 import { features } from "./features";
 import { feedback } from "./feedback";
@@ -17,6 +20,9 @@ import { userEvents } from "./user-events";
 export const handlers: OperationHandlers = {
   ...canvases,
   ...channels,
+  ...chatMessages,
+  ...chatQueue,
+  ...chatReactions,
   ...chats,
   ...features,
   ...feedback,

@@ -44,7 +44,7 @@ export function listedCanvasAnswer(service: ServiceContext, person: Person, canv
 }
 
 export function canvasAnswer(service: ServiceContext, person: Person, canvas: CanvasRecord): Canvas {
-  const chat = defaultChat(service.store, canvas.id);
+  const chat = defaultChat(service.store, canvas.id, person);
   return {
     ...listedCanvasAnswer(service, person, canvas),
     type: "detailed",

@@ -30,6 +30,9 @@ export const llmModels: LlmModelOption[] = [
   },
 ];
 
+/** Models that are gone, and those that took their place. */
+export const llmModelReplacements: Readonly<Record<string, string>> = { "korvel-classic": "korvel-balanced" };
+
 export const llmModes: LlmModeOption[] = [
   { value: "auto", label: "Auto" },
   { value: "fast", label: "Fast" },

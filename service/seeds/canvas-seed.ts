@@ -36,5 +36,13 @@ export function sowCanvas(store: Store, seed: CanvasSeed): void {
     grants: [creatorGrant(canvas.creator_id), ...grants],
     created_at: SOWN_AT,
   });
-  chats(store).put(newChat(canvas.id, SOWN_AT));
+  chats(store).put(
+    newChat({
+      canvas_id: canvas.id,
+      creator_id: canvas.creator_id,
+      created_at: SOWN_AT,
+      // Whoever may open the canvas finds a chat beside it.
+      is_shared: folder !== null || grants.length > 0,
+    }),
+  );
 }

@@ -45,7 +45,7 @@ export function seedSidebars({ store }: ServiceContext): void {
         created_at: at,
         updated_at: at,
       });
-      chats(store).put(newChat(id, at));
+      chats(store).put(newChat({ canvas_id: id, creator_id: userId, created_at: at }));
       recordCanvasView(store, userId, id, at);
     }
   });

@@ -22,4 +22,5 @@ export const trialChanges = z.strictObject({
   rules: z.array(rule).optional(),
   flags: z.record(z.string(), z.boolean()).optional(),
   upload_bytes_per_second: z.number().int().min(1).nullable().optional(),
+  assistant_speed: z.number().min(0.01).max(1000).optional(),
 });

@@ -21,6 +21,8 @@ export interface TrialState {
   readonly flags: Readonly<Record<string, boolean>>;
   /** How fast uploads are taken; null as fast as they come. */
   readonly upload_bytes_per_second: number | null;
+  /** How many times as fast as usual the assistant works. */
+  readonly assistant_speed: number;
 }
 
 /** Switches what a person trying the client needs to see. Only the flags outlive a restart. */
@@ -45,6 +47,7 @@ export function createTrialDesk(store: Store): TrialDesk {
     rules: [],
     flags: storedFlags(store).get("flags")?.flags ?? {},
     upload_bytes_per_second: null,
+    assistant_speed: 1,
   };
 
   const change = (changes: Partial<TrialState>) => {

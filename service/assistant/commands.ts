@@ -1,0 +1,56 @@
+import type { ShellStreamMessage } from "@/api/types";
+import { type EventStream, STREAM_END } from "../streams/event-stream";
+
+export interface Command {
+  print(chunk: string, stream?: "stdout" | "stderr"): void;
+  end(): void;
+}
+
+/** What the commands of a chat print, for those who watch them. It lasts as long as the service runs. */
+export interface Commands {
+  /** `id` is that of the tool call. */
+  start(id: string, command: string): Command;
+  isKnown(id: string): boolean;
+  /** Sends everything from the start and then what follows. */
+  follow(id: string, stream: EventStream): () => void;
+}
+
+interface Output {
+  readonly messages: ShellStreamMessage[];
+  readonly streams: Set<EventStream>;
+  isEnded: boolean;
+}
+
+export function createCommands(): Commands {
+  const outputs = new Map<string, Output>();
+  return {
+    start(id, command) {
+      const output: Output = { messages: [{ command }], streams: new Set(), isEnded: false };
+      outputs.set(id, output);
+      return {
+        print(chunk, stream = "stdout") {
+          const message = { chunk, stream };
+          output.messages.push(message);
+          for (const each of output.streams) each.send({ data: message });
+        },
+        end() {
+          output.isEnded = true;
+          for (const each of [...output.streams]) finish(each);
+        },
+      };
+    },
+    isKnown: (id) => outputs.has(id),
+    follow(id, stream) {
+      const output = outputs.get(id);
+      for (const data of output?.messages ?? []) stream.send({ data });
+      if (!output || output.isEnded) finish(stream);
+      else output.streams.add(stream);
+      return () => output?.streams.delete(stream);
+    },
+  };
+}
+
+function finish(stream: EventStream): void {
+  stream.send({ data: STREAM_END });
+  stream.close();
+}

@@ -1,0 +1,43 @@
+import { canvases } from "../../records/canvases";
+import { people } from "../../records/people";
+import { canWriteFor } from "../followers";
+import type { Turn } from "../turn";
+
+const SECTION = `## Weekend support
+
+Until the end of the beta one of us looks after support mail on weekends.
+
+| Weekend | Who |
+| --- | --- |
+| 20 March | Rafael Costa |
+| 27 March | Samuel Osei |
+| 3 April | Zoe Papadakis |
+
+Whoever is on duty answers within four hours and writes down what can wait until Monday.
+`;
+
+/** Adds a section to the canvas, if whoever asks may change it. */
+export async function changeDocument(turn: Turn): Promise<void> {
+  const { service, question } = turn;
+  const mayWrite = () => canWriteFor(service.store, people(service.store).get(question.userId), turn.chat());
+  if (!mayWrite())
+    return turn.say("I can't change this canvas from here, but I can tell you what I would write.");
+
+  const callId = await turn.call("artifact", {
+    content: SECTION,
+    tool_caption: "Writing about weekend support",
+  });
+  if (mayWrite()) append(turn);
+  await turn.finish({ callId, name: "artifact", output: "Written" });
+  await turn.say("The canvas has a new section about weekend support.");
+}
+
+function append({ service, chat }: Turn): void {
+  // What people typed a moment ago must be in the text that is added to.
+  service.writeCanvasRecords();
+  const canvas = canvases(service.store).get(chat().canvas_id);
+  if (!canvas) return;
+  const content = `${canvas.content.trimEnd()}\n\n${SECTION}`.trimStart();
+  const updated_at = new Date(service.clock.now()).toISOString();
+  canvases(service.store).patch(canvas.id, { content, updated_at });
+}

@@ -1,0 +1,56 @@
+import type { Turn } from "../turn";
+import { greet, help, showCode, showDiagram, showFormats, showSources, writeLong } from "./answers";
+import { longCommand, serverInBackground } from "./commands";
+import { changeDocument } from "./document";
+import { showFile, showPicture } from "./files";
+import { askForDetails, offerConnection } from "./requests";
+import { delegateResearch } from "./subagent";
+import { activateSkill, searchTools, think } from "./tools";
+import { compact, failOnce, fallBack, modelDisabled, reconnect } from "./troubles";
+import { work } from "./work";
+
+type Script = (turn: Turn) => Promise<void>;
+
+/** What the assistant does when a question holds the words. Several can be asked for at once. */
+const SCRIPTS: readonly [RegExp, Script][] = [
+  [/\b(help|what can you do)\b/i, help],
+  [/^\W*(hi|hello|hey|thanks|thank you)\b/i, greet],
+  [/\b(think|thinking)\b/i, think],
+  [/\b(tools?|search)\b/i, searchTools],
+  [/\bskills?\b/i, activateSkill],
+  [/\b(shell|command|terminal)\b/i, longCommand],
+  [/\bbackground\b/i, serverInBackground],
+  [/\b(subagent|delegate)\b/i, delegateResearch],
+  [/\b(prompts?|ask me)\b/i, askForDetails],
+  [/\b(connect|invite|feedback)\b/i, offerConnection],
+  [/\bfiles?\b/i, showFile],
+  [/\b(picture|image)\b/i, showPicture],
+  [/\b(citations?|cite|sources?)\b/i, showSources],
+  [/\b(mermaid|diagram)\b/i, showDiagram],
+  [/\bcode\b/i, showCode],
+  [/\b(markdown|table)\b/i, showFormats],
+  [/\blong\b/i, writeLong],
+  [/\bwrite (it |this )?(in|into|to) the canvas\b/i, changeDocument],
+  [/\bcompact\b/i, compact],
+  [/\bfallback\b/i, fallBack],
+  [/\breconnect\b/i, reconnect],
+  [/\bmodel disabled\b/i, modelDisabled],
+  [/\berror\b/i, failOnce],
+];
+
+/** Plays the turn, with all that is handed to it before its end. */
+export async function answerQuestion(turn: Turn): Promise<void> {
+  let texts = [turn.question.text];
+  while (texts.length > 0) {
+    for (const text of texts) {
+      for (const script of scriptsFor(text)) await script(turn);
+    }
+    turn.commit();
+    texts = turn.takeSteered();
+  }
+}
+
+function scriptsFor(text: string): Script[] {
+  const chosen = SCRIPTS.filter(([words]) => words.test(text)).map(([, script]) => script);
+  return chosen.length > 0 ? chosen : [work];
+}

@@ -1,0 +1,24 @@
+import type { Turn } from "../turn";
+
+/** A form inside the answer. */
+export const askForDetails = (turn: Turn) =>
+  turn.say(`I can send a summary every week. Tell me a little more:
+
+<korvel component="prompt" type="text" question="What should the summary be about?"></korvel>
+<korvel component="prompt" type="schedule" question="When should it come?" rrule_expression="FREQ=WEEKLY;BYDAY=MO"></korvel>
+<korvel component="prompt" type="slack_channel" question="Where should it go?"></korvel>
+<korvel component="prompt" type="submit"></korvel>`);
+
+/** Cards that lead out of the chat. */
+export const offerConnection = (turn: Turn) =>
+  turn.say(`I would know more with your issues at hand.
+
+<korvel component="connection" type="linear"></korvel>
+
+Freya could help with the dates:
+
+<korvel component="invite" email="freya.jensen@northwind.example" name="Freya Jensen"></korvel>
+
+And if something bothers you, write to those who build this.
+
+<korvel component="feedback"></korvel>`);

@@ -1,0 +1,109 @@
+import type { ChatMessageRequest } from "@/api/types";
+import { openConversation } from "../assistant/conversation";
+import { sendHistory } from "../assistant/history";
+import { usableModel } from "../assistant/models";
+import { forbidden, notFound, ServiceError } from "../contract/service-error";
+import { readableFile } from "../files/access";
+import { chatLog, entriesOf, isMessage, messageAnswer } from "../records/chat-log";
+import type { ChatRecord } from "../records/chats";
+import { mentionedWithoutAccess, shareWithMentioned } from "../records/mention-access";
+import { eventStream } from "../streams/event-stream";
+import { canvasFor } from "./canvases";
+import { chatFor } from "./chats";
+import { type OperationRequest, operations } from "./operations";
+
+const NEWEST_MESSAGES = 50;
+
+export const chatMessages = operations({
+  listChatMessages({ user, path, query, store, service }) {
+    const chat = chatFor(store, user, path.chat_id);
+    const messages = entriesOf(store, chat.id).filter(isMessage);
+    const newest = messages.slice(-Math.max(query.limit ?? NEWEST_MESSAGES, 1));
+    return { data: newest.map((message) => messageAnswer(service, message)) };
+  },
+
+  postChatMessage(request) {
+    const { user, path, body, store, service } = request;
+    const chat = chatFor(store, user, path.chat_id);
+    const { content } = preparePost(request, chat);
+    openConversation(service, chat).post(user, content, { steer: body.steer });
+    return { data: null };
+  },
+
+  checkChatMessageMentions({ user, path, body, store, service }) {
+    const chat = chatFor(store, user, path.chat_id);
+    const canvas = canvasFor(store, user, chat.canvas_id, "viewer");
+    const texts = body.message.content.flatMap((block) => (block.type === "text" ? block.text : []));
+    return { data: mentionedWithoutAccess(service, user, canvas, texts.join("\n")) };
+  },
+
+  replayChat({ user, path, body, store, service }) {
+    const chat = chatFor(store, user, path.chat_id);
+    usableModel(body.model ?? chat.model);
+    openConversation(service, chat).post(user, []);
+    return { data: null };
+  },
+
+  interruptChat({ user, path, store, service }) {
+    openConversation(service, chatFor(store, user, path.chat_id)).interrupt(user);
+    return { data: null };
+  },
+
+  discardChatMessages({ user, path, body, store, service }) {
+    const chat = chatFor(store, user, path.chat_id);
+    const entries = entriesOf(store, chat.id);
+    const place = entries.findIndex(({ id }) => id === body.message_id);
+    const first = entries[place];
+    if (!first || !isMessage(first)) throw notFound("Message");
+    if (first.role !== "user" || first.user_id !== user.id)
+      throw forbidden("You can only change your own messages");
+
+    const conversation = openConversation(service, chat);
+    conversation.forgetTurn();
+    const dropped = entriesOf(store, chat.id).slice(place);
+    store.transaction(() => {
+      for (const { id } of dropped) chatLog(store).remove(id);
+      for (const { id } of dropped.filter(isMessage)) conversation.log.addRemoval("message", id);
+    });
+    return { data: null };
+  },
+
+  streamChat({ user, session, path, query, store, service, headers }) {
+    const chat = chatFor(store, user, path.chat_id);
+    const { before_cursor: before, after, limit } = query;
+    if (!session) throw new ServiceError(401, "Please sign in");
+    return eventStream((stream) => {
+      if (before) {
+        sendHistory(service, chat.id, stream, { before, limit })();
+        stream.close();
+        return undefined;
+      }
+      return openConversation(service, chat).follow(session, user, stream, { after, limit });
+    }, headers);
+  },
+
+  streamShellOutput({ user, path, store, service, headers }) {
+    const { commands } = openConversation(service, chatFor(store, user, path.chat_id));
+    if (!commands.isKnown(path.execution_id)) throw notFound("Command");
+    return eventStream((stream) => commands.follow(path.execution_id, stream), headers);
+  },
+});
+
+/** Checks a message before it is stored, and lets those read the canvas whom its writer wants to. */
+export function preparePost(
+  { user, body, store, service }: OperationRequest<"postChatMessage" | "updateQueuedMessage">,
+  chat: ChatRecord,
+): ChatMessageRequest {
+  const { content } = body.message;
+  if (content.length === 0) {
+    throw new ServiceError(422, [
+      { msg: "A message needs some content", loc: ["body", "message", "content"] },
+    ]);
+  }
+  usableModel(body.model ?? chat.model);
+  for (const block of content) {
+    if (block.type === "file" || block.type === "file_annotation") readableFile(store, user, block.file_id);
+  }
+  shareWithMentioned(service, user, canvasFor(store, user, chat.canvas_id, "viewer"), body);
+  return body.message;
+}

@@ -1,0 +1,145 @@
+import type {
+  ChatAttachment,
+  ChatContentBlock,
+  ChatEvent,
+  ChatEventData,
+  ChatFileEvent,
+  ChatMessage,
+  ChatMessageRequestBlock,
+  ChatThinkingBlock,
+  ChatToolResultBlock,
+  ChatToolUseBlock,
+  FileRecord,
+  ReactionMap,
+  User,
+} from "@/api/types";
+import type { ServiceContext } from "../context";
+import { fileAnswer, files } from "../files/files";
+import { collection, type Store, type StoredRecord } from "../store/store";
+import { people, userAnswer } from "./people";
+
+/** A part of a message. Files are named by their id: their addresses end after some days. */
+export type StoredBlock =
+  ChatMessageRequestBlock | ChatThinkingBlock | ChatToolUseBlock | ChatToolResultBlock;
+
+interface Entry extends StoredRecord {
+  readonly chat_id: string;
+  /** Later than that of every entry before it. */
+  readonly created_at: string;
+}
+
+export interface MessageEntry extends Entry {
+  readonly kind: "message";
+  readonly role: ChatMessage["role"];
+  readonly content: readonly StoredBlock[];
+  readonly user_id: string | null;
+  /** Who sent it on behalf of `user_id`. */
+  readonly invoked_by_user_id: string | null;
+  readonly queued_message_id: string | null;
+  readonly reactions: ReactionMap;
+  readonly reactions_version: number;
+}
+
+export interface EventEntry extends Entry {
+  readonly kind: "event";
+  readonly user_id: string | null;
+  readonly data: ChatEventData;
+}
+
+/** Something left the chat: a message, or one that waited in the queue. Whoever was away hears of it by this. */
+export interface RemovalEntry extends Entry {
+  readonly kind: "removal";
+  readonly removed: "message" | "queued_message";
+  readonly removed_id: string;
+}
+
+/** What was said and what happened in a chat, in the order in which everybody heard of it. */
+export type ChatEntry = MessageEntry | EventEntry | RemovalEntry;
+
+export const chatLog = collection<ChatEntry>("chat-log");
+
+export function entriesOf(store: Store, chatId: string): ChatEntry[] {
+  return chatLog(store)
+    .list()
+    .filter((entry) => entry.chat_id === chatId);
+}
+
+export function isMessage(entry: ChatEntry): entry is MessageEntry {
+  return entry.kind === "message";
+}
+
+export function messageAnswer(service: ServiceContext, message: MessageEntry): ChatMessage {
+  return {
+    id: message.id,
+    role: message.role,
+    created_at: message.created_at,
+    content: contentAnswer(service, message.content),
+    user: userOf(service, message.user_id),
+    invoked_by_user: userOf(service, message.invoked_by_user_id),
+    queued_message_id: message.queued_message_id,
+    can_react: message.role !== "tool",
+    reactions: message.reactions,
+    reactions_version: message.reactions_version,
+  };
+}
+
+export function eventAnswer(service: ServiceContext, event: EventEntry): ChatEvent {
+  const { id, created_at, user_id, data } = event;
+  return {
+    id,
+    created_at,
+    user: userOf(service, user_id),
+    data: isFileEvent(data) ? fileEventAnswer(service, data) : data,
+  };
+}
+
+export function contentAnswer(service: ServiceContext, blocks: readonly StoredBlock[]): ChatContentBlock[] {
+  return blocks.map((block) => {
+    switch (block.type) {
+      case "text":
+      case "thinking":
+      case "tool_use":
+      case "tool_result":
+        return block;
+      default:
+        return { type: "attachment", attachment: attachmentAnswer(service, block) };
+    }
+  });
+}
+
+export function userOf(service: ServiceContext, id: string | null): User | null {
+  const person = id ? people(service.store).get(id) : undefined;
+  return person ? userAnswer(service, person) : null;
+}
+
+type StoredAttachment = Exclude<ChatMessageRequestBlock, { type: "text" }>;
+
+function attachmentAnswer(service: ServiceContext, block: StoredAttachment): ChatAttachment {
+  switch (block.type) {
+    case "file":
+      return { type: "file", file: fileOf(service, block.file_id) };
+    case "file_annotation": {
+      const { type, body, target, file_id, screenshot_file_id } = block;
+      const screenshot_file = fileOf(service, screenshot_file_id);
+      return { type, body, target, file: fileOf(service, file_id), screenshot_file };
+    }
+    case "recording":
+      return { type: "recording", recording: { id: block.recording_id } };
+    default:
+      return block;
+  }
+}
+
+function fileOf(service: ServiceContext, id: string | null | undefined): FileRecord | null {
+  const file = id ? files(service.store).get(id) : undefined;
+  return file ? fileAnswer(service, file) : null;
+}
+
+function isFileEvent(data: ChatEventData): data is ChatFileEvent {
+  return data.type === "file_created" || data.type === "file_display";
+}
+
+function fileEventAnswer(service: ServiceContext, event: ChatFileEvent): ChatFileEvent {
+  const file = fileOf(service, event.file_id);
+  return { ...event, download_url: file?.signed_url ?? null, image_sizes: file?.image_sizes ?? null };
+}
