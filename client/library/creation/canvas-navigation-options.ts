@@ -1,12 +1,13 @@
-import type { ChatContentBlock } from "@/api/types";
+import type { LlmConfig } from "@/client/chat/store/chat-state";
+import type { MessagePart } from "@/client/chat/store/message-parts";
 import type { RecordingData } from "@/shared/bridge/payloads/meetings";
 
 /** What the view that opens a canvas asks of its page, once. */
 export interface MemoNavigationOptions {
   readonly focusChatInput?: boolean;
   /** Posted as the first message of the canvas's chat, unless a recording starts. */
-  readonly initialChatMessage?: readonly ChatContentBlock[];
-  readonly llmConfig?: { readonly model?: { readonly value: string }; readonly mode?: string };
+  readonly initialChatMessage?: readonly MessagePart[];
+  readonly llmConfig?: LlmConfig;
   readonly initialLayoutMode?: "split";
   readonly panelSpaceKey?: string;
   readonly autoStartRecording?: boolean;

@@ -1,15 +1,19 @@
 import { createRoute, lazyRouteComponent } from "@tanstack/react-router";
+import { validateCanvasRouteSearch } from "@/client/chat/route/canvas-route-search";
 import { loadCanvasRoute } from "@/client/chat/route/load-canvas-route";
 import { rootRoute } from "@/client/shell/routes/layouts/root";
 
 export const canvasRoute = createRoute({
   getParentRoute: () => rootRoute,
   path: "/m/$canvasId",
-  loader: ({ params, context }) =>
+  validateSearch: validateCanvasRouteSearch,
+  loader: ({ params: { canvasId }, context, location }) =>
     loadCanvasRoute({
-      canvasId: params.canvasId,
+      canvasId,
       queryCache: context.queryClient,
       isWorkflowRoute: false,
+      chatId: validateCanvasRouteSearch(location.search).chatId,
+      navigationData: location.state.memoNavigationData?.[canvasId],
     }),
   component: lazyRouteComponent(() => import("@/client/canvas/canvas-page"), "CanvasPage"),
 });

@@ -1,0 +1,17 @@
+import { type UseQueryResult, useQuery } from "@tanstack/react-query";
+import type { Canvas } from "@/api/types";
+import type { ApiAnswer } from "@/client/core/api/operations";
+import { canvasQueryOptions } from "@/client/core/queries/canvases";
+
+/** A canvas without its text, which changes with every key that somebody presses in the document. */
+export function useCanvasRecord(canvasId: string | undefined): UseQueryResult<Canvas> {
+  return useQuery({
+    ...canvasQueryOptions(canvasId ?? ""),
+    enabled: canvasId !== undefined,
+    select: withoutText,
+  });
+}
+
+function withoutText({ data: { content: _, ...canvas } }: ApiAnswer<"get", "/canvas/{canvas_id}">): Canvas {
+  return canvas;
+}
