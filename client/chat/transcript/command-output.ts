@@ -1,9 +1,5 @@
 import type { CommandOutput } from "@/api/types";
-
-export interface OutputSegment {
-  readonly text: string;
-  readonly stream: "stdout" | "stderr";
-}
+import type { OutputSegment } from "@/client/chat/stream/shell-output";
 
 /** What a command printed, after a word on what is missing of it. */
 export function commandOutputSegments(

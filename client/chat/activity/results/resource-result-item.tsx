@@ -1,0 +1,28 @@
+import { ExternalLink } from "@/client/kit/basics/external-link";
+import { Button } from "@/client/kit/buttons/button";
+import { Tooltip } from "@/client/kit/tooltips/tooltip";
+import { checkedLink } from "./checked-link";
+import type { ResourceResult } from "./resource-results";
+import { resourceSource } from "./resource-sources";
+
+const ANALYTICS = { analyticsId: "resource-result-item", analyticsCategory: "canvas-chat" } as const;
+const CLASSES = "block max-w-[400px] truncate rounded-sm px-1.5 py-1 text-left text-sm font-normal";
+
+/** One thing that a tool found, with the way to it. */
+export function ResourceResultItem({ source, name, url }: ResourceResult) {
+  const text = name.replaceAll(/\s+/g, " ").trim() || resourceSource(source).name;
+  if (!url) {
+    return (
+      <Button {...ANALYTICS} variant="base" size="fitContent" disabled className={CLASSES}>
+        {text}
+      </Button>
+    );
+  }
+  return (
+    <Tooltip content={url} side="bottom" className="max-w-80 break-all">
+      <ExternalLink {...ANALYTICS} {...checkedLink(url)} unstyled className={`${CLASSES} hover:bg-accent`}>
+        {text}
+      </ExternalLink>
+    </Tooltip>
+  );
+}

@@ -1,0 +1,28 @@
+import type { SkillActivatedEvent } from "@/api/types";
+import { ExternalLink } from "@/client/kit/basics/external-link";
+import { checkedLink } from "./checked-link";
+
+interface SkillActivatedProps {
+  readonly event: SkillActivatedEvent;
+}
+
+/** Tells which skill the assistant took up. */
+export function SkillActivated({ event: { resource_name: name, url } }: SkillActivatedProps) {
+  return (
+    <span className="min-w-0 truncate">
+      Skill activated:{" "}
+      {url ? (
+        <ExternalLink
+          {...checkedLink(url)}
+          analyticsId="skill-activated-link"
+          analyticsCategory="canvas-chat"
+          className="font-normal text-sm"
+        >
+          {name}
+        </ExternalLink>
+      ) : (
+        name
+      )}
+    </span>
+  );
+}
