@@ -1,6 +1,6 @@
 import type { ChatStreamEvent } from "@/api/types";
 import { createId } from "@/shared/identifiers";
-import { parseMentionTokens } from "@/shared/mentions/mention-tokens";
+import { mentionsAssistant } from "@/shared/mentions/mention-tokens";
 import type { ServiceContext } from "../context";
 import { entriesOf, isMessage, type StoredBlock } from "../records/chat-log";
 import { type ChatRecord, chats, newChat } from "../records/chats";
@@ -270,8 +270,4 @@ function createConversation(service: ServiceContext, chatId: string): Conversati
 
 function textOf(content: readonly StoredBlock[]): string {
   return content.flatMap((block) => (block.type === "text" ? block.text : [])).join("\n");
-}
-
-function mentionsAssistant(text: string): boolean {
-  return parseMentionTokens(text).some((piece) => typeof piece === "object" && piece.kind === "agent");
 }

@@ -35,6 +35,10 @@ export function parseMentionTokens(text: string): (string | MentionToken)[] {
   return pieces;
 }
 
+export function mentionsAssistant(text: string): boolean {
+  return parseMentionTokens(text).some((piece) => typeof piece !== "string" && piece.kind === "agent");
+}
+
 /**
  * Writes a mention, such as `<user:user_01/Ana%20Ruiz>`. Markdown takes it for an address, whatever the name holds,
  * so that nothing inside it turns into emphasis or a link of its own.

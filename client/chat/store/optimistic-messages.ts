@@ -1,5 +1,5 @@
 import type { QueuedMessage } from "@/api/types";
-import { speaksToPeople } from "@/shared/mentions/addressee";
+import { mentionsAssistant } from "@/shared/mentions/mention-tokens";
 import { type ChatMessage, isLocalMessageId } from "./chat-message";
 import type { ChatState } from "./chat-state";
 import { toChatMessageRequest } from "./message-request";
@@ -69,13 +69,15 @@ export function removeQueuedMessage(state: ChatState, id: string): ChatState {
   };
 }
 
-/** In a chat of several people, what they say to each other doesn't set the assistant to work. */
+/** In comments people talk among themselves, until they call the assistant. */
 export function messageRunsAssistant(
-  { isShared }: Pick<ChatState, "isShared">,
+  { purpose }: Pick<ChatState, "purpose">,
   { content }: ChatMessage,
 ): boolean {
-  const firstText = content.find((block) => block.type === "text");
-  return !isShared || !firstText || !speaksToPeople(firstText.text);
+  return (
+    purpose !== "comment_thread" ||
+    content.some((block) => block.type === "text" && mentionsAssistant(block.text))
+  );
 }
 
 /** The message that this window sent and of which the given one is the service's copy: of equal ones the oldest. */
