@@ -1,4 +1,6 @@
-import { afterAll, beforeAll, expect, onTestFinished, test } from "vitest";
+import { afterAll, afterEach, beforeAll, expect, onTestFinished, test } from "vitest";
+import type { ChatMessage, ChatStreamEvent, QueuedMessageAction } from "@/api/types";
+import { YEAR_CHAT } from "../seeds/conversations";
 import { LAUNCH_PLAN } from "../seeds/library";
 import { startTestService, type TestService } from "../testing";
 import { type ChatListener, listenToChat } from "./chat-listener";
@@ -8,6 +10,7 @@ let service: TestService;
 beforeAll(async () => {
   service = await startTestService();
 });
+afterEach(() => service.trialDesk.change({ assistant_speed: 1 }));
 afterAll(() => service.stop());
 
 async function newChat(personId: string, isShared = false): Promise<string> {
@@ -22,20 +25,244 @@ function listen(personId: string, chatId: string, query?: Record<string, string>
   return listener;
 }
 
-const path = (chat_id: string) => ({ params: { path: { chat_id } } });
+const to = (chat_id: string) => ({ params: { path: { chat_id } } });
+const saying = (text: string) => ({ message: { content: [{ type: "text" as const, text }] } });
 
 async function post(personId: string, chatId: string, text: string, steer = false) {
-  const body = { message: { content: [{ type: "text" as const, text }] }, steer };
-  const { error } = await service.as(personId).POST("/chats/{chat_id}/messages", { ...path(chatId), body });
-  return error;
+  const body = { ...saying(text), steer };
+  return (await service.as(personId).POST("/chats/{chat_id}/messages", { ...to(chatId), body })).error;
 }
 
-test("an answer grows word by word and is there as a whole afterwards", async () => {
+async function act(
+  personId: string,
+  chat_id: string,
+  queued_message_id: string,
+  action: QueuedMessageAction,
+) {
+  const params = { path: { chat_id, queued_message_id, action } };
+  return service
+    .as(personId)
+    .POST("/chats/{chat_id}/queued_messages/{queued_message_id}/{action}", { params });
+}
+
+/** The next message of the chat that is of that role. */
+async function nextMessage(window: ChatListener, role: ChatMessage["role"]): Promise<ChatMessage> {
+  for (;;) {
+    const message = await window.next("message_commit");
+    if (message.role === role) return message;
+  }
+}
+
+function textsOf(messages: readonly ChatMessage[]): string[] {
+  return messages.flatMap(({ content }) =>
+    content.flatMap((block) => (block.type === "text" ? block.text : [])),
+  );
+}
+
+function committed(heard: readonly ChatStreamEvent[]): ChatMessage[] {
+  return heard.flatMap(({ event, data }) =>
+    event === "message_commit" || event === "history_message" ? data : [],
+  );
+}
+
+test("an answer grows word by word, and whoever comes in the middle or later reads the same", async () => {
   const chat = await newChat("user_ben");
   const window = listen("user_ben", chat);
   await window.next("history_end");
-  await post("user_ben", chat, "Hello!");
-  const question = await window.next("message_commit");
+  await post("user_ben", chat, "Show me markdown");
+  await window.next("block_patch");
+  await window.next("block_patch");
+
+  const second = listen("user_ben", chat);
+  const { message_id } = await second.next("message_start");
+  const opened = await second.next("block_open");
+  const answer = await nextMessage(window, "assistant");
+  await nextMessage(second, "assistant");
+  const grown = second.heard.flatMap(({ event, data }) =>
+    event === "block_patch" && data.patch.type === "text_append" ? data.patch.text : [],
+  );
+  expect(message_id).toBe(answer.id);
+  expect([...textsOf([{ ...answer, content: [opened.block] }]), ...grown].join("")).toBe(
+    textsOf([answer])[0],
+  );
+
   await window.next("turn_end");
-  expect(question.content).toEqual([{ type: "text", text: "Hello!" }]);
+  const reloaded = listen("user_ben", chat);
+  await reloaded.next("history_end");
+  expect(committed(reloaded.heard)).toEqual(committed(window.heard));
+});
+
+test("a message sent meanwhile waits, can be changed, and is answered afterwards", async () => {
+  const chat = await newChat("user_ben", true);
+  const window = listen("user_ben", chat);
+  const other = listen("user_ana", chat);
+  await Promise.all([window.next("history_end"), other.next("history_end")]);
+  await post("user_ben", chat, "Run a shell command");
+  await nextMessage(window, "user");
+  await window.next("message_start");
+  await post("user_ben", chat, "And then?");
+
+  const waiting = await window.next("queued_message_upsert");
+  expect(waiting).toMatchObject({ status: "pending", can_edit: true, can_steer: true, can_interrupt: true });
+  expect(waiting.can_force_send).toBe(false);
+  await other.next("message_start");
+  expect(await other.next("queued_message_upsert")).toMatchObject({ id: waiting.id, can_edit: false });
+  expect((await act("user_ana", chat, waiting.id, "steer")).error?.status_code).toBe(409);
+
+  const params = { path: { chat_id: chat, queued_message_id: waiting.id } };
+  const body = saying("Thanks!");
+  await service.as("user_ben").PUT("/chats/{chat_id}/queued_messages/{queued_message_id}", { params, body });
+  service.trialDesk.change({ assistant_speed: 1000 });
+  await act("user_ben", chat, waiting.id, "interrupt");
+  const sent = await nextMessage(window, "user");
+  expect(sent.queued_message_id).toBe(waiting.id);
+  expect(textsOf([sent, await nextMessage(window, "assistant")])).toEqual([
+    "Thanks!",
+    "Hello! What shall we work on?",
+  ]);
+});
+
+test("a steered message joins the running turn", async () => {
+  const chat = await newChat("user_ben");
+  const window = listen("user_ben", chat);
+  await window.next("history_end");
+  await post("user_ben", chat, "Use your tools");
+  await window.next("message_start");
+  await post("user_ben", chat, "Only the Nordics", true);
+  service.trialDesk.change({ assistant_speed: 1000 });
+  await window.next("turn_end");
+  const texts = textsOf(committed(window.heard));
+  expect(texts.slice(0, 3)).toEqual([
+    "Use your tools",
+    "Only the Nordics",
+    "Understood: “Only the Nordics”. I'll go on with that in mind.",
+  ]);
+  expect(window.heard.filter(({ event }) => event === "turn_end")).toHaveLength(1);
+});
+
+test("an interrupt keeps what was written and holds the queue until the next message", async () => {
+  const chat = await newChat("user_ben");
+  const window = listen("user_ben", chat);
+  await window.next("history_end");
+  await post("user_ben", chat, "A long text, please");
+  await window.next("block_patch");
+  await post("user_ben", chat, "Hi, I waited");
+  await service.as("user_ben").POST("/chats/{chat_id}/interrupt", to(chat));
+  const cut = await nextMessage(window, "assistant");
+  expect(textsOf([cut])[0]).toMatch(/^The/);
+  expect((await window.next("event_appended")).data.type).toBe("interrupt");
+  expect((await window.next("chat_queue_state")).halted_at).not.toBeNull();
+  expect((await window.next("chat_status")).status).toBe("idle");
+
+  service.trialDesk.change({ assistant_speed: 1000 });
+  await post("user_ben", chat, "Hello again");
+  await window.next("turn_end");
+  await window.next("turn_end");
+  const asked = committed(window.heard).filter(({ role }) => role === "user");
+  expect(textsOf(asked)).toEqual(["A long text, please", "Hello again", "Hi, I waited"]);
+});
+
+test("a window that was away hears what it missed, and of what has gone", async () => {
+  const chat = await newChat("user_ben");
+  const window = listen("user_ben", chat);
+  await window.next("history_end");
+  await post("user_ben", chat, "Run a shell command");
+  const question = await nextMessage(window, "user");
+  await window.next("message_start");
+  await post("user_ben", chat, "Never mind");
+  const { id: queued_message_id } = await window.next("queued_message_upsert");
+  window.leave();
+  const params = { path: { chat_id: chat, queued_message_id } };
+  await service.as("user_ben").DELETE("/chats/{chat_id}/queued_messages/{queued_message_id}", { params });
+
+  const back = listen("user_ben", chat, { after: question.id });
+  await back.next("message_start");
+  const names = back.heard.map(({ event }) => event);
+  expect(names.slice(0, 4)).toEqual([
+    "queued_message_deleted",
+    "queued_messages_end",
+    "chat_queue_state",
+    "chat_status",
+  ]);
+});
+
+test("a failed answer can be asked for again, and a changed question drops what followed", async () => {
+  service.trialDesk.change({ assistant_speed: 1000 });
+  const chat = await newChat("user_ben");
+  const window = listen("user_ben", chat);
+  await window.next("history_end");
+  await post("user_ben", chat, "Make an error");
+  const question = await nextMessage(window, "user");
+  expect((await window.next("error")).message).toContain("in time");
+  await window.next("turn_end");
+  await service.as("user_ben").POST("/chats/{chat_id}/messages_replay", { ...to(chat), body: {} });
+  expect(textsOf([await nextMessage(window, "assistant")])).toEqual(["This time it worked."]);
+  await window.next("turn_end");
+
+  const discard = (personId: string, message_id: string) =>
+    service.as(personId).POST("/chats/{chat_id}/messages_discard", { ...to(chat), body: { message_id } });
+  expect((await discard("user_ben", "message_unknown")).error?.status_code).toBe(404);
+  await discard("user_ben", question.id);
+  expect((await window.next("message_aborted")).message_id).toBe(question.id);
+  const { data } = await service.as("user_ben").GET("/chats/{chat_id}/messages", to(chat));
+  expect(data?.data).toEqual([]);
+});
+
+test("a long chat comes in pages that neither overlap nor leave anything out", async () => {
+  const ids: string[] = [];
+  let query: Record<string, string> = { limit: "300" };
+  for (;;) {
+    const page = listen("user_ben", YEAR_CHAT, query);
+    const { cursor } = await page.next("history_end");
+    if (query.before_cursor) await page.ended;
+    ids.unshift(...committed(page.heard).map(({ id }) => id));
+    if (!cursor) break;
+    query = { limit: "300", before_cursor: cursor };
+  }
+  expect(ids).toHaveLength(1000);
+  expect(new Set(ids).size).toBe(1000);
+});
+
+test("private chats and those of subagents are open to their owner only", async () => {
+  service.trialDesk.change({ assistant_speed: 1000 });
+  const chat = await newChat("user_ben", true);
+  const window = listen("user_ben", chat);
+  await window.next("history_end");
+  await post("user_ben", chat, "Use a subagent");
+  await window.next("turn_end");
+  const [subagentChat = ""] =
+    JSON.stringify(window.heard).match(/(?<=subagent_chat[^}]*"chat_id\\?":\\?")\w+/) ?? [];
+  const read = async (personId: string, chatId: string) =>
+    (await service.as(personId).GET("/chats/{chat_id}", to(chatId))).response.status;
+  expect(await read("user_ben", subagentChat)).toBe(200);
+  expect(await read("user_ana", subagentChat)).toBe(403);
+
+  const other = listen("user_ana", chat);
+  await other.next("history_end");
+  await service.as("user_ben").PATCH("/chats/{chat_id}", { ...to(chat), body: { is_shared: false } });
+  await post("user_ben", chat, "Hello!");
+  await other.ended;
+  expect(textsOf(committed(other.heard))).not.toContain("Hello!");
+  expect(await read("user_ana", chat)).toBe(403);
+  expect((await post("user_ana", chat, "Let me in"))?.status_code).toBe(403);
+});
+
+test("a reaction reaches everybody, once", async () => {
+  const chat = await newChat("user_ben", true);
+  service.trialDesk.change({ assistant_speed: 1000 });
+  const window = listen("user_ana", chat);
+  await window.next("history_end");
+  await post("user_ben", chat, "Hello!");
+  const { id: message_id } = await nextMessage(window, "assistant");
+  const react = async (active: boolean) => {
+    const params = { path: { chat_id: chat, message_id } };
+    const body = { emoji: "👍", active };
+    const url = "/chats/{chat_id}/messages/{message_id}/reactions";
+    return (await service.as("user_ben").PUT(url, { params, body })).data?.data;
+  };
+  const first = { reactions: { "👍": ["user_ben"] }, reactions_version: 1 };
+  expect(await react(true)).toMatchObject(first);
+  expect(await react(true)).toMatchObject(first);
+  expect((await window.next("event_appended")).data).toMatchObject({ message_id, ...first });
+  expect(await react(false)).toMatchObject({ reactions: {}, reactions_version: 2 });
 });

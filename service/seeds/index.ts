@@ -1,6 +1,7 @@
 import type { ServiceContext } from "../context";
 import { collection, type StoredRecord } from "../store/store";
 import { seedChannels } from "./channels";
+import { seedConversations } from "./conversations";
 import { seedDocuments } from "./documents";
 import { seedGroups } from "./groups";
 import { seedHalden } from "./halden";
@@ -15,6 +16,7 @@ const topics: Record<string, (service: ServiceContext) => void | Promise<void>> 
   halden: seedHalden,
   library: seedLibrary,
   documents: seedDocuments,
+  conversations: seedConversations,
   channels: seedChannels,
   portraits: seedPortraits,
   sidebars: seedSidebars,

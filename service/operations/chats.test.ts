@@ -1,0 +1,76 @@
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { LAUNCH_PLAN, PRICING_QUESTIONS, SALARY_REVIEW } from "../seeds/library";
+import { startTestService, type TestService } from "../testing";
+
+let service: TestService;
+
+beforeAll(async () => {
+  service = await startTestService();
+});
+afterAll(() => service.stop());
+
+const CANVAS = { canvas_id: PRICING_QUESTIONS };
+const chatsOf = async (personId: string, filter_archived = false) => {
+  const params = { query: { canvas_id: LAUNCH_PLAN, filter_archived } };
+  return (await service.as(personId).GET("/chats", { params })).data?.data ?? [];
+};
+
+test("chats stand newest first, and an archived one only among the archived", async () => {
+  const ben = service.as("user_ben");
+  const create = (is_shared: boolean) => ben.POST("/chats", { body: { canvas_id: LAUNCH_PLAN, is_shared } });
+  const shared = (await create(true)).data?.data.id ?? "";
+  const own = (await create(false)).data?.data.id ?? "";
+  expect((await chatsOf("user_ben")).slice(0, 2).map(({ id }) => id)).toEqual([own, shared]);
+  expect((await chatsOf("user_mila"))[0]?.id).toBe(shared);
+
+  const params = { path: { chat_id: shared } };
+  await ben.PATCH("/chats/{chat_id}", { params, body: { archived: true } });
+  expect((await chatsOf("user_mila")).map(({ id }) => id)).not.toContain(shared);
+  expect((await chatsOf("user_mila", true)).map(({ id }) => id)).toContain(shared);
+  await ben.DELETE("/chats/{chat_id}", { params });
+  expect(await chatsOf("user_mila", true)).toHaveLength(1);
+});
+
+test("nobody chats beside a canvas that they can't open", async () => {
+  const { error } = await service.as("user_ben").POST("/chats", { body: { canvas_id: SALARY_REVIEW } });
+  expect(error?.status_code).toBe(403);
+});
+
+test("a mention says who can't read the canvas, and its owner can let them", async () => {
+  const ana = service.as("user_ana");
+  const { data } = await ana.GET("/canvas/{canvas_id}/default_chat", { params: { path: CANVAS } });
+  const params = { path: { chat_id: data?.data?.id ?? "" } };
+  const text = "<user:user_mila/Mila> <user:user_ben/Ben> <group:group_product/Product> <audience:everyone>";
+  const message = { content: [{ type: "text" as const, text }] };
+  const check = async (personId: string) => {
+    const url = "/chats/{chat_id}/messages/preflight";
+    return (await service.as(personId).POST(url, { params, body: { message } })).data?.data;
+  };
+  const lacking = await check("user_ana");
+  expect(lacking).toMatchObject({ can_share: true, requires_organization_share: true });
+  expect(lacking?.users_without_access?.map(({ id }) => id)).toEqual(["user_mila"]);
+  expect(lacking?.groups_without_access?.map(({ id }) => id)).toEqual(["group_product"]);
+  expect((await check("user_ben"))?.can_share).toBe(false);
+
+  const share = {
+    message,
+    share_mentioned_user_ids: ["user_mila"],
+    share_mentioned_group_ids: ["group_product"],
+  };
+  const refused = await service.as("user_ben").POST("/chats/{chat_id}/messages", { params, body: share });
+  expect(refused.error?.status_code).toBe(403);
+  await ana.POST("/chats/{chat_id}/messages", { params, body: share });
+  expect(await check("user_ana")).toMatchObject({ users_without_access: [], groups_without_access: [] });
+});
+
+test("a disabled model is refused, and a retired one gives way to its successor", async () => {
+  const ana = service.as("user_ana");
+  const { data } = await ana.GET("/chats", { params: { query: CANVAS } });
+  const chat_id = data?.data.find(({ model }) => model === "korvel-retired")?.id ?? "";
+  const params = { path: { chat_id } };
+  const body = { message: { content: [{ type: "text" as const, text: "Hello!" }] } };
+  expect((await ana.POST("/chats/{chat_id}/messages", { params, body })).error?.code).toBe("model_disabled");
+  const changed = await ana.PATCH("/chats/{chat_id}", { params, body: { model: "korvel-classic" } });
+  expect(changed.data?.data.model).toBe("korvel-balanced");
+  expect((await ana.POST("/chats/{chat_id}/messages", { params, body })).error).toBeUndefined();
+});
