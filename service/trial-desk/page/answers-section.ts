@@ -19,8 +19,16 @@ const UPLOAD_SPEEDS: readonly [number | "", string][] = [
   [10_000, "10 kB a second"],
 ];
 
+const ASSISTANT_SPEEDS: readonly [number, string][] = [
+  [0.2, "Five times slower"],
+  [1, "At its usual pace"],
+  [10, "Ten times faster"],
+  [1000, "At once"],
+];
+
 /** What the JSON interface answers, how late, and whether at all. */
-export function answersSection({ outage, rules, upload_bytes_per_second: speed }: TrialState) {
+export function answersSection(state: TrialState) {
+  const { outage, rules, upload_bytes_per_second: speed, assistant_speed: pace } = state;
   return html`
     <section class="sheet" aria-labelledby="answers">
       <div class="row">
@@ -35,6 +43,14 @@ export function answersSection({ outage, rules, upload_bytes_per_second: speed }
         <label class="grow" for="speed">Uploads</label>
         <select class="field" id="speed" name="value">
           ${UPLOAD_SPEEDS.map(([value, label]) => option(value, label, (speed ?? "") === value))}
+        </select>
+        <noscript><button class="button">Set</button></noscript>
+      </form>
+      <form class="row" method="post" data-now>
+        <input type="hidden" name="do" value="assistant" />
+        <label class="grow" for="pace">The assistant works</label>
+        <select class="field" id="pace" name="value">
+          ${ASSISTANT_SPEEDS.map(([value, label]) => option(value, label, pace === value))}
         </select>
         <noscript><button class="button">Set</button></noscript>
       </form>

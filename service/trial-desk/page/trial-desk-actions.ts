@@ -18,6 +18,9 @@ const actions: Record<string, Action> = {
   uploads: ({ trialDesk }, form) =>
     trialDesk.change(trialChanges.parse({ upload_bytes_per_second: numberOrNull(form.get("value")) })),
 
+  assistant: ({ trialDesk }, form) =>
+    trialDesk.change(trialChanges.parse({ assistant_speed: Number(value(form)) })),
+
   "add-rule"({ trialDesk }, form) {
     const refusal = String(form.get("refusal") ?? "");
     const rule = {
