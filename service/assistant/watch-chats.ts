@@ -2,7 +2,7 @@ import type { ServiceContext } from "../context";
 import { chatLog, entriesOf } from "../records/chat-log";
 import { chats } from "../records/chats";
 import { queuedMessages, queueOf } from "../records/queued-messages";
-import { conversationStates } from "./conversation";
+import { progressRecords } from "./progress";
 
 /** With a chat go its messages, and the chats to which its assistant handed work. */
 export function watchChats({ store, conversations }: ServiceContext): () => void {
@@ -14,7 +14,7 @@ export function watchChats({ store, conversations }: ServiceContext): () => void
     store.transaction(() => {
       for (const entry of entriesOf(store, id)) chatLog(store).remove(entry.id);
       for (const message of queueOf(store, id)) queuedMessages(store).remove(message.id);
-      conversationStates(store).remove(id);
+      progressRecords(store).remove(id);
       for (const chat of chats(store).list()) if (chat.parent_chat_id === id) chats(store).remove(chat.id);
     });
   });

@@ -1,0 +1,37 @@
+import { type ChatRecord, chats, newChat } from "../records/chats";
+import { people } from "../records/people";
+import type { Store } from "../store/store";
+import type { Conversation } from "./conversation";
+
+interface Work {
+  /** The chat that hands it over. */
+  readonly from: ChatRecord;
+  readonly userId: string;
+  readonly instructions: string;
+  readonly createdAt: string;
+  readonly onStart: (chatId: string) => void;
+  readonly signal: AbortSignal;
+}
+
+/** Lets a subagent do a part of the work in a chat of its own, which only the user may read. */
+export async function handOver(store: Store, open: (chat: ChatRecord) => Conversation, work: Work) {
+  const { from, signal } = work;
+  const person = people(store).get(work.userId);
+  if (!person) return;
+  const chat = newChat({
+    canvas_id: from.canvas_id,
+    mode: from.mode,
+    parent_chat_id: from.id,
+    creator_id: person.id,
+    created_at: work.createdAt,
+  });
+  const subagent = open(chats(store).put(chat));
+  subagent.post(person, [{ type: "text", text: work.instructions }]);
+  work.onStart(chat.id);
+
+  const stop = () => subagent.interrupt(person);
+  signal.addEventListener("abort", stop);
+  await subagent.idle();
+  signal.removeEventListener("abort", stop);
+  signal.throwIfAborted();
+}

@@ -1,0 +1,178 @@
+import type { ChatStreamEvent } from "@/api/types";
+import type { ServiceContext } from "../context";
+import { entriesOf, isMessage, type StoredBlock } from "../records/chat-log";
+import { type ChatRecord, chats } from "../records/chats";
+import type { Person } from "../records/people";
+import { type QueuedMessageRecord, willRunAssistant } from "../records/queued-messages";
+import type { Commands } from "./commands";
+import type { Conversation } from "./conversation";
+import { handOver } from "./hand-over";
+import type { Log } from "./log";
+import type { Progress } from "./progress";
+import type { Queue } from "./queue";
+import { answerQuestion } from "./scripts";
+import { nameAfterQuestion } from "./titles";
+import { createTurn, type Question, type RunningTurn, working } from "./turn";
+
+const IDLE: ChatStreamEvent = { event: "chat_status", data: { status: "idle", waiting_on: null } };
+
+/** The assistant's turns in a chat, one after the other. */
+export interface Turns {
+  isWorking(): boolean;
+  /** Puts a message into the chat and lets the assistant answer it; then the queue goes on. */
+  answer(message: QueuedMessageRecord): void;
+  /** Answers a question anew that was cut off. */
+  pickUp(): void;
+  /** Ends the turn where it is. */
+  interrupt(person: Person): void;
+  /** Ends the turn as if it had never begun. */
+  forget(): void;
+  /** Tells everybody what holds while nothing happens. */
+  rest(): void;
+  status(): ChatStreamEvent;
+  /** What is being written right now, for somebody who comes in the middle. */
+  retell(): ChatStreamEvent[];
+  /** Settles when there is nothing more to answer. */
+  idle(): Promise<void>;
+  /** Stops without a word: the chat or the service ends. */
+  close(): void;
+}
+
+interface Place {
+  readonly chatId: string;
+  readonly tell: (event: ChatStreamEvent) => void;
+  readonly log: Log;
+  readonly queue: Queue;
+  readonly commands: Commands;
+  readonly progress: Progress;
+  readonly openChat: (chat: ChatRecord) => Conversation;
+}
+
+export function createTurns(service: ServiceContext, place: Place): Turns {
+  const { chatId, tell, log, queue, progress } = place;
+  let turn: RunningTurn | undefined;
+  let turnEnd: Promise<void> | undefined;
+
+  const start = (question: Question) => {
+    turn = createTurn(turnHost(service, place, question), question);
+    progress.setWorking(true);
+    tell(working());
+    queue.retell();
+    turnEnd = play(turn);
+  };
+
+  const play = async (started: RunningTurn) => {
+    try {
+      nameAfterQuestion(started);
+      await answerQuestion(started);
+    } catch (error) {
+      // Whoever stopped the turn has told everybody.
+      if (started.signal.aborted) return;
+      console.error(`The assistant failed in ${chatId}`, error);
+      const message = "Sorry, something went wrong. Please try again.";
+      tell({ event: "error", data: { message, code: null } });
+    }
+    end();
+    goOn();
+  };
+
+  const end = () => {
+    turn = undefined;
+    progress.setWorking(false);
+    tell({ event: "turn_end", data: {} });
+  };
+
+  const goOn = () => {
+    const next = !progress.isHalted() && queue.list()[0];
+    if (next) answer(next);
+    else rest();
+  };
+
+  const rest = () => {
+    queue.retell();
+    // Hearing of waiting messages ends a halt for the windows, so they must hear of it last.
+    tell(progress.news());
+    tell(IDLE);
+  };
+
+  const answer = (message: QueuedMessageRecord) => {
+    queue.deliver(message);
+    if (!willRunAssistant(message)) return goOn();
+    const isRepeated = message.content.length === 0;
+    const asked = isRepeated ? lastQuestion() : message;
+    start({ text: textOf(asked?.content ?? []), userId: message.user_id, isRepeated });
+  };
+
+  const lastQuestion = () =>
+    entriesOf(service.store, chatId)
+      .filter(isMessage)
+      .findLast(({ role }) => role === "user");
+
+  return {
+    isWorking: () => turn !== undefined,
+    answer,
+    pickUp() {
+      const asked = lastQuestion();
+      if (asked?.user_id) start({ text: textOf(asked.content), userId: asked.user_id, isRepeated: true });
+    },
+    interrupt(person) {
+      turn?.stop();
+      log.addEvent({ type: "interrupt" }, person.id);
+      end();
+    },
+    forget() {
+      turn?.stop({ forget: true });
+      end();
+    },
+    rest,
+    status: () => (turn ? working() : IDLE),
+    retell: () => turn?.retell() ?? [],
+    idle: async () => {
+      while (turn) await turnEnd;
+    },
+    close() {
+      turn?.stop({ forget: true });
+      turn = undefined;
+    },
+  };
+}
+
+export function textOf(content: readonly StoredBlock[]): string {
+  return content.flatMap((block) => (block.type === "text" ? block.text : [])).join("\n");
+}
+
+function turnHost(
+  service: ServiceContext,
+  place: Place,
+  question: Question,
+): Parameters<typeof createTurn>[0] {
+  const { chatId, tell, log, queue, commands, openChat } = place;
+  const chat = () => {
+    const record = chats(service.store).get(chatId);
+    if (!record) throw new Error(`${chatId} is gone`);
+    return record;
+  };
+  return {
+    service,
+    commands,
+    chat,
+    tell,
+    nextTime: log.nextTime,
+    addMessage: log.addMessage,
+    addEvent: log.addEvent,
+    takeSteered() {
+      const steered = queue.list().filter((message) => message.run_policy === "steer");
+      steered.forEach(queue.deliver);
+      return steered.map(({ content }) => textOf(content));
+    },
+    delegate: (instructions, onStart, signal) =>
+      handOver(service.store, openChat, {
+        from: chat(),
+        userId: question.userId,
+        instructions,
+        createdAt: log.nextTime(),
+        onStart,
+        signal,
+      }),
+  };
+}
