@@ -14,8 +14,8 @@ export function Surface({ withShadow = true, withBorder = true, className, ...pr
       {...props}
       className={cn(
         "rounded-lg bg-popover text-foreground",
-        withBorder && "border border-border",
-        withShadow && "shadow-popover",
+        // The shadow draws an edge of its own.
+        withShadow ? "shadow-popover" : withBorder && "border border-border",
         className,
       )}
     />

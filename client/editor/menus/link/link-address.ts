@@ -1,0 +1,15 @@
+import { isInAppHref } from "@/client/core/links/link-address";
+
+const WITH_SCHEME = /^\S+:\S+$/;
+const LIKE_ADDRESS = /^\S+(?::\/\/|\.)\S+$/;
+
+/** The address that somebody meant who typed this: a bare one lies on the web. */
+export function completeAddress(text: string): string {
+  const address = text.trim();
+  return WITH_SCHEME.test(address) || isInAppHref(address) ? address : `https://${address}`;
+}
+
+/** Whether a text looks like an address itself. */
+export function looksLikeAddress(text: string): boolean {
+  return LIKE_ADDRESS.test(text.trim());
+}

@@ -1,0 +1,54 @@
+import { type FormEvent, useState } from "react";
+import { EditorButton } from "@/client/editor/menus/editor-button";
+import { Surface } from "@/client/editor/menus/surface";
+import { Icon } from "@/client/kit/icons/icon";
+import { completeAddress } from "./link-address";
+
+export interface LinkEditPanelProps {
+  /** Counts when the panel is shown; what is being typed stays as it is. */
+  readonly initialUrl?: string | undefined;
+  readonly onSetLink: (address: string) => void;
+}
+
+/** Asks for the address of a link. */
+export function LinkEditPanel({ initialUrl = "", onSetLink }: LinkEditPanelProps) {
+  const [url, setUrl] = useState(initialUrl);
+  const isValid = url.trim() !== "";
+
+  const submit = (event: FormEvent) => {
+    event.preventDefault();
+    // The form may stand inside another one, which this doesn't concern.
+    event.stopPropagation();
+    if (isValid) onSetLink(completeAddress(url));
+  };
+
+  return (
+    <Surface className="p-2">
+      <form className="flex items-center gap-2" onSubmit={submit}>
+        <label className="flex h-7 min-w-48 flex-1 cursor-text items-center gap-2 rounded-md bg-muted px-2 text-icon-stroke focus-within:outline-2 focus-within:outline-primary">
+          <Icon name="IconChainLink4" size={12} />
+          <input
+            type="text"
+            inputMode="url"
+            aria-label="Address"
+            placeholder="Enter URL"
+            autoComplete="off"
+            spellCheck={false}
+            className="w-full min-w-0 bg-transparent text-foreground text-sm outline-none placeholder:text-placeholder"
+            value={url}
+            onChange={(event) => setUrl(event.target.value)}
+          />
+        </label>
+        <EditorButton
+          type="submit"
+          buttonSize="small"
+          disabled={!isValid}
+          analyticsId="set-link"
+          analyticsCategory="canvas-editor"
+        >
+          Set Link
+        </EditorButton>
+      </form>
+    </Surface>
+  );
+}
