@@ -1,8 +1,8 @@
+import { STATUS_PAGE_URL, SUPPORT_EMAIL } from "@/client/core/links/support-addresses";
 import { ExternalLink } from "@/client/kit/basics/external-link";
 import { Button } from "@/client/kit/buttons/button";
 import { Icon } from "@/client/kit/icons/icon";
 import { Notice } from "./notice";
-import { STATUS_PAGE_URL, SUPPORT_EMAIL } from "./support-addresses";
 
 const ANALYTICS_CATEGORY = "session-unreachable-screen";
 

@@ -1,6 +1,7 @@
 import { useLocation } from "@tanstack/react-router";
 import { useCustomizeAreaFlag } from "@/client/core/features/customize-area";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
+import { COMMUNITY_URL } from "@/client/core/links/support-addresses";
 import { customizeSectionRoutes } from "@/client/core/navigation/customize-sections";
 import { useBackToApp } from "@/client/core/navigation/use-back-to-app";
 import { useSession } from "@/client/core/session/session";
@@ -15,7 +16,6 @@ import {
 } from "@/client/kit/sidebar/sidebar-layout";
 import { SidebarMenu, SidebarMenuButton, SidebarMenuItem } from "@/client/kit/sidebar/sidebar-menu";
 import { useAccountSessions } from "@/client/shell/accounts/use-account-sessions";
-import { COMMUNITY_URL } from "@/client/shell/session/support-addresses";
 import { FeedbackEntry } from "@/client/shell/sidebar/help/feedback-entry";
 import { Sidebar } from "@/client/shell/sidebar/panel/sidebar";
 import { env } from "@/shared/env/page-env";

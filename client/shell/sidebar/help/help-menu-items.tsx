@@ -1,5 +1,6 @@
 import { type ReactElement, use } from "react";
 import { isDesktopApp, isMacUserAgent, isWindowsUserAgent } from "@/client/core/device/device";
+import { COMMUNITY_URL, DOCUMENTATION_URL, STATUS_PAGE_URL } from "@/client/core/links/support-addresses";
 import { getShortcutBinding } from "@/client/core/shortcuts/shortcuts";
 import { useDesktopAppDownload, useSuppressDesktopAppOffers } from "@/client/core/ui/desktop-offers";
 import { FeedbackDialogContext } from "@/client/core/ui/feedback-dialog";
@@ -8,7 +9,6 @@ import { ExternalLink } from "@/client/kit/basics/external-link";
 import { Icon } from "@/client/kit/icons/icon";
 import { KeyboardShortcut } from "@/client/kit/keys/keyboard-shortcut";
 import { DropdownMenuItem, DropdownMenuSeparator } from "@/client/kit/menus/dropdown-menu-items";
-import { COMMUNITY_URL, DOCUMENTATION_URL, STATUS_PAGE_URL } from "@/client/shell/session/support-addresses";
 import { useShortcutsHelp } from "@/client/shell/shortcuts-help/shortcuts-help-provider";
 import { ChangelogPreview } from "./changelog-preview";
 
