@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
+import { newFile, storeFile } from "../files/files";
 import { LAUNCH_PLAN, PRICING_QUESTIONS, SALARY_REVIEW } from "../seeds/library";
 import { startTestService, type TestService } from "../testing";
 
@@ -61,6 +62,31 @@ test("a mention says who can't read the canvas, and its owner can let them", asy
   expect(refused.error?.status_code).toBe(403);
   await ana.POST("/chats/{chat_id}/messages", { params, body: share });
   expect(await check("user_ana")).toMatchObject({ users_without_access: [], groups_without_access: [] });
+});
+
+test("a message brings its file along for everybody, and nothing that its sender can't read", async () => {
+  const ben = service.as("user_ben");
+  const { data } = await ben.GET("/canvas/{canvas_id}/default_chat", {
+    params: { path: { canvas_id: LAUNCH_PLAN } },
+  });
+  const params = { path: { chat_id: data?.data?.id ?? "" } };
+  const place = { organization_id: "org_northwind", owner_id: "user_ben", size: 0 };
+  const { id } = storeFile(
+    service,
+    newFile(service, { ...place, filename: "plan.txt", content_type: "text/plain" }),
+    "Two days",
+  );
+  const send = (file_id: string) =>
+    ben.POST("/chats/{chat_id}/messages", {
+      params,
+      body: { message: { content: [{ type: "file", file_id }] } },
+    });
+  expect((await send("file_unknown")).error?.status_code).toBe(404);
+  await send(id);
+  const read = await service.as("user_mila").GET("/chats/{chat_id}/messages", { params });
+  const [block] = read.data?.data.find(({ role }) => role === "user")?.content ?? [];
+  const file = block?.type === "attachment" && block.attachment.type === "file" && block.attachment.file;
+  expect(file && (await (await fetch(file.signed_url ?? "")).text())).toBe("Two days");
 });
 
 test("a disabled model is refused, and a retired one gives way to its successor", async () => {
