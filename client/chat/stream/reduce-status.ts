@@ -1,6 +1,7 @@
 import type { ChatStatusData } from "@/api/types";
 import { isLocalMessageId } from "@/client/chat/store/chat-message";
 import type { ChatState } from "@/client/chat/store/chat-state";
+import { isSyntheticMessageId } from "@/client/chat/store/event-messages";
 import { messageRunsAssistant } from "@/client/chat/store/optimistic-messages";
 
 const IDLE = "idle";
@@ -21,7 +22,7 @@ export function endTurn(state: ChatState): ChatState {
 
 /** Something was sent that the assistant hasn't taken up yet. */
 export function awaitsAssistant(state: ChatState): boolean {
-  const last = state.messages.at(-1);
+  const last = state.messages.findLast(({ id }) => !isSyntheticMessageId(id));
   const isSending =
     !state.failedMessage &&
     last?.role === "user" &&

@@ -93,33 +93,29 @@ interface ShellTextProps {
 }
 
 function ShellText({ command, output }: ShellTextProps) {
-  const { scrollContainerRef, handleStickyScroll } = useStickyScroll<HTMLPreElement>({
+  const { scrollContainerRef, handleStickyScroll } = useStickyScroll<HTMLElement>({
     scrollDependencies: [output],
     initScrollAtBottom: true,
   });
   return (
-    <pre
+    <section
       ref={scrollContainerRef}
       onScroll={handleStickyScroll}
       // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it.
       tabIndex={0}
-      role="group"
       aria-label="Command output"
-      className="max-h-60 overflow-auto whitespace-pre-wrap break-words rounded-md bg-muted px-3 py-2 font-mono text-xs leading-relaxed"
+      className="max-h-60 overflow-auto rounded-md bg-muted px-3 py-2"
     >
-      {command && (
-        <span className="text-secondary-foreground">
-          $ {command}
-          {"\n"}
-        </span>
-      )}
-      {output.map(({ text, stream }, index) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: segments only ever grow at their end.
-        <span key={index} className={stream === "stderr" ? "text-destructive" : undefined}>
-          {text}
-        </span>
-      ))}
-    </pre>
+      <pre className="wrap-anywhere whitespace-pre-wrap font-mono text-xs leading-relaxed">
+        {command && <span className="text-secondary-foreground">{`$ ${command}\n`}</span>}
+        {output.map(({ text, stream }, index) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: segments only ever grow at their end.
+          <span key={index} className={stream === "stderr" ? "text-destructive" : undefined}>
+            {text}
+          </span>
+        ))}
+      </pre>
+    </section>
   );
 }
 
