@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from "vitest";
 import { crashReporter } from "@/client/core/crash-reports/crash-reports";
 import { fakeService, refuse, unreachable } from "@/client/testing/fake-service";
+import { liveStream } from "@/client/testing/live-stream";
 import { clearEnvOverrides, setEnvOverride } from "@/shared/env/page-env";
 import { appEvents } from "./app-events";
 import { openEventStream, SSEConnectionError, SSEStreamingError } from "./event-stream";
@@ -11,22 +12,6 @@ afterEach(() => {
   clearEnvOverrides();
   vi.useRealTimers();
 });
-
-/** A stream whose events the test sends, in pieces as they may come over the wire. */
-function liveStream() {
-  let controller: ReadableStreamDefaultController<Uint8Array>;
-  const body = new ReadableStream<Uint8Array>({
-    start: (started) => {
-      controller = started;
-    },
-  });
-  return {
-    answer: () => new Response(body),
-    send: (text: string) => controller.enqueue(new TextEncoder().encode(text)),
-    end: () => controller.close(),
-    breakOff: () => controller.error(new TypeError("network error")),
-  };
-}
 
 /** Opens the stream of a chat and writes down what is heard. */
 async function listen(queryParams?: Record<string, number>) {
