@@ -2,6 +2,7 @@ import { atom, getDefaultStore, useAtomValue } from "jotai";
 import { selectAtom } from "jotai/utils";
 import { useSyncExternalStore } from "react";
 import type { Canvas, Chat, ChatMode } from "@/api/types";
+import { onSessionChange } from "@/client/core/session/session-change";
 import { serializeActionItems } from "@/shared/action-items/action-item-markdown";
 import type { CanvasChatState, ChatState } from "./chat-state";
 import { createChatState } from "./create-chat-state";
@@ -9,7 +10,7 @@ import type { MessagePart } from "./message-parts";
 
 export type CanvasStates = Readonly<Record<string, CanvasChatState>>;
 
-/** The chats of every canvas that this window has opened, by canvas id. They live as long as the window. */
+/** The chats of every canvas that this window has opened, by canvas id. They live as long as its session. */
 export const canvasStatesAtom = atom<CanvasStates>({});
 
 const NO_CANVAS: CanvasChatState = {
@@ -21,6 +22,9 @@ const NO_CANVAS: CanvasChatState = {
 };
 
 const store = getDefaultStore();
+
+// Whoever signs in next must not find them.
+onSessionChange(() => store.set(canvasStatesAtom, {}));
 
 type CanvasUpdate =
   Partial<CanvasChatState> | ((canvas: CanvasChatState) => Partial<CanvasChatState> | undefined);
@@ -130,22 +134,27 @@ export function useAllCanvasChatIds(): readonly ChatOfCanvas[] {
   return useAtomValue(chatIdsAtom);
 }
 
+/** The chats in which the assistant works. */
+export function getLoadingChats(): readonly ChatOfCanvas[] {
+  return store.get(loadingChatIdsAtom);
+}
+
+/** Gives the function that ends the subscription. */
+export function onLoadingChatsChange(listener: () => void): () => void {
+  return store.sub(loadingChatIdsAtom, listener);
+}
+
 /** The canvases on which the assistant works. */
 export function useCanvasesWithLoadingChat(): ReadonlySet<string> {
   return useAtomValue(loadingCanvasesAtom);
 }
 
-const chatIdsAtom = selectAtom(
+const chatIdsAtom = selectAtom(canvasStatesAtom, (states) => chatsOf(states, () => true), havePairsOf);
+
+const loadingChatIdsAtom = selectAtom(
   canvasStatesAtom,
-  (states): readonly ChatOfCanvas[] =>
-    Object.entries(states).flatMap(([canvasId, { chats }]) =>
-      Object.keys(chats).map((chatId) => ({ canvasId, chatId })),
-    ),
-  (before, now) => {
-    if (before.length !== now.length) return false;
-    const known = new Set(before.map(pairKey));
-    return now.every((pair) => known.has(pairKey(pair)));
-  },
+  (states) => chatsOf(states, ({ isLoading }) => isLoading),
+  havePairsOf,
 );
 
 const loadingCanvasesAtom = selectAtom(
@@ -158,6 +167,18 @@ const loadingCanvasesAtom = selectAtom(
     ),
   (before, now) => before.size === now.size && [...now].every((canvasId) => before.has(canvasId)),
 );
+
+function chatsOf(states: CanvasStates, isWanted: (chat: ChatState) => boolean): readonly ChatOfCanvas[] {
+  return Object.entries(states).flatMap(([canvasId, { chats }]) =>
+    Object.entries(chats).flatMap(([chatId, chat]) => (isWanted(chat) ? [{ canvasId, chatId }] : [])),
+  );
+}
+
+function havePairsOf(before: readonly ChatOfCanvas[], now: readonly ChatOfCanvas[]): boolean {
+  if (before.length !== now.length) return false;
+  const known = new Set(before.map(pairKey));
+  return now.every((pair) => known.has(pairKey(pair)));
+}
 
 function pairKey({ canvasId, chatId }: ChatOfCanvas): string {
   return `${canvasId}:${chatId}`;

@@ -48,11 +48,18 @@ export function upsertChatMessage(messages: readonly ChatMessage[], message: Cha
   return insertByCreatedAt(others, { ...message, reactions, reactions_version });
 }
 
-/** As a rule an entry is the newest, so its place is looked for from the end. */
+/** Halves the way to its place each time: a page of older history goes in front of all that is there. */
 export function insertByCreatedAt<Entry extends Pick<ChatMessage, "id" | "created_at">>(
   entries: readonly Entry[],
   entry: Entry,
 ): Entry[] {
-  const place = entries.findLastIndex((other) => compareByCreatedAt(other, entry) <= 0) + 1;
-  return entries.toSpliced(place, 0, entry);
+  let start = 0;
+  let end = entries.length;
+  while (start < end) {
+    const middle = Math.floor((start + end) / 2);
+    const other = entries[middle];
+    if (other && compareByCreatedAt(other, entry) <= 0) start = middle + 1;
+    else end = middle;
+  }
+  return entries.toSpliced(start, 0, entry);
 }

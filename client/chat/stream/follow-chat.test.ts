@@ -1,14 +1,18 @@
 import { getDefaultStore } from "jotai";
+import { createElement } from "react";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { render } from "vitest-browser-react";
 import {
   canvasStatesAtom,
   getCanvasState,
   getChatState,
   seedCanvasState,
+  updateChatState,
 } from "@/client/chat/store/canvas-states";
 import { type AppEvents, appEvents } from "@/client/core/api/app-events";
 import { fakeService, refuse } from "@/client/testing/fake-service";
 import { liveStreams } from "@/client/testing/live-stream";
+import { FollowBusyChats } from "./follow-busy-chats";
 import { followChat } from "./follow-chat";
 
 const CHAT = { canvasId: "memo_1", chatId: "chat_1" };
@@ -41,6 +45,8 @@ function follow() {
   return { streams, service };
 }
 
+const setLoading = (isLoading: boolean) =>
+  updateChatState(CHAT.canvasId, CHAT.chatId, (state) => ({ ...state, isLoading }));
 const chat = () => getChatState(CHAT.canvasId, CHAT.chatId);
 const texts = () => chat()?.messages.map(({ content }) => content[0]);
 
@@ -114,6 +120,26 @@ test("several views share a connection, and a deleted chat is let go", async () 
   await expect.poll(() => chat()?.historyCursor).toBeNull();
   vi.advanceTimersByTime(60_000);
   expect(streams.count()).toBe(1);
+});
+
+test("a chat in which the assistant works stays live until its turn is over, though nobody looks", async () => {
+  const streams = liveStreams();
+  fakeService({ [STREAM]: streams.answer });
+  await render(createElement(FollowBusyChats));
+  expect(streams.count()).toBe(0);
+  setLoading(true);
+  await expect.poll(streams.count).toBe(1);
+  const { tell } = streams.newest();
+  tell("history_end", { cursor: null });
+  tell("chat_status", { status: "idle" });
+  await expect.poll(() => chat()?.isLoading).toBe(false);
+  tell("title_generated", { chat_id: CHAT.chatId, title: "Plan" });
+  await expect.poll(() => chat()?.title).toBe("Plan");
+  vi.advanceTimersByTime(3_000);
+  tell("title_generated", { chat_id: CHAT.chatId, title: "Too late" });
+  setLoading(true);
+  await expect.poll(streams.count).toBe(2);
+  expect(chat()?.title).toBe("Plan");
 });
 
 test("a failed run, a new title and proposed changes reach whoever shows them", async () => {

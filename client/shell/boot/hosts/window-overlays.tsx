@@ -1,9 +1,10 @@
+import { FollowBusyChats } from "@/client/chat/stream/follow-busy-chats";
 import { Toaster } from "@/client/kit/feedback/toaster";
 import { AlertHost } from "@/client/kit/overlays/alert-host";
 import { DialogHost } from "@/client/kit/overlays/global-dialog";
 import { EditorTooltipHost } from "@/client/kit/tooltips/editor-tooltip-host";
 
-/** What opens over the pages of a window. Whatever is asked for earlier waits for it. */
+/** What opens over the pages of a window and what goes on behind them. Whatever is asked for earlier waits for it. */
 export function WindowOverlays() {
   return (
     <>
@@ -11,6 +12,7 @@ export function WindowOverlays() {
       <AlertHost />
       <DialogHost />
       <EditorTooltipHost />
+      <FollowBusyChats />
     </>
   );
 }
