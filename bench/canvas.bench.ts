@@ -1,8 +1,8 @@
 import { type Browser, chromium, type Page } from "@playwright/test";
-import { build } from "vite";
 import { signIn, World } from "@/e2e/world";
 import { INTERVIEW_NOTES } from "@/service/seeds/documents";
 import { findChromium } from "@/tools/find-chromium.mjs";
+import { builtScript } from "./built-script";
 import { type Figure, median } from "./figure";
 
 const OPENINGS = 5;
@@ -69,14 +69,7 @@ async function millisecondsToOpen(page: Page, world: World): Promise<number> {
 }
 
 async function openBareEditor(browser: Browser): Promise<Page> {
-  const output = await build({
-    configFile: false,
-    logLevel: "error",
-    resolve: { alias: { "@": process.cwd() } },
-    build: { write: false, rolldownOptions: { input: "bench/bare-editor.ts" } },
-  });
-  const [script] = [output].flat().flatMap((part) => ("output" in part ? part.output : []));
-  if (script?.type !== "chunk") throw new Error("The bare editor wasn't built");
+  const content = await builtScript("bench/bare-editor.ts");
   const page = await browser.newPage();
   await page.route(BARE_ADDRESS, (route) =>
     route.fulfill({
@@ -85,7 +78,7 @@ async function openBareEditor(browser: Browser): Promise<Page> {
     }),
   );
   await page.goto(BARE_ADDRESS);
-  await page.addScriptTag({ content: script.code, type: "module" });
+  await page.addScriptTag({ content, type: "module" });
   return page;
 }
 
