@@ -1,0 +1,24 @@
+import type { Extensions } from "@tiptap/core";
+import { Placeholder } from "@tiptap/extensions";
+import { createCanvasEditorExtensions } from "@/client/editor/extensions/canvas-extensions";
+import type { MarkdownEngine } from "@/client/editor/markdown/engines";
+
+/**
+ * All that a canvas can hold, so that a text which comes from one goes back whole. What the field has no control for
+ * can be read and removed.
+ */
+export function createSimpleMarkdownExtensions(
+  markdownEngine: MarkdownEngine,
+  placeholder: string,
+): Extensions {
+  return [
+    ...createCanvasEditorExtensions({ markdownEngine, allowTableHeaderCells: true }).filter(
+      ({ name }) => name !== "slashCommand",
+    ),
+    Placeholder.configure({
+      placeholder: ({ editor }) => (editor.isEmpty ? placeholder : ""),
+      emptyEditorClass: "simple-editor-empty",
+      showOnlyCurrent: false,
+    }),
+  ];
+}
