@@ -1,6 +1,6 @@
 import type { ChatThinkingBlock } from "@/api/types";
 import type { ChatToolUseBlock } from "@/client/chat/store/chat-message";
-import type { ChatTranscriptItem } from "@/client/chat/transcript/transcript-item";
+import { type ChatTranscriptItem, isPlaceholderItem } from "@/client/chat/transcript/transcript-item";
 
 /** Something the assistant did on its way to an answer. */
 export type TranscriptStep = ChatTranscriptItem<ChatThinkingBlock | ChatToolUseBlock>;
@@ -25,7 +25,9 @@ export function groupTranscriptUnits(items: readonly ChatTranscriptItem[]): Tran
   return units;
 }
 
+/** Nothing was done yet where only the placeholder stands: it is no rail. */
 function stepsFrom(items: readonly ChatTranscriptItem[], start: number): number {
+  if (isPlaceholderItem(items[start] as ChatTranscriptItem)) return 0;
   let end = start;
   while (end < items.length && isStep(items[end] as ChatTranscriptItem)) end++;
   return end - start;

@@ -31,9 +31,21 @@ type TranscriptSource = Pick<
 
 /** The transcript of a chat, with the replies that are being written. */
 export function chatTranscriptItems(chat: TranscriptSource): ChatTranscriptItem[] {
-  const messages = chat.pendingMessages.reduce(upsertChatMessage, chat.messages);
   const { isLoading, resourceEvents, executionResultEventsByToolUseId } = chat;
-  return buildChatTranscriptItems(messages, isLoading, resourceEvents, executionResultEventsByToolUseId);
+  return buildChatTranscriptItems(
+    withPendingMessages(chat),
+    isLoading,
+    resourceEvents,
+    executionResultEventsByToolUseId,
+  );
+}
+
+/** The messages of a chat in the order of time, with the replies that are being written. */
+export function withPendingMessages({
+  messages,
+  pendingMessages,
+}: Pick<TranscriptSource, "messages" | "pendingMessages">): readonly ChatMessage[] {
+  return pendingMessages.reduce(upsertChatMessage, messages);
 }
 
 /**

@@ -1,0 +1,2 @@
+/** Thoughts are quieter than answers. */
+export const THOUGHT_CLASSES = "text-muted-foreground text-sm";
