@@ -45,6 +45,8 @@ export default defineConfig({
       "frimousse",
       "jotai",
       "jotai/utils",
+      "lib0/decoding",
+      "lib0/function",
       "linkify-it",
       "lowlight",
       "luxon",
