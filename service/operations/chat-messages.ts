@@ -39,7 +39,7 @@ export const chatMessages = operations({
 
   replayChat({ user, path, body, store, service }) {
     const chat = chatFor(store, user, path.chat_id);
-    usableModel(body.model ?? chat.model);
+    usableModel(store, user, body.model ?? chat.model);
     openConversation(service, chat).post(user, []);
     return { data: null };
   },
@@ -100,7 +100,7 @@ export function preparePost(
       { msg: "A message needs some content", loc: ["body", "message", "content"] },
     ]);
   }
-  usableModel(body.model ?? chat.model);
+  usableModel(store, user, body.model ?? chat.model);
   for (const block of content) {
     if (block.type === "file" || block.type === "file_annotation") readableFile(store, user, block.file_id);
   }

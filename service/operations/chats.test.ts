@@ -92,7 +92,7 @@ test("a message brings its file along for everybody, and nothing that its sender
 test("a disabled model is refused, and a retired one gives way to its successor", async () => {
   const ana = service.as("user_ana");
   const { data } = await ana.GET("/chats", { params: { query: CANVAS } });
-  const chat_id = data?.data.find(({ model }) => model === "korvel-retired")?.id ?? "";
+  const chat_id = data?.data.find(({ model }) => model === "fjord-scholar")?.id ?? "";
   const params = { path: { chat_id } };
   const body = { message: { content: [{ type: "text" as const, text: "Hello!" }] } };
   expect((await ana.POST("/chats/{chat_id}/messages", { params, body })).error?.code).toBe("model_disabled");

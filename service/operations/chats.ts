@@ -55,7 +55,7 @@ export const chats = operations({
     const archived_at = body.archived ? new Date(service.clock.now()).toISOString() : null;
     const changed = chatsIn(store).patch(chat.id, {
       ...pick(body, "mode", "is_shared"),
-      ...(body.model !== undefined && { model: usableModel(body.model) }),
+      ...(body.model !== undefined && { model: usableModel(store, user, body.model) }),
       ...(body.archived !== undefined && { archived_at }),
     });
     return { data: chatAnswer(changed ?? chat) };

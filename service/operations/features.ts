@@ -1,11 +1,6 @@
-import {
-  llmModelReplacements,
-  llmModels,
-  llmModes,
-  MAX_FILE_SIZE_BYTES,
-  transcriptionLanguages,
-} from "../records/configuration";
+import { llmModes, MAX_FILE_SIZE_BYTES, transcriptionLanguages } from "../records/configuration";
 import { featureFlags } from "../records/feature-flags";
+import { builtInModels, llmModelReplacements } from "../records/models";
 import { operations } from "./operations";
 
 export const features = operations({
@@ -17,7 +12,7 @@ export const features = operations({
         max_file_size: MAX_FILE_SIZE_BYTES,
         // Empty keeps the client's own table of meeting applications.
         microphone_activity_processes: [],
-        llm_model_options: llmModels,
+        llm_model_options: builtInModels(service),
         llm_model_replacements: llmModelReplacements,
         llm_mode_options: llmModes,
         onboarding_demo_canvas_title: "Korvel Onboarding Demo",

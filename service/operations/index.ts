@@ -9,6 +9,7 @@ import { feedback } from "./feedback";
 import { files } from "./files";
 import { folders } from "./folders";
 import { groups } from "./groups";
+import { models } from "./models";
 import type { OperationHandlers } from "./operations";
 import { organization } from "./organization";
 import { people } from "./people";
@@ -29,6 +30,7 @@ export const handlers: OperationHandlers = {
   ...files,
   ...folders,
   ...groups,
+  ...models,
   ...organization,
   ...people,
   ...pins,

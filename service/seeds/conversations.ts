@@ -95,6 +95,6 @@ export function seedConversations({ store }: ServiceContext): void {
 
     const pricing = { canvas_id: PRICING_QUESTIONS, ...shared };
     sow({ ...pricing, title: "What customers say" }, ON_BEHALF);
-    sow({ ...pricing, title: "A team of five", model: "korvel-retired" }, RETIRED_MODEL);
+    sow({ ...pricing, title: "A team of five", model: "fjord-scholar" }, RETIRED_MODEL);
   });
 }

@@ -6,6 +6,7 @@ import { seedDocuments } from "./documents";
 import { seedGroups } from "./groups";
 import { seedHalden } from "./halden";
 import { seedLibrary } from "./library";
+import { seedModels } from "./models";
 import { seedNorthwind } from "./northwind";
 import { seedPortraits } from "./portraits";
 import { seedSidebars } from "./sidebars";
@@ -21,6 +22,7 @@ const topics: Record<string, (service: ServiceContext) => void | Promise<void>> 
   portraits: seedPortraits,
   sidebars: seedSidebars,
   groups: seedGroups,
+  models: seedModels,
 };
 
 const sown = collection<StoredRecord>("seeds");
