@@ -65,7 +65,7 @@ export function ShellCommandRow({
           disabled={!hasContent}
           showChevron={hasContent}
           className={cn(
-            "min-w-0 gap-2 text-left text-sm aria-disabled:opacity-100",
+            "min-w-0 gap-2 text-left text-sm aria-disabled:opacity-100 disabled:opacity-100",
             muted ? "font-normal text-secondary-foreground" : "font-medium",
           )}
           onClick={countClick}
