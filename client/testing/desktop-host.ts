@@ -25,6 +25,8 @@ async function hear(text: string): Promise<void> {
   messages.push(message);
   if (message.kind === "message") return;
   const { id, channel } = message;
+  // The page hears nothing of a request before its call has ended.
+  await Promise.resolve();
   try {
     const answer = answers.get(channel);
     if (!answer) throw new Error(`No handler for "${channel}"`);

@@ -20,6 +20,8 @@ export interface EnvRecord {
   COLLABORATION_SERVER_BASE_URL: string;
   /** Where the host sends its log lines. Empty turns that off. */
   LOG_INGEST_URL: string;
+  /** Where support reads a person's log lines; "{user_id}" in it stands for the person. Empty: nowhere. */
+  LOG_VIEW_URL: string;
   /** Whether the page runs inside the desktop client. */
   DESKTOP_ENV: boolean;
   PROD: boolean;
@@ -85,6 +87,7 @@ export function envDefaults(ground: EnvGround): EnvRecord {
     KORVEL_MARKETING_BASE_URL: service,
     COLLABORATION_SERVER_BASE_URL: `${socket}/ws`,
     LOG_INGEST_URL: "",
+    LOG_VIEW_URL: "",
     DESKTOP_ENV: ground.isDesktop,
     PROD: ground.isProduction,
     BASE_URL: ground.basePath,

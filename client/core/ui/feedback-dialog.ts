@@ -7,8 +7,10 @@ export interface FeedbackDialogOptions {
   /** Of the text field. */
   readonly placeholder?: string;
   readonly initialFeedback?: string;
+  /** What the feedback is about, such as "Data exports". */
   readonly feedbackSource?: string;
-  readonly additionalDebugData?: Readonly<Record<string, unknown>>;
+  /** Told to support beside the state of the client, such as the id of a message. */
+  readonly additionalDebugData?: string;
 }
 
 export interface FeedbackDialog {

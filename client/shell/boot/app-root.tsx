@@ -8,14 +8,13 @@ import { useFeaturesConfig } from "@/client/core/features/features-store";
 import { useSession } from "@/client/core/session/session";
 import { getShortcutBinding } from "@/client/core/shortcuts/shortcuts";
 import { useKeyboardShortcuts } from "@/client/core/shortcuts/use-keyboard-shortcuts";
-import { FeedbackDialogContext } from "@/client/core/ui/feedback-dialog";
 import { TooltipProvider } from "@/client/kit/tooltips/tooltip-provider";
+import { FeedbackDialogProvider } from "@/client/settings/desktop/feedback/feedback-dialog-provider";
 import { ChangelogDialogProvider } from "@/client/shell/changelog/changelog-dialog-provider";
 import { CommandDialogProvider } from "@/client/shell/palette/command-dialog-provider";
 import { AppSidebarLayoutProvider } from "@/client/shell/sidebar/state/app-sidebar-layout-provider";
 import { blurActiveEditableField } from "./blur-active-editable-field";
 import { AppRootHosts } from "./hosts/app-root-hosts";
-import { mailSupport } from "./hosts/mail-support";
 import { mainRouter } from "./main-router";
 
 /** The main window's view: what all its pages share, and the page of its address. */
@@ -35,11 +34,11 @@ export function AppRoot() {
       <TooltipProvider>
         <AppSidebarLayoutProvider router={mainRouter} navigationRailEnabled={false} className="flex-col">
           <CommandDialogProvider>
-            <FeedbackDialogContext value={mailSupport}>
+            <FeedbackDialogProvider>
               <ChangelogDialogProvider>
                 <RouterProvider router={mainRouter} context={{ user, features }} InnerWrap={AppRootHosts} />
               </ChangelogDialogProvider>
-            </FeedbackDialogContext>
+            </FeedbackDialogProvider>
           </CommandDialogProvider>
         </AppSidebarLayoutProvider>
       </TooltipProvider>
