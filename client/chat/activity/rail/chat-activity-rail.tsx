@@ -74,8 +74,8 @@ function CollapsibleRail({ id, steps, chatId, isLive }: CollapsibleRailProps) {
           isExpanded ? "grid-rows-[1fr]" : "grid-rows-[0fr] opacity-0",
         )}
       >
-        <div className="min-h-0 overflow-hidden">
-          <div className="pt-2">
+        <div className="-mx-2 min-h-0 overflow-hidden px-2">
+          <div className="pt-2 pb-0.5">
             {wasExpanded && <RailSteps steps={steps} chatId={chatId} isLive={isLive} />}
           </div>
         </div>

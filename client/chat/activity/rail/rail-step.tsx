@@ -80,7 +80,7 @@ function BatchToolToggle({ block, done, count, ...toggle }: BatchToolToggleProps
   return (
     <ToggleLine {...toggle} analyticsId="batch-tool-toggle">
       <WorkLabel isRunning={!done}>{getToolStepLabel(block)}</WorkLabel>
-      <span className="shrink-0 text-xs tabular-nums">
+      <span className="ml-1 shrink-0 text-placeholder tabular-nums">
         {count} {pluralize("call", count)}
       </span>
     </ToggleLine>

@@ -31,7 +31,8 @@ export function RailSteps({ steps, chatId, isLive }: RailStepsProps) {
   };
 
   return (
-    <ol>
+    // The glyphs, narrower than their column, begin where the text around the rail begins.
+    <ol className="-ml-[5px]">
       {rows.map((row, index) => (
         <RailStep
           key={row.id}
