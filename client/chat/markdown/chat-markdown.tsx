@@ -1,6 +1,6 @@
 import type { ChatCitation } from "@/api/types";
-import { cn } from "@/client/kit/cn";
-import { Markdown } from "@/client/kit/markdown/markdown";
+import { ChatMarkdownBody } from "./chat-markdown-body";
+import { ChatProse } from "./chat-prose";
 
 export interface ChatMarkdownProps {
   readonly content: string;
@@ -14,11 +14,11 @@ export interface ChatMarkdownProps {
   readonly className?: string | undefined;
 }
 
-/** The text of a message, a thought or an activity. */
-export function ChatMarkdown({ content, className }: ChatMarkdownProps) {
+/** The text of a message, a thought or an activity. Draws a `div`, or a `span` on a single line. */
+export function ChatMarkdown({ content, className, singleLine = false, ...body }: ChatMarkdownProps) {
   return (
-    <div className={cn("korvel-markdown", className)}>
-      <Markdown>{content.trim()}</Markdown>
-    </div>
+    <ChatProse fullWidth={body.isUserMessage === false} singleLine={singleLine} className={className}>
+      <ChatMarkdownBody {...body} content={content.trim()} singleLine={singleLine} />
+    </ChatProse>
   );
 }
