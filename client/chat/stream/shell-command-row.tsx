@@ -66,7 +66,7 @@ export function ShellCommandRow({
           showChevron={hasContent}
           className={cn(
             "min-w-0 gap-2 text-left text-sm aria-disabled:opacity-100 disabled:opacity-100",
-            muted ? "font-normal text-secondary-foreground" : "font-medium",
+            muted ? "gap-1 font-normal text-muted-foreground hover:text-foreground" : "font-medium",
           )}
           onClick={countClick}
         >
