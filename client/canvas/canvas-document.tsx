@@ -67,6 +67,8 @@ function Content({ canvas }: { readonly canvas: Canvas }) {
       content={canvas.content}
       editorFeatures={useEditorFeatures()}
       markdownEngine={useMarkdownEngine()}
+      // A click anywhere below the text goes on writing it.
+      editorClassName="min-h-[calc(100dvh-9rem)]"
       autoFocus
       onUpdate={keepText}
       onContentError={tellContentError}

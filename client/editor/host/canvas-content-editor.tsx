@@ -1,3 +1,4 @@
+import "./document.css";
 import "./long-documents.css";
 import { useState } from "react";
 import { createCanvasEditorExtensions } from "@/client/editor/extensions/canvas-extensions";
