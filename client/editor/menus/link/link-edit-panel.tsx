@@ -1,4 +1,4 @@
-import { type FormEvent, useState } from "react";
+import { type FormEvent, useEffect, useRef, useState } from "react";
 import { EditorButton } from "@/client/editor/menus/editor-button";
 import { Surface } from "@/client/editor/menus/surface";
 import { Icon } from "@/client/kit/icons/icon";
@@ -15,6 +15,12 @@ export function LinkEditPanel({ initialUrl = "", onSetLink }: LinkEditPanelProps
   const [url, setUrl] = useState(initialUrl);
   const isValid = url.trim() !== "";
 
+  const field = useRef<HTMLInputElement>(null);
+  useEffect(() => {
+    field.current?.focus({ preventScroll: true });
+    field.current?.select();
+  }, []);
+
   const submit = (event: FormEvent) => {
     event.preventDefault();
     // The form may stand inside another one, which this doesn't concern.
@@ -28,6 +34,7 @@ export function LinkEditPanel({ initialUrl = "", onSetLink }: LinkEditPanelProps
         <label className="flex h-7 min-w-48 flex-1 cursor-text items-center gap-2 rounded-md bg-muted px-2 text-icon-stroke focus-within:outline-2 focus-within:outline-primary">
           <Icon name="IconChainLink4" size={12} />
           <input
+            ref={field}
             type="text"
             inputMode="url"
             aria-label="Address"

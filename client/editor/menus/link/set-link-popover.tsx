@@ -43,6 +43,7 @@ export function SetLinkPopover({ editor, onSetLink, isOpen, onOpenChange }: SetL
         // Below the whole menu, which stays in sight.
         anchor={() => button.current?.closest("[role=toolbar]") ?? null}
         align="start"
+        finalFocus={() => editor.view.dom}
         sideOffset={8}
         className="outline-none"
       >

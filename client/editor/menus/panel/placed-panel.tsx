@@ -56,6 +56,11 @@ export function PlacedPanel({
       ref={panel}
       className={cn("absolute top-0 left-0 z-40 w-max", className)}
       onMouseDown={keepFocusInText}
+      onKeyDown={(event) => {
+        // Menus that the panel opened have closed for themselves.
+        const isOwn = event.target instanceof Node && event.currentTarget.contains(event.target);
+        if (event.key === "Escape" && isOwn) editor.commands.focus();
+      }}
     />
   );
 }
