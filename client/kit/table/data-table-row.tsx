@@ -5,8 +5,8 @@ import type { TableModel } from "./data-table-features";
 import { isSameRow, RowCells, type RowContent } from "./row-cells";
 import { TableRow } from "./table";
 
-export interface RowOptions<Data extends RowData> extends Pick<RowContent<Data>, "getRowLinkProps"> {
-  rowIsDraggable?: boolean | undefined;
+export interface RowOptions<Data extends RowData>
+  extends Pick<RowContent<Data>, "getRowLinkProps" | "rowIsDraggable"> {
   /** A row starts to be dragged; `selectedRecords` are those of all selected rows. */
   onDragStart?: ((event: DragEvent<HTMLElement>, record: Data, selectedRecords: Data[]) => void) | undefined;
 }
@@ -19,11 +19,10 @@ interface DataTableRowProps<Data extends RowData> extends RowOptions<Data>, RowC
 function Row<Data extends RowData>({
   isSelected,
   hasOpenMenu,
-  rowIsDraggable = false,
   onDragStart,
   ...content
 }: DataTableRowProps<Data>) {
-  const { row, table } = content;
+  const { row, table, rowIsDraggable = false } = content;
   return (
     <TableRow
       data-row-id={row.id}

@@ -67,13 +67,13 @@ test("Shift selects or clears all rows from the one toggled before", async () =>
   const { box, selected, getByRole } = await renderTable({ bulkActions });
   await box(3).click();
   await box(7).click({ modifiers: ["Shift"] });
-  expect(selected()).toEqual([3, 4, 5, 6, 7]);
+  await expect.poll(selected).toEqual([3, 4, 5, 6, 7]);
   await box(5).click({ modifiers: ["Shift"] });
-  expect(selected()).toEqual([3, 4]);
+  await expect.poll(selected).toEqual([3, 4]);
 
   await getByRole("button", { name: "Clear selection" }).click();
   await box(7).click({ modifiers: ["Shift"] });
-  expect(selected(), "a cleared selection has no row to start from").toEqual([7]);
+  await expect.poll(selected, { message: "a cleared selection has no row to start from" }).toEqual([7]);
 });
 
 test("the box over the rows clears any selection first, then selects all", async () => {
@@ -82,9 +82,9 @@ test("the box over the rows clears any selection first, then selects all", async
   const all = getByRole("checkbox", { name: "Select all" });
   await expect.element(all).toHaveAttribute("aria-checked", "mixed");
   await all.click();
-  expect(selected()).toEqual([]);
+  await expect.poll(selected).toEqual([]);
   await all.click();
-  expect(selected()).toHaveLength(items.length);
+  await expect.poll(selected).toHaveLength(items.length);
   await getByRole("button", { name: "Archive" }).click();
   expect(archive).toHaveBeenLastCalledWith(items);
 });
@@ -98,16 +98,16 @@ test("Space selects the row under the pointer, but a control that has the focus 
   ));
   await row(4).hover();
   await userEvent.keyboard(" ");
-  expect(selected()).toEqual([4]);
+  await expect.poll(selected).toEqual([4]);
 
   await box(2).click();
   await row(4).hover();
   await userEvent.keyboard(" ");
-  expect(selected(), "a box that was clicked doesn't hold the key back").toEqual([2]);
+  await expect.poll(selected, { message: "a box that was clicked doesn't hold the key back" }).toEqual([2]);
 
   (box(6).element() as HTMLElement).focus();
   await userEvent.keyboard(" ");
-  expect(selected(), "a box reached by keyboard toggles its own row").toEqual([2, 6]);
+  await expect.poll(selected, { message: "a box reached by keyboard toggles its own row" }).toEqual([2, 6]);
 
   const renamed = vi.fn();
   const button = row(7).getByRole("button").element() as HTMLElement;
@@ -120,7 +120,7 @@ test("Space selects the row under the pointer, but a control that has the focus 
   (search.element() as HTMLElement).focus();
   await userEvent.keyboard(" ");
   await expect.element(search).toHaveValue(" ");
-  expect(selected()).toEqual([2, 6]);
+  await expect.poll(selected).toEqual([2, 6]);
 });
 
 test("a record that is gone leaves the selection", async () => {

@@ -38,7 +38,7 @@ export function DataTable<Data extends RowData>({
   columns,
   data,
   getRowId,
-  initialColumnVisibility,
+  initialColumnVisibility = {},
   meta,
   bulkActions = NO_ACTIONS,
   secondaryBulkActions,

@@ -19,6 +19,7 @@ export interface RowContent<Data extends RowData> {
   readonly meta: object | undefined;
   /** Makes a row lead to a page. */
   readonly getRowLinkProps?: ((row: RowModel<Data>) => RowLinkProps | null | undefined) | undefined;
+  readonly rowIsDraggable?: boolean | undefined;
 }
 
 /**
@@ -86,7 +87,8 @@ function LinkedCells<Data extends RowData>({ link, ...content }: RowContent<Data
             ref={isFirst ? ref : undefined}
             // One stop a row is enough for people who go through the page with the Tab key.
             tabIndex={isFirst ? undefined : -1}
-            draggable={false}
+            // Otherwise the pointer would take the link along instead of the row.
+            draggable={content.rowIsDraggable ? false : undefined}
             className="block h-full min-h-9 content-center overflow-hidden text-ellipsis px-2 focus-visible:-outline-offset-2"
           >
             {children}

@@ -1,5 +1,4 @@
 import { type RowData, Subscribe } from "@tanstack/react-table";
-import type { CSSProperties } from "react";
 import type { ColumnModel, TableModel } from "./data-table-features";
 import { Table, type TableProps } from "./table";
 import "./data-table.css";
@@ -14,8 +13,9 @@ export function SizedTable<Data extends RowData>({ table, ...props }: SizedTable
     <Subscribe source={table.atoms.columnSizing}>
       {() => {
         const columns = table.getVisibleLeafColumns();
-        const style = { "--columns": columns.map(track).join(" "), width: table.getTotalSize() };
-        return <Table {...props} data-sized style={style as CSSProperties} />;
+        // The rows take the columns over from here.
+        const style = { gridTemplateColumns: columns.map(track).join(" "), width: table.getTotalSize() };
+        return <Table {...props} data-sized style={style} />;
       }}
     </Subscribe>
   );

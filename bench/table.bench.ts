@@ -1,0 +1,106 @@
+import { extname, resolve } from "node:path";
+import { type CDPSession, chromium, type Page } from "@playwright/test";
+import { build } from "vite";
+import { findChromium } from "@/tools/find-chromium.mjs";
+import pages from "@/vite.config";
+import { type Figure, median } from "./figure";
+
+const STEPS = 60;
+const WHEEL_PX = 200;
+const FRAME_MS = 16;
+const ADDRESS = "http://table.test/";
+const TYPES: Record<string, string> = {
+  ".js": "text/javascript",
+  ".css": "text/css",
+  ".woff2": "font/woff2",
+};
+
+/** A list of 1,000 rows with a link, a box and a menu each: what the page's one thread works for a frame of it. */
+export default async function measureTable(): Promise<Figure[]> {
+  const browser = await chromium.launch({ executablePath: findChromium() });
+  try {
+    const page = await browser.newPage({ viewport: { width: 1200, height: 800 } });
+    await openTable(page);
+    const session = await page.context().newCDPSession(page);
+    // Thread time leaves out what other programs take meanwhile.
+    await session.send("Performance.enable", { timeDomain: "threadTicks" });
+    const work = (act: () => Promise<void>) => millisecondsOfWork(page, session, act);
+
+    await press(page, "Nearly all");
+    const added = await work(() => press(page, "One page more"));
+    await page.mouse.move(600, 400);
+    const scrolled: number[] = [];
+    for (let step = 0; step < STEPS; step++) scrolled.push(await work(() => page.mouse.wheel(0, WHEEL_PX)));
+
+    const edge = await page.getByRole("separator").first().boundingBox();
+    if (!edge) throw new Error("No column can be resized");
+    await page.mouse.move(edge.x + edge.width / 2, edge.y + edge.height / 2);
+    await page.mouse.down();
+    const dragged: number[] = [];
+    for (let step = 1; step <= STEPS; step++) {
+      dragged.push(await work(() => page.mouse.move(edge.x - step, edge.y)));
+    }
+    await page.mouse.up();
+
+    return [
+      { what: "a frame of scrolling 1,000 rows", value: median(scrolled), unit: "ms", limit: FRAME_MS },
+      { what: "a frame of dragging a column's edge in them", value: median(dragged), unit: "ms" },
+      { what: "50 rows more", value: added, unit: "ms" },
+    ];
+  } finally {
+    await browser.close();
+  }
+}
+
+/** Without the pointer's way to the button, which would count as work. */
+async function press(page: Page, name: string): Promise<void> {
+  await page.getByRole("button", { name }).dispatchEvent("click");
+}
+
+async function millisecondsOfWork(
+  page: Page,
+  session: CDPSession,
+  act: () => Promise<void>,
+): Promise<number> {
+  const before = await threadMs(session);
+  await act();
+  await page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve))));
+  return (await threadMs(session)) - before;
+}
+
+async function threadMs(session: CDPSession): Promise<number> {
+  const { metrics } = await session.send("Performance.getMetrics");
+  return (metrics.find(({ name }) => name === "TaskDuration")?.value ?? Number.NaN) * 1000;
+}
+
+/** Built as the client's pages are: from source they are slower. */
+async function openTable(page: Page): Promise<void> {
+  const output = await build({
+    ...pages,
+    configFile: false,
+    logLevel: "error",
+    build: {
+      write: false,
+      manifest: false,
+      rolldownOptions: { input: resolve("bench/long-table.tsx") },
+    },
+  });
+  const files = [output].flat().flatMap((part) => ("output" in part ? part.output : []));
+  const entry = files.find((file) => file.type === "chunk" && file.isEntry)?.fileName;
+  const styles = files.filter(({ fileName }) => fileName.endsWith(".css"));
+  const body = [
+    '<div id="root"></div>',
+    ...styles.map(({ fileName }) => `<link rel="stylesheet" href="/${fileName}">`),
+    `<script type="module" src="/${entry}"></script>`,
+  ].join("");
+
+  await page.route(`${ADDRESS}**`, async (route) => {
+    const path = new URL(route.request().url()).pathname;
+    if (path === "/") return route.fulfill({ contentType: "text/html", body });
+    const file = files.find(({ fileName }) => path === `/${fileName}`);
+    if (!file) return route.fulfill({ status: 404 });
+    const content = file.type === "chunk" ? file.code : file.source;
+    await route.fulfill({ contentType: TYPES[extname(path)], body: Buffer.from(content) });
+  });
+  await page.goto(ADDRESS);
+}
