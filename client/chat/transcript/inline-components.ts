@@ -1,4 +1,3 @@
-import { externalChannelTypes } from "@/client/kit/forms/channel-types";
 import type {
   AgentPrompt,
   ChatTranscriptItem,
@@ -20,12 +19,16 @@ const CODE_OR_COMPONENT = new RegExp(
 );
 const ATTRIBUTE = /([^\s"'>/=]+)(?:\s*=\s*(?:"([^"]*)"|'([^']*)'|([^\s"'=<>`]+)))?/g;
 
-const PROMPT_TYPES: readonly string[] = [
-  "text",
-  "schedule",
-  "submit",
-  ...externalChannelTypes,
-] satisfies PromptType[];
+const PROMPT_TYPES: Readonly<Record<PromptType, true>> = {
+  text: true,
+  schedule: true,
+  submit: true,
+  slack_channel: true,
+  github_repo: true,
+  linear_team: true,
+  discord_channel: true,
+  microsoft_teams_channel: true,
+};
 
 const ENTITIES: Readonly<Record<string, string>> = { amp: "&", lt: "<", gt: ">", quot: '"', apos: "'" };
 
@@ -80,7 +83,7 @@ function readPrompt(type: string | undefined, attributes: Attributes): Prompt | 
 }
 
 function isPromptType(type: string | undefined): type is PromptType {
-  return type !== undefined && PROMPT_TYPES.includes(type);
+  return type !== undefined && Object.hasOwn(PROMPT_TYPES, type);
 }
 
 /** Questions that follow each other share one form. */

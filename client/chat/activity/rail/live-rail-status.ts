@@ -9,7 +9,8 @@ export interface LiveRailStatus {
 }
 
 export function liveRailStatus(steps: readonly TranscriptStep[]): LiveRailStatus | undefined {
-  const block = steps.at(-1)?.block;
+  // The calls of a batch run side by side: together they are what the batch says.
+  const block = steps.findLast(({ batchToolUseId }) => !batchToolUseId)?.block;
   if (!block) return undefined;
   const label = block.type === "thinking" ? "Thinking" : getToolStepLabel(block);
   return { label, startMs: newestStepStartMs(steps) };
