@@ -1,0 +1,123 @@
+import { createId } from "@/shared/identifiers";
+import {
+  attachmentKey,
+  type CanvasAnnotationAttachment,
+  type ComposerAttachment,
+  type FileAnnotationAttachment,
+  isUploading,
+  type UploadingAttachment,
+} from "./composer-attachment";
+import type { AttachmentsUpdate } from "./composer-attachments-context";
+
+/**
+ * The attachments of one unsent message. They can be read between two drawings, since uploads and the send road must
+ * never work from an older list.
+ */
+export class AttachmentStore {
+  /** The id of the one attachment that follows what is selected in the canvas. */
+  readonly selectionId = newAttachmentId();
+  /** Takes the selection in the canvas back; set while an editor is followed. */
+  collapseSelection: () => void = () => {};
+
+  #attachments: readonly ComposerAttachment[] = [];
+  readonly #listeners = new Set<() => void>();
+
+  readonly get = (): readonly ComposerAttachment[] => this.#attachments;
+
+  readonly subscribe = (listener: () => void): (() => void) => {
+    this.#listeners.add(listener);
+    return () => this.#listeners.delete(listener);
+  };
+
+  readonly set = (update: AttachmentsUpdate): void => {
+    const next = typeof update === "function" ? update(this.#attachments) : update;
+    if (next === this.#attachments) return;
+    this.#attachments = next;
+    for (const tell of this.#listeners) tell();
+  };
+
+  readonly replace = (attachments: readonly ComposerAttachment[]): void => {
+    this.collapseSelection();
+    const former = this.#attachments;
+    this.set(attachments);
+    former.filter((attachment) => !attachments.includes(attachment)).forEach(release);
+  };
+
+  /** Takes what is complete out of the list without letting go of it. */
+  readonly setAside = (): ComposerAttachment[] => {
+    const complete = this.#attachments.filter(
+      (attachment) => !isUploading(attachment) && !this.isSelection(attachment),
+    );
+    this.set((current) => current.filter((attachment) => !complete.includes(attachment)));
+    return complete;
+  };
+
+  readonly clear = (): void => this.replace([]);
+
+  readonly clearAnnotations = (): void => {
+    this.replace(this.#attachments.filter(({ type }) => type === "file" || type === "action_item"));
+  };
+
+  readonly delete = (attachment: ComposerAttachment): void => {
+    if (this.isSelection(attachment)) this.collapseSelection();
+    const key = attachmentKey(attachment);
+    const isMeant = (other: ComposerAttachment) => attachmentKey(other) === key;
+    this.#attachments.filter(isMeant).forEach(release);
+    this.set((current) => current.filter((other) => !isMeant(other)));
+  };
+
+  /** Drops the entry of a running upload; nothing when there is none any more. */
+  readonly cancelUpload = (tempId: string): void => {
+    const hasId = (attachment: ComposerAttachment) => isUploading(attachment) && attachment.tempId === tempId;
+    this.#attachments.filter(hasId).forEach(release);
+    this.set((current) => current.filter((attachment) => !hasId(attachment)));
+  };
+
+  /** Changes the entry of a running upload. One that was cancelled meanwhile stays away. */
+  readonly updateUpload = (
+    tempId: string,
+    update: (upload: UploadingAttachment) => ComposerAttachment,
+  ): void => {
+    this.set((current) =>
+      current.map((attachment) =>
+        isUploading(attachment) && attachment.tempId === tempId ? update(attachment) : attachment,
+      ),
+    );
+  };
+
+  readonly updateAnnotationBody = ({ localId }: FileAnnotationAttachment, body: string): void => {
+    this.set((current) =>
+      current.map((attachment) =>
+        attachment.type === "file_annotation" && attachment.localId === localId
+          ? { ...attachment, body }
+          : attachment,
+      ),
+    );
+  };
+
+  /** Puts the passage that is selected in the canvas at the front, in place of the one selected before. */
+  readonly setSelection = (selection: CanvasAnnotationAttachment | null): void => {
+    this.set((current) => {
+      const place = current.findIndex(this.isSelection);
+      if (place < 0) return selection ? [selection, ...current] : current;
+      return current.toSpliced(place, 1, ...(selection ? [selection] : []));
+    });
+  };
+
+  readonly isSelection = (attachment: ComposerAttachment): boolean =>
+    attachment.type === "canvas_annotation" && attachment.localId === this.selectionId;
+}
+
+export function newAttachmentId(): string {
+  return createId("attachment");
+}
+
+/** Ends an attachment's upload and frees the bytes that the page holds for it. */
+function release(attachment: ComposerAttachment): void {
+  if (isUploading(attachment)) attachment.abortController.abort();
+  const address =
+    attachment.type === "file_annotation"
+      ? attachment.screenshotBlobUrl
+      : "blobUrl" in attachment && attachment.blobUrl;
+  if (address) URL.revokeObjectURL(address);
+}

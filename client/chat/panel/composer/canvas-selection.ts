@@ -1,0 +1,35 @@
+import type { EditorState } from "@tiptap/pm/state";
+import type { AnnotationTarget } from "@/api/types";
+
+const MAX_CHARACTERS = 8000;
+
+/** Where a line of a document ends in its text. */
+const BLOCK_SEPARATOR = "\n";
+
+/** The selected passage of a canvas as a message refers to it; nothing when no text is selected. */
+export function canvasSelectionTarget(
+  { doc, selection }: Pick<EditorState, "doc" | "selection">,
+  canvasId: string,
+): AnnotationTarget | null {
+  const { from, to, empty } = selection;
+  if (empty) return null;
+  // A whole long document may be selected: only its beginning is read.
+  let end = Math.min(to, from + MAX_CHARACTERS + 1);
+  let text = doc.textBetween(from, end, BLOCK_SEPARATOR);
+  while (end < to && text.length <= MAX_CHARACTERS) {
+    end = Math.min(to, from + 2 * (end - from));
+    text = doc.textBetween(from, end, BLOCK_SEPARATOR);
+  }
+  if (text.trim() === "") return null;
+  return {
+    type: "canvas_selection",
+    canvas_id: canvasId,
+    selected_text: cutText(text),
+    selected_text_truncated: text.length > MAX_CHARACTERS,
+  };
+}
+
+/** Doesn't leave half of a character that takes two places, such as an emoji. */
+function cutText(text: string): string {
+  return text.slice(0, MAX_CHARACTERS).replace(/[\uD800-\uDBFF]$/, "");
+}

@@ -1,0 +1,72 @@
+import { type ReactNode, useEffect, useRef, useState } from "react";
+import { placeCaretAtEnd } from "@/client/chat/composer/caret";
+import { changeChatModel } from "./change-chat-model";
+import { ChatComposerContext, type ChatComposerControls } from "./chat-composer-context";
+import { type ChatDraft, ChatDrafts } from "./chat-draft";
+import { ComposerAttachmentsProvider } from "./composer-attachments-provider";
+import { ComposerPartsContext } from "./composer-parts";
+import { restoreMessageToComposer } from "./restore-message";
+import { uploadComposerFiles } from "./upload-files";
+
+interface ChatComposerProviderProps {
+  readonly canvasId: string;
+  /** The chat in view. Every chat keeps its own text and files while others are looked at. */
+  readonly chatId: string | undefined;
+  readonly children: ReactNode;
+}
+
+/**
+ * Holds what is being written in a canvas's chats. It stands around everything that hands something to the composer:
+ * the messages, the queue, and the document beside them.
+ */
+export function ChatComposerProvider({ canvasId, chatId = "", children }: ChatComposerProviderProps) {
+  const [drafts] = useState(() => new ChatDrafts(canvasId));
+  useEffect(() => {
+    window.addEventListener("pagehide", drafts.save);
+    return () => {
+      window.removeEventListener("pagehide", drafts.save);
+      drafts.release();
+    };
+  }, [drafts]);
+
+  const inputRef = useRef<HTMLDivElement>(null);
+  const draft = drafts.of(chatId);
+  const focus = () => {
+    if (inputRef.current) placeCaretAtEnd(inputRef.current);
+  };
+  const hasChat = chatId !== "";
+  return (
+    <ChatComposerContext value={createControls(draft, focus)}>
+      <ComposerPartsContext value={{ draft, inputRef }}>
+        <ComposerAttachmentsProvider
+          canvasId={canvasId}
+          store={draft.attachments}
+          fileAnnotationsEnabled={hasChat}
+          chatMessageAnnotationsEnabled={hasChat}
+          canvasAnnotationsEnabled={hasChat}
+          onAnnotationAdded={focus}
+        >
+          {children}
+        </ComposerAttachmentsProvider>
+      </ComposerPartsContext>
+    </ChatComposerContext>
+  );
+}
+
+function createControls(draft: ChatDraft, focus: () => void): ChatComposerControls {
+  return {
+    canvasId: draft.canvasId,
+    chatId: draft.chatId,
+    focus,
+    uploadFiles: (files) => uploadComposerFiles(draft.attachments, files),
+    editMessage: (message) => {
+      restoreMessageToComposer(draft, message, { kind: "sent", id: message.id });
+      focus();
+    },
+    editQueuedMessage: ({ id, message }) => {
+      restoreMessageToComposer(draft, message, { kind: "queued", id });
+      focus();
+    },
+    changeChatModel: (model) => changeChatModel(draft, model),
+  };
+}

@@ -1,0 +1,149 @@
+import { useSyncExternalStore } from "react";
+import type { SkillAction } from "@/client/chat/composer/composer-action";
+import type { LlmOption } from "@/client/chat/store/chat-state";
+import { getStorageItem, setStorageItem } from "@/client/core/storage/page-storage";
+import { throttle } from "@/client/core/ui/throttle";
+import { AttachmentStore } from "./attachment-store";
+import type { ComposerAttachment } from "./composer-attachment";
+import type { MentionSharePrompt } from "./mention-share-prompt";
+
+const STORE_DELAY_MS = 300;
+
+interface DraftContent {
+  readonly text: string;
+  readonly selectedActions: readonly SkillAction[];
+}
+
+/** An earlier message that the one being written takes the place of. */
+export interface EditedMessage {
+  readonly kind: "sent" | "queued";
+  readonly id: string;
+  /** What was being written before. It comes back afterwards. */
+  readonly setAside: DraftContent & { readonly attachments: readonly ComposerAttachment[] };
+}
+
+interface DraftState extends DraftContent {
+  /** How the assistant is to answer. */
+  readonly responseMode: LlmOption | null;
+  readonly edited: EditedMessage | null;
+  readonly sharePrompt: MentionSharePrompt | null;
+  /** A message is on its way out; a second one would be the same again. */
+  readonly isSending: boolean;
+  readonly isUsageOpen: boolean;
+}
+
+const EMPTY: DraftState = {
+  text: "",
+  selectedActions: [],
+  responseMode: null,
+  edited: null,
+  sharePrompt: null,
+  isSending: false,
+  isUsageOpen: false,
+};
+
+/**
+ * What somebody is writing in one chat. Whatever waits for the service keeps to the draft it began with, also when
+ * another chat has come into view. The text is there again after a restart.
+ */
+export class ChatDraft {
+  readonly attachments = new AttachmentStore();
+  readonly canvasId: string;
+  readonly chatId: string;
+  readonly #storageKey: string;
+  readonly #storeText: ReturnType<typeof throttle<[string]>>;
+  readonly #listeners = new Set<() => void>();
+  #state: DraftState;
+
+  constructor(canvasId: string, chatId: string) {
+    this.canvasId = canvasId;
+    this.chatId = chatId;
+    this.#storageKey = `chat-${chatId}-draft`;
+    this.#state = { ...EMPTY, text: getStorageItem<string>({ key: this.#storageKey }) ?? "" };
+    this.#storeText = throttle(
+      (text) => setStorageItem({ key: this.#storageKey, value: text || null }),
+      STORE_DELAY_MS,
+      { leading: false },
+    );
+  }
+
+  readonly get = (): DraftState => this.#state;
+
+  readonly subscribe = (listener: () => void): (() => void) => {
+    this.#listeners.add(listener);
+    return () => this.#listeners.delete(listener);
+  };
+
+  readonly update = (changes: Partial<DraftState>): void => {
+    const stored = storableText(this.#state);
+    this.#state = { ...this.#state, ...changes };
+    const storable = storableText(this.#state);
+    if (storable !== stored) this.#storeText(storable);
+    for (const tell of this.#listeners) tell();
+  };
+
+  readonly setText = (text: string): void => this.update({ text });
+
+  /** Writes down at once what was typed last. */
+  readonly save = (): void => this.#storeText.flush();
+
+  /** Ends uploads and frees what the attachments hold. */
+  readonly release = (): void => {
+    this.save();
+    this.finishEdit();
+    this.attachments.clear();
+  };
+
+  /** Makes room for an earlier message. */
+  readonly beginEdit = (edited: Pick<EditedMessage, "kind" | "id">, content: DraftContent): void => {
+    this.finishEdit();
+    const { text, selectedActions } = this.#state;
+    const attachments = this.attachments.setAside();
+    this.update({ ...content, edited: { ...edited, setAside: { text, selectedActions, attachments } } });
+  };
+
+  /** Brings back what was being written before the edit. */
+  readonly finishEdit = (): void => {
+    const { edited } = this.#state;
+    if (!edited) return;
+    const { text, selectedActions, attachments } = edited.setAside;
+    this.attachments.replace(attachments);
+    this.update({ text, selectedActions, edited: null });
+  };
+}
+
+/** An edit ends with the page: after a restart its text would be sent as a new message. */
+function storableText({ text, edited }: DraftState): string {
+  return edited ? edited.setAside.text : text;
+}
+
+/** What a view needs of a draft: while somebody types, only views whose part changes are drawn again. */
+export function useDraft<Part>(draft: ChatDraft, select: (state: DraftState) => Part): Part {
+  return useSyncExternalStore(draft.subscribe, () => select(draft.get()));
+}
+
+/** The drafts of a canvas's chats, for as long as its panel is there. */
+export class ChatDrafts {
+  readonly #canvasId: string;
+  readonly #drafts = new Map<string, ChatDraft>();
+
+  constructor(canvasId: string) {
+    this.#canvasId = canvasId;
+  }
+
+  of(chatId: string): ChatDraft {
+    const known = this.#drafts.get(chatId);
+    if (known) return known;
+    const draft = new ChatDraft(this.#canvasId, chatId);
+    this.#drafts.set(chatId, draft);
+    return draft;
+  }
+
+  readonly save = (): void => {
+    for (const draft of this.#drafts.values()) draft.save();
+  };
+
+  readonly release = (): void => {
+    for (const draft of this.#drafts.values()) draft.release();
+  };
+}

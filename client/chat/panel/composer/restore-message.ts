@@ -1,0 +1,69 @@
+import type { ChatAttachment } from "@/api/types";
+import type { SkillAction } from "@/client/chat/composer/composer-action";
+import type { ChatMessage } from "@/client/chat/store/chat-message";
+import { getCachedCanvas } from "@/client/core/queries/canvases";
+import { newAttachmentId } from "./attachment-store";
+import type { ChatDraft, EditedMessage } from "./chat-draft";
+import type { ComposerAttachment } from "./composer-attachment";
+
+/** Fills the composer from an earlier message, which the next one takes the place of. */
+export function restoreMessageToComposer(
+  draft: ChatDraft,
+  { content }: Pick<ChatMessage, "content">,
+  edited: Pick<EditedMessage, "kind" | "id">,
+): void {
+  const attachments = content.flatMap((block) => (block.type === "attachment" ? [block.attachment] : []));
+  const text = content.find((block) => block.type === "text")?.text ?? "";
+  draft.beginEdit(edited, { text, selectedActions: attachments.flatMap(toSkillAction) });
+  draft.attachments.replace(attachments.flatMap((attachment) => restored(attachment, draft.canvasId)));
+}
+
+function toSkillAction(attachment: ChatAttachment): SkillAction[] {
+  if (attachment.type !== "skill" || !attachment.canvas_id || !attachment.skill_name) return [];
+  const { canvas_id: canvasId, skill_name: name } = attachment;
+  return [{ type: "skill", name, description: "", canvasId, submitOnSelect: false }];
+}
+
+/** What can't be sent again is left out, such as an action item that the canvas no longer has. */
+function restored(attachment: ChatAttachment, canvasId: string): ComposerAttachment[] {
+  switch (attachment.type) {
+    case "action_item": {
+      const items = getCachedCanvas(canvasId)?.action_items ?? [];
+      const actionItem = items.find(({ id }) => id === attachment.action_item_id);
+      return actionItem ? [{ type: "action_item", actionItem }] : [];
+    }
+    case "file":
+      return attachment.file ? [{ type: "file", file: attachment.file, fileId: attachment.file.id }] : [];
+    case "file_annotation": {
+      const { file, body, target, screenshot_file: screenshot } = attachment;
+      if (!file) return [];
+      return [
+        {
+          type: "file_annotation",
+          localId: newAttachmentId(),
+          fileId: file.id,
+          fileName: file.filename,
+          fileContentType: file.content_type ?? "",
+          body,
+          target,
+          screenshotFileId: screenshot?.id ?? null,
+          screenshotSignedUrl: screenshot?.signed_url ?? null,
+          screenshotBlobUrl: null,
+        },
+      ];
+    }
+    case "chat_message_annotation":
+      return [
+        {
+          type: attachment.type,
+          localId: newAttachmentId(),
+          body: attachment.body,
+          target: attachment.target,
+        },
+      ];
+    case "canvas_annotation":
+      return [{ type: attachment.type, localId: newAttachmentId(), target: attachment.target }];
+    default:
+      return [];
+  }
+}
