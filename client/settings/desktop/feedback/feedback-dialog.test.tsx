@@ -59,7 +59,8 @@ const openPage = (options: FeedbackDialogOptions = {}) =>
     </QueryClientProvider>,
   );
 
-const dialog = page.getByRole("dialog");
+// Toasts are dialogs too.
+const dialog = page.getByRole("dialog", { name: "Feedback" });
 const field = dialog.getByRole("textbox");
 
 test("feedback goes out once and with what support needs, though its screenshot can't be stored", async () => {

@@ -59,6 +59,8 @@ export function FeedbackForm({
       if (givesAccess !== hasAccess) {
         await setUser({ support_access_granted: givesAccess }, { failSilently: true });
       }
+      // The keys still work while the dialog fades.
+      setText("");
       showSuccessToast("Thank you for helping us improve Korvel!");
       // What is only for fun may fail in silence.
       fireConfetti(THANKS).catch(() => {});
