@@ -37,7 +37,7 @@ export function CitationMark({ citation, index }: CitationMarkProps) {
           render={
             <ExternalLink
               {...link}
-              className="not-prose inline-flex max-w-36 items-center gap-1 rounded-sm bg-muted px-1.5 align-middle text-secondary-foreground text-xs hover:bg-accent-strong hover:text-foreground"
+              className="not-prose inline-flex max-w-36 items-center gap-1 rounded-sm bg-accent px-1.5 align-middle text-secondary-foreground text-xs hover:bg-accent-strong hover:text-foreground"
               analyticsId="citation-mark"
             />
           }

@@ -19,14 +19,10 @@ const blocks: Components = {
 
 const line: Components = {
   ...ownElements,
-  ...Object.fromEntries(
-    ["p", "ul", "ol", "li", "blockquote", "pre", "table", "thead", "tbody", "tr", "th", "td"].map((name) => [
-      name,
-      Words,
-    ]),
-  ),
-  ...Object.fromEntries(["h1", "h2", "h3", "h4", "h5", "h6"].map((name) => [name, StrongWords])),
-  ...Object.fromEntries(["br", "hr", "input", "section"].map((name) => [name, Space])),
+  ...drawAll(["p", "ul", "ol", "li", "blockquote", "pre", "table", "thead", "tbody", "tr"], Words),
+  ...drawAll(["th", "td"], SpacedWords),
+  ...drawAll(["h1", "h2", "h3", "h4", "h5", "h6"], StrongWords),
+  ...drawAll(["br", "hr", "input", "section"], Space),
   img: ({ alt }) => alt,
   a: (props) => <MarkdownLink {...props} className="whitespace-nowrap" />,
 };
@@ -40,11 +36,23 @@ export function elementsFor(text: { isUserMessage: boolean; singleLine: boolean 
   return text.isUserMessage ? userBlocks : blocks;
 }
 
-function Words({ children }: { children?: ReactNode }) {
+function drawAll(names: readonly (keyof Components)[], view: (props: TextProps) => ReactNode): Components {
+  return Object.fromEntries(names.map((name) => [name, view]));
+}
+
+interface TextProps {
+  readonly children?: ReactNode;
+}
+
+function Words({ children }: TextProps) {
   return children;
 }
 
-function StrongWords({ children }: { children?: ReactNode }) {
+function SpacedWords({ children }: TextProps) {
+  return <>{children} </>;
+}
+
+function StrongWords({ children }: TextProps) {
   return <strong>{children}</strong>;
 }
 
