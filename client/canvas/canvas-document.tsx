@@ -49,7 +49,7 @@ export function CanvasDocument({ canvasId }: { readonly canvasId: string }) {
         )}
       </PageHeader>
       <div className="min-h-0 flex-1 overflow-y-auto">
-        <div className="mx-auto min-h-full max-w-[46rem] px-6 py-10 sm:px-12">
+        <div className="mx-auto min-h-full max-w-[46rem] px-7 py-10 sm:px-12">
           <Content key={user?.id} canvas={canvas} />
         </div>
       </div>

@@ -3,9 +3,13 @@ import { isInAppHref } from "@/client/core/links/link-address";
 const WITH_SCHEME = /^\S+:\S+$/;
 const LIKE_ADDRESS = /^\S+(?::\/\/|\.)\S+$/;
 
+/** What stands before the colon here is a host and no scheme. Servers at a port of their own are seldom encrypted. */
+const HOST_WITH_PORT = /^[\w.-]+:\d+(?:[/?#]|$)/;
+
 /** The address that somebody meant who typed this: a bare one lies on the web. */
 export function completeAddress(text: string): string {
   const address = text.trim();
+  if (HOST_WITH_PORT.test(address)) return `http://${address}`;
   return WITH_SCHEME.test(address) || isInAppHref(address) ? address : `https://${address}`;
 }
 

@@ -7,12 +7,14 @@ import { completeAddress } from "./link-address";
 export interface LinkEditPanelProps {
   /** Counts when the panel is shown; what is being typed stays as it is. */
   readonly initialUrl?: string | undefined;
-  readonly onSetLink: (address: string) => void;
+  /** Answers false for an address that no link may have, such as a script. */
+  readonly onSetLink: (address: string) => boolean;
 }
 
 /** Asks for the address of a link. */
 export function LinkEditPanel({ initialUrl = "", onSetLink }: LinkEditPanelProps) {
   const [url, setUrl] = useState(initialUrl);
+  const [isRefused, setIsRefused] = useState(false);
   const isValid = url.trim() !== "";
 
   const field = useRef<HTMLInputElement>(null);
@@ -25,13 +27,13 @@ export function LinkEditPanel({ initialUrl = "", onSetLink }: LinkEditPanelProps
     event.preventDefault();
     // The form may stand inside another one, which this doesn't concern.
     event.stopPropagation();
-    if (isValid) onSetLink(completeAddress(url));
+    if (isValid) setIsRefused(!onSetLink(completeAddress(url)));
   };
 
   return (
     <Surface className="p-2">
       <form className="flex items-center gap-2" onSubmit={submit}>
-        <label className="flex h-7 min-w-48 flex-1 cursor-text items-center gap-2 rounded-md bg-muted px-2 text-icon-stroke focus-within:outline-2 focus-within:outline-primary">
+        <label className="flex h-7 min-w-48 flex-1 cursor-text items-center gap-2 rounded-md bg-muted px-2 text-icon-stroke focus-within:outline-2 focus-within:outline-primary has-aria-invalid:outline-destructive">
           <Icon name="IconChainLink4" size={12} />
           <input
             ref={field}
@@ -43,7 +45,11 @@ export function LinkEditPanel({ initialUrl = "", onSetLink }: LinkEditPanelProps
             spellCheck={false}
             className="w-full min-w-0 bg-transparent text-foreground text-sm outline-none placeholder:text-placeholder"
             value={url}
-            onChange={(event) => setUrl(event.target.value)}
+            aria-invalid={isRefused || undefined}
+            onChange={(event) => {
+              setUrl(event.target.value);
+              setIsRefused(false);
+            }}
           />
         </label>
         <EditorButton

@@ -24,8 +24,10 @@ function LinkPanel({ editor }: { readonly editor: Editor }) {
 
   if (isEditing) {
     const setLink = (href: string) => {
+      if (!editor.can().setLink({ href })) return false;
       wholeLink().setLink({ href }).run();
       setIsEditing(false);
+      return true;
     };
     return <LinkEditPanel initialUrl={url} onSetLink={setLink} />;
   }

@@ -4,12 +4,12 @@ import { Toolbar } from "@/client/editor/menus/toolbar";
 import { Icon } from "@/client/kit/icons/icon";
 import { Popover, PopoverContent, PopoverTrigger } from "@/client/kit/overlays/popover";
 import { looksLikeAddress } from "./link-address";
-import { LinkEditPanel } from "./link-edit-panel";
+import { LinkEditPanel, type LinkEditPanelProps } from "./link-edit-panel";
 import { useSelectionMark } from "./use-selection-mark";
 
 interface SetLinkFormProps {
   readonly editor: Editor;
-  readonly onSetLink: (address: string) => void;
+  readonly onSetLink: LinkEditPanelProps["onSetLink"];
 }
 
 export interface SetLinkPopoverProps extends SetLinkFormProps {
@@ -50,8 +50,9 @@ export function SetLinkPopover({ editor, onSetLink, isOpen, onOpenChange }: SetL
         <SetLinkForm
           editor={editor}
           onSetLink={(address) => {
-            onSetLink(address);
-            onOpenChange(false);
+            const isSet = onSetLink(address);
+            if (isSet) onOpenChange(false);
+            return isSet;
           }}
         />
       </PopoverContent>

@@ -12,7 +12,8 @@ export interface TextMenuCommands {
   readonly onTodoList: () => void;
   readonly onBlockquote: () => void;
   readonly onCodeBlock: () => void;
-  readonly onLink: (href: string) => void;
+  /** Tells whether the text took the link. */
+  readonly onLink: (href: string) => boolean;
   readonly onSetHeading: (level: HeadingLevel) => void;
   readonly onSetParagraph: () => void;
 }
@@ -30,7 +31,7 @@ export function textMenuCommands(editor: Editor): TextMenuCommands {
     onTodoList: () => chain().toggleTaskList().run(),
     onBlockquote: () => chain().toggleBlockquote().run(),
     onCodeBlock: () => chain().toggleCodeBlock().run(),
-    onLink: (href) => chain().setLink({ href }).run(),
+    onLink: (href) => editor.can().setLink({ href }) && chain().setLink({ href }).run(),
     onSetHeading: (level) => chain().setHeading({ level }).run(),
     onSetParagraph: () => chain().setParagraph().run(),
   };
