@@ -89,6 +89,7 @@ export const furtherIcons = {
   IconAppstore: "SquaresFour",
   IconArchive: "Archive",
   IconArrowBottomTop: "ArrowsDownUp",
+  IconArrowCornerDownRight: "ArrowElbowDownRight",
   IconArrowDownWall: "ArrowLineDown",
   IconArrowUndoUp: "ArrowUUpLeft",
   IconArrowUpWall: "ArrowLineUp",

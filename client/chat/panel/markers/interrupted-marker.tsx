@@ -1,0 +1,23 @@
+import { DateTime } from "luxon";
+import type { User } from "@/api/types";
+import { MarkerLine } from "./marker-line";
+import { formatClockTime } from "./relative-time";
+import { useUses24HourClock } from "./use-24-hour-clock";
+
+interface InterruptedMarkerProps {
+  readonly interruptedAt: string;
+  readonly user: User | null | undefined;
+  readonly isSharedChat: boolean;
+}
+
+/** Somebody stopped the assistant here. */
+export function InterruptedMarker({ interruptedAt, user, isSharedChat }: InterruptedMarkerProps) {
+  const time = formatClockTime(DateTime.fromISO(interruptedAt), useUses24HourClock());
+  const by = isSharedChat && user?.full_name ? ` by ${user.full_name}` : "";
+  return (
+    <MarkerLine>
+      Chat was interrupted at {time}
+      {by}
+    </MarkerLine>
+  );
+}

@@ -1,0 +1,31 @@
+import { apiClient } from "@/client/core/api/api-client";
+import { appBridge } from "@/client/core/bridge/app-bridge";
+import { isDesktopApp } from "@/client/core/device/device";
+import { env } from "@/shared/env/page-env";
+
+/** The signed address of a stored file's bytes. */
+export async function getFileViewUrl(fileId: string, signal?: AbortSignal): Promise<string> {
+  const { data } = await apiClient.GET("/files/{file_id}/view", {
+    params: { path: { file_id: fileId }, query: { redirect: false } },
+    signal,
+  });
+  const url = data?.data.url;
+  if (!url) throw new Error("Failed to get download URL");
+  return url;
+}
+
+/** Saves a stored file under the name: the desktop client asks where, a browser has its own way. */
+export async function downloadStoredFile(fileId: string, filename: string): Promise<void> {
+  if (isDesktopApp()) {
+    await appBridge.invoke("download-file", { url: await getFileViewUrl(fileId), filename });
+    return;
+  }
+  const link = document.createElement("a");
+  link.href = `${env.KORVEL_API_BASE_URL}/files/${encodeURIComponent(fileId)}/view`;
+  link.download = filename;
+  link.target = "_blank";
+  link.rel = "noopener noreferrer";
+  document.body.append(link);
+  link.click();
+  link.remove();
+}
