@@ -1,0 +1,45 @@
+import type { Browser, Page } from "@playwright/test";
+import { HANDBOOK } from "@/service/seeds/documents";
+import { expect, signIn, test, type World } from "./world";
+
+const LAUNCH_PLAN = "memo_01launchplan00000000000000";
+
+const document = (page: Page) => page.getByRole("textbox", { name: "Document" });
+
+async function openCanvas(browser: Browser, world: World, name: string, canvasId: string): Promise<Page> {
+  const page = await (await browser.newContext()).newPage();
+  await signIn(page, world, name);
+  await page.goto(`${world.address}/m/${canvasId}`);
+  // The first page of a new service takes its time on a busy machine.
+  await expect(document(page)).toHaveText(/\S/, { timeout: 20_000 });
+  return page;
+}
+
+test("two people write in one canvas, and nothing is lost while the service is away", async ({
+  browser,
+  world,
+}) => {
+  const ana = await openCanvas(browser, world, "Ana Ruiz", LAUNCH_PLAN);
+  const ben = await openCanvas(browser, world, "Ben Okafor", LAUNCH_PLAN);
+
+  await ana.getByText("We open the beta on").click();
+  await ana.keyboard.press("Control+End");
+  await ana.keyboard.type(" Said Ana.");
+  await expect(document(ben)).toContainText("Said Ana.");
+  await expect(ben.locator(".collaboration-carets__label")).toHaveText("Ana Ruiz");
+
+  await world.stop();
+  await expect(ana.getByRole("button", { name: "Offline" })).toBeVisible();
+  await ana.keyboard.type(" And went on.");
+  await world.start();
+  await ana.reload();
+  await expect(document(ben)).toContainText("Said Ana. And went on.");
+});
+
+test("who may only read a canvas sees all of it and changes nothing", async ({ browser, world }) => {
+  const ana = await openCanvas(browser, world, "Ana Ruiz", HANDBOOK);
+  await ana.getByText("Everybody may read this").click();
+  await ana.keyboard.type("x");
+  await expect(ana.getByText("Everybody may read this. Sofia and the people team")).toBeVisible();
+  await expect(document(ana)).toHaveAttribute("contenteditable", "false");
+});
