@@ -1,11 +1,14 @@
 import { StrictMode } from "react";
 import { createRoot } from "react-dom/client";
 import { appBridge } from "@/client/core/bridge/app-bridge";
+import { isDesktopApp } from "@/client/core/device/device";
 import { bootAuth } from "@/client/core/session/boot-auth";
 import { listenForAccountSwitch } from "@/client/core/storage/account-switch";
 import { initTheme } from "@/client/core/theme/theme";
 import { activateAccountFromUrl } from "@/client/shell/accounts/activate-account-from-url";
 import { AppRoot } from "./app-root";
+import { followPageLinks } from "./hosts/follow-page-links";
+import { mainRouter } from "./main-router";
 import { renderErrorHandlers } from "./render-errors";
 
 /** Starts the page of the main window and of every popout tab window. */
@@ -18,6 +21,7 @@ export async function bootMainWindow(container: HTMLElement): Promise<void> {
   // Nothing is drawn, and no route loads, before it is known how requests sign in.
   const isReloading = await readySignIn();
   if (isReloading) return;
+  if (!isDesktopApp()) followPageLinks((path) => mainRouter.history.push(path));
   root.render(
     <StrictMode>
       <AppRoot />
