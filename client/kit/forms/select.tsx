@@ -69,6 +69,9 @@ type Placement = Pick<
 
 export interface SelectContentProps extends PartProps<BaseSelect.Popup.Props>, Placement {
   viewportClassName?: string | undefined;
+  /** Stand over and under the options without being any: a heading, a link. */
+  header?: ReactNode;
+  footer?: ReactNode;
 }
 
 /** The list of options. */
@@ -84,6 +87,8 @@ export function SelectContent({
   collisionPadding,
   className,
   viewportClassName,
+  header,
+  footer,
   children,
   ...props
 }: SelectContentProps) {
@@ -106,6 +111,7 @@ export function SelectContent({
             className,
           )}
         >
+          {header}
           <SelectScrollUpButton />
           <BaseSelect.List
             className={cn(
@@ -118,6 +124,7 @@ export function SelectContent({
             {children}
           </BaseSelect.List>
           <SelectScrollDownButton />
+          {footer}
         </BaseSelect.Popup>
       </BaseSelect.Positioner>
     </BaseSelect.Portal>

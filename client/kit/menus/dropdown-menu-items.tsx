@@ -177,6 +177,11 @@ export function DropdownMenuSubTrigger({
 }
 DropdownMenuSubTrigger.displayName = "DropdownMenuSubTrigger";
 
+/** The rows of a menu whose popup holds other controls beside them. */
+export function DropdownMenuList({ className, ...props }: PartProps<Menu.List.Props>) {
+  return <Menu.List {...props} className={cn("outline-none", className)} />;
+}
+
 export const DropdownMenuGroup = Menu.Group;
 
 /** A small heading between rows. */
