@@ -8,7 +8,8 @@ export function joinModelOptions(answer: LlmModelOptions): LlmModelOptions {
 }
 
 export function orgModelToOption(model: OrgLlmModel): LlmModelOption {
-  const { value, label, enabled, archived, context_window, logo_url, logo_url_dark, kind, base_alias } = model;
+  const { value, label, enabled, archived, context_window, logo_url, logo_url_dark, kind, base_alias } =
+    model;
   const isBuiltIn = kind === "builtin_key" && base_alias;
   return {
     value,

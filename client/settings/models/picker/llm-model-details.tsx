@@ -47,9 +47,7 @@ export function LlmModelDetails({ option, item, containerRef }: LlmModelDetailsP
       <span
         className={cn(
           "absolute size-2 rotate-45 bg-popover",
-          isLeft
-            ? "-right-1 border-border border-t border-r"
-            : "-left-1 border-border border-b border-l",
+          isLeft ? "-right-1 border-border border-t border-r" : "-left-1 border-border border-b border-l",
         )}
         style={{ top: (placement?.pointerTop ?? 0) - 4 }}
       />

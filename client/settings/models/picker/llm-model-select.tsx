@@ -3,13 +3,16 @@ import type { LlmModelOption } from "@/api/types";
 import type { LlmConfig } from "@/client/chat/store/chat-state";
 import { resolveModelOption } from "@/client/core/queries/model-options";
 import { useSession } from "@/client/core/session/session";
+import { AppLink } from "@/client/kit/basics/app-link";
 import type { ButtonVariantProps } from "@/client/kit/buttons/button-variants";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
 import { DropdownMenu, DropdownMenuContent, DropdownMenuTrigger } from "@/client/kit/menus/dropdown-menu";
+import { DropdownMenuItem, DropdownMenuSeparator } from "@/client/kit/menus/dropdown-menu-items";
 import { ModelLogo } from "@/client/settings/models/model-logo";
 import { defaultModelOf, type InheritedModel } from "@/client/settings/models/model-options";
 import { useLlmModelOptions } from "@/client/settings/models/use-llm-model-options";
+import { ChatModeGroup } from "./chat-mode-group";
 import { LlmModelMenu } from "./llm-model-menu";
 
 export interface LlmModelSelectProps extends ButtonVariantProps {
@@ -67,6 +70,7 @@ export function LlmModelSelect({
   // A model that is gone stands for none: the menu must not claim another one.
   const shown = chosenValue ? chosen : defaultModel.option;
   const label = shown?.label ?? "Choose a model";
+  const mode = modelOnly ? null : llmConfig.mode;
 
   const chooseModel = (model: LlmModelOption | null) => {
     onLLMConfigChange((current) => ({ ...current, model }));
@@ -79,30 +83,59 @@ export function LlmModelSelect({
         variant={variant}
         size={size}
         disabled={disabled}
-        aria-label={shown ? `Model: ${label}` : label}
+        aria-label={[shown ? `Model: ${label}` : label, mode?.label].filter(Boolean).join(", ")}
         analyticsId="model-select-trigger"
         analyticsCategory="model-select"
         className={cn("w-auto min-w-0 max-w-full gap-1.5 px-2.5 text-sm", className)}
       >
         {shown && <ModelLogo option={shown} />}
         <span className="truncate">{label}</span>
-        {!modelOnly && llmConfig.mode && (
-          <span className="font-normal text-muted-foreground">{llmConfig.mode.label}</span>
+        {modelOnly && !chosenValue && shown && (
+          <span className="shrink-99 truncate font-normal text-muted-foreground">{defaultModel.words}</span>
         )}
+        {mode && <span className="font-normal text-muted-foreground">{mode.label}</span>}
         <Icon name="IconChevronBottom" size={14} className="shrink-0 opacity-50" />
       </DropdownMenuTrigger>
-      <DropdownMenuContent align="start" className="relative w-72 overflow-visible p-0">
+      <DropdownMenuContent
+        align="start"
+        className="relative w-72 overflow-visible p-0"
+        onKeyDown={(event) => {
+          // Back from the models to their filter; a menu would close.
+          if (event.key === "Tab") event.preventBaseUIHandler();
+        }}
+      >
         <LlmModelMenu
           models={options.models}
-          chosen={chosen}
-          hasChoice={Boolean(chosenValue)}
+          chosen={chosenValue ? (chosen ?? undefined) : null}
           defaultModel={defaultModel}
           allowNoPreference={allowNoPreference}
-          showManageModelsLink={showManageModelsLink && user?.role === "admin"}
+          disabled={disabled}
           onModelChange={chooseModel}
-          mode={llmConfig.mode}
-          onModeChange={modelOnly ? undefined : (mode) => onLLMConfigChange((current) => ({ ...current, mode }))}
-        />
+        >
+          {!modelOnly && (
+            <ChatModeGroup
+              value={mode?.value}
+              disabled={disabled}
+              onModeChange={(chosenMode) =>
+                onLLMConfigChange((current) => ({ ...current, mode: chosenMode }))
+              }
+            />
+          )}
+          {showManageModelsLink && user?.role === "admin" && (
+            <div className="px-1 pb-1">
+              <DropdownMenuSeparator className="mt-0" />
+              <DropdownMenuItem
+                analyticsId="model-select-manage-models"
+                analyticsCategory="model-select"
+                render={
+                  <AppLink unstyled to="/settings/org/models">
+                    Manage models
+                  </AppLink>
+                }
+              />
+            </div>
+          )}
+        </LlmModelMenu>
       </DropdownMenuContent>
     </DropdownMenu>
   );

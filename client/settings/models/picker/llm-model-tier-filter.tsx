@@ -1,4 +1,3 @@
-import type { KeyboardEvent } from "react";
 import type { LlmModelOption } from "@/api/types";
 import { SegmentedControl, SegmentedControlItem } from "@/client/kit/forms/segmented-control";
 import { MODEL_TIER_FILTERS, type ModelTierFilter, modelsOfTier } from "./tier-filter";
@@ -17,7 +16,6 @@ export function LlmModelTierFilter({ models, value, onValueChange }: LlmModelTie
       className="w-full"
       value={value}
       onValueChange={onValueChange}
-      onKeyDown={keepSidewaysKeys}
     >
       {MODEL_TIER_FILTERS.map((filter) => (
         <SegmentedControlItem
@@ -33,9 +31,4 @@ export function LlmModelTierFilter({ models, value, onValueChange }: LlmModelTie
       ))}
     </SegmentedControl>
   );
-}
-
-/** Sideways keys move between the tiers, the others are the menu's. */
-function keepSidewaysKeys(event: KeyboardEvent) {
-  if (event.key === "ArrowLeft" || event.key === "ArrowRight" || event.key === " ") event.stopPropagation();
 }
