@@ -1,0 +1,38 @@
+import { Button } from "@/client/kit/buttons/button";
+import { Icon } from "@/client/kit/icons/icon";
+import type { IconName } from "@/client/kit/icons/registry";
+import { Tooltip } from "@/client/kit/tooltips/tooltip";
+
+interface MessageActionButtonProps {
+  readonly analyticsId: string;
+  readonly label: string;
+  readonly icon: IconName;
+  readonly disabled: boolean;
+  readonly onClick: () => void;
+}
+
+/** One of the small controls under a message. Draws a `button`. */
+export function MessageActionButton({
+  analyticsId,
+  label,
+  icon,
+  disabled,
+  onClick,
+}: MessageActionButtonProps) {
+  return (
+    <Tooltip content={label}>
+      <Button
+        variant="ghost"
+        size="xxs"
+        aria-label={label}
+        disabled={disabled}
+        analyticsId={analyticsId}
+        analyticsCategory="canvas-chat"
+        onClick={onClick}
+        className="text-icon-stroke hover:text-foreground"
+      >
+        <Icon name={icon} size={14} />
+      </Button>
+    </Tooltip>
+  );
+}

@@ -1,0 +1,50 @@
+import type { ReactNode } from "react";
+import type { User } from "@/api/types";
+import { UserAvatarLabel } from "@/client/admin/people/lookup/user-avatar-label";
+import { userDisplayName } from "@/client/core/format/people";
+import { ChatMessageFrame } from "./chat-message-frame";
+
+interface UserIdentityFrameProps {
+  readonly user: User | null | undefined;
+  /** As whom the assistant worked for them. */
+  readonly runAsUser: User | undefined;
+  readonly align: "start" | "end";
+  readonly showIdentity: boolean;
+  readonly children: ReactNode;
+}
+
+/** The frame of what a person said. */
+export function UserIdentityFrame({
+  user,
+  runAsUser,
+  align,
+  showIdentity,
+  children,
+}: UserIdentityFrameProps) {
+  const label = [
+    ...(user ? [userDisplayName(user)] : []),
+    ...(runAsUser ? [`Ran as ${userDisplayName(runAsUser)}`] : []),
+  ].join(" · ");
+  return (
+    <ChatMessageFrame
+      label={label}
+      mark={
+        user && (
+          <UserAvatarLabel
+            user={user}
+            size="small"
+            initialsCount={1}
+            showName={false}
+            showRole={false}
+            showHoverCard
+            className="size-[18px]"
+          />
+        )
+      }
+      align={align}
+      showIdentity={showIdentity}
+    >
+      {children}
+    </ChatMessageFrame>
+  );
+}
