@@ -7,8 +7,9 @@ const watchers = new Set<() => void>();
 let timer: ReturnType<typeof setInterval> | undefined;
 let nowMs = Date.now();
 
-/** The time in epoch milliseconds, each second anew while `enabled`. */
-export function useNowMs(enabled: boolean): number {
+/** The time in epoch milliseconds, each second anew while `enabled`. With larger steps the view is drawn less often. */
+export function useNowMs(enabled: boolean, stepMs = 1): number {
+  const readClock = () => nowMs - (nowMs % stepMs);
   return useSyncExternalStore(enabled ? watchClock : ignoreClock, readClock);
 }
 
@@ -31,8 +32,4 @@ function tick(): void {
 
 function ignoreClock(): () => void {
   return () => {};
-}
-
-function readClock(): number {
-  return nowMs;
 }

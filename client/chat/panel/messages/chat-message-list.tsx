@@ -1,12 +1,22 @@
-import type { ReactNode } from "react";
+import { type ReactNode, useState } from "react";
 import type { Canvas } from "@/api/types";
-
-/** What `useOlderChatHistory` gives. */
-export interface OlderChatHistory {
-  readonly loadOlder: () => Promise<void> | void;
-  readonly canLoadOlder: boolean;
-  readonly isLoading: boolean;
-}
+import { CompactingMarker } from "@/client/chat/panel/cards/compacting-marker";
+import { useChatComposer } from "@/client/chat/panel/composer/chat-composer-context";
+import { useDraft } from "@/client/chat/panel/composer/chat-draft";
+import { useComposerParts } from "@/client/chat/panel/composer/composer-parts";
+import { getChatState, useChatState } from "@/client/chat/store/canvas-states";
+import { isLocalMessageId } from "@/client/chat/store/chat-message";
+import type { ChatState } from "@/client/chat/store/chat-state";
+import { chatTranscriptItems } from "@/client/chat/transcript/build-transcript";
+import { JumpToLatestButton } from "./jump-to-latest-button";
+import { ChatBusyContext, MessageListContext } from "./list-context";
+import { LoadingMessages, NoMessages } from "./list-placeholders";
+import { listRows } from "./list-rows";
+import { liveTurn } from "./live-turn";
+import { LiveTurnIndicator } from "./live-turn-indicator";
+import { MessageRows } from "./message-rows";
+import { type OlderChatHistory, OlderMessages } from "./older-messages";
+import { useListEnd } from "./use-list-end";
 
 export interface ChatMessageListProps {
   readonly canvas: Canvas;
@@ -21,6 +31,85 @@ export interface ChatMessageListProps {
  * The messages of one chat. It fills the height that it is given, scrolls in itself and must stand within the
  * `ChatComposerProvider`, to which it hands messages that are written anew. Key it by the chat.
  */
-export function ChatMessageList(_props: ChatMessageListProps) {
-  return null;
+export function ChatMessageList({ canvas, chatId, ...props }: ChatMessageListProps) {
+  const chat = useChatState(canvas.id, chatId);
+  const { editMessage } = useChatComposer();
+  if (!chat) return null;
+  const onEditMessage = (messageId: string) => {
+    const message = getChatState(canvas.id, chatId)?.messages.find(({ id }) => id === messageId);
+    if (message) editMessage(message);
+  };
+  return (
+    <MessageListContext value={{ canvas, chatId, isSharedChat: chat.isShared, onEditMessage }}>
+      <ChatBusyContext value={chat.isLoading}>
+        <Messages {...props} canvas={canvas} chat={chat} />
+      </ChatBusyContext>
+    </MessageListContext>
+  );
+}
+
+interface MessagesProps extends Omit<ChatMessageListProps, "chatId"> {
+  readonly chat: ChatState;
+}
+
+function Messages({ canvas, chat, olderHistory, children }: MessagesProps) {
+  const editedMessageId = useDraft(useComposerParts().draft, ({ edited }) =>
+    edited?.kind === "sent" ? edited.id : undefined,
+  );
+  const sentMessageId = chat.messages.findLast(({ id }) => isLocalMessageId(id))?.id;
+  const { scrollerRef, isAtEnd, jumpToEnd } = useListEnd(sentMessageId);
+
+  const items = chatTranscriptItems(chat);
+  const rows = listRows(items);
+  const lastRow = rows.at(-1);
+  const isEmpty = rows.length === 0;
+  const isLoaded = chat.historyCursor !== undefined;
+  return (
+    <div className="relative min-h-0 flex-1">
+      <section
+        ref={scrollerRef}
+        aria-label="Messages"
+        // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls what has the focus.
+        tabIndex={0}
+        className="h-full overflow-y-auto overscroll-contain -outline-offset-2 [scrollbar-gutter:stable]"
+      >
+        <div className="flex min-h-full flex-col pt-4 pb-3">
+          <OlderMessages
+            canvasId={canvas.id}
+            chatId={chat.id}
+            history={olderHistory}
+            scrollRootRef={scrollerRef}
+          />
+          <MessageRows
+            rows={rows}
+            editedMessageId={editedMessageId}
+            meetingInstructions={canvas.calendar_event?.user_preferences?.custom_prompt}
+          />
+          {isEmpty && !chat.isLoading && !children && (isLoaded ? <NoMessages /> : <LoadingMessages />)}
+          <div className="pr-4 pl-11">
+            <LiveTurnIndicator {...liveTurn(chat, lastRow)} />
+          </div>
+          {chat.isCompacting && <CompactingMarker />}
+          {children}
+        </div>
+      </section>
+      <JumpToLatest isAtEnd={isAtEnd} latest={items.at(-1)} onJump={jumpToEnd} />
+      <span role="status" className="sr-only">
+        {chat.isLoading && "Korvel is working"}
+      </span>
+    </div>
+  );
+}
+
+interface JumpToLatestProps {
+  readonly isAtEnd: boolean;
+  /** Another object whenever something was added or went on. */
+  readonly latest: object | undefined;
+  readonly onJump: () => void;
+}
+
+function JumpToLatest({ isAtEnd, latest, onJump }: JumpToLatestProps) {
+  const [seen, setSeen] = useState(latest);
+  if (isAtEnd && seen !== latest) setSeen(latest);
+  return <JumpToLatestButton visible={!isAtEnd} hasNewMessages={seen !== latest} onClick={onJump} />;
 }

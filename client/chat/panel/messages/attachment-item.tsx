@@ -1,0 +1,79 @@
+import type { ChatAttachment } from "@/api/types";
+import { ChatActionItem } from "@/client/chat/panel/action-items/chat-action-item";
+import { CanvasVersionCard } from "@/client/chat/panel/cards/canvas-version-card";
+import { FeedItemQuoteChip } from "@/client/chat/panel/cards/feed-item-quote-chip";
+import { QuoteChip } from "@/client/chat/panel/cards/quote-chip";
+import { ChatAnnotationAttachments } from "@/client/chat/panel/files/chat-annotation-attachments";
+import { ChatFileAttachmentView } from "@/client/chat/panel/files/chat-file-attachment-view";
+import { ChatOutputFileView } from "@/client/chat/panel/files/chat-output-file-view";
+import { RunMarker } from "@/client/chat/panel/runs/run-marker";
+import { TriggerContextPill } from "@/client/chat/panel/runs/trigger-context-pill";
+import type { ChatTranscriptItem } from "@/client/chat/transcript/transcript-item";
+import { useMessageList } from "./list-context";
+
+interface AttachmentItemProps {
+  readonly item: ChatTranscriptItem;
+  readonly attachment: ChatAttachment;
+  /** The viewer sent it. */
+  readonly isOwn: boolean;
+}
+
+/** One thing that goes with a message, or that the assistant shows. */
+export function AttachmentItem({ item, attachment, isOwn }: AttachmentItemProps) {
+  const { canvas } = useMessageList();
+  const align = isOwn ? "end" : "start";
+  switch (attachment.type) {
+    case "file":
+      return item.outputFileHistory ? (
+        <ChatOutputFileView attachment={attachment} historyMetadata={item.outputFileHistory} />
+      ) : (
+        <ChatFileAttachmentView attachment={attachment} isOwnMessage={isOwn} />
+      );
+    case "file_annotation":
+    case "chat_message_annotation":
+    case "canvas_annotation":
+      return <ChatAnnotationAttachments attachments={[attachment]} isUser={isOwn} />;
+    case "skill":
+      return (
+        <QuoteChip icon="IconBuildingBlocks" align={align}>
+          {attachment.skill_name}
+        </QuoteChip>
+      );
+    case "feed_item": {
+      const { feed_item_id: itemId, icon, emoji, kind, headline } = attachment;
+      return <FeedItemQuoteChip {...{ itemId, icon, emoji, kind, headline, align }} />;
+    }
+    case "action_item":
+      return (
+        <ChatActionItem
+          actionItem={canvas.action_items?.find(({ id }) => id === attachment.action_item_id)}
+        />
+      );
+    case "canvas_history":
+      return <CanvasVersionCard canvasTitle={canvas.title ?? ""} canvasHistory={attachment} />;
+    case "trigger_context":
+      return <TriggerContextPill attachment={attachment} align={align} />;
+    case "run_workflow":
+      return <RunMarker attachment={attachment} />;
+    case "recording":
+      return (
+        <QuoteChip icon="IconMicrophone" align={align}>
+          Recording
+        </QuoteChip>
+      );
+    case "bootstrap_agent":
+      return (
+        <QuoteChip icon="IconThunder" align={align}>
+          {attachment.instructions}
+        </QuoteChip>
+      );
+    case "agent_invocation":
+      return attachment.message ? (
+        <QuoteChip icon="IconCuteRobot" align={align}>
+          {attachment.message}
+        </QuoteChip>
+      ) : null;
+    default:
+      return null;
+  }
+}

@@ -1,0 +1,66 @@
+import { memo, type ReactNode, use } from "react";
+import { ChatActivityRail } from "@/client/chat/activity/rail/chat-activity-rail";
+import { cn } from "@/client/kit/cn";
+import { AssistantIdentityFrame } from "./assistant-identity-frame";
+import { ChatBusyContext, useMessageList } from "./list-context";
+import { isMarkerItem, type ListRow } from "./list-rows";
+import "./message-list.css";
+import { TranscriptItem } from "./transcript-item";
+import { useIsInView } from "./use-is-in-view";
+
+interface ChatListRowProps extends ListRow {
+  readonly messageIndex: number;
+  readonly isLastItem: boolean;
+  readonly isLastAgentTextMessage: boolean;
+  /** Belongs to what an edit will drop. */
+  readonly isDimmed: boolean;
+  readonly footerActions?: ReactNode;
+}
+
+/** One row of a chat's messages. It rests while its part of the chat doesn't change. */
+export const ChatListRow = memo(function ChatListRow({
+  unit,
+  gapPx,
+  showKorvelIdentity,
+  isLastItem,
+  isDimmed,
+  ...options
+}: ChatListRowProps) {
+  const { chatId } = useMessageList();
+  const [ref, isInView] = useIsInView();
+  // The last row grows whether or not somebody looks at it.
+  const isLoading = isInView || isLastItem ? use(ChatBusyContext) : false;
+  const isRail = unit.kind === "rail";
+  const content = isRail ? (
+    <ChatActivityRail
+      items={unit.items}
+      chatId={chatId}
+      isLoading={isLoading && isLastItem}
+      isLastUnit={isLastItem}
+    />
+  ) : (
+    <TranscriptItem
+      {...options}
+      item={unit.item}
+      isLoading={isLoading}
+      isLastItem={isLastItem}
+      hasActions={isInView}
+    />
+  );
+  const isAssistants = isRail || (unit.item.role === "assistant" && !isMarkerItem(unit.item));
+  return (
+    <div
+      ref={ref}
+      data-row-class={isRail ? "rail" : unit.item.role === "user" ? "user" : "other"}
+      style={{ paddingTop: gapPx }}
+      inert={isDimmed}
+      className={cn("message-row px-4", isDimmed && "pointer-events-none opacity-40")}
+    >
+      {isAssistants ? (
+        <AssistantIdentityFrame showIdentity={showKorvelIdentity}>{content}</AssistantIdentityFrame>
+      ) : (
+        content
+      )}
+    </div>
+  );
+});

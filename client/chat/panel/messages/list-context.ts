@@ -1,0 +1,23 @@
+import { createContext, use } from "react";
+import type { Canvas } from "@/api/types";
+
+/** What all rows of a list share. It changes seldom. */
+export interface MessageListValues {
+  readonly canvas: Canvas;
+  readonly chatId: string;
+  readonly isSharedChat: boolean;
+  readonly onEditMessage: (messageId: string) => void;
+}
+
+const NO_LIST: unique symbol = Symbol();
+
+export const MessageListContext = createContext<MessageListValues | typeof NO_LIST>(NO_LIST);
+
+export function useMessageList(): MessageListValues {
+  const list = use(MessageListContext);
+  if (list === NO_LIST) throw new Error("Rows of messages must stand within ChatMessageList");
+  return list;
+}
+
+/** Whether the assistant works. Of a long chat only the rows in view ask: the others are left as they are. */
+export const ChatBusyContext = createContext(false);

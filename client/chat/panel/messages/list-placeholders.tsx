@@ -1,0 +1,27 @@
+import { Skeleton } from "@/client/kit/forms/skeleton";
+
+/** The shape of a conversation while it is on its way. */
+export function LoadingMessages() {
+  return (
+    <div
+      role="status"
+      aria-label="Loading messages"
+      className="flex flex-col gap-4 px-4 transition-opacity delay-300 starting:opacity-0"
+    >
+      <Skeleton className="h-9 w-3/5 self-end rounded-xl" />
+      <Skeleton className="ml-7 h-4 w-4/5" />
+      <Skeleton className="ml-7 h-4 w-3/5" />
+    </div>
+  );
+}
+
+export function NoMessages() {
+  return (
+    <div className="flex flex-1 flex-col items-center justify-center gap-1 px-8 text-center">
+      <p className="font-medium text-base">Nothing said yet</p>
+      <p className="max-w-72 text-pretty text-muted-foreground text-sm">
+        Ask Korvel about this canvas, or let it write, look things up and propose changes.
+      </p>
+    </div>
+  );
+}

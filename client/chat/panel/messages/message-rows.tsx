@@ -1,0 +1,52 @@
+import { Fragment } from "react";
+import { isRecordingStoppedItem } from "@/client/chat/store/recording-messages";
+import { ChatListRow } from "./chat-list-row";
+import { isWaitingRow, type ListRow } from "./list-rows";
+import { MeetingInstructionsMarker } from "./meeting-instructions-marker";
+
+interface MessageRowsProps {
+  readonly rows: readonly ListRow[];
+  /** The message that is being written anew: it goes, with all that came after it. */
+  readonly editedMessageId: string | undefined;
+  /** Of the canvas's meeting, told where its recording ended. */
+  readonly meetingInstructions: string | null | undefined;
+}
+
+export function MessageRows({ rows, editedMessageId, meetingInstructions }: MessageRowsProps) {
+  const firstDimmed = editedMessageId ? rows.findIndex((row) => isOfMessage(row, editedMessageId)) : -1;
+  const lastAnswer = rows.findLastIndex(isAnswer);
+  const recordingEnd = meetingInstructions ? rows.findIndex(isRecordingEnd) : -1;
+  return rows.map((row, index) => {
+    // Between steps nothing needs to stand for the next one.
+    if (isWaitingRow(row) && !row.showKorvelIdentity) return null;
+    return (
+      <Fragment key={row.unit.id}>
+        <ChatListRow
+          {...row}
+          messageIndex={index}
+          isLastItem={index === rows.length - 1}
+          isLastAgentTextMessage={index === lastAnswer}
+          isDimmed={firstDimmed >= 0 && index >= firstDimmed}
+        />
+        {meetingInstructions && index === recordingEnd && (
+          <div className="px-4">
+            <MeetingInstructionsMarker instructions={meetingInstructions} />
+          </div>
+        )}
+      </Fragment>
+    );
+  });
+}
+
+function isOfMessage({ unit }: ListRow, messageId: string): boolean {
+  return unit.kind === "item" && unit.item.originalMessageId === messageId;
+}
+
+function isAnswer({ unit }: ListRow): boolean {
+  if (unit.kind !== "item" || unit.item.role !== "assistant") return false;
+  return unit.item.block.type === "text" || unit.item.block.type === "prompt_group";
+}
+
+function isRecordingEnd({ unit }: ListRow): boolean {
+  return unit.kind === "item" && isRecordingStoppedItem(unit.item);
+}

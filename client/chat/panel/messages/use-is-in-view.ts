@@ -1,0 +1,20 @@
+import { type RefCallback, useState } from "react";
+
+interface VisibilityChange extends Event {
+  readonly skipped: boolean;
+}
+
+/**
+ * Whether a row whose drawing the browser skips out of view is near enough to be drawn. Rows that hold the focus or a
+ * selection count too.
+ */
+export function useIsInView(): [ref: RefCallback<HTMLElement>, isInView: boolean] {
+  const [isInView, setIsInView] = useState(false);
+  const [ref] = useState<RefCallback<HTMLElement>>(() => (element: HTMLElement | null) => {
+    if (!element) return;
+    const follow = (event: Event) => setIsInView(!(event as VisibilityChange).skipped);
+    element.addEventListener("contentvisibilityautostatechange", follow);
+    return () => element.removeEventListener("contentvisibilityautostatechange", follow);
+  });
+  return [ref, isInView];
+}
