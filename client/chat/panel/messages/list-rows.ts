@@ -13,6 +13,8 @@ const TURN_GAP_PX = 32;
 const RAIL_GAP_PX = 24;
 const ITEM_GAP_PX = 8;
 const CONTEXT_GAP_PX = 4;
+/** Texts keep it free below them for what can be done with them. */
+const ACTIONS_SPACE_PX = 24;
 
 const ATTACHMENT_TYPES: ReadonlySet<string> = new Set([
   "file",
@@ -27,7 +29,7 @@ const ATTACHMENT_TYPES: ReadonlySet<string> = new Set([
 /** Where a unit of the transcript stands, and what belongs to it besides its content. */
 export interface ListRow {
   readonly unit: TranscriptUnit;
-  /** Above the row. */
+  /** To be left above the row. */
   readonly gapPx: number;
   readonly showUserTimestamp: boolean;
   /** The assistant's name and logo above what it says or does. */
@@ -47,7 +49,7 @@ export function listRows(items: readonly ChatTranscriptItem[]): ListRow[] {
     const role = firstItem(unit).role;
     const row: ListRow = {
       unit,
-      gapPx: rowGapBefore(previous, unit),
+      gapPx: Math.max(0, rowGapBefore(previous, unit) - spaceBelow(previous)),
       showUserTimestamp: role === "user" && !isMarker && followsPause(previous, unit),
       showKorvelIdentity: role === "assistant" && !isMarker && speaker !== "assistant",
       showAttachmentIdentityHeader: attachmentHeader[index] ?? false,
@@ -58,6 +60,12 @@ export function listRows(items: readonly ChatTranscriptItem[]): ListRow[] {
     if (!isMarker) speaker = role;
     return row;
   });
+}
+
+/** What a row keeps free below itself, in pixels. */
+export function spaceBelow(unit: TranscriptUnit | undefined): number {
+  const isText = unit?.kind === "item" && unit.item.block.type === "text" && !isMarkerItem(unit.item);
+  return isText ? ACTIONS_SPACE_PX : 0;
 }
 
 /** Something that happened and that nobody said. */

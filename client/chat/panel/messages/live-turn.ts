@@ -1,5 +1,5 @@
 import type { ChatState } from "@/client/chat/store/chat-state";
-import { isWaitingRow, type ListRow } from "./list-rows";
+import { isWaitingRow, type ListRow, spaceBelow } from "./list-rows";
 
 export interface LiveTurn {
   readonly live: boolean;
@@ -28,7 +28,10 @@ export function liveTurn(chat: TurnState, lastRow: ListRow | undefined): LiveTur
     startMs: Number.isFinite(start) ? start : undefined,
     word: word || idleWord(chat, lastRow),
     detail: label?.includes("\n") ? label : undefined,
-    gapPx: lastRow && isWaitingRow(lastRow) ? waitingGap(lastRow) : ROW_GAP_PX,
+    gapPx:
+      lastRow && isWaitingRow(lastRow)
+        ? waitingGap(lastRow)
+        : ROW_GAP_PX - Math.min(ROW_GAP_PX, spaceBelow(lastRow?.unit)),
   };
 }
 

@@ -27,6 +27,7 @@ export function ReactionPicker({ state }: { readonly state: ReactionState }) {
           analyticsId="message-reaction-picker"
           analyticsCategory="canvas-chat"
           render={<Button variant="ghost" size="xxs" analyticsId={null} />}
+          className="text-icon-stroke hover:text-foreground"
         >
           <Icon name="IconSmile" size={14} />
         </PopoverTrigger>
