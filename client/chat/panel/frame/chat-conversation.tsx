@@ -1,0 +1,50 @@
+import { type ComponentProps, useState } from "react";
+import type { Canvas } from "@/api/types";
+import { ChatComposer } from "@/client/chat/panel/composer/chat-composer";
+import { useChatComposer } from "@/client/chat/panel/composer/chat-composer-context";
+import { ChatMessageList } from "@/client/chat/panel/messages/chat-message-list";
+import { ChatFailure } from "@/client/chat/panel/queue/chat-failure";
+import { ChatQueue } from "@/client/chat/panel/queue/chat-queue";
+import { useChatState } from "@/client/chat/store/canvas-states";
+import { FilesDropArea } from "@/client/kit/files/files-drop-area";
+import { ChatStatusLine } from "./chat-status-line";
+import { useOlderChatHistory } from "./use-older-chat-history";
+
+interface ChatConversationProps extends Omit<ComponentProps<"div">, "children"> {
+  readonly canvas: Canvas;
+  readonly chatId: string;
+}
+
+/** One chat: what was said, what waits to be said, and where the next message is written. */
+export function ChatConversation({ canvas, chatId, ...region }: ChatConversationProps) {
+  const { uploadFiles } = useChatComposer();
+  const [isDraggingFile, setIsDraggingFile] = useState(false);
+  const olderHistory = useOlderChatHistory(canvas.id, chatId);
+  const failure = useChatState(canvas.id, chatId, (chat) => chat.failedMessage);
+  const place = { canvasId: canvas.id, chatId };
+  return (
+    <FilesDropArea
+      isDraggingFile={isDraggingFile}
+      setIsDraggingFile={setIsDraggingFile}
+      onFileUpload={uploadFiles}
+      className="min-h-0 flex-1"
+    >
+      <div {...region} className="flex h-full flex-col">
+        <ChatMessageList canvas={canvas} chatId={chatId} olderHistory={olderHistory}>
+          {failure && <ChatFailure {...place} failure={failure} />}
+        </ChatMessageList>
+        <div className="flex shrink-0 flex-col gap-1.5 px-4 pb-2">
+          <ChatQueue {...place} />
+          <ChatComposer />
+          <StatusLine {...place} />
+        </div>
+      </div>
+    </FilesDropArea>
+  );
+}
+
+function StatusLine({ canvasId, chatId }: { readonly canvasId: string; readonly chatId: string }) {
+  const mode = useChatState(canvasId, chatId, (chat) => chat.mode);
+  const isReconnecting = useChatState(canvasId, chatId, (chat) => chat.isReconnecting) ?? false;
+  return mode && <ChatStatusLine chat={{ mode, isReconnecting }} />;
+}

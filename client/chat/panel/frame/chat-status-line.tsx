@@ -1,0 +1,27 @@
+import type { ReactNode } from "react";
+import { getChatModeConfig } from "@/client/chat/store/chat-modes";
+import type { ChatState } from "@/client/chat/store/chat-state";
+
+interface ChatStatusLineProps {
+  readonly chat: Pick<ChatState, "mode" | "isReconnecting">;
+  /** Stands at the line's end. */
+  readonly trailing?: ReactNode;
+}
+
+/** Says below the composer what the assistant may do, or that the chat has lost its connection. */
+export function ChatStatusLine({ chat, trailing }: ChatStatusLineProps) {
+  return (
+    <div role="status" className="flex h-5 min-w-0 shrink-0 items-center justify-between gap-2 px-1">
+      {chat.isReconnecting ? (
+        <span className="text-[10px] text-warning-subtle-foreground">Reconnecting to chat...</span>
+      ) : (
+        <>
+          <span className="truncate text-secondary-foreground text-xs">
+            {getChatModeConfig(chat)?.chatPrivacyNote}
+          </span>
+          {trailing}
+        </>
+      )}
+    </div>
+  );
+}

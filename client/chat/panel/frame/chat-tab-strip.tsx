@@ -1,0 +1,82 @@
+import { useQuery } from "@tanstack/react-query";
+import { type KeyboardEvent, useEffect } from "react";
+import type { Canvas, Chat } from "@/api/types";
+import { getChatModeConfig } from "@/client/chat/store/chat-modes";
+import { isAutomationCanvasType } from "@/client/core/canvas/canvas-type";
+import { chatListQueryOptions } from "@/client/core/queries/chats";
+import { FadeScroll } from "@/client/kit/panels/fade-scroll";
+import { ArchivedChatsMenu } from "./archived-chats-menu";
+import { ChatTab } from "./chat-tab";
+import { chatTabId } from "./chat-tab-ids";
+import { NewChatMenu } from "./new-chat-menu";
+import { useChatTabActions } from "./use-chat-tab-actions";
+
+interface ChatTabStripProps {
+  /** In the order of their tabs. */
+  readonly nonArchivedChats: readonly Chat[];
+  readonly selectedChatId: string | undefined;
+  readonly canvasId: string;
+  readonly canvasType: Canvas["canvas_type"];
+}
+
+/** The chats of a canvas as tabs, with the ways to begin one and to bring one back. */
+export function ChatTabStrip({ nonArchivedChats, selectedChatId, canvasId, canvasType }: ChatTabStripProps) {
+  const { data: archived } = useQuery(chatListQueryOptions(canvasId, true));
+  const { onUnarchiveChat, ...tabActions } = useChatTabActions(canvasId, nonArchivedChats);
+  const hasSelected = nonArchivedChats.some(({ id }) => id === selectedChatId);
+  useEffect(() => {
+    if (!hasSelected || !selectedChatId) return;
+    document
+      .getElementById(chatTabId(selectedChatId))
+      ?.scrollIntoView({ block: "nearest", inline: "nearest" });
+  }, [hasSelected, selectedChatId]);
+
+  const archivedChats = archived?.data ?? [];
+  if (nonArchivedChats.length + archivedChats.length === 0) return null;
+  return (
+    <div className="flex min-h-11 shrink-0 items-center gap-1 border-border border-b px-2">
+      <FadeScroll
+        role="tablist"
+        aria-label="Chats"
+        axis="x"
+        fadeDistance="xl"
+        onKeyDown={moveFocus}
+        className="-my-1 flex min-w-0 flex-1 gap-1 px-0.5 py-1 [scrollbar-width:none]"
+      >
+        {nonArchivedChats.map((chat) => (
+          <ChatTab
+            key={chat.id}
+            chat={chat}
+            isSelected={chat.id === selectedChatId}
+            tabTitle={chat.title || untitledChat(chat, canvasType)}
+            modeColor={modeColor(chat)}
+            {...tabActions}
+          />
+        ))}
+      </FadeScroll>
+      <NewChatMenu canvasId={canvasId} />
+      <ArchivedChatsMenu archivedChats={archivedChats} onUnarchiveChat={onUnarchiveChat} />
+    </div>
+  );
+}
+
+function untitledChat({ mode }: Chat, canvasType: Canvas["canvas_type"]): string {
+  const isBuilder = isAutomationCanvasType({ canvas_type: canvasType }) && mode === "read_write";
+  return isBuilder ? "Automation builder" : "New chat";
+}
+
+function modeColor(chat: Chat): string {
+  const config = getChatModeConfig(chat);
+  if (!config) throw new Error(`Unknown chat mode: ${chat.mode}`);
+  return config.color;
+}
+
+/** The arrow keys walk along the tabs. */
+function moveFocus(event: KeyboardEvent<HTMLElement>): void {
+  const tabs = [...event.currentTarget.querySelectorAll<HTMLElement>('[role="tab"]')];
+  const place = tabs.indexOf(event.target as HTMLElement);
+  const next = { ArrowLeft: place - 1, ArrowRight: place + 1, Home: 0, End: tabs.length - 1 }[event.key];
+  if (place < 0 || next === undefined) return;
+  event.preventDefault();
+  tabs.at(next % tabs.length)?.focus();
+}

@@ -1,0 +1,25 @@
+import { useRouter } from "@tanstack/react-router";
+import type { CanvasRouteSearch } from "@/client/chat/route/canvas-route-search";
+import { appQueryClient } from "@/client/core/api/queries";
+import { defaultChatQueryOptions } from "@/client/core/queries/chats";
+
+/** Reads and changes which of a canvas's chats is in view. */
+export function useChatSelection(canvasId: string) {
+  const router = useRouter();
+  const isOpen = () => {
+    const params: { canvasId?: string; workflowId?: string } = router.state.matches.at(-1)?.params ?? {};
+    return (params.workflowId ?? params.canvasId) === canvasId;
+  };
+  return {
+    /** As it is now, which may be long after the view was drawn. */
+    getSelectedChatId: (): string | undefined => {
+      const { chatId }: CanvasRouteSearch = router.state.location.search;
+      return chatId ?? appQueryClient.getQueryData(defaultChatQueryOptions(canvasId).queryKey)?.data?.id;
+    },
+    /** Nothing stands for the default chat. Who has gone to another page isn't called back by a late answer. */
+    selectChat: (chatId: string | undefined): void => {
+      if (!isOpen()) return;
+      void router.navigate({ to: ".", search: (search: CanvasRouteSearch) => ({ ...search, chatId }) });
+    },
+  };
+}

@@ -1,0 +1,30 @@
+import { useQueryClient } from "@tanstack/react-query";
+import { addChatToCanvasState } from "@/client/chat/store/canvas-states";
+import { useApiMutation } from "@/client/core/api/queries";
+import { upsertCachedChat } from "@/client/core/queries/chat-cache";
+import { showErrorToast } from "@/client/kit/feedback/show-toasts";
+import { useChatSelection } from "./use-chat-selection";
+
+/** Begins a chat on a canvas and shows it. */
+export function useCreateChat(canvasId: string) {
+  const queryClient = useQueryClient();
+  const { selectChat } = useChatSelection(canvasId);
+  const { mutateAsync, isPending } = useApiMutation("post", "/chats");
+
+  const create = async (isShared: boolean): Promise<void> => {
+    try {
+      const body = { canvas_id: canvasId, mode: "read_write", is_shared: isShared } as const;
+      const { data: chat } = await mutateAsync({ body });
+      upsertCachedChat(queryClient, { chat, canvasId });
+      addChatToCanvasState(canvasId, chat);
+      selectChat(chat.id);
+    } catch (error) {
+      showErrorToast(error);
+    }
+  };
+  return {
+    isPending,
+    createPrivateChat: () => create(false),
+    createSharedChat: () => create(true),
+  };
+}
