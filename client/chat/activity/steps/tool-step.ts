@@ -29,11 +29,20 @@ const ICONS_BY_WORD: readonly (readonly [RegExp, IconName])[] = [
   [/read|open|view|get/, "IconBookOpen"],
 ];
 
+/** A caption is among the first things of an input; the rest may be a long document. */
+const CAPTION_WITHIN = 400;
+const CAPTION = /"tool_caption"\s*:\s*"([^"\\]+)"/;
+
 /** What a tool call does, in the assistant's own words where it has any. */
-export function getToolStepLabel({ name, input }: ChatToolUseBlock): string {
-  const { tool_caption: caption } = input;
+export function getToolStepLabel({ name, input, _input_chunks: chunks }: ChatToolUseBlock): string {
+  const caption = input.tool_caption ?? captionInChunks(chunks);
   if (typeof caption === "string" && caption.trim() !== "") return caption.trim();
   return knownTools[name]?.label ?? capitalize(name.replaceAll(/[_\s]+/g, " ").trim());
+}
+
+/** The words for a call whose input is still being written. */
+function captionInChunks(chunks = ""): string | undefined {
+  return CAPTION.exec(chunks.slice(0, CAPTION_WITHIN))?.[1];
 }
 
 export function stepIcon({ block, resourceEvents }: ChatTranscriptItem): IconName {

@@ -41,7 +41,7 @@ export function ChatActivityStream({
   return (
     <section aria-label={title} className="flex min-w-0 flex-col gap-3">
       <header className="flex flex-wrap items-center gap-x-2 gap-y-1">
-        <h3 className="font-medium text-sm">{title}</h3>
+        <h3 className="font-medium text-foreground text-sm">{title}</h3>
         {visibility}
         <span role="status" className="ml-auto text-muted-foreground text-xs">
           {statusText(state, isConnecting, status)}
