@@ -16,6 +16,11 @@ export function useIconShape(name: IconName, filled: boolean): string {
   return drawing?.[filled ? 1 : 0] ?? "";
 }
 
+/** The outlined shape of an icon that is there from the start; empty for others. */
+export function iconShape(name: IconName): string {
+  return firstDrawings[name]?.[0] ?? "";
+}
+
 /** Fetches the further drawings; whoever offers icons to choose from calls it before opening. */
 export function loadFurtherIcons(): Promise<void> {
   loading ??= import("virtual:further-icon-drawings").then(

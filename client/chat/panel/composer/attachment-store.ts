@@ -52,6 +52,23 @@ export class AttachmentStore {
     return complete;
   };
 
+  /** Puts back what was set aside, in place of all that is complete. */
+  readonly bringBack = (attachments: readonly ComposerAttachment[]): void => {
+    const dropped = this.setAside();
+    this.set((current) => [...attachments, ...current]);
+    dropped.forEach(release);
+  };
+
+  /** Lets go of what went out with a message. Files that were still on their way stay for the next one. */
+  readonly removeSent = (attachments: readonly ComposerAttachment[]): void => {
+    const sent = attachments.filter((attachment) => !isUploading(attachment)).map(attachmentKey);
+    if (sent.includes(this.selectionId)) this.collapseSelection();
+    const isSent = (attachment: ComposerAttachment) => sent.includes(attachmentKey(attachment));
+    const dropped = this.#attachments.filter(isSent);
+    this.set((current) => (dropped.length > 0 ? current.filter((one) => !isSent(one)) : current));
+    dropped.forEach(release);
+  };
+
   readonly clear = (): void => this.replace([]);
 
   readonly clearAnnotations = (): void => {

@@ -20,7 +20,7 @@ interface ChatComposerProviderProps {
  * the messages, the queue, and the document beside them.
  */
 export function ChatComposerProvider({ canvasId, chatId = "", children }: ChatComposerProviderProps) {
-  const [drafts] = useState(() => new ChatDrafts(canvasId));
+  const [drafts] = useState(() => new ChatDrafts());
   useEffect(() => {
     window.addEventListener("pagehide", drafts.save);
     return () => {
@@ -30,7 +30,7 @@ export function ChatComposerProvider({ canvasId, chatId = "", children }: ChatCo
   }, [drafts]);
 
   const inputRef = useRef<HTMLDivElement>(null);
-  const draft = drafts.of(chatId);
+  const draft = drafts.of(canvasId, chatId);
   const focus = () => {
     if (inputRef.current) placeCaretAtEnd(inputRef.current);
   };

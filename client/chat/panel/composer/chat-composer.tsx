@@ -1,4 +1,132 @@
-/** Where a message is written, with what goes with it and what it is sent to. */
+import { useRef } from "react";
+import { ComposerInput } from "@/client/chat/composer/composer-input";
+import { openFilePicker } from "@/client/chat/composer/open-file-picker";
+import { ChatUsagePopover } from "@/client/chat/panel/usage/chat-usage-popover";
+import { useChatState } from "@/client/chat/store/canvas-states";
+import { useMediaQuery } from "@/client/core/ui/use-media-query";
+import { Button } from "@/client/kit/buttons/button";
+import { Icon } from "@/client/kit/icons/icon";
+import { Tooltip } from "@/client/kit/tooltips/tooltip";
+import { LlmModelSelect } from "@/client/settings/models/picker/llm-model-select";
+import { useChatComposer } from "./chat-composer-context";
+import { useDraft } from "./chat-draft";
+import { ComposerAttachmentList } from "./composer-attachment-list";
+import { useComposerParts } from "./composer-parts";
+import { ComposerSendControl } from "./composer-send-control";
+import { EditBanner } from "./edit-banner";
+import { MentionSharePromptDialog } from "./mention-share-prompt-dialog";
+import { resolveMentionSharePrompt, sendChatMessage } from "./send-chat-message";
+import { useModelChoice } from "./use-model-choice";
+import { useTellTyping } from "./use-tell-typing";
+
+const PLACEHOLDER = "Ask Korvel";
+
+/** Where the messages of the chat in view are written. Stands within `ChatComposerProvider`. */
 export function ChatComposer() {
-  return null;
+  const { draft, inputRef } = useComposerParts();
+  const { uploadFiles } = useChatComposer();
+  const box = useRef<HTMLDivElement>(null);
+  const isUsageOpen = useDraft(draft, (state) => state.isUsageOpen);
+
+  const send = () => {
+    const { text, selectedActions } = draft.get();
+    void sendChatMessage(draft, text, { selectedActions });
+  };
+  return (
+    <div
+      ref={box}
+      className="flex flex-col rounded-xl border border-border bg-elevation-1 transition-colors focus-within:border-border-strong"
+    >
+      <EditBanner />
+      <ComposerAttachmentList />
+      <DraftInput onSubmit={send} />
+      <div className="flex items-center gap-1 px-2 pb-2">
+        <Tooltip content="Add files" side="top">
+          <Button
+            variant="ghost"
+            size="iconXs"
+            aria-label="Add files"
+            analyticsId="add-files"
+            analyticsCategory="canvas-chat"
+            onClick={() =>
+              openFilePicker({ onFiles: uploadFiles, onFilesSelected: () => inputRef.current?.focus() })
+            }
+          >
+            <Icon name="IconPlusLarge" size={14} />
+          </Button>
+        </Tooltip>
+        <ModelSelect />
+        <div className="flex-1" />
+        <ComposerSendControl onSend={send} />
+      </div>
+      <SharePrompt />
+      <ChatUsagePopover
+        chatId={draft.chatId}
+        open={isUsageOpen}
+        onOpenChange={(open) => draft.update({ isUsageOpen: open })}
+        anchorRef={box}
+        returnFocusRef={inputRef}
+      />
+    </div>
+  );
+}
+
+/** Apart from the rest, since it alone is drawn again with every key. */
+function DraftInput({ onSubmit }: { readonly onSubmit: () => void }) {
+  const { draft, inputRef } = useComposerParts();
+  const { canvasId, chatId, uploadFiles } = useChatComposer();
+  const text = useDraft(draft, (state) => state.text);
+  const isEditing = useDraft(draft, (state) => state.edited !== null);
+  const isShared = useChatState(canvasId, chatId, (chat) => chat.isShared) ?? false;
+  const isTouchDevice = useMediaQuery("(hover: none) and (pointer: coarse)");
+  const { typed, stopped } = useTellTyping({ canvasId, chatId, isShared });
+  return (
+    <ComposerInput
+      // Each chat's text has an undo history of its own.
+      key={chatId}
+      value={text}
+      onChange={(value) => {
+        if (value === draft.get().text) return;
+        draft.setText(value);
+        if (value === "") stopped();
+        else typed();
+      }}
+      placeholder={PLACEHOLDER}
+      editorRef={inputRef}
+      onSubmit={() => {
+        onSubmit();
+        stopped();
+      }}
+      onBlur={stopped}
+      onCancelEdit={isEditing ? draft.finishEdit : undefined}
+      onFileUpload={uploadFiles}
+      onLargeTextPaste={(pasted) => void uploadFiles([textFile(pasted)])}
+      isMobile={isTouchDevice}
+      editorClassName="posthog-sensitive px-3 pt-2.5 pb-2"
+      placeholderClassName="px-3 pt-2.5"
+    />
+  );
+}
+
+function textFile(text: string): File {
+  return new File([text], "Pasted text.txt", { type: "text/plain" });
+}
+
+function ModelSelect() {
+  return <LlmModelSelect {...useModelChoice()} variant="ghost" size="xs" showManageModelsLink />;
+}
+
+function SharePrompt() {
+  const { draft } = useComposerParts();
+  const prompt = useDraft(draft, (state) => state.sharePrompt);
+  return (
+    <MentionSharePromptDialog
+      prompt={prompt}
+      onOpenChange={(open) => {
+        if (!open) draft.update({ sharePrompt: null });
+      }}
+      onAddAndSend={() => void resolveMentionSharePrompt(draft, { confirm: true })}
+      onSendWithoutAdding={() => void resolveMentionSharePrompt(draft, { confirm: false })}
+    />
+  );
 }

@@ -5,7 +5,7 @@ import { getStorageItem, setStorageItem } from "@/client/core/storage/page-stora
 import { throttle } from "@/client/core/ui/throttle";
 import { AttachmentStore } from "./attachment-store";
 import type { ComposerAttachment } from "./composer-attachment";
-import type { MentionSharePrompt } from "./mention-share-prompt";
+import type { MentionSharePrompt } from "./share-prompt";
 
 const STORE_DELAY_MS = 300;
 
@@ -107,8 +107,19 @@ export class ChatDraft {
     const { edited } = this.#state;
     if (!edited) return;
     const { text, selectedActions, attachments } = edited.setAside;
-    this.attachments.replace(attachments);
+    this.attachments.bringBack(attachments);
     this.update({ text, selectedActions, edited: null });
+  };
+
+  /** Empties the composer of a message that is out, but not of what was added to it since. */
+  readonly clearSent = (text: string, attachments: readonly ComposerAttachment[]): void => {
+    this.attachments.removeSent(attachments);
+    if (this.#state.edited) {
+      this.finishEdit();
+      return;
+    }
+    const now = this.#state.text;
+    this.update({ text: now.startsWith(text) ? now.slice(text.length) : "", selectedActions: [] });
   };
 }
 
@@ -122,19 +133,14 @@ export function useDraft<Part>(draft: ChatDraft, select: (state: DraftState) => 
   return useSyncExternalStore(draft.subscribe, () => select(draft.get()));
 }
 
-/** The drafts of a canvas's chats, for as long as its panel is there. */
+/** The drafts of all chats that were in view, for as long as the panel is there. */
 export class ChatDrafts {
-  readonly #canvasId: string;
   readonly #drafts = new Map<string, ChatDraft>();
 
-  constructor(canvasId: string) {
-    this.#canvasId = canvasId;
-  }
-
-  of(chatId: string): ChatDraft {
+  of(canvasId: string, chatId: string): ChatDraft {
     const known = this.#drafts.get(chatId);
-    if (known) return known;
-    const draft = new ChatDraft(this.#canvasId, chatId);
+    if (known?.canvasId === canvasId) return known;
+    const draft = new ChatDraft(canvasId, chatId);
     this.#drafts.set(chatId, draft);
     return draft;
   }

@@ -1,0 +1,29 @@
+import { useRouter } from "@tanstack/react-router";
+import type { MouseEvent } from "react";
+import { useLinkIntercept } from "@/client/kit/basics/link-intercept";
+import { useAnalyticsClick } from "@/client/kit/buttons/use-analytics-click";
+import { linkChipAt } from "./chips";
+
+const PRIMARY_BUTTON = 0;
+const MIDDLE_BUTTON = 1;
+
+/** Follows the links in a text that is being written: chips aren't views, so no link of the client's sees the click. */
+export function useChipClicks(): (event: MouseEvent) => void {
+  const router = useRouter({ warn: false });
+  const intercept = useLinkIntercept();
+  const recordClick = useAnalyticsClick({
+    analyticsId: "open-composer-reference-link",
+    analyticsCategory: "canvas-chat",
+  });
+  return (event) => {
+    const { button, metaKey, ctrlKey, shiftKey, altKey } = event;
+    const chip = linkChipAt(event.target);
+    if (!chip || (button !== PRIMARY_BUTTON && button !== MIDDLE_BUTTON)) return;
+    if (button === PRIMARY_BUTTON) recordClick(event);
+    intercept?.(event, chip.element);
+    const isPlain = button === PRIMARY_BUTTON && !(metaKey || ctrlKey || shiftKey || altKey);
+    if (event.defaultPrevented || !isPlain) return;
+    event.preventDefault();
+    void router?.navigate({ href: chip.path });
+  };
+}

@@ -1,0 +1,79 @@
+import { useState } from "react";
+import { AttachmentTile } from "@/client/chat/composer/attachments/attachment-tile";
+import { CanvasSelectionChip } from "@/client/chat/composer/attachments/canvas-selection-chip";
+import { UploadingAttachmentTile } from "@/client/chat/composer/attachments/uploading-attachment-tile";
+import { withoutSelectedAction } from "@/client/chat/composer/selected-actions";
+import { SelectedSkillChips } from "@/client/chat/composer/selected-skill-chips";
+import { AnnotationPreview } from "@/client/chat/panel/annotations/annotation-preview";
+import { annotationView, fileView } from "./attachment-views";
+import { useDraft } from "./chat-draft";
+import { attachmentKey, type ComposerAttachment, isUploading } from "./composer-attachment";
+import { useComposerAttachments } from "./composer-attachments-context";
+import { useComposerParts } from "./composer-parts";
+import { PictureDialog, type ShownPicture } from "./picture-dialog";
+
+/** What goes with the message: skills, files, and passages it refers to. */
+export function ComposerAttachmentList() {
+  const { draft } = useComposerParts();
+  const { attachments, clearAnnotationAttachments } = useComposerAttachments();
+  const selectedActions = useDraft(draft, (state) => state.selectedActions);
+  const [picture, setPicture] = useState<ShownPicture | null>(null);
+
+  const annotations = attachments.map(annotationView).filter((view) => view !== null);
+  if (attachments.length === 0 && selectedActions.length === 0) return null;
+  return (
+    <div className="flex flex-wrap items-center gap-2 px-3 pt-3">
+      <SelectedSkillChips
+        actions={selectedActions}
+        onRemove={(action) =>
+          draft.update({ selectedActions: withoutSelectedAction(draft.get().selectedActions, action) })
+        }
+        analyticsCategory="canvas-chat"
+      />
+      {attachments.map((attachment) => (
+        <Attachment key={attachmentKey(attachment)} attachment={attachment} onOpenPicture={setPicture} />
+      ))}
+      {annotations.length > 0 && (
+        <AnnotationPreview annotations={annotations} align="start" onDeleteAll={clearAnnotationAttachments} />
+      )}
+      <PictureDialog picture={picture} onClose={() => setPicture(null)} />
+    </div>
+  );
+}
+
+interface AttachmentProps {
+  readonly attachment: ComposerAttachment;
+  readonly onOpenPicture: (picture: ShownPicture) => void;
+}
+
+function Attachment({ attachment, onOpenPicture }: AttachmentProps) {
+  const { deleteAttachment, cancelUpload } = useComposerAttachments();
+  const remove = () => deleteAttachment(attachment);
+  if (attachment.type === "canvas_annotation") {
+    return <CanvasSelectionChip target={attachment.target} onRemove={remove} />;
+  }
+  if (attachment.type === "action_item") {
+    return <AttachmentTile fileName={attachment.actionItem.title ?? "Change proposal"} onDelete={remove} />;
+  }
+  if (attachment.type !== "file") return null;
+  if (isUploading(attachment)) {
+    const { file, blobUrl, uploadProgress, tempId } = attachment;
+    return (
+      <UploadingAttachmentTile
+        fileName={file.name}
+        blobUrl={blobUrl}
+        uploadProgress={uploadProgress}
+        onCancelUpload={() => cancelUpload(tempId)}
+      />
+    );
+  }
+  const { name, address } = fileView(attachment);
+  return (
+    <AttachmentTile
+      fileName={name}
+      blobUrl={address}
+      onDelete={remove}
+      onClick={address ? () => onOpenPicture({ name, address }) : undefined}
+    />
+  );
+}
