@@ -1,4 +1,5 @@
-import type { ChatToolUseBlock, ResourceQueryResultEvent, SkillActivatedEvent } from "@/api/types";
+import type { ResourceQueryResultEvent, SkillActivatedEvent } from "@/api/types";
+import type { ChatToolUseBlock } from "@/client/chat/store/chat-message";
 import type { ResourceEvent } from "@/client/chat/store/chat-state";
 import { isCommandOutput } from "@/client/chat/transcript/tool-output";
 import type { ChatTranscriptItem } from "@/client/chat/transcript/transcript-item";
