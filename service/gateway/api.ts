@@ -12,7 +12,13 @@ import { findBrowserSession, findDesktopSession, type Session } from "../session
 import { isOwnOrigin } from "./origins";
 
 /** Operations that answer without a signed-in user. */
-const OPEN_TO_EVERYONE: ReadonlySet<string> = new Set(["exchangeToken", "getCanvas", "getFeatures"]);
+const OPEN_TO_EVERYONE: ReadonlySet<string> = new Set([
+  "exchangeToken",
+  "getCanvas",
+  "getFeatures",
+  // Opened in a browser, which may know nobody.
+  "listTrustedSources",
+]);
 
 type UntypedHandler = (request: OperationRequest<OperationId>) => unknown;
 

@@ -1,6 +1,9 @@
-import { notFound } from "../contract/service-error";
+import { forbidden, notFound, ServiceError } from "../contract/service-error";
+import { ownFile } from "../files/access";
 import { type GroupRecord, groupAnswer, groups as groupsIn, membersOf } from "../records/groups";
 import { type Person, userAnswer } from "../records/people";
+import { pick } from "../records/pick";
+import { storePolicy } from "../records/restrictions";
 import { hasWords, searchWords } from "../records/search";
 import type { Store } from "../store/store";
 import { operations } from "./operations";
@@ -18,6 +21,19 @@ export const groups = operations({
   getGroup: ({ user, path, store, service }) => ({
     data: groupAnswer(service, groupOf(store, user, path.group_id)),
   }),
+
+  updateGroup({ user, path, body, store, service }) {
+    if (user.role !== "admin") throw forbidden("Only admins can change groups");
+    const group = groupOf(store, user, path.group_id);
+    const changes = pick(body, "name", "description", "icon", "icon_file_id");
+    if (group.source && (changes.name ?? changes.description) !== undefined) {
+      throw new ServiceError(409, "Your directory keeps this group's details in step. Change them there.");
+    }
+    if (body.icon_file_id) ownFile(store, user, body.icon_file_id);
+    storePolicy(store, group.id, body.policy);
+    const changed = groupsIn(store).patch(group.id, changes);
+    return { data: groupAnswer(service, changed ?? group) };
+  },
 
   listGroupMembers({ user, path, query, store, service }) {
     const members = membersOf(store, groupOf(store, user, path.group_id));

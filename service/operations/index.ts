@@ -10,10 +10,12 @@ import { files } from "./files";
 import { folders } from "./folders";
 import { groups } from "./groups";
 import { models } from "./models";
+import { network } from "./network";
 import type { OperationHandlers } from "./operations";
 import { organization } from "./organization";
 import { people } from "./people";
 import { pins } from "./pins";
+import { restrictions } from "./restrictions";
 import { signIn } from "./sign-in";
 import { userEvents } from "./user-events";
 
@@ -31,9 +33,11 @@ export const handlers: OperationHandlers = {
   ...folders,
   ...groups,
   ...models,
+  ...network,
   ...organization,
   ...people,
   ...pins,
+  ...restrictions,
   ...signIn,
   ...userEvents,
 };

@@ -4,6 +4,7 @@ import { ownFile } from "../files/access";
 import { type OrganizationRecord, organizationAnswer, organizations } from "../records/organizations";
 import type { Person } from "../records/people";
 import { pick } from "../records/pick";
+import { defaultAgentPolicyOf, storePolicy } from "../records/restrictions";
 import type { Store } from "../store/store";
 import { operations } from "./operations";
 
@@ -16,6 +17,8 @@ export const organization = operations({
     if (user.role !== "admin") throw forbidden("Only admins can change the organisation");
     if (body.icon_file_id) ownFile(store, user, body.icon_file_id);
     const record = organizationOf(store, user);
+    storePolicy(store, record.id, body.policy);
+    storePolicy(store, defaultAgentPolicyOf(record.id), body.default_agent_policy);
     const changed = organizations(store).patch(record.id, settings(body));
     return { data: organizationAnswer(service, changed ?? record) };
   },

@@ -3,6 +3,7 @@ import type { ServiceContext } from "../context";
 import { fileAnswer, files } from "../files/files";
 import { collection, type Store, type StoredRecord } from "../store/store";
 import { type Person, people, userAnswer } from "./people";
+import { policyAnswer } from "./restrictions";
 
 /** People of an organisation who are given access and rules together. */
 export interface GroupRecord extends StoredRecord {
@@ -55,6 +56,7 @@ export function groupAnswer(service: ServiceContext, group: GroupRecord): Group 
     source: group.source,
     member_count: members.length,
     members_mutable: group.source === null,
+    policy: policyAnswer(service, group.id),
     member_preview: members.slice(0, PREVIEWED_MEMBERS).map((person) => userAnswer(service, person)),
   };
 }

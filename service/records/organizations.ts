@@ -2,15 +2,25 @@ import type { Organization } from "@/api/types";
 import type { ServiceContext } from "../context";
 import { fileAnswer, files } from "../files/files";
 import { collection, type StoredRecord } from "../store/store";
+import { defaultAgentPolicyOf, policyAnswer } from "./restrictions";
 
 /** An organisation with its settings; the icon is kept by its file's id. */
-export interface OrganizationRecord extends StoredRecord, Readonly<Omit<Organization, "icon_file">> {
+export interface OrganizationRecord
+  extends StoredRecord,
+    Readonly<Omit<Organization, "icon_file" | "policy" | "default_agent_policy">> {
   readonly icon_file_id: string | null;
   /** Somebody who signs up with an address at this domain joins. */
   readonly email_domain: string | null;
 }
 
 export const organizations = collection<OrganizationRecord>("organizations");
+
+/** What sandboxes and web tools may do until an admin decides. */
+const NETWORK_DEFAULTS: Partial<Organization> = {
+  network_mode: "trusted_sources",
+  allowed_url_patterns: "",
+  computer_persist_disk: true,
+};
 
 export function newOrganization(id: string, name: string): OrganizationRecord {
   return {
@@ -30,5 +40,11 @@ export function newOrganization(id: string, name: string): OrganizationRecord {
 export function organizationAnswer(service: ServiceContext, record: OrganizationRecord): Organization {
   const { icon_file_id, email_domain: _, ...settings } = record;
   const icon = icon_file_id && files(service.store).get(icon_file_id);
-  return { ...settings, icon_file: icon ? fileAnswer(service, icon) : null };
+  return {
+    ...NETWORK_DEFAULTS,
+    ...settings,
+    icon_file: icon ? fileAnswer(service, icon) : null,
+    policy: policyAnswer(service, record.id),
+    default_agent_policy: policyAnswer(service, defaultAgentPolicyOf(record.id)),
+  };
 }

@@ -9,6 +9,7 @@ import { seedLibrary } from "./library";
 import { seedModels } from "./models";
 import { seedNorthwind } from "./northwind";
 import { seedPortraits } from "./portraits";
+import { seedRestrictions } from "./restrictions";
 import { seedSidebars } from "./sidebars";
 
 /** Each topic is sown once: one added later also reaches data folders that exist already. */
@@ -23,6 +24,7 @@ const topics: Record<string, (service: ServiceContext) => void | Promise<void>> 
   sidebars: seedSidebars,
   groups: seedGroups,
   models: seedModels,
+  restrictions: seedRestrictions,
 };
 
 const sown = collection<StoredRecord>("seeds");

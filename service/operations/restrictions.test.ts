@@ -1,0 +1,68 @@
+import { afterAll, beforeAll, expect, test } from "vitest";
+import type { AccessLevel, RestrictionPolicyBody } from "@/api/types";
+import { startTestService, type TestService } from "../testing";
+
+let service: TestService;
+beforeAll(async () => {
+  service = await startTestService();
+});
+afterAll(() => service.stop());
+
+function policy(default_access: AccessLevel, slack?: AccessLevel): RestrictionPolicyBody {
+  const system_overrides = slack ? [{ system: "slack", access: slack, resource_overrides: [] }] : [];
+  return { version: 1, default_access, system_overrides };
+}
+
+async function effectivePolicyOf(userId: string) {
+  const { data } = await service
+    .as(userId)
+    .GET("/users/{user_id}/effective_restriction_policy", { params: { path: { user_id: userId } } });
+  return data?.data;
+}
+
+test("a group's values replace the organisation's, and of two groups the more open one counts", async () => {
+  expect(await effectivePolicyOf("user_jonas")).toBeNull();
+  const ana = service.as("user_ana");
+  await ana.PATCH("/restrictions/organization", { body: { policy: policy("no_access", "full_access") } });
+  const restrict = (group_id: string, body: RestrictionPolicyBody) =>
+    ana.PATCH("/groups/{group_id}", { params: { path: { group_id } }, body: { policy: body } });
+  await restrict("group_engineering", policy("read_only", ["slack_post_message"]));
+  await restrict("group_everyone_berlin", policy("full_access", ["slack_add_reaction"]));
+
+  // In both groups.
+  expect(await effectivePolicyOf("user_jonas")).toMatchObject({
+    default_access: {
+      value: "full_access",
+      sources: [{ source: { kind: "user_group", name: "Berlin office" } }],
+    },
+    system_overrides: [
+      { key: "network", access: { value: "org_default" } },
+      {
+        key: "slack",
+        access: { value: [{ label: "Post messages" }, { label: "Add reactions" }], sources: [{}, {}] },
+      },
+    ],
+  });
+  // In neither.
+  expect(await effectivePolicyOf("user_ana")).toMatchObject({
+    default_access: { value: "no_access", sources: [{ source: { kind: "organization" } }] },
+    system_overrides: [{ key: "network" }, { key: "slack", access: { value: "full_access" } }],
+  });
+});
+
+test("members neither change restrictions nor read those of others", async () => {
+  const ben = service.as("user_ben");
+  const change = await ben.PATCH("/restrictions/organization", { body: { policy: null } });
+  expect(change.error?.status_code).toBe(403);
+  const other = await ben.GET("/users/{user_id}/effective_restriction_policy", {
+    params: { path: { user_id: "user_ana" } },
+  });
+  expect(other.error?.status_code).toBe(403);
+});
+
+test("channels can be restricted one by one, or all of a kind", async () => {
+  const { data } = await service.as("user_ana").GET("/restrictions/resources/{system}/{resource_type}", {
+    params: { path: { system: "slack", resource_type: "channel" }, query: { query: "public" } },
+  });
+  expect(data?.data).toMatchObject([{ key: "public_channels", label: "All public channels" }]);
+});

@@ -1,0 +1,101 @@
+import type { ResourceOption, RestrictionPolicyBody } from "@/api/types";
+import type { ServiceContext } from "../context";
+import { forbidden, notFound } from "../contract/service-error";
+import { type ChannelRecord, channels } from "../records/channels";
+import { effectivePolicy } from "../records/effective-restrictions";
+import { type Person, people } from "../records/people";
+import { COVERING_CHANNELS, LISTED_RESOURCES, restrictionSchema } from "../records/restriction-systems";
+import {
+  DIRECT_MESSAGES,
+  defaultAgentPolicyOf,
+  labelledPolicy,
+  policyAnswer,
+  storePolicy,
+} from "../records/restrictions";
+import { hasWords, searchWords } from "../records/search";
+import { operations } from "./operations";
+
+export const restrictions = operations({
+  getRestrictionSchema: ({ service }) => ({ data: restrictionSchema(service.address) }),
+
+  listRestrictionResources({ user, path, query, store }) {
+    const type = LISTED_RESOURCES[`${path.system}/${path.resource_type}`];
+    if (!type) throw notFound("Resource type");
+    const words = searchWords(query.query);
+    const own = channels(store)
+      .list()
+      .filter((channel) => channel.organization_id === user.organization_id && channel.type === type)
+      .map(channelOption);
+    const options = type === "slack_channel" ? [...COVERING_OPTIONS, ...own] : own;
+    return { data: options.filter(({ label }) => hasWords(label, words)).slice(0, query.first) };
+  },
+
+  getOrganizationRestrictions: ({ user, service }) => ({ data: organizationRestrictions(service, user) }),
+
+  updateOrganizationRestrictions({ user, body, store, service }) {
+    if (user.role !== "admin") throw forbidden("Only admins can change restrictions");
+    storePolicy(store, user.organization_id, body.policy);
+    storePolicy(store, defaultAgentPolicyOf(user.organization_id), body.default_agent_policy);
+    return { data: organizationRestrictions(service, user) };
+  },
+
+  getUserEffectivePolicy({ user, path, store }) {
+    const person = people(store).get(path.user_id);
+    if (person?.organization_id !== user.organization_id) throw notFound("User");
+    if (person.id !== user.id && user.role !== "admin") {
+      throw forbidden("Only admins can see other people's restrictions");
+    }
+    return { data: effectivePolicy(store, person) };
+  },
+});
+
+function organizationRestrictions(service: ServiceContext, user: Person) {
+  return {
+    policy: policyAnswer(service, user.organization_id),
+    default_agent_policy: policyAnswer(service, defaultAgentPolicyOf(user.organization_id)),
+    restricted_preset: labelledPolicy(service, restrictedPreset(user)),
+  };
+}
+
+/** Automations read, and write to nobody but the person who made them. */
+function restrictedPreset(user: Person): RestrictionPolicyBody {
+  const open = (resource_type: string, resource_id: string) =>
+    ({ resource_type, resource_id, access: "full_access" }) as const;
+  return {
+    version: 1,
+    default_access: "read_only",
+    system_overrides: [
+      {
+        system: "slack",
+        access: "read_only",
+        resource_overrides: [open("channel", DIRECT_MESSAGES + user.id)],
+      },
+      {
+        system: "email",
+        access: "no_access",
+        resource_overrides: user.email ? [open("address", user.email)] : [],
+      },
+    ],
+  };
+}
+
+const COVERING_OPTIONS: readonly ResourceOption[] = COVERING_CHANNELS.map(({ id, label }) => ({
+  key: id,
+  label,
+  icon: "IconHash",
+}));
+
+function channelOption({ id, name, url, type }: ChannelRecord): ResourceOption {
+  return {
+    key: id,
+    label: name,
+    url,
+    ...(type === "slack_channel" && { data: { kind: channelKind(name) } }),
+  };
+}
+
+/** Customers read along in the support channel: there Korvel only reads. */
+function channelKind(name: string): string {
+  if (name === "support") return "shared";
+  return name.startsWith("team-") ? "private" : "public";
+}

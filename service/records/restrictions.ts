@@ -1,0 +1,102 @@
+import type {
+  AccessLevel,
+  AccessLevelKey,
+  LabelledAccess,
+  LabelledAccessLevel,
+  LabelledActionType,
+  LabelledRestrictionPolicy,
+  ResourceRestriction,
+  RestrictionPolicyBody,
+} from "@/api/types";
+import type { ServiceContext } from "../context";
+import { collection, type Store, type StoredRecord } from "../store/store";
+import { channels } from "./channels";
+import { COVERING_CHANNELS, logoOf, restrictionSystem } from "./restriction-systems";
+
+/** A policy under the id of the organisation or group whose it is. */
+interface PolicyRecord extends StoredRecord {
+  readonly policy: RestrictionPolicyBody;
+}
+
+const policies = collection<PolicyRecord>("restriction-policies");
+
+/** Under which id an organisation's starting policy of new automations is kept. */
+export const defaultAgentPolicyOf = (organizationId: string) => `${organizationId}/default-agent`;
+
+export function storedPolicy(store: Store, ownerId: string): RestrictionPolicyBody | undefined {
+  return policies(store).get(ownerId)?.policy;
+}
+
+/** Nothing changes without a policy; null removes the one there is. */
+export function storePolicy(
+  store: Store,
+  ownerId: string,
+  policy: RestrictionPolicyBody | null | undefined,
+): void {
+  if (policy) policies(store).put({ id: ownerId, policy });
+  else if (policy === null) policies(store).remove(ownerId);
+}
+
+/** The stored policy with the names of what it speaks of, or null. */
+export function policyAnswer(service: ServiceContext, ownerId: string): LabelledRestrictionPolicy | null {
+  const policy = storedPolicy(service.store, ownerId);
+  return policy ? labelledPolicy(service, policy) : null;
+}
+
+export function labelledPolicy(
+  { store, address }: ServiceContext,
+  policy: RestrictionPolicyBody,
+): LabelledRestrictionPolicy {
+  return {
+    // A default is always a level: lists of actions belong to one system.
+    default_access: Array.isArray(policy.default_access)
+      ? labelledLevel("no_access")
+      : labelledLevel(policy.default_access),
+    system_overrides: policy.system_overrides.map(({ system, access, resource_overrides }) => ({
+      key: system,
+      label: systemLabel(system),
+      icon_url: logoOf(system, address),
+      access: labelledAccess(system, access),
+      resource_overrides: resource_overrides.map((resource) => ({
+        ...resource,
+        resource_label: resourceLabel(store, resource),
+        access: labelledAccess(system, resource.access),
+      })),
+    })),
+  };
+}
+
+export function systemLabel(key: string): string {
+  return restrictionSystem(key)?.label ?? key;
+}
+
+export function labelledActions(systemKey: string, types: readonly string[]): LabelledActionType[] {
+  const known = restrictionSystem(systemKey)?.action_types;
+  return types.map((type) => ({ type, label: known?.find((action) => action.type === type)?.label ?? type }));
+}
+
+/** People see the names of what comes from a list; what somebody typed stands for itself. */
+export function resourceLabel(store: Store, { resource_id: id }: Pick<ResourceRestriction, "resource_id">) {
+  if (id.startsWith(DIRECT_MESSAGES)) return "Direct messages with Korvel";
+  return (
+    COVERING_CHANNELS.find((covering) => covering.id === id)?.label ?? channels(store).get(id)?.name ?? null
+  );
+}
+
+export const DIRECT_MESSAGES = "slack_dm_";
+
+const LEVEL_LABELS: Record<AccessLevelKey, string> = {
+  no_access: "No access",
+  read_only: "Read only",
+  trusted_sources: "Trusted sources",
+  org_default: "Organization default",
+  full_access: "Full access",
+};
+
+function labelledLevel(key: AccessLevelKey): LabelledAccessLevel {
+  return { key, label: LEVEL_LABELS[key] };
+}
+
+function labelledAccess(systemKey: string, access: AccessLevel): LabelledAccess {
+  return Array.isArray(access) ? labelledActions(systemKey, access) : labelledLevel(access);
+}
