@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { checkedLink } from "@/client/chat/activity/results/checked-link";
+import { checkedLink } from "@/client/core/links/checked-link";
 import { type ResourceLink, resourceKinds, resourceLinkClassName } from "@/client/core/links/resource-links";
 import { ExternalLink, type ExternalLinkProps } from "@/client/kit/basics/external-link";
 import { Icon } from "@/client/kit/icons/icon";

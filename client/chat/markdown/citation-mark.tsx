@@ -1,5 +1,5 @@
 import type { ChatCitation } from "@/api/types";
-import { checkedLink } from "@/client/chat/activity/results/checked-link";
+import { checkedLink } from "@/client/core/links/checked-link";
 import { ExternalLink } from "@/client/kit/basics/external-link";
 import { Icon } from "@/client/kit/icons/icon";
 import { Markdown } from "@/client/kit/markdown/markdown";

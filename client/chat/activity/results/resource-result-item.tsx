@@ -1,7 +1,7 @@
+import { checkedLink } from "@/client/core/links/checked-link";
 import { ExternalLink } from "@/client/kit/basics/external-link";
 import { Button } from "@/client/kit/buttons/button";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
-import { checkedLink } from "./checked-link";
 import type { ResourceResult } from "./resource-results";
 import { resourceSource } from "./resource-sources";
 

@@ -1,6 +1,6 @@
 import type { SkillActivatedEvent } from "@/api/types";
+import { checkedLink } from "@/client/core/links/checked-link";
 import { ExternalLink } from "@/client/kit/basics/external-link";
-import { checkedLink } from "./checked-link";
 
 interface SkillActivatedProps {
   readonly event: SkillActivatedEvent;

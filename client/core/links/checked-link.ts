@@ -1,7 +1,7 @@
-import { linkTargetFor, resolveLinkHref } from "@/client/core/links/link-address";
 import { env } from "@/shared/env/page-env";
+import { linkTargetFor, resolveLinkHref } from "./link-address";
 
-/** Address and target of a link to what a tool found; without an address it must not be followed. */
+/** Address and target of a link in this window; without an address it must not be followed. */
 export function checkedLink(url: string) {
   const webBaseUrl = env.KORVEL_WEB_BASE_URL;
   return {
