@@ -68,6 +68,21 @@ export function isMessage(entry: ChatEntry): entry is MessageEntry {
   return entry.kind === "message";
 }
 
+/** Whether a message, one that still waits included, or an event shows the file. */
+export function namesFile(
+  place: { readonly content: readonly StoredBlock[] } | EventEntry | RemovalEntry,
+  fileId: string,
+): boolean {
+  if ("content" in place) {
+    return place.content.some(
+      (block) =>
+        ("file_id" in block && block.file_id === fileId) ||
+        ("screenshot_file_id" in block && block.screenshot_file_id === fileId),
+    );
+  }
+  return "data" in place && isFileEvent(place.data) && place.data.file_id === fileId;
+}
+
 export function messageAnswer(service: ServiceContext, message: MessageEntry): ChatMessage {
   return {
     id: message.id,
