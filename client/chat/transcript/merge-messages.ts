@@ -3,6 +3,8 @@ import type { ChatMessage } from "@/client/chat/store/chat-message";
 import { isDismissedPromptsBlock, isReservedMessageBlock } from "@/client/core/chat/message-markers";
 import { appendCitationMarkers } from "./citation-markers";
 
+const PARAGRAPH_END = "\n\n";
+
 /** One or several messages that people read as one. */
 export interface DisplayedMessage extends ChatMessage {
   readonly reactionMessages: readonly ChatMessage[];
@@ -38,8 +40,11 @@ function joinTexts(messages: readonly ChatMessage[]): ChatContentBlock[] {
     text = "";
     citations = [];
   };
-  for (const block of messages.flatMap((message) => message.content)) {
+  const blocks = messages.flatMap(({ content: own }) => own.map((block, place) => ({ block, place })));
+  for (const { block, place } of blocks) {
     if (block.type === "text" && !isReservedMessageBlock(block)) {
+      // Another message begins anew, unless a space says that it goes on with the sentence.
+      if (place === 0 && /\S$/.test(text) && /^\S/.test(block.text)) text += PARAGRAPH_END;
       const added = block.citations ?? [];
       const numbers = added.map((_, index) => citations.length + index + 1);
       text += numbers.length > 0 ? appendCitationMarkers(block.text, numbers) : block.text;

@@ -57,6 +57,14 @@ test("an answer in two messages reads as one text with one list of citations", (
   expect(last?.reactionMessages).toEqual([first, second]);
 });
 
+test("a message that begins with a new sentence begins with a new paragraph", () => {
+  const messages = ["Let me see", "It **holds**.", "Monday it is."].map((words, index) =>
+    message(String(index), "assistant", say(words)),
+  );
+  const [text] = buildChatTranscriptItems(messages, false);
+  expect(text?.block).toMatchObject({ text: "Let me see\n\nIt **holds**.\n\nMonday it is." });
+});
+
 test("a citation behind a bare address stands beside the link, not in it", () => {
   const marked = "https://example.com\u27e6\ue0001\u27e7";
   const link = { type: "link", url: marked, children: [{ type: "text", value: marked }] };
