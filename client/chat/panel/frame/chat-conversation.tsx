@@ -2,6 +2,7 @@ import { type ComponentProps, useState } from "react";
 import type { Canvas } from "@/api/types";
 import { ChatComposer } from "@/client/chat/panel/composer/chat-composer";
 import { useChatComposer } from "@/client/chat/panel/composer/chat-composer-context";
+import { ChatTypingIndicator } from "@/client/chat/panel/composer/chat-typing-indicator";
 import { ChatMessageList } from "@/client/chat/panel/messages/chat-message-list";
 import { ChatFailure } from "@/client/chat/panel/queue/chat-failure";
 import { ChatQueue } from "@/client/chat/panel/queue/chat-queue";
@@ -46,5 +47,12 @@ export function ChatConversation({ canvas, chatId, ...region }: ChatConversation
 function StatusLine({ canvasId, chatId }: { readonly canvasId: string; readonly chatId: string }) {
   const mode = useChatState(canvasId, chatId, (chat) => chat.mode);
   const isReconnecting = useChatState(canvasId, chatId, (chat) => chat.isReconnecting) ?? false;
-  return mode && <ChatStatusLine chat={{ mode, isReconnecting }} />;
+  return (
+    mode && (
+      <ChatStatusLine
+        chat={{ mode, isReconnecting }}
+        trailing={<ChatTypingIndicator canvasId={canvasId} chatId={chatId} />}
+      />
+    )
+  );
 }

@@ -1,4 +1,4 @@
-import type { ReactNode } from "react";
+import { type ReactNode, useState } from "react";
 import type { QueuedMessage } from "@/api/types";
 import { Button } from "@/client/kit/buttons/button";
 import { cn } from "@/client/kit/cn";
@@ -80,6 +80,7 @@ interface ActionsMenuProps extends QueuedMessageActionsProps {
 }
 
 function ActionsMenu({ message, skipResponsesThrough, triggerClassName, ...on }: ActionsMenuProps) {
+  const [isOpen, setIsOpen] = useState(false);
   const hasOthers = Boolean(
     message.can_edit ||
       message.can_interrupt ||
@@ -89,13 +90,12 @@ function ActionsMenu({ message, skipResponsesThrough, triggerClassName, ...on }:
       skipResponsesThrough,
   );
   if (!hasOthers && !message.can_delete) return null;
-  const endPreview = () => skipResponsesThrough?.onPreviewChange(false);
+  const changeOpen = (next: boolean) => {
+    setIsOpen(next);
+    if (!next) skipResponsesThrough?.onPreviewChange(false);
+  };
   return (
-    <DropdownMenu
-      onOpenChange={(isOpen) => {
-        if (!isOpen) endPreview();
-      }}
-    >
+    <DropdownMenu open={isOpen} onOpenChange={changeOpen}>
       <DropdownMenuTrigger
         size="iconXs"
         aria-label="Message actions"
@@ -105,7 +105,13 @@ function ActionsMenu({ message, skipResponsesThrough, triggerClassName, ...on }:
       >
         <Icon name="IconDotGrid1x3Horizontal" size={14} />
       </DropdownMenuTrigger>
-      <DropdownMenuContent align="end">
+      <DropdownMenuContent
+        align="end"
+        onKeyDown={({ key }) => {
+          // By itself the key would only close an item's tooltip.
+          if (key === "Escape") changeOpen(false);
+        }}
+      >
         {message.can_edit && (
           <Action
             id="edit-queued-message"
