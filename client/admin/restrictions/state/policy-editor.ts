@@ -1,0 +1,143 @@
+import type { RestrictionPolicyBody, StoredRestrictionPolicy } from "@/api/types";
+import {
+  type RestrictionPolicy,
+  readRestrictionPolicy,
+  serializeRestrictionPolicy,
+} from "@/client/admin/restrictions/policy/restriction-policy";
+import { isClientError } from "@/client/core/api/api-error";
+
+/** Several clicks in a row are sent together. */
+const SAVE_DELAY_MS = 500;
+
+type Stored = StoredRestrictionPolicy | null | undefined;
+
+export type SavePolicy = (policy: RestrictionPolicyBody, signal: AbortSignal) => Promise<unknown>;
+
+interface PolicyEditorOptions {
+  readonly storedPolicy: Stored;
+  readonly save: SavePolicy;
+  /** Called for every failure but those of requests that a newer one overtook. */
+  readonly reportFailure: (error: unknown, fallback: string) => void;
+}
+
+export type PolicyEditor = ReturnType<typeof createPolicyEditor>;
+
+/**
+ * Holds one owner's policy while it is edited: each edit shows at once and is sent after a pause. Of several requests
+ * only the newest counts; it ends the ones before.
+ */
+export function createPolicyEditor({ storedPolicy, save, reportFailure }: PolicyEditorOptions) {
+  let received = storedPolicy;
+  /** What the service holds, as far as this page knows. */
+  let stored = readRestrictionPolicy(storedPolicy);
+  let shown = stored;
+  let savePolicy = save;
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  let request: AbortController | undefined;
+  const listeners = new Set<() => void>();
+
+  function show(policy: RestrictionPolicy): void {
+    shown = policy;
+    for (const listener of listeners) listener();
+  }
+
+  function stopTimer(): void {
+    clearTimeout(timer);
+    timer = undefined;
+  }
+
+  function saveAfterPause(): void {
+    stopTimer();
+    timer = setTimeout(() => {
+      timer = undefined;
+      void saveShown();
+    }, SAVE_DELAY_MS);
+  }
+
+  /** Resolves to whether the service took the policy; a request that was overtaken changes nothing any more. */
+  async function send(
+    policy: RestrictionPolicy,
+    store: (signal: AbortSignal) => Promise<unknown>,
+    failure: string,
+  ): Promise<"stored" | "refused" | "failed" | "overtaken"> {
+    request?.abort();
+    const own = new AbortController();
+    request = own;
+    const before = received;
+    try {
+      await store(own.signal);
+      if (request !== own) return "overtaken";
+      // The service may have told meanwhile how it keeps the policy.
+      if (received === before) stored = policy;
+      return "stored";
+    } catch (error) {
+      if (request !== own || isAbort(error)) return "overtaken";
+      reportFailure(error, failure);
+      return isClientError(error) ? "refused" : "failed";
+    } finally {
+      if (request === own) request = undefined;
+    }
+  }
+
+  async function saveShown(): Promise<void> {
+    const policy = shown;
+    const body = serializeRestrictionPolicy(policy);
+    const outcome = await send(policy, (signal) => savePolicy(body, signal), "Failed to save restrictions");
+    // An edit made since then stays, and is sent in its turn.
+    if (shown === policy && (outcome === "stored" || outcome === "refused")) show(stored);
+  }
+
+  return {
+    getPolicy: () => shown,
+
+    subscribe(listener: () => void): () => void {
+      listeners.add(listener);
+      return () => listeners.delete(listener);
+    },
+
+    setSave(next: SavePolicy): void {
+      savePolicy = next;
+    },
+
+    /** Shows what was read from the service, unless something newer is on its way there. */
+    receive(policy: Stored): void {
+      if (policy === received) return;
+      received = policy;
+      stored = readRestrictionPolicy(policy);
+      if (timer === undefined && request === undefined) show(stored);
+    },
+
+    edit(change: (policy: RestrictionPolicy) => RestrictionPolicy): void {
+      show(change(shown));
+      saveAfterPause();
+    },
+
+    /** Stores a whole other policy, in place of all edits so far, and shows it when the service has taken it. */
+    async replace(
+      policy: RestrictionPolicy,
+      store: (signal: AbortSignal) => Promise<unknown>,
+      failure: string,
+    ): Promise<void> {
+      stopTimer();
+      const before = shown;
+      const outcome = await send(policy, store, failure);
+      if (outcome === "stored") stored = policy;
+      // What was edited meanwhile is newer than the replacement, and is sent in its turn.
+      if (shown !== before || outcome === "overtaken") return;
+      if (outcome === "stored") show(policy);
+      // Edits whose saving made way for this are still on the screen.
+      else if (shown !== stored) saveAfterPause();
+    },
+
+    /** Sends at once what still waits for its pause to end. */
+    flush(): void {
+      if (timer === undefined) return;
+      stopTimer();
+      void saveShown();
+    },
+  };
+}
+
+function isAbort(error: unknown): boolean {
+  return error instanceof Error && error.name === "AbortError";
+}

@@ -1,0 +1,121 @@
+import type {
+  Group,
+  LabelledRestrictionPolicy,
+  OrganizationRestrictionsUpdate,
+  RestrictionPolicyBody,
+} from "@/api/types";
+import {
+  policiesEqual,
+  policyFromLabelledWire,
+  type RestrictionPolicy,
+  serializeRestrictionPolicy,
+} from "@/client/admin/restrictions/policy/restriction-policy";
+import { apiClient } from "@/client/core/api/api-client";
+import { apiQueryOptions, appQueryClient, useApiQuery } from "@/client/core/api/queries";
+import { invalidateEffectivePolicies } from "./effective-policies";
+import { type RestrictionsEdits, useRestrictionsEditor } from "./use-restrictions-editor";
+
+type Stored = LabelledRestrictionPolicy | null | undefined;
+
+/** Sends the whole policy; null goes back to the default. */
+type StorePolicy = (policy: RestrictionPolicyBody | null, signal: AbortSignal) => Promise<void>;
+
+export interface RestrictionState extends RestrictionsEdits {
+  readonly state: RestrictionPolicy;
+  /** Nothing of its own is stored, and nothing was edited. */
+  readonly isDefault: boolean;
+  readonly matchesPolicy: (policy: Stored) => boolean;
+  readonly resetToDefault: () => Promise<void>;
+  /** Replaces everything by a stored policy, such as a preset. */
+  readonly applyPreset: (preset: LabelledRestrictionPolicy) => Promise<void>;
+}
+
+export function useOrganizationRestrictions() {
+  return useApiQuery("get", "/restrictions/organization");
+}
+
+/** One of the organisation's policies. `memberName` is where its record keeps it. */
+export function useOrgRestrictionsState(
+  storedPolicy: Stored,
+  memberName: keyof OrganizationRestrictionsUpdate,
+  defaultPolicy: Stored,
+  hasPersistedOverride: boolean,
+): RestrictionState {
+  return useRestrictionState({
+    storedPolicy,
+    defaultPolicy,
+    hasPersistedOverride,
+    syncKey: memberName,
+    async store(policy, signal) {
+      const { data, error } = await apiClient.PATCH("/restrictions/organization", {
+        body: { [memberName]: policy },
+        signal,
+      });
+      if (error) throw error;
+      appQueryClient.setQueryData(apiQueryOptions("get", "/restrictions/organization").queryKey, data);
+      await invalidateEffectivePolicies();
+    },
+  });
+}
+
+/** A group's own policy, which begins as a copy of the organisation's. */
+export function useGroupRestrictionsState(
+  groupId: string,
+  groupPolicy: Group["policy"],
+  organizationPolicy: Stored,
+): RestrictionState {
+  return useRestrictionState({
+    storedPolicy: groupPolicy ?? organizationPolicy,
+    defaultPolicy: organizationPolicy,
+    hasPersistedOverride: Boolean(groupPolicy),
+    syncKey: `group:${groupId}`,
+    async store(policy, signal) {
+      const { error } = await apiClient.PATCH("/groups/{group_id}", {
+        params: { path: { group_id: groupId } },
+        body: { policy },
+        signal,
+      });
+      if (error) throw error;
+      await Promise.all([
+        appQueryClient.invalidateQueries({ queryKey: ["get", "/groups"] }),
+        appQueryClient.invalidateQueries({ queryKey: ["get", "/groups/{group_id}"] }),
+        invalidateEffectivePolicies(),
+      ]);
+    },
+  });
+}
+
+interface RestrictionStateOptions {
+  readonly storedPolicy: Stored;
+  readonly defaultPolicy: Stored;
+  readonly hasPersistedOverride: boolean;
+  readonly syncKey: string;
+  readonly store: StorePolicy;
+}
+
+function useRestrictionState({
+  storedPolicy,
+  defaultPolicy,
+  hasPersistedOverride,
+  syncKey,
+  store,
+}: RestrictionStateOptions): RestrictionState {
+  const { replacePolicy, ...editor } = useRestrictionsEditor({
+    initialPolicy: storedPolicy,
+    onSave: store,
+    syncKey,
+  });
+  const defaultState = policyFromLabelledWire(defaultPolicy);
+  return {
+    ...editor,
+    isDefault: !hasPersistedOverride && policiesEqual(editor.state, defaultState),
+    matchesPolicy: (policy) => Boolean(policy) && policiesEqual(editor.state, policyFromLabelledWire(policy)),
+    resetToDefault: () =>
+      replacePolicy(defaultState, (signal) => store(null, signal), "Failed to reset restrictions"),
+    applyPreset(preset) {
+      const policy = policyFromLabelledWire(preset);
+      const body = serializeRestrictionPolicy(policy);
+      return replacePolicy(policy, (signal) => store(body, signal), "Failed to apply restriction preset");
+    },
+  };
+}
