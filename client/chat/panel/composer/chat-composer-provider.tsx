@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useRef, useState } from "react";
 import { placeCaretAtEnd } from "@/client/chat/composer/caret";
-import { changeChatModel } from "./change-chat-model";
+import { changeChatSetting } from "@/client/chat/store/change-chat-setting";
 import { ChatComposerContext, type ChatComposerControls } from "./chat-composer-context";
 import { type ChatDraft, ChatDrafts } from "./chat-draft";
 import { ComposerAttachmentsProvider } from "./composer-attachments-provider";
@@ -67,6 +67,6 @@ function createControls(draft: ChatDraft, focus: () => void): ChatComposerContro
       restoreMessageToComposer(draft, message, { kind: "queued", id });
       focus();
     },
-    changeChatModel: (model) => changeChatModel(draft, model),
+    changeChatModel: (model) => changeChatSetting(draft, "model", model?.value ?? null),
   };
 }

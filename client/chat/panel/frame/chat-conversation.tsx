@@ -8,6 +8,7 @@ import { ChatFailure } from "@/client/chat/panel/queue/chat-failure";
 import { ChatQueue } from "@/client/chat/panel/queue/chat-queue";
 import { useChatState } from "@/client/chat/store/canvas-states";
 import { FilesDropArea } from "@/client/kit/files/files-drop-area";
+import { ChatModeSwitch } from "./chat-mode-switch";
 import { ChatStatusLine } from "./chat-status-line";
 import { useOlderChatHistory } from "./use-older-chat-history";
 
@@ -51,7 +52,12 @@ function StatusLine({ canvasId, chatId }: { readonly canvasId: string; readonly 
     mode && (
       <ChatStatusLine
         chat={{ mode, isReconnecting }}
-        trailing={<ChatTypingIndicator canvasId={canvasId} chatId={chatId} />}
+        trailing={
+          <span className="flex min-w-0 items-center gap-1.5">
+            <ChatTypingIndicator canvasId={canvasId} chatId={chatId} />
+            <ChatModeSwitch canvasId={canvasId} chatId={chatId} />
+          </span>
+        }
       />
     )
   );
