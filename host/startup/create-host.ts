@@ -3,6 +3,7 @@ import { HostBridge } from "@/host/bridge-channels/host-bridge";
 import { createProcessLogger } from "@/host/logging/process-logger";
 import type { Platform } from "@/host/platform/platform";
 import { openSettingsStore } from "@/host/settings/settings-store";
+import { withoutUpdates } from "@/host/updates/without-updates";
 import { AppWindowRegistry } from "@/host/windows/app-window-registry";
 import { MainWindow } from "@/host/windows/main-window/main-window";
 import { Activation } from "./activation";
@@ -15,10 +16,11 @@ import { QuitHandling } from "./quit-handling";
 const USER_MODEL_ID = "com.korvel.korvel";
 
 /** What stands before the platform is ready. Nothing of it opens a window or talks to the service. */
-export function createHost(platform: Platform, parts: HostParts = absentParts) {
+export function createHost(platform: Platform, givenParts: Partial<HostParts> = {}) {
   if (platform.system.name === "windows") platform.application.setUserModelId(USER_MODEL_ID);
   const logger = createProcessLogger("main", platform);
   const { log } = logger;
+  const parts = { ...absentParts, updateManager: withoutUpdates(platform.dialogs, log), ...givenParts };
   const handleProcessFailure = createProcessFailureHandler(platform.dialogs, log);
   const settings = openSettingsStore({
     file: join(platform.application.folders.userData, "settings.json"),

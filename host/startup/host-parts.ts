@@ -1,3 +1,6 @@
+import type { ComputerUseActivity } from "@/shared/bridge/payloads/computer-use";
+import type { RecordingData, RecordingStop } from "@/shared/bridge/payloads/meetings";
+
 /** The rooms of the host that start and stop with it, as far as that goes. */
 export interface HostParts {
   readonly menuBarTray: { init(): void };
@@ -6,10 +9,13 @@ export interface HostParts {
   readonly transcriptionWindow: { init(): void; isFocused(): boolean; handleTabWindowFocusChange(): void };
   readonly transcriptionManager: {
     /** Given while a recording runs. */
-    readonly ongoingRecording: object | null;
-    stopTranscription(options: { shouldTriggerAgent: boolean }): Promise<void>;
+    readonly ongoingRecording: RecordingData | null;
+    stopTranscription(options: RecordingStop): Promise<void>;
   };
   readonly computerUseService: {
+    /** Given while a chat controls the desktop. */
+    readonly activity: ComputerUseActivity | null;
+    stop(): Promise<void>;
     /** Resolves only once the control of the desktop has verifiably ended. */
     shutdown(): Promise<void>;
     resumeAfterShutdown(): void;
@@ -20,24 +26,27 @@ export interface HostParts {
     consumeCompletedManualUpdate(): { readonly version: string } | null;
     notifyBackgroundUpdateFailed(expectedVersion: string): void;
     userFacingUpdatesCheck(): Promise<void>;
+    installDownloadedUpdate(): Promise<void>;
+    /** For a client that the service no longer accepts. */
+    forceUpgrade(): Promise<void>;
   };
   startMicrophoneMonitor(): { stop(): void };
   startCalendarSync(): void;
 }
 
 /** What holds where a build leaves a room out: nothing records and nothing is controlled, so nothing must stop. */
-export const absentParts: HostParts = {
+export const absentParts: Omit<HostParts, "updateManager"> = {
   menuBarTray: { init() {} },
   globalAskWindow: { init() {} },
   notificationWindow: { init() {}, isVisible: () => false },
   transcriptionWindow: { init() {}, isFocused: () => false, handleTabWindowFocusChange() {} },
   transcriptionManager: { ongoingRecording: null, async stopTranscription() {} },
-  computerUseService: { async shutdown() {}, resumeAfterShutdown() {}, checkPermissionsAtStart() {} },
-  updateManager: {
-    setUpAutoUpdates() {},
-    consumeCompletedManualUpdate: () => null,
-    notifyBackgroundUpdateFailed() {},
-    async userFacingUpdatesCheck() {},
+  computerUseService: {
+    activity: null,
+    async stop() {},
+    async shutdown() {},
+    resumeAfterShutdown() {},
+    checkPermissionsAtStart() {},
   },
   startMicrophoneMonitor: () => ({ stop() {} }),
   startCalendarSync() {},

@@ -1,5 +1,6 @@
 import { createUserServices } from "@/host/accounts/user-services";
 import { registerChannels } from "@/host/bridge-channels/register-channels";
+import { registerDownloads } from "@/host/downloads/page-download";
 import { registerFileScheme } from "@/host/file-scheme/file-scheme";
 import { buildApplicationMenu } from "@/host/menu/build-application-menu";
 import { rewriteRequestHeaders } from "@/host/page-session/request-headers";
@@ -8,6 +9,7 @@ import { registerMainWindowChannels } from "@/host/windows/main-window/main-wind
 import { env } from "@/shared/env/host-env";
 import type { Host } from "./create-host";
 import { openAtStart } from "./open-at-start";
+import { registerPartChannels } from "./part-channels";
 
 /** Brings the host up once the platform is ready. False when another instance runs: this one does nothing then. */
 export async function startApp(host: Host): Promise<boolean> {
@@ -73,6 +75,8 @@ function startComponents(host: Host): void {
   }
   appWindows.onAppWindowFocusChange(() => parts.transcriptionWindow.handleTabWindowFocusChange());
   registerMainWindowChannels(bridge, mainWindow, log);
+  registerPartChannels(bridge, parts);
+  registerDownloads(bridge, platform.clock, log);
   user.deepLinks.setUpDeepLinks();
   if (name === "linux")
     log.info("Skipping microphone monitoring on unsupported platform", { platform: name });

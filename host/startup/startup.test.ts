@@ -3,6 +3,7 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
 import { createMemoryPlatform, type MemoryPlatformOptions } from "@/host/platform/memory/memory-platform";
+import type { RecordingData } from "@/shared/bridge/payloads/meetings";
 import { decodeMessage, encodeMessage } from "@/shared/bridge/wire";
 import { createHost } from "./create-host";
 import { absentParts, type HostParts } from "./host-parts";
@@ -16,14 +17,26 @@ afterEach(() => rmSync(userData, { recursive: true }));
 
 async function start(options: MemoryPlatformOptions = {}, parts: Partial<HostParts> = {}) {
   const platform = createMemoryPlatform({ userData, ...options });
-  const host = createHost(platform, { ...absentParts, ...parts });
+  const host = createHost(platform, parts);
   platform.application.becomeReady();
   const isRunning = await startApp(host);
   return { platform, host, isRunning };
 }
 
+const RECORDING: RecordingData = {
+  recordingId: "recording_1",
+  organizationId: "organization_1",
+  canvasId: "memo_1",
+  chatId: "chat_1",
+  startTime: "2027-01-01T09:00:00Z",
+  calendarEvent: null,
+  triggerProcess: null,
+  startedFromNotification: false,
+  language: null,
+};
+
 function recordingThatRuns() {
-  return { ongoingRecording: {}, stopTranscription: vi.fn(async () => {}) };
+  return { ongoingRecording: RECORDING, stopTranscription: vi.fn(async () => {}) };
 }
 
 describe("a start", () => {
@@ -52,7 +65,7 @@ describe("a start", () => {
       expectedVersion: "999.0.0",
     });
     const notifyBackgroundUpdateFailed = vi.fn();
-    const updateManager = { ...absentParts.updateManager, notifyBackgroundUpdateFailed };
+    const updateManager = { ...before.host.parts.updateManager, notifyBackgroundUpdateFailed };
     const { platform, host } = await start({}, { updateManager });
     platform.application.emit("activate", undefined);
     expect(host.mainWindow.isVisible()).toBe(false);
@@ -64,7 +77,7 @@ describe("a start", () => {
 
   it("after an update that the user asked for tells the page once it has booted", async () => {
     const consumeCompletedManualUpdate = () => ({ version: "2.0.0" });
-    const updateManager = { ...absentParts.updateManager, consumeCompletedManualUpdate };
+    const updateManager = { ...(await start()).host.parts.updateManager, consumeCompletedManualUpdate };
     const { platform } = await start({ wasOpenedAtLogin: true }, { updateManager });
     const page = platform.windows.all()[0]?.page;
     expect(page?.received).toEqual([]);
@@ -144,4 +157,21 @@ it.each([
   const { platform } = await start({ system }, { transcriptionManager });
   platform.power.emit("suspend", undefined);
   expect(transcriptionManager.stopTranscription.mock.calls).toEqual(stops);
+});
+
+it("pages hear what runs, and that there is no update to install", async () => {
+  const { platform } = await start({}, { transcriptionManager: recordingThatRuns() });
+  const page = platform.windows.all()[0]?.page;
+  for (const channel of ["get-ongoing-recording", "computer-use:get-activity"]) {
+    page?.say(encodeMessage({ kind: "request", id: channel, channel }));
+  }
+  page?.say(encodeMessage({ kind: "message", channel: "force-install-update" }));
+  await platform.clock.advance(0);
+  expect(page?.received.map((text) => decodeMessage(text))).toEqual([
+    { kind: "answer", id: "get-ongoing-recording", payload: RECORDING },
+    { kind: "answer", id: "computer-use:get-activity", payload: null },
+  ]);
+  expect(platform.dialogs.shown.map(({ message }) => message)).toEqual([
+    "No update is available right now. Please try again later.",
+  ]);
 });
