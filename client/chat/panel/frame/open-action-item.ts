@@ -1,0 +1,57 @@
+import { useNavigate, useParams } from "@tanstack/react-router";
+import type { Editor } from "@tiptap/core";
+import {
+  actionItemsEditorKey,
+  currentActionItemsEditors,
+  currentContentEditors,
+} from "@/client/editor/host/current-editors";
+
+/** Brings an action item into view and puts the caret into it. False where it isn't on show. */
+export function scrollToActionItem(canvasId: string, actionItemId: string): boolean {
+  const element = document.getElementById(elementId(actionItemId));
+  const editor = [
+    currentActionItemsEditors.get(actionItemsEditorKey(canvasId, actionItemId)),
+    currentActionItemsEditors.get(canvasId),
+    currentContentEditors.get(canvasId),
+  ].find((candidate) => candidate && holdsActionItem(candidate, actionItemId));
+  if (!element || !editor) return false;
+
+  const isCalm = matchMedia("(prefers-reduced-motion: reduce)").matches;
+  element.scrollIntoView({ block: "start", behavior: isCalm ? "instant" : "smooth" });
+  editor.commands.setTextSelection(editor.view.posAtDOM(element, 0));
+  // The browser would jump to where the smooth movement leads.
+  editor.commands.focus(null, { scrollIntoView: false });
+  return true;
+}
+
+/** Opens a canvas at one of its action items. */
+export function useOpenActionItemInCanvas(): (canvasId: string, actionItemId: string) => Promise<void> {
+  const navigate = useNavigate();
+  const { canvasId: shownId } = useParams({ strict: false });
+  return async (canvasId, actionItemId) => {
+    await navigate({
+      to: "/m/$canvasId",
+      params: { canvasId },
+      // The chat in view belongs to its canvas.
+      search: canvasId === shownId ? true : {},
+      hash: elementId(actionItemId),
+      hashScrollIntoView: false,
+      replace: true,
+    });
+    scrollToActionItem(canvasId, actionItemId);
+  };
+}
+
+function elementId(actionItemId: string): string {
+  return `action-item-${actionItemId}`;
+}
+
+function holdsActionItem({ isDestroyed, state }: Editor, actionItemId: string): boolean {
+  if (isDestroyed) return false;
+  let isFound = false;
+  state.doc.descendants((node) => {
+    isFound ||= node.type.name === "zr_action_item" && node.attrs.actionItemId === actionItemId;
+    return !isFound;
+  });
+  return isFound;
+}
