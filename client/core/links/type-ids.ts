@@ -1,4 +1,5 @@
-import { TypeID } from "typeid-js";
+/** A kind of record and 26 letters or digits, such as "memo_01h455vb4pex5vsknk084sn02q". */
+const TYPE_ID = /^([a-z]+(?:_[a-z]+)*)_([0-9a-z]{26})$/;
 
 /** The identifier as canvases carry it; links and routes name automations by it too. */
 export function withMemoPrefix(typeId: string): string | null {
@@ -12,20 +13,10 @@ export function withCanvasLinkPrefix(typeId: string): string | null {
 
 /** What kind of record the identifier names, such as "folder". */
 export function typeIdPrefix(typeId: string): string | null {
-  return parseTypeId(typeId)?.getType() ?? null;
+  return TYPE_ID.exec(typeId)?.[1] ?? null;
 }
 
 function withPrefix(typeId: string, prefix: string): string | null {
-  const id = parseTypeId(typeId);
-  return id && new TypeID(prefix, id.getSuffix()).toString();
-}
-
-function parseTypeId(text: string): TypeID<string> | null {
-  try {
-    const id = TypeID.fromString(text);
-    return id.getType() === "" ? null : id;
-  } catch {
-    // People write and paste such text: not being an identifier is an ordinary answer.
-    return null;
-  }
+  const suffix = TYPE_ID.exec(typeId)?.[2];
+  return suffix ? `${prefix}_${suffix}` : null;
 }
