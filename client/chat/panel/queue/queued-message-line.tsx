@@ -21,10 +21,8 @@ export function QueuedMessageLine({ message, isHighlighted, onSteer, ...actions 
   const { user, invoked_by_user: invokedBy } = message;
   return (
     <li
-      className={cn(
-        "group/queued flex h-8 shrink-0 items-center gap-2 rounded-md pr-1 pl-2 text-secondary-foreground text-xs transition-colors hover:bg-accent",
-        isHighlighted && "bg-accent text-foreground",
-      )}
+      data-highlighted={isHighlighted || undefined}
+      className="group/queued flex h-8 shrink-0 items-center gap-2 rounded-md pr-1 pl-2 text-secondary-foreground text-xs transition-colors hover:bg-accent data-highlighted:bg-accent"
     >
       <Icon name="IconArrowCornerDownRight" size={14} className="shrink-0 text-icon-stroke" />
       <Sender message={message} />

@@ -1,0 +1,158 @@
+import { QueryClientProvider } from "@tanstack/react-query";
+import {
+  createMemoryHistory,
+  createRootRoute,
+  createRoute,
+  createRouter,
+  Outlet,
+  RouterProvider,
+} from "@tanstack/react-router";
+import { getDefaultStore } from "jotai";
+import { afterEach, expect, test } from "vitest";
+import { page } from "vitest/browser";
+import { render } from "vitest-browser-react";
+import type { Canvas, Chat } from "@/api/types";
+import { validateCanvasRouteSearch } from "@/client/chat/route/canvas-route-search";
+import { useCanvasRouteChat } from "@/client/chat/route/use-canvas-route-chat";
+import { useCurrentCanvas } from "@/client/chat/route/use-current-canvas";
+import { canvasStatesAtom, getChatState, seedCanvasState } from "@/client/chat/store/canvas-states";
+import { appQueryClient } from "@/client/core/api/queries";
+import { Toaster } from "@/client/kit/feedback/toaster";
+import { AlertHost } from "@/client/kit/overlays/alert-host";
+import { TooltipProvider } from "@/client/kit/tooltips/tooltip-provider";
+import { fakeService, refuse } from "@/client/testing/fake-service";
+import { CanvasChat } from "./canvas-chat";
+
+const CANVAS: Canvas = { id: "memo_1", title: "Launch plan", type: "detailed", canvas_type: "default" };
+const MAIN = chat("chat_main", { title: "Dates" });
+const OTHER = chat("chat_other");
+const OLD = chat("chat_old", { archived_at: "2027-01-01T12:00:00Z", is_shared: true });
+
+function chat(id: string, changes: Partial<Chat> = {}): Chat {
+  return { id, canvas_id: CANVAS.id, is_shared: false, purpose: "default", mode: "read_write", ...changes };
+}
+
+afterEach(() => {
+  getDefaultStore().set(canvasStatesAtom, {});
+  appQueryClient.clear();
+  localStorage.clear();
+});
+
+function Page() {
+  const { canvas, chats } = useCanvasRouteChat("/m/$canvasId");
+  const { chatId } = useCurrentCanvas();
+  return (
+    <div style={{ height: 600, width: 500 }}>
+      {canvas && <CanvasChat canvas={canvas} chats={chats} chatId={chatId} />}
+    </div>
+  );
+}
+
+async function open(chats: readonly Chat[], answers: Record<string, unknown> = {}) {
+  const service = fakeService({
+    "GET /canvas/memo_1": { data: CANVAS },
+    "GET /canvas/memo_1/default_chat": { data: chats[0] ?? null },
+    "GET /chats": ({ url }: Request) =>
+      Response.json({
+        data: url.includes("filter_archived=true") ? [OLD] : chats,
+        page_info: { has_next_page: false },
+      }),
+    ...Object.fromEntries([...chats, OLD].map((record) => [`GET /chats/${record.id}`, { data: record }])),
+    ...answers,
+  });
+  seedCanvasState(CANVAS, chats[0]);
+  const root = createRootRoute({ component: Outlet });
+  const route = createRoute({
+    getParentRoute: () => root,
+    path: "/m/$canvasId",
+    component: Page,
+    validateSearch: validateCanvasRouteSearch,
+  });
+  const history = createMemoryHistory({ initialEntries: ["/m/memo_1?open=x"] });
+  const router = createRouter({ routeTree: root.addChildren([route]), history });
+  await render(
+    <QueryClientProvider client={appQueryClient}>
+      <TooltipProvider>
+        <RouterProvider router={router as never} />
+        <AlertHost />
+        <Toaster />
+      </TooltipProvider>
+    </QueryClientProvider>,
+  );
+  return { service, address: () => router.state.location.href };
+}
+
+const tab = (name: string) => page.getByRole("tab", { name });
+const choose = async (menu: string, item: string) => {
+  await page.getByRole("button", { name: menu }).first().click();
+  await page.getByRole("menuitem", { name: item }).click();
+};
+
+test("a new shared chat stands first and in view", async () => {
+  const { service, address } = await open([MAIN], {
+    "POST /chats": { data: chat("chat_new", { is_shared: true }) },
+  });
+  await choose("New chat", "Shared");
+  await expect.element(tab("New chat, shared")).toHaveAttribute("aria-selected", "true");
+  expect(page.getByRole("tab").elements()[0]).toHaveAccessibleName("New chat, shared");
+  expect(address()).toBe("/m/memo_1?open=x&chatId=chat_new");
+  const post = service.requests.find(({ method }) => method === "POST");
+  expect(await post?.json()).toEqual({ canvas_id: "memo_1", mode: "read_write", is_shared: true });
+});
+
+test("archiving the chat in view shows the next one; a refusal is told and changes nothing", async () => {
+  const { service, address } = await open([MAIN, OTHER], {
+    "PATCH /chats/chat_main": () => refuse(409, "Busy"),
+  });
+  await choose("Chat options", "Archive");
+  await expect.element(page.getByText("Busy")).toBeVisible();
+  await expect.element(tab("Dates, private")).toHaveAttribute("aria-selected", "true");
+
+  service.answers["PATCH /chats/chat_main"] = { data: { ...MAIN, archived_at: "2027-01-01T12:00:00Z" } };
+  await choose("Chat options", "Archive");
+  await expect.element(tab("New chat, private")).toHaveAttribute("aria-selected", "true");
+  await expect.element(tab("Dates, private")).not.toBeInTheDocument();
+  expect(address()).toContain("chatId=chat_other");
+
+  const restored = { data: { ...OLD, archived_at: null } };
+  Object.assign(service.answers, { "PATCH /chats/chat_old": restored, "GET /chats/chat_old": restored });
+  await choose("Archived chats", "New chat");
+  await expect.element(tab("New chat, shared")).toHaveAttribute("aria-selected", "true");
+});
+
+test("deleting the last chat asks first and leaves none in view", async () => {
+  const { service, address } = await open([OTHER], { "DELETE /chats/chat_other": { data: null } });
+  await choose("Chat options", "Delete");
+  await expect.element(page.getByText("Delete chat?")).toBeVisible();
+  service.answers["GET /canvas/memo_1/default_chat"] = { data: null };
+  await page.getByRole("button", { name: "Delete" }).click();
+  await expect.element(page.getByText("Chat deleted")).toBeVisible();
+  await expect.element(page.getByText("No chat selected")).toBeVisible();
+  expect(address()).toBe("/m/memo_1?open=x");
+});
+
+test("a chat of an unknown mode costs the tabs, not the messages and the composer", async () => {
+  await open([MAIN, chat("chat_odd", { mode: "dream" as never })]);
+  await expect.element(page.getByText("The chats of this canvas can't be listed")).toBeVisible();
+  await expect.element(page.getByRole("textbox")).toBeVisible();
+});
+
+test("the answer to an earlier choice of mode doesn't undo a newer one", async () => {
+  const answers: ((response: Response) => void)[] = [];
+  const { service } = await open([MAIN], {
+    "PATCH /chats/chat_main": () => new Promise<Response>((resolve) => answers.push(resolve)),
+  });
+  const readOnly = page.getByRole("button", { name: "Read only" });
+  await readOnly.click();
+  await expect.element(page.getByText("Korvel answers and changes nothing")).toBeVisible();
+  await readOnly.click();
+  await expect.poll(() => answers.length).toBe(1);
+  answers[0]?.(Response.json({ data: { ...MAIN, mode: "read_only" } }));
+  await expect.poll(() => answers.length).toBe(2);
+  await expect.element(readOnly).toHaveAttribute("aria-pressed", "false");
+  expect(await service.requests.at(-1)?.json()).toEqual({ mode: "read_write" });
+  answers[1]?.(refuse(409, "Busy"));
+  // The service still holds the first choice.
+  await expect.element(readOnly).toHaveAttribute("aria-pressed", "true");
+  expect(getChatState(CANVAS.id, MAIN.id)?.mode).toBe("read_only");
+});
