@@ -3,6 +3,7 @@ import { Collaboration } from "@tiptap/extension-collaboration";
 import { useMemo } from "react";
 import { collaborationCaret } from "@/client/editor/collaboration/carets/collaboration-caret";
 import { collaborationCursorViewCleanup } from "@/client/editor/collaboration/carets/cursor-view-cleanup";
+import { steadyCaret } from "@/client/editor/collaboration/carets/steady-caret";
 import { awarenessUserOf, type CollaboratingUser } from "./awareness-state";
 import type { KorvelCollaborationProvider } from "./collaboration-provider";
 import { type CollaborationProviderOptions, useCollaborationProvider } from "./use-collaboration-provider";
@@ -26,6 +27,7 @@ export function useCollaborationExtensions({
     const caretUser = awarenessUserOf({ id, full_name, email, profile_picture_url });
     return [
       Collaboration.configure({ document: provider.document, provider }),
+      steadyCaret,
       collaborationCaret({ provider, user: caretUser, cursorViewId }),
       collaborationCursorViewCleanup(provider, cursorViewId),
     ];
