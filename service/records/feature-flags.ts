@@ -22,6 +22,7 @@ const DEFAULT_FLAGS: Readonly<Record<FeatureHandle, boolean>> = {
   connect_ingress_email: true,
   connect_zoom: true,
   connection_sharing: true,
+  customize_area: false,
   data_stores: true,
   deep_wiki_folder_synthesis: true,
   deepgram_eu_endpoint: false,
