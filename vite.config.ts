@@ -99,6 +99,8 @@ export default defineConfig({
     emptyOutDir: true,
     target: "es2023",
     manifest: true,
+    // Diagrams, previews and the like are large and load when needed. The entry has a limit of its own.
+    chunkSizeWarningLimit: Number.POSITIVE_INFINITY,
     rolldownOptions: { input: WINDOW_PAGES.map((name) => resolve(root, `client/windows/${name}.html`)) },
   },
 });
