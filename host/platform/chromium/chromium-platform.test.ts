@@ -94,7 +94,23 @@ test("a script and a picture get the bytes of the host's own scheme", async () =
   window.destroy();
 });
 
-test("a dialog answers the button that was pressed, and closing its window cancels it", async () => {
+test("a dialog answers the button that was pressed, and the page hears that it has the focus again", async () => {
+  const { window, page } = await openPage();
+  window.show();
+  // Pages can't reach into a system dialog; a test holds on to its tree as it is made.
+  await page.run(`events = [];
+    onfocus = onblur = ({ type }) => void events.push(type);
+    const attach = Element.prototype.attachShadow;
+    Element.prototype.attachShadow = function (options) { return (dialog = attach.call(this, options)); };`);
+  const box = { type: "question", message: "Sure?", buttons: ["No", "Yes"] } as const;
+  const answer = platform.dialogs.showMessage(box, window);
+  await vi.waitFor(() => page.run("dialog.querySelectorAll('button')[1].click()"));
+  expect(await answer).toBe(1);
+  expect(await page.run("events.slice(-2).join()")).toBe("blur,focus");
+  window.destroy();
+});
+
+test("closing a window cancels the dialogs in it", async () => {
   const { window } = await openPage();
   window.show();
   const box = { type: "question", message: "Sure?", buttons: ["Yes", "No"], cancelButton: 1 } as const;

@@ -68,6 +68,7 @@ function ask(dialog: PageDialog): Promise<PageDialogAnswer> {
     const answer = (button: number) => {
       resolve({ button, text: field?.value ?? "" });
       place.remove();
+      window.dispatchEvent(new Event("focus"));
     };
     for (const [index, label] of dialog.buttons.entries()) {
       const button = add(buttons, "button", label);
@@ -80,6 +81,8 @@ function ask(dialog: PageDialog): Promise<PageDialogAnswer> {
     field?.addEventListener("keydown", (event) => {
       if (event.key === "Enter") answer(dialog.defaultButton);
     });
+    // As under a dialog of the system's own, the window loses the focus and has it again afterwards.
+    window.dispatchEvent(new Event("blur"));
     box.showModal();
     const first = field ?? buttons.querySelector<HTMLElement>(".default");
     first?.focus();
