@@ -1,10 +1,11 @@
-import { createRoute } from "@tanstack/react-router";
+import { createRoute, lazyRouteComponent } from "@tanstack/react-router";
 import { authenticatedRoute } from "@/client/shell/routes/layouts/authenticated";
-import { PlaceholderPage } from "@/client/shell/routes/placeholder-page";
 
 export const orgNetworkRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
   path: "/settings/org/network",
-  staticData: { placeholder: "Network" },
-  component: PlaceholderPage,
+  component: lazyRouteComponent(
+    () => import("@/client/admin/restrictions/network/network-settings-page"),
+    "NetworkSettingsPage",
+  ),
 });

@@ -1,0 +1,54 @@
+import { useState } from "react";
+import { useApiQuery } from "@/client/core/api/queries";
+import { Button } from "@/client/kit/buttons/button";
+import { Icon } from "@/client/kit/icons/icon";
+import { useCopyToClipboard } from "@/client/kit/people/use-copy-to-clipboard";
+import { Tooltip } from "@/client/kit/tooltips/tooltip";
+import { SettingsRow } from "@/client/settings/layout/settings-row";
+import { networkSettingsSearchEntries as entries } from "@/client/settings/search-entries/network";
+
+/** From where Korvel calls other services. Nothing where that isn't known. */
+export function EgressIpsRow() {
+  const { data } = useApiQuery("get", "/network/egress-ips", {}, { staleTime: Number.POSITIVE_INFINITY });
+  const addresses = data?.data.ips ?? [];
+  if (addresses.length === 0) return null;
+  return (
+    <SettingsRow
+      setting={entries.egressIps}
+      below={
+        <ul className="flex flex-col gap-0.5">
+          {addresses.map((address) => (
+            <li key={address} className="flex items-center gap-1">
+              <span className="font-mono text-xs">{address}</span>
+              <CopyAddressButton address={address} />
+            </li>
+          ))}
+        </ul>
+      }
+    />
+  );
+}
+
+function CopyAddressButton({ address }: { readonly address: string }) {
+  const [copy, isCopied] = useCopyToClipboard();
+  const [isTooltipOpen, setIsTooltipOpen] = useState(false);
+  return (
+    // A click closes tooltips, but this one has something to tell after it.
+    <Tooltip
+      content={isCopied ? "Copied" : "Copy to clipboard"}
+      open={isTooltipOpen || isCopied}
+      onOpenChange={setIsTooltipOpen}
+    >
+      <Button
+        variant="ghost"
+        size="iconXs"
+        aria-label={`Copy ${address}`}
+        onClick={() => void copy(address)}
+        analyticsId="network-egress-ip-copy"
+        analyticsCategory="settings"
+      >
+        <Icon name={isCopied ? "IconCheckmark2" : "IconSquareBehindSquare2"} size={14} />
+      </Button>
+    </Tooltip>
+  );
+}

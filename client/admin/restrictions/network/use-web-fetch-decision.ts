@@ -1,0 +1,57 @@
+import { useQuery } from "@tanstack/react-query";
+import type { EffectiveRestrictionPolicy, NetworkMode } from "@/api/types";
+import { apiClient } from "@/client/core/api/api-client";
+import { useApiQuery } from "@/client/core/api/queries";
+import { type AllowlistEntry, parseAllowlist } from "@/client/core/network-access/allowlist";
+import { useSession } from "@/client/core/session/session";
+import { getWebFetchDecision, type WebFetchDecision } from "./web-fetch-decision";
+
+const POLICY_FRESH_MS = 60_000;
+
+type Decide = (address: string) => WebFetchDecision | null;
+
+/** Decides for the signed-in person. Nothing until their policy is loaded. */
+export function useWebFetchDecision(networkMode: NetworkMode | undefined): Decide | undefined {
+  const { user } = useSession();
+  const enabled = Boolean(user && networkMode);
+  const policy = useApiQuery(
+    "get",
+    "/users/{user_id}/effective_restriction_policy",
+    { params: { path: { user_id: user?.id ?? "" } } },
+    { enabled, staleTime: POLICY_FRESH_MS },
+  );
+  const trustedSources = useQuery({
+    queryKey: ["network", "trusted-sources"],
+    queryFn: readTrustedSources,
+    staleTime: Number.POSITIVE_INFINITY,
+    enabled,
+  });
+  if (!policy.isSuccess || !networkMode) return undefined;
+  const allowlist = user?.organization?.allowed_url_patterns ?? "";
+  return sharedDecision(policy.data.data, networkMode, allowlist, trustedSources.data ?? null);
+}
+
+async function readTrustedSources({ signal }: { signal: AbortSignal }): Promise<AllowlistEntry[]> {
+  const { data, error } = await apiClient.GET("/network/trusted-sources", { signal });
+  if (error) throw error;
+  return parseAllowlist(data.data.join("\n"));
+}
+
+type Inputs = readonly [
+  policy: EffectiveRestrictionPolicy | null,
+  networkMode: NetworkMode,
+  allowlist: string,
+  trustedSources: readonly AllowlistEntry[] | null,
+];
+
+let latest: { readonly inputs: Inputs; readonly decide: Decide } | undefined;
+
+/** A long chat holds hundreds of links: the rules are read for all of them at once. */
+function sharedDecision(...inputs: Inputs): Decide {
+  if (latest?.inputs.every((input, index) => input === inputs[index])) return latest.decide;
+  const [policy, networkMode, allowlist, trustedSources] = inputs;
+  const rules = { policy, networkMode, orgAllowlist: parseAllowlist(allowlist), trustedSources };
+  const decide: Decide = (address) => getWebFetchDecision(address, rules);
+  latest = { inputs, decide };
+  return decide;
+}
