@@ -4,6 +4,7 @@ import { beforeAll, beforeEach, expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { appendCitationMarkers } from "@/client/chat/transcript/citation-markers";
+import { appQueryClient } from "@/client/core/api/queries";
 import { codeHighlighter } from "@/client/kit/code/code-highlighter";
 import { loadMermaid } from "@/client/kit/drawing/mermaid";
 import { TooltipProvider } from "@/client/kit/tooltips/tooltip-provider";
@@ -19,7 +20,9 @@ beforeAll(() =>
 beforeEach(() => void fakeService());
 
 async function draw(props: ChatMarkdownProps) {
-  const screen = await render(<ChatMarkdown {...props} />);
+  const screen = await render(<ChatMarkdown {...props} />, {
+    wrapper: ({ children }) => <QueryClientProvider client={appQueryClient}>{children}</QueryClientProvider>,
+  });
   await expect.poll(() => screen.container.querySelector("[data-chat-prose] > *")).not.toBeNull();
   return screen;
 }

@@ -1,8 +1,7 @@
 import type { ExtraProps } from "react-markdown";
+import { WebFetchBlockedNotice } from "@/client/admin/restrictions/network/web-fetch-blocked-notice";
 import { isMeaningfulLinkLabel, parseResourceLink } from "@/client/core/links/resource-links";
 import type { ExternalLinkProps } from "@/client/kit/basics/external-link";
-import { cn } from "@/client/kit/cn";
-import { MarkdownLink } from "@/client/kit/markdown/markdown-link";
 import { textOfChildren } from "@/client/kit/markdown/text-of-children";
 import { env } from "@/shared/env/page-env";
 import { ChatResourceLink } from "./chat-resource-link";
@@ -34,8 +33,8 @@ export function UserMessageLink({
     );
   }
   return (
-    <MarkdownLink {...props} href={href} className={cn(singleLine && "whitespace-nowrap", className)}>
+    <WebFetchBlockedNotice {...props} href={href} singleLine={singleLine} className={className}>
       {children}
-    </MarkdownLink>
+    </WebFetchBlockedNotice>
   );
 }
