@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { applyUpdate, Doc, encodeStateAsUpdate, encodeStateVector } from "yjs";
+import { applyUpdate, Doc, encodeStateAsUpdate, encodeStateVector, type XmlElement, type XmlText } from "yjs";
 import { documentStateFromMarkdown, followText, replaceDocumentText } from "./document-text";
 
 const TEXT = `# Plan
@@ -41,4 +41,18 @@ test("a new text changes only the blocks that differ, so that what others write 
   expect(encodeStateAsUpdate(shared, before).length).toBeLessThan(400);
   applyUpdate(shared, encodeStateAsUpdate(theirs));
   expect(read()).toBe(TEXT.replace("# Plan", "# Our plan").replace("Short is good", "Shorter is better"));
+});
+
+test("two people who begin an empty canvas at the same moment write into one text", () => {
+  const state = documentStateFromMarkdown("");
+  const write = (word: string): Doc => {
+    const shared = new Doc();
+    applyUpdate(shared, state);
+    const line = shared.getXmlFragment("default").get(0) as XmlElement;
+    (line.get(0) as XmlText).insert(0, word);
+    return shared;
+  };
+  const shared = write("one");
+  applyUpdate(shared, encodeStateAsUpdate(write("two")));
+  expect(followText(shared)()).toMatch(/^(onetwo|twoone)$/);
 });

@@ -1,7 +1,7 @@
 import type { Node } from "@tiptap/pm/model";
 import { Transform } from "@tiptap/pm/transform";
 import { prosemirrorToYXmlFragment, updateYFragment, yXmlFragmentToProsemirrorJSON } from "@tiptap/y-tiptap";
-import { Doc, encodeStateAsUpdate, type XmlElement } from "yjs";
+import { Doc, encodeStateAsUpdate, XmlElement, XmlText } from "yjs";
 import { readDocument, writeDocument } from "@/client/editor/markdown/engines";
 import { canvasSchema } from "@/client/editor/schema/document-schema";
 import { headingsWithText, missingAnchors } from "@/client/editor/schema/headings";
@@ -18,8 +18,15 @@ export function documentStateFromMarkdown(markdown: string): Uint8Array {
   const shared = new Doc();
   const text = withAnchors(readDocument("legacy", canvasSchema, markdown), () => undefined);
   prosemirrorToYXmlFragment(text, shared.getXmlFragment(TEXT));
+  if (text.textContent === "") prepareFirstLine(shared);
   markOrigin(shared);
   return encodeStateAsUpdate(shared);
+}
+
+/** Two people who begin an empty canvas at the same moment write into one text, not into two that must be joined. */
+function prepareFirstLine(shared: Doc): void {
+  const line = shared.getXmlFragment(TEXT).get(0);
+  if (line instanceof XmlElement && line.length === 0) line.insert(0, [new XmlText()]);
 }
 
 /** Reads a canvas's shared document as markdown, again and again. Only what changed since the last time costs anything. */
