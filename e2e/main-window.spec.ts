@@ -36,3 +36,16 @@ test("the theme's shortcut turns the window over, and the choice stays", async (
   await page.reload();
   await expect(theme).toHaveAttribute("data-theme", "dark");
 });
+
+test("a narrow window shows a canvas's text, and its chats at a press", async ({ page, world }) => {
+  await page.setViewportSize({ width: 390, height: 780 });
+  await signIn(page, world, "Ben Okafor");
+  await page.goto(world.address + LAUNCH_PLAN);
+  const text = page.getByText("We open the beta on");
+  const chat = page.getByRole("region", { name: "Chat" });
+  await expect(text).toBeInViewport();
+  await expect(chat).toBeHidden();
+  await page.getByRole("radio", { name: "Chat" }).click();
+  await expect(chat).toBeInViewport();
+  await expect(text).toBeHidden();
+});

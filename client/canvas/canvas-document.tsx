@@ -1,3 +1,4 @@
+import type { ReactNode } from "react";
 import type { Canvas } from "@/api/types";
 import type { ApiAnswer } from "@/client/core/api/operations";
 import { appQueryClient, useApiQuery } from "@/client/core/api/queries";
@@ -16,8 +17,14 @@ import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 
 const UNTITLED = "Untitled";
 
+interface CanvasDocumentProps {
+  readonly canvasId: string;
+  /** Stands at the end of the bar with the title. */
+  readonly actions?: ReactNode;
+}
+
 /** A canvas's text under its title. */
-export function CanvasDocument({ canvasId }: { readonly canvasId: string }) {
+export function CanvasDocument({ canvasId, actions }: CanvasDocumentProps) {
   const { user, isLoading } = useSession();
   const { data: canvas } = useApiQuery(
     "get",
@@ -38,7 +45,7 @@ export function CanvasDocument({ canvasId }: { readonly canvasId: string }) {
         </>
       )}
       <PageHeader className="@container">
-        <h1 className="truncate font-medium text-sm">{canvas.title || UNTITLED}</h1>
+        <h1 className="min-w-0 flex-1 truncate font-medium text-sm">{canvas.title || UNTITLED}</h1>
         {user && (
           <CanvasSyncStatus
             canvasId={canvasId}
@@ -47,6 +54,7 @@ export function CanvasDocument({ canvasId }: { readonly canvasId: string }) {
             collapseOnNarrow
           />
         )}
+        {actions}
       </PageHeader>
       <div className="min-h-0 flex-1 overflow-y-auto">
         <div className="mx-auto min-h-full max-w-[46rem] px-7 py-10 sm:px-12">
