@@ -12,6 +12,7 @@ import {
 } from "@/client/editor/collaboration/provider/awareness-state";
 import type { KorvelCollaborationProvider } from "@/client/editor/collaboration/provider/collaboration-provider";
 import { publishCaret } from "./caret-publisher";
+import { withoutUndoBreak } from "./steady-caret";
 import { watchOthers } from "./watch-others";
 
 interface CaretOptions {
@@ -135,7 +136,8 @@ function followOthers(view: EditorView, provider: KorvelCollaborationProvider, s
   let isWaiting = false;
   const redraw = () => {
     isWaiting = false;
-    if (!view.isDestroyed) view.dispatch(view.state.tr.setMeta(caretsKey, OTHERS_MOVED));
+    if (view.isDestroyed) return;
+    view.dispatch(withoutUndoBreak(view.state.tr.setMeta(caretsKey, OTHERS_MOVED)));
   };
   const listUsers = () => {
     storage.users = listAwarenessUsers(provider.getAwarenessStates());

@@ -59,3 +59,17 @@ test("the caret stays in its block when somebody turns that into a heading", () 
   ana.chain().setTextSelection(9).setHeading({ level: 2 }).run();
   expect(ben.state.selection.$head.parent.textContent).toBe("second");
 });
+
+test("one's own words are undone as they were written, whatever somebody else wrote meanwhile", () => {
+  const [ana, ben] = openTwice("<h2>ab</h2>");
+  ana.commands.setTextSelection(3);
+  ben.commands.setTextSelection(1);
+  // What was there before is no part of it.
+  ana.view.dispatch(ana.state.tr.setMeta("addToHistory", false).insertText(" "));
+  for (const letter of "123") {
+    write(ana, letter);
+    write(ben, letter);
+  }
+  ana.commands.undo();
+  expect(ana.getText().trim()).toBe("123ab");
+});

@@ -1,6 +1,6 @@
 import { Extension } from "@tiptap/core";
 import type { Node } from "@tiptap/pm/model";
-import { type EditorState, Plugin, PluginKey, TextSelection } from "@tiptap/pm/state";
+import { type EditorState, Plugin, PluginKey, TextSelection, type Transaction } from "@tiptap/pm/state";
 import {
   type ProsemirrorBinding,
   relativePositionToAbsolutePosition,
@@ -26,11 +26,20 @@ export const steadyCaret = Extension.create({
       key: new PluginKey("steadyCaret"),
       appendTransaction(_transactions, previous, state) {
         const kept = keptSelection(previous, state);
-        return kept && !kept.eq(state.selection) ? state.tr.setSelection(kept) : null;
+        if (!kept || kept.eq(state.selection)) return null;
+        return withoutUndoBreak(state.tr.setSelection(kept));
       },
     }),
   ],
 });
+
+/**
+ * The binding takes what follows somebody else's change for the end of what this user was writing, and would undo that
+ * letter by letter.
+ */
+export function withoutUndoBreak(transaction: Transaction): Transaction {
+  return transaction.setMeta(ySyncPluginKey, { addToHistory: true });
+}
 
 /** The selection from before somebody else's change, as long as the text that it stands in is still there. */
 function keptSelection(previous: EditorState, state: EditorState): TextSelection | undefined {
