@@ -65,15 +65,16 @@ function Messages({ canvas, chat, olderHistory, children }: MessagesProps) {
   const isEmpty = rows.length === 0;
   const isLoaded = chat.historyCursor !== undefined;
   return (
-    <div className="relative min-h-0 flex-1">
+    <div className="@container relative min-h-0 flex-1">
       <section
         ref={scrollerRef}
         aria-label="Messages"
         // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls what has the focus.
         tabIndex={0}
-        className="h-full overflow-y-auto overscroll-contain -outline-offset-2 [scrollbar-gutter:stable]"
+        className="h-full overflow-y-auto overflow-x-hidden overscroll-contain -outline-offset-2"
       >
-        <div className="flex min-h-full flex-col pt-4 pb-3">
+        {/* As wide as the panel: the scroll bar lies over the free edge, and rows line up with the composer. */}
+        <div className="flex min-h-full w-[100cqw] flex-col pt-4 pb-3">
           <OlderMessages
             canvasId={canvas.id}
             chatId={chat.id}

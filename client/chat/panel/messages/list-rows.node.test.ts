@@ -47,7 +47,7 @@ test("a chat says when it went on after an hour, once a message", () => {
     said("4", "user", [skill, text("Still there?")], 119),
   ];
   const rows = listRows(buildChatTranscriptItems(messages, false));
-  expect(rows.map((row) => row.showUserTimestamp)).toEqual([true, false, false, true, false]);
+  expect(rows.map((row) => row.showUserTimestamp)).toEqual([false, false, false, true, false]);
 });
 
 test("a running turn is spoken for by its rail, or by the line below it", () => {

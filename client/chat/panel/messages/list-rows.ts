@@ -140,7 +140,7 @@ function isUserRow(unit: TranscriptUnit): boolean {
 }
 
 function followsPause(previous: TranscriptUnit | undefined, unit: TranscriptUnit): boolean {
-  if (!previous) return true;
+  if (!previous) return false;
   const before = lastItem(previous);
   const first = firstItem(unit);
   if (isSameMessage(before, first)) return false;
