@@ -8,6 +8,7 @@ import { AlertHost } from "@/client/kit/overlays/alert-host";
 import { DialogHost } from "@/client/kit/overlays/global-dialog";
 import { EditorTooltipHost } from "@/client/kit/tooltips/editor-tooltip-host";
 import { TooltipProvider } from "@/client/kit/tooltips/tooltip-provider";
+import { FeedbackDialogProvider } from "@/client/settings/desktop/feedback/feedback-dialog-provider";
 import { Gallery } from "./gallery";
 
 // Links of the kit need a router. Theirs lives in memory, so that following one leaves the gallery where it is.
@@ -19,7 +20,9 @@ export function GalleryRoot() {
   return (
     <QueryClientProvider client={appQueryClient}>
       <TooltipProvider>
-        <RouterProvider router={router as never} />
+        <FeedbackDialogProvider>
+          <RouterProvider router={router as never} />
+        </FeedbackDialogProvider>
         <AlertHost />
         <DialogHost />
         <Toaster />

@@ -10,7 +10,6 @@ import {
   makeModelFallbackMessage,
 } from "@/client/core/chat/message-markers";
 import { Specimen } from "@/client/gallery/specimen";
-import { FeedbackDialogProvider } from "@/client/settings/desktop/feedback/feedback-dialog-provider";
 
 const START_MS = Date.now() - 26 * 3_600_000;
 const HOUR_MS = 3_600_000;
@@ -76,7 +75,7 @@ const NO_HISTORY = { canLoadOlder: false, isLoading: false, loadOlder: () => {} 
 
 function ChatMessages() {
   return (
-    <FeedbackDialogProvider>
+    <>
       {states.map(([title, chatId]) => (
         <Specimen
           key={chatId}
@@ -92,7 +91,7 @@ function ChatMessages() {
           </ChatComposerProvider>
         </Specimen>
       ))}
-    </FeedbackDialogProvider>
+    </>
   );
 }
 
