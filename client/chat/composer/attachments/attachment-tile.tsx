@@ -2,6 +2,7 @@ import type { ReactNode } from "react";
 import { TruncatedText } from "@/client/kit/basics/truncated-text";
 import { Button } from "@/client/kit/buttons/button";
 import { cn } from "@/client/kit/cn";
+import { FileTypeIcon } from "@/client/kit/icons/file-type-icon";
 import { Icon } from "@/client/kit/icons/icon";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
 
@@ -20,7 +21,9 @@ export function AttachmentTile({ fileName, blobUrl, onDelete, onClick }: Attachm
   if (!blobUrl) {
     return (
       <FileRow
-        icon={<Icon name="IconFileText" className="shrink-0 text-icon-stroke" />}
+        icon={
+          <FileTypeIcon contentType={undefined} filename={fileName} className="shrink-0 text-icon-stroke" />
+        }
         fileName={fileName}
         end={onDelete && <RowRemoveButton {...remove} />}
       />

@@ -1,5 +1,5 @@
 import { useRef } from "react";
-import { ComposerInput } from "@/client/chat/composer/composer-input";
+import { ComposerInput, type ComposerInputProps } from "@/client/chat/composer/composer-input";
 import { openFilePicker } from "@/client/chat/composer/open-file-picker";
 import { ChatUsagePopover } from "@/client/chat/panel/usage/chat-usage-popover";
 import { useChatState } from "@/client/chat/store/canvas-states";
@@ -71,20 +71,17 @@ export function ChatComposer() {
   );
 }
 
-/** Apart from the rest, since it alone is drawn again with every key. */
 function DraftInput({ onSubmit }: { readonly onSubmit: () => void }) {
-  const { draft, inputRef } = useComposerParts();
+  const { draft } = useComposerParts();
   const { canvasId, chatId, uploadFiles } = useChatComposer();
-  const text = useDraft(draft, (state) => state.text);
   const isEditing = useDraft(draft, (state) => state.edited !== null);
   const isShared = useChatState(canvasId, chatId, (chat) => chat.isShared) ?? false;
   const isTouchDevice = useMediaQuery("(hover: none) and (pointer: coarse)");
   const { typed, stopped } = useTellTyping({ canvasId, chatId, isShared });
   return (
-    <ComposerInput
+    <DraftText
       // Each chat's text has an undo history of its own.
       key={chatId}
-      value={text}
       onChange={(value) => {
         if (value === draft.get().text) return;
         draft.setText(value);
@@ -92,7 +89,6 @@ function DraftInput({ onSubmit }: { readonly onSubmit: () => void }) {
         else typed();
       }}
       placeholder={PLACEHOLDER}
-      editorRef={inputRef}
       onSubmit={() => {
         onSubmit();
         stopped();
@@ -106,6 +102,13 @@ function DraftInput({ onSubmit }: { readonly onSubmit: () => void }) {
       placeholderClassName="px-3 pt-2.5"
     />
   );
+}
+
+/** All that is drawn again with every key. */
+function DraftText(props: Omit<ComposerInputProps, "value" | "editorRef">) {
+  const { draft, inputRef } = useComposerParts();
+  const text = useDraft(draft, (state) => state.text);
+  return <ComposerInput {...props} value={text} editorRef={inputRef} />;
 }
 
 function textFile(text: string): File {

@@ -16,7 +16,7 @@ export function ComposerSendControl({ onSend }: { readonly onSend: () => void })
   const canChat = useSession().user != null;
   const isBusy = useChatState(canvasId, chatId, (chat) => chat.isLoading) ?? false;
   const isInterrupting = useChatState(canvasId, chatId, (chat) => chat.isInterrupting) ?? false;
-  const isEditing = useDraft(draft, ({ edited }) => edited !== null);
+  const edited = useDraft(draft, (state) => state.edited?.kind);
   const attachmentCount =
     useOptionalComposerAttachments(
       ({ attachments }) => attachments.filter((attachment) => !isUploading(attachment)).length,
@@ -27,7 +27,7 @@ export function ComposerSendControl({ onSend }: { readonly onSend: () => void })
 
   const send = {
     canChat,
-    sendButtonTooltip: isEditing ? "Save" : isBusy ? "Queue message" : "Send",
+    sendButtonTooltip: edited === "queued" ? "Save" : isBusy ? "Queue message" : "Send",
     // It stays within reach of the keyboard, but says that there is nothing to send.
     sendButtonClasses: hasContent
       ? undefined

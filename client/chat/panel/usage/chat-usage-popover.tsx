@@ -67,12 +67,12 @@ function UsedCredits({ chatId }: { readonly chatId: string }) {
   }
   const credits = data && Number(data.data.session.total_credits);
   return (
-    <p className="mt-2 text-sm tabular-nums">
+    <div className="mt-2 text-sm tabular-nums">
       {credits === undefined ? (
         <TextShimmer duration={1}>Loading usage</TextShimmer>
       ) : (
         `${credits.toLocaleString("en", { maximumFractionDigits: 2 })} credits`
       )}
-    </p>
+    </div>
   );
 }

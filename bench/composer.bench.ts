@@ -1,0 +1,45 @@
+import { type CDPSession, chromium, type Page } from "@playwright/test";
+import { signIn, World } from "@/e2e/world";
+import { YEAR_CHAT, YEAR_OF_QUESTIONS } from "@/service/seeds/conversations";
+import { findChromium } from "@/tools/find-chromium.mjs";
+import { type Figure, median } from "./figure";
+
+const WORDS = "What did we decide? ";
+const ROUNDS = 9;
+/** A fast typist's. */
+const KEY_DELAY_MS = 60;
+
+/** What a key press in the composer costs the page, below a chat of 1,000 messages. */
+export default async function measureComposer(): Promise<Figure[]> {
+  const world = await World.create();
+  const browser = await chromium.launch({ executablePath: findChromium() });
+  try {
+    const page = await browser.newPage();
+    await signIn(page, world, "Ben Okafor");
+    await page.goto(`${world.address}/m/${YEAR_OF_QUESTIONS}?chatId=${YEAR_CHAT}`);
+    await page.getByRole("textbox", { name: "Ask Korvel" }).click();
+    const devtools = await page.context().newCDPSession(page);
+    // Counts the thread's own time, without that of other programs on the machine.
+    await devtools.send("Performance.enable", { timeDomain: "threadTicks" });
+    await millisecondsAKey(page, devtools);
+
+    const costs: number[] = [];
+    for (let round = 0; round < ROUNDS; round++) costs.push(await millisecondsAKey(page, devtools));
+    return [{ what: "a key press in the composer", value: median(costs), unit: "ms", limit: 6 }];
+  } finally {
+    await browser.close();
+    await world.remove();
+  }
+}
+
+/** All that the page's thread does meanwhile counts: events, drawing, layout and what was put off. */
+async function millisecondsAKey(page: Page, devtools: CDPSession): Promise<number> {
+  const before = await busySeconds(devtools);
+  await page.keyboard.type(WORDS, { delay: KEY_DELAY_MS });
+  return ((await busySeconds(devtools)) - before) * (1000 / WORDS.length);
+}
+
+async function busySeconds(devtools: CDPSession): Promise<number> {
+  const { metrics } = await devtools.send("Performance.getMetrics");
+  return metrics.find(({ name }) => name === "TaskDuration")?.value ?? Number.NaN;
+}
