@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from "react";
+import { type ReactNode, useRef, useState } from "react";
 import type { QueuedMessage } from "@/api/types";
 import { Button } from "@/client/kit/buttons/button";
 import { cn } from "@/client/kit/cn";
@@ -81,6 +81,7 @@ interface ActionsMenuProps extends QueuedMessageActionsProps {
 
 function ActionsMenu({ message, skipResponsesThrough, triggerClassName, ...on }: ActionsMenuProps) {
   const [isOpen, setIsOpen] = useState(false);
+  const mustEdit = useRef(false);
   const hasOthers = Boolean(
     message.can_edit ||
       message.can_interrupt ||
@@ -94,8 +95,14 @@ function ActionsMenu({ message, skipResponsesThrough, triggerClassName, ...on }:
     setIsOpen(next);
     if (!next) skipResponsesThrough?.onPreviewChange(false);
   };
+  /** The composer takes the focus, which an open menu wouldn't give up. */
+  const editOnceClosed = (isStillOpen: boolean) => {
+    if (isStillOpen || !mustEdit.current) return;
+    mustEdit.current = false;
+    on.onEdit(message);
+  };
   return (
-    <DropdownMenu open={isOpen} onOpenChange={changeOpen}>
+    <DropdownMenu open={isOpen} onOpenChange={changeOpen} onOpenChangeComplete={editOnceClosed}>
       <DropdownMenuTrigger
         size="iconXs"
         aria-label="Message actions"
@@ -107,6 +114,7 @@ function ActionsMenu({ message, skipResponsesThrough, triggerClassName, ...on }:
       </DropdownMenuTrigger>
       <DropdownMenuContent
         align="end"
+        finalFocus={() => !mustEdit.current}
         onKeyDown={({ key }) => {
           // By itself the key would only close an item's tooltip.
           if (key === "Escape") changeOpen(false);
@@ -117,7 +125,9 @@ function ActionsMenu({ message, skipResponsesThrough, triggerClassName, ...on }:
             id="edit-queued-message"
             icon="IconPencil"
             hint="Put it back into the composer"
-            onSelect={() => on.onEdit(message)}
+            onSelect={() => {
+              mustEdit.current = true;
+            }}
           >
             Edit message
           </Action>
