@@ -12,6 +12,7 @@ import { cn } from "@/client/kit/cn";
 import { parseActionItemsMarkdown } from "@/shared/action-items/action-item-markdown";
 import type { CanvasApi, EditorFeatures } from "./canvas-api";
 import { connectToPage, type PasteHandler } from "./editor-host";
+import { TextOnItsWay } from "./text-on-its-way";
 import { useCanvasDocument } from "./use-canvas-document";
 import { useEditReports } from "./use-edit-reports";
 import { useEditorLinkClickHandler } from "./use-editor-link-click-handler";
@@ -122,7 +123,7 @@ export function CanvasEditor({
   return (
     <div
       className={cn(
-        "relative flex size-full",
+        "group/editor relative flex size-full",
         isActionItemsEditor && !hasVisibleContent && "hidden",
         !userCanEditCanvas && "edits-disabled",
       )}
@@ -130,6 +131,7 @@ export function CanvasEditor({
       onAuxClickCapture={onLinkClick}
     >
       <EditorContent editor={editor} className="min-w-0 flex-1" />
+      {!ready && !isActionItemsEditor && <TextOnItsWay />}
       {editorMenus?.(editor)}
     </div>
   );
