@@ -25,6 +25,8 @@ export function SidebarPinnedSection({ appsEnabled }: SidebarPinnedSectionProps)
           action="start"
           className="font-medium text-muted-foreground text-xs"
           closeMobileOnClick={false}
+          // The toggle beside it does the same, and says so.
+          tabIndex={-1}
           onClick={() => setIsOpen(!isOpen)}
         >
           <span>Pinned</span>
