@@ -85,6 +85,13 @@ test("rights that change while a document is open count at once, in the same edi
   expect(editor?.storage.canvasApi?.config.userCanEditCanvas).toBe(false);
 });
 
+test("what the page does for its editor stays the same until the canvas changes", async () => {
+  const screen = await show({ content: "Text" });
+  const given = currentContentEditors.get(CANVAS.id)?.storage.canvasApi;
+  await screen.rerender(<Document editorClassName="other" />);
+  expect(currentContentEditors.get(CANVAS.id)?.storage.canvasApi).toBe(given);
+});
+
 test("only mentions that are switched on or off need another editor", async () => {
   const screen = await show({ content: "Text" });
   const editor = currentContentEditors.get(CANVAS.id);

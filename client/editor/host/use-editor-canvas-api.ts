@@ -1,14 +1,19 @@
 import { useMemo } from "react";
 import type { Canvas } from "@/api/types";
 import { canEditCanvas } from "@/client/core/canvas/canvas-type";
+import { useFeaturesConfig } from "@/client/core/features/features-store";
 import { useSession } from "@/client/core/session/session";
+import { useAlert } from "@/client/kit/overlays/global-alert";
 import { env } from "@/shared/env/page-env";
 import type { CanvasApi } from "./canvas-api";
 import { canvasCallbacks, skillValidation } from "./canvas-callbacks";
+import { mentionSelection } from "./select-mention";
 
 /** What the page does for the editors of this canvas, in the signed-in user's name. */
 export function useEditorCanvasApi(canvas: Canvas): CanvasApi {
   const userId = useSession().user?.id;
+  const hasMentions = useFeaturesConfig().features.canvas_user_mentions === true;
+  const { showConfirmAlert } = useAlert();
   return useMemo(
     () => ({
       canvas,
@@ -21,9 +26,10 @@ export function useEditorCanvasApi(canvas: Canvas): CanvasApi {
       },
       api: {
         ...canvasCallbacks,
+        ...(hasMentions && { onMentionSelected: mentionSelection(canvas.id, showConfirmAlert) }),
         ...(canvas.canvas_type === "skill" && { validateSkillFrontmatter: skillValidation(canvas.id) }),
       },
     }),
-    [canvas, userId],
+    [canvas, userId, hasMentions, showConfirmAlert],
   );
 }

@@ -23,7 +23,7 @@ export function CollaboratorAvatars({ people, goTo, collapseOnNarrow }: Collabor
   const others = people.slice(MOST_AVATARS);
   return (
     <>
-      <div className={cn("flex items-center gap-0.5", collapseOnNarrow && "@max-2xl:hidden")}>
+      <div className={cn("flex items-center gap-0.5", collapseOnNarrow && "@max-lg:hidden")}>
         {people.slice(0, MOST_AVATARS).map((person) => (
           <Collaborator key={person.id} person={person} goTo={goTo} />
         ))}
@@ -34,7 +34,7 @@ export function CollaboratorAvatars({ people, goTo, collapseOnNarrow }: Collabor
         )}
       </div>
       {collapseOnNarrow && (
-        <div className="hidden @max-2xl:block">
+        <div className="hidden @max-lg:block">
           <PeoplePopover people={people} goTo={goTo} label={`${people.length} collaborators`}>
             <span className="flex size-6 items-center justify-center rounded-full bg-elevation-2 font-medium text-secondary-foreground text-xs tabular-nums">
               {people.length}

@@ -1,0 +1,76 @@
+import { expect, test, vi } from "vitest";
+import { fakeService, refuse } from "@/client/testing/fake-service";
+import type { SelectedMention } from "./canvas-api";
+import { mentionSelection } from "./select-mention";
+
+const PREFLIGHT = "POST /canvas/memo_1/mentions/preflight";
+const RECORD = "POST /canvas/memo_1/mentions";
+
+const mention = (kind: SelectedMention["kind"], target: string): SelectedMention => ({
+  kind,
+  target,
+  label: target,
+  mentionId: "mention_1",
+});
+
+interface Case {
+  readonly option: SelectedMention;
+  readonly hasAccess?: boolean;
+  readonly wantsToShare?: boolean;
+  readonly isIntact?: boolean;
+}
+
+async function select({ option, hasAccess = true, wantsToShare = false, isIntact = true }: Case) {
+  const service = fakeService({ [PREFLIGHT]: { data: { has_access: hasAccess } }, [RECORD]: { data: null } });
+  const confirm = vi.fn(async (_title: string) => wantsToShare);
+  const insert = vi.fn(() => isIntact);
+  await mentionSelection("memo_1", confirm)(option, insert, () => isIntact);
+  const recorded = service.requests.find(({ url }) => url.endsWith("/mentions"));
+  return {
+    asked: service.asked(),
+    question: confirm.mock.calls[0]?.[0],
+    isInserted: insert.mock.calls.length > 0,
+    recorded: await recorded?.json(),
+  };
+}
+
+test("everybody who is here is told without a question", async () => {
+  expect(await select({ option: mention("audience", "here") })).toEqual({
+    asked: [RECORD],
+    question: undefined,
+    isInserted: true,
+    recorded: { audience: "here", mention_id: "mention_1", share: false },
+  });
+});
+
+test.each([true, false])(
+  "a person without access is mentioned, and added only when asked for: %s",
+  async (wantsToShare) => {
+    const done = await select({ option: mention("user", "user_ben"), hasAccess: false, wantsToShare });
+    expect(done.question).toBe("user_ben cannot access this Canvas");
+    expect(done.recorded).toEqual({
+      mentioned_user_id: "user_ben",
+      mention_id: "mention_1",
+      share: wantsToShare,
+    });
+  },
+);
+
+test("the whole organization is mentioned with access or not at all", async () => {
+  const done = await select({ option: mention("audience", "everyone"), hasAccess: false });
+  expect(done).toMatchObject({ isInserted: false, asked: [PREFLIGHT] });
+  expect(done.question).toBe("Share this Canvas with your organization?");
+});
+
+test("a text that changed meanwhile gets no mention, and nobody is told", async () => {
+  const done = await select({ option: mention("group", "group_1"), isIntact: false });
+  expect(done).toMatchObject({ isInserted: false, asked: [PREFLIGHT] });
+});
+
+test("a refused question reaches whoever asked", async () => {
+  fakeService({ [PREFLIGHT]: () => refuse(500) });
+  const insert = vi.fn(() => true);
+  const selected = mentionSelection("memo_1", vi.fn())(mention("user", "user_ben"), insert, () => true);
+  await expect(selected).rejects.toMatchObject({ status_code: 500 });
+  expect(insert).not.toHaveBeenCalled();
+});
