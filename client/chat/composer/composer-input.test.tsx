@@ -4,9 +4,9 @@ import { afterEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { fakeService } from "@/client/testing/fake-service";
-import { createMentionChip, insertChipAtRange } from "./chips";
 import { renderComposerContent, serializeComposerContent } from "./composer-content";
 import { ComposerInput, type ComposerInputProps } from "./composer-input";
+import { insertMentionToken } from "./trigger-text";
 
 const ANA = "<user:user_1/Ana>";
 const CANVAS = `${location.origin}/m/memo_01h455vb4pex5vsknk084sn02q`;
@@ -149,6 +149,6 @@ test.each([
   const editor = document.createElement("div");
   const textNode = document.createTextNode(text);
   editor.append(textNode);
-  insertChipAtRange(textNode, start, end, createMentionChip(ANA));
+  insertMentionToken({ textNode, start, end }, ANA);
   expect(serializeComposerContent(editor)).toBe(result);
 });

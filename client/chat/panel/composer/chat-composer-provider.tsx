@@ -1,8 +1,10 @@
 import { type ReactNode, useEffect, useRef, useState } from "react";
+import { flushSync } from "react-dom";
 import { placeCaretAtEnd } from "@/client/chat/composer/caret";
 import { changeChatSetting } from "@/client/chat/store/change-chat-setting";
+import type { ChatMessage } from "@/client/chat/store/chat-message";
 import { ChatComposerContext, type ChatComposerControls } from "./chat-composer-context";
-import { type ChatDraft, ChatDrafts } from "./chat-draft";
+import { type ChatDraft, ChatDrafts, type EditedMessage } from "./chat-draft";
 import { ComposerAttachmentsProvider } from "./composer-attachments-provider";
 import { ComposerPartsContext } from "./composer-parts";
 import { restoreMessageToComposer } from "./restore-message";
@@ -54,19 +56,18 @@ export function ChatComposerProvider({ canvasId, chatId = "", children }: ChatCo
 }
 
 function createControls(draft: ChatDraft, focus: () => void): ChatComposerControls {
+  const edit = (message: Pick<ChatMessage, "content">, edited: Pick<EditedMessage, "kind" | "id">) => {
+    // The caret goes behind the text, which must stand there by then.
+    flushSync(() => restoreMessageToComposer(draft, message, edited));
+    focus();
+  };
   return {
     canvasId: draft.canvasId,
     chatId: draft.chatId,
     focus,
     uploadFiles: (files) => uploadComposerFiles(draft.attachments, files),
-    editMessage: (message) => {
-      restoreMessageToComposer(draft, message, { kind: "sent", id: message.id });
-      focus();
-    },
-    editQueuedMessage: ({ id, message }) => {
-      restoreMessageToComposer(draft, message, { kind: "queued", id });
-      focus();
-    },
+    editMessage: (message) => edit(message, { kind: "sent", id: message.id }),
+    editQueuedMessage: ({ id, message }) => edit(message, { kind: "queued", id }),
     changeChatModel: (model) => changeChatSetting(draft, "model", model?.value ?? null),
   };
 }

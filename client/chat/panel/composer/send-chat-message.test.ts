@@ -1,0 +1,219 @@
+import { getDefaultStore } from "jotai";
+import { afterEach, beforeEach, expect, test } from "vitest";
+import type { Chat } from "@/api/types";
+import type { SkillAction } from "@/client/chat/composer/composer-action";
+import {
+  canvasStatesAtom,
+  getChatState,
+  seedCanvasState,
+  updateChatState,
+} from "@/client/chat/store/canvas-states";
+import { changeChatSetting } from "@/client/chat/store/change-chat-setting";
+import type { ChatMessage } from "@/client/chat/store/chat-message";
+import { appQueryClient } from "@/client/core/api/queries";
+import { fakeService, refuse } from "@/client/testing/fake-service";
+import { ChatDraft } from "./chat-draft";
+import { restoreMessageToComposer } from "./restore-message";
+import { resolveMentionSharePrompt, sendChatMessage } from "./send-chat-message";
+import { uploadComposerFiles } from "./upload-files";
+
+const CANVAS = "memo_1";
+const CHAT: Chat = { id: "chat_1", canvas_id: CANVAS, is_shared: false, model: "small" };
+const ANA = "<user:user_ana/Ana>";
+const POST = "POST /chats/chat_1/messages";
+const PREFLIGHT = "POST /chats/chat_1/messages/preflight";
+const QUEUED = "PUT /chats/chat_1/queued_messages/queued_1";
+const SKILL: SkillAction = {
+  type: "skill",
+  name: "Review",
+  description: "",
+  canvasId: "memo_skill",
+  submitOnSelect: false,
+};
+
+let draft: ChatDraft;
+
+beforeEach(() => {
+  localStorage.clear();
+  seedCanvasState({ id: CANVAS }, CHAT);
+  draft = new ChatDraft(CANVAS, CHAT.id);
+});
+
+afterEach(() => {
+  draft.release();
+  getDefaultStore().set(canvasStatesAtom, {});
+  appQueryClient.clear();
+});
+
+const write = (text: string) => {
+  draft.setText(text);
+  return sendChatMessage(draft, text, { selectedActions: draft.get().selectedActions });
+};
+
+async function bodyOf(requests: readonly Request[], path: string) {
+  const request = requests.findLast(({ url }) => url.endsWith(path));
+  return request?.clone().json();
+}
+
+/** Answers when the test says so. */
+function gate() {
+  let open = (_: Response) => {};
+  const answer = new Promise<Response>((resolve) => {
+    open = resolve;
+  });
+  return { answer: () => answer, open: (body: unknown) => open(Response.json(body)) };
+}
+
+const message = (...content: ChatMessage["content"]): ChatMessage => ({
+  id: "message_1",
+  role: "user",
+  created_at: "2026-10-05T08:00:00Z",
+  content,
+});
+
+test("a message takes its skills and files along, and leaves an upload under way for the next", async () => {
+  const slow = gate();
+  const { requests } = fakeService({
+    [POST]: {},
+    "POST /files/upload/start": async (request: Request) => {
+      const { filename } = await request.clone().json();
+      return Response.json({ data: { session_url: "data:,", file: { id: filename } } });
+    },
+    "POST /files/upload/complete": (request: Request) =>
+      request.url.endsWith("slow.txt") ? slow.answer() : Response.json({ data: { signed_url: "/a" } }),
+  });
+  await uploadComposerFiles(draft.attachments, [new File(["a"], "a.txt")]);
+  const upload = uploadComposerFiles(draft.attachments, [new File(["b"], "slow.txt")]);
+  draft.update({ selectedActions: [SKILL] });
+
+  expect(await write("Read it ")).toBe(true);
+  await expect
+    .poll(() => bodyOf(requests, "/messages"))
+    .toMatchObject({
+      message: {
+        content: [
+          { type: "skill", canvas_id: "memo_skill", skill_name: "Review" },
+          { type: "file", file_id: "a.txt" },
+          { type: "text", text: "Read it " },
+        ],
+      },
+    });
+  expect(draft.get()).toMatchObject({ text: "", selectedActions: [] });
+  expect(draft.attachments.get()).toMatchObject([{ uploading: true }]);
+  // Without its bytes there is nothing to send.
+  expect(await write("")).toBe(false);
+  slow.open({ data: { signed_url: "/b" } });
+  await upload;
+  expect(draft.attachments.get()).toMatchObject([{ uploading: false, fileId: "slow.txt" }]);
+});
+
+test("a second Enter during the check of mentions sends nothing twice", async () => {
+  const check = gate();
+  const { asked } = fakeService({ [PREFLIGHT]: check.answer, [POST]: {} });
+  const first = write(`Hi ${ANA}`);
+  expect(await write(`Hi ${ANA}`)).toBe(false);
+  draft.setText(`Hi ${ANA} and more`);
+  check.open({ data: { can_share: true } });
+  expect(await first).toBe(true);
+  await expect.poll(asked).toEqual([PREFLIGHT, POST]);
+  expect(draft.get().text).toBe(" and more");
+});
+
+test.each([
+  [true, { share_mentioned_user_ids: ["user_ana"], share_mentioned_group_ids: ["group_1"] }],
+  [false, {}],
+])(
+  "who can't see the canvas is asked about before anything goes out (shared: %s)",
+  async (confirm, shares) => {
+    const { requests, asked } = fakeService({
+      [PREFLIGHT]: {
+        data: {
+          can_share: true,
+          users_without_access: [{ id: "user_ana" }],
+          groups_without_access: [{ id: "group_1", name: "Ops" }],
+        },
+      },
+      [POST]: {},
+    });
+    draft.update({ selectedActions: [SKILL] });
+    expect(await write(`Hi ${ANA}`)).toBe(false);
+    expect(draft.get()).toMatchObject({ text: `Hi ${ANA}`, selectedActions: [SKILL] });
+    expect(draft.get().sharePrompt).toMatchObject({ kind: "groups" });
+
+    await resolveMentionSharePrompt(draft, { confirm });
+    await expect.poll(asked).toEqual([PREFLIGHT, POST]);
+    const { message: sent, model: _, ...rest } = await bodyOf(requests, "/messages");
+    expect(sent.content).toHaveLength(2);
+    expect(rest).toEqual(shares);
+    expect(draft.get()).toMatchObject({ text: "", sharePrompt: null });
+  },
+);
+
+test("a message written anew takes the place of the old one, and the draft before it comes back", async () => {
+  const { asked, answers } = fakeService({ [POST]: {} });
+  draft.setText("Half a thought");
+  const old = message(
+    { type: "text", text: "Old" },
+    { type: "attachment", attachment: { type: "skill", canvas_id: "memo_skill", skill_name: "Review" } },
+    { type: "attachment", attachment: { type: "file", file: { id: "file_1", filename: "a.txt" } } },
+    { type: "attachment", attachment: { type: "action_item", action_item_id: "gone" } },
+  );
+  restoreMessageToComposer(draft, old, { kind: "sent", id: old.id });
+  expect(draft.get()).toMatchObject({ text: "Old", selectedActions: [{ name: "Review" }] });
+  expect(draft.attachments.get()).toMatchObject([{ fileId: "file_1" }]);
+
+  expect(await write("New")).toBe(false);
+  expect(draft.get()).toMatchObject({ text: "New", edited: { id: old.id } });
+  answers["POST /chats/chat_1/messages_discard"] = {};
+  expect(await write("New")).toBe(true);
+  const discard = "POST /chats/chat_1/messages_discard";
+  await expect.poll(asked).toEqual([discard, discard, POST]);
+  expect(draft.get()).toMatchObject({ text: "Half a thought", selectedActions: [], edited: null });
+  expect(draft.attachments.get()).toEqual([]);
+});
+
+test("a waiting message keeps its skills when the service refuses its new form", async () => {
+  const { answers, asked } = fakeService({ [QUEUED]: () => refuse(500) });
+  restoreMessageToComposer(draft, message({ type: "text", text: "Old" }), { kind: "queued", id: "queued_1" });
+  draft.update({ selectedActions: [SKILL] });
+  expect(await write("New")).toBe(false);
+  expect(draft.get()).toMatchObject({ text: "New", selectedActions: [SKILL], edited: { kind: "queued" } });
+  answers[QUEUED] = {};
+  expect(await write("New")).toBe(true);
+  expect(asked()).toEqual([QUEUED, QUEUED]);
+});
+
+test("/usage shows the credits, and /compact waits for the assistant", async () => {
+  const { asked } = fakeService({ [POST]: {} });
+  expect(await write("/usage")).toBe(true);
+  expect(draft.get()).toMatchObject({ isUsageOpen: true, text: "" });
+  updateChatState(CANVAS, CHAT.id, (chat) => ({ ...chat, isLoading: true }));
+  expect(await write("/compact")).toBe(false);
+  expect(asked()).toEqual([]);
+  updateChatState(CANVAS, CHAT.id, (chat) => ({ ...chat, isLoading: false }));
+  expect(await write("/compact")).toBe(true);
+  await expect.poll(asked).toEqual([POST]);
+});
+
+test("the newest choice of a model stays, whatever becomes of the one before", async () => {
+  const first = gate();
+  const { asked, answers } = fakeService({ "PATCH /chats/chat_1": first.answer });
+  const model = () => getChatState(CANVAS, CHAT.id)?.model;
+  const done = changeChatSetting(draft, "model", "big");
+  await changeChatSetting(draft, "model", "huge");
+  await expect.poll(asked).toHaveLength(1);
+  answers["PATCH /chats/chat_1"] = () => refuse(400);
+  first.open({ data: { ...CHAT, model: "big" } });
+  await done;
+  expect(model()).toBe("big");
+  expect(asked()).toHaveLength(2);
+  await changeChatSetting(draft, "model", "big");
+  expect(asked()).toHaveLength(2);
+});
+
+test("an unsent text is there after a restart, but not that of an edit", () => {
+  draft.setText("Half a thought");
+  restoreMessageToComposer(draft, message({ type: "text", text: "Old" }), { kind: "sent", id: "message_1" });
+  draft.save();
+  expect(new ChatDraft(CANVAS, CHAT.id).get()).toMatchObject({ text: "Half a thought", edited: null });
+});
