@@ -2,6 +2,7 @@ import { spawn, spawnSync } from "node:child_process";
 import { existsSync, readdirSync, statSync } from "node:fs";
 import { join } from "node:path";
 import { fileURLToPath } from "node:url";
+import { takeTurns } from "./take-turns.mjs";
 
 export const root = fileURLToPath(new URL("..", import.meta.url));
 
@@ -42,11 +43,18 @@ export function ensureGenerated() {
 
 /** Builds the pages when any of their sources is newer than the last build. */
 export function ensureBuilt() {
+  if (arePagesBuilt()) return;
+  takeTurns(join(root, "dist/building"), () => {
+    if (arePagesBuilt()) return;
+    nodeStep("Pages", ["node_modules/vite/bin/vite.js", "build", "--logLevel", "warn"]);
+  });
+}
+
+function arePagesBuilt() {
   const built = modified(join(root, "dist/pages/index.html"));
   const sources = ["client", "shared", "api"].map((folder) => newest(folder));
   const settings = modified(join(root, "vite.config.ts"));
-  if (built > Math.max(...sources, settings, modified(join(root, "package-lock.json")))) return;
-  nodeStep("Pages", ["node_modules/vite/bin/vite.js", "build", "--logLevel", "warn"]);
+  return built > Math.max(...sources, settings, modified(join(root, "package-lock.json")));
 }
 
 /** Builds the script of the desktop client's windows when any of its sources is newer than the last build. */
