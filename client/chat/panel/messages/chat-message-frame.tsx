@@ -26,7 +26,7 @@ export function ChatMessageFrame({
   return (
     <div
       data-slot="chat-message-frame"
-      className={cn("flex min-w-0 flex-col", isAtEnd ? "items-end" : "items-start", className)}
+      className={cn("flex w-full min-w-0 flex-col", isAtEnd ? "items-end" : "items-start", className)}
     >
       {hasIdentity && (
         <div

@@ -19,7 +19,11 @@ export function followEnd(scroller: HTMLElement, onChange: (isAtEnd: boolean) =>
   let lastTop = scroller.scrollTop;
   let lastHeight = scroller.scrollHeight;
 
-  const toEnd = (behavior: ScrollBehavior) => scroller.scrollTo({ top: scroller.scrollHeight, behavior });
+  const toEnd = (behavior: ScrollBehavior) => {
+    scroller.scrollTo({ top: scroller.scrollHeight, behavior });
+    // Somebody may scroll up before the page hears of this.
+    lastTop = scroller.scrollTop;
+  };
   const distance = () => scroller.scrollHeight - scroller.clientHeight - scroller.scrollTop;
   const tell = () => onChange(isFollowing || distance() <= NEAR_PX);
 
