@@ -3,6 +3,7 @@ import type { Canvas } from "@/api/types";
 import type { ApiAnswer } from "@/client/core/api/operations";
 import { appQueryClient, useApiQuery } from "@/client/core/api/queries";
 import { reportException } from "@/client/core/crash-reports/crash-reports";
+import { isDesktopApp } from "@/client/core/device/device";
 import { updateCachedCanvas } from "@/client/core/queries/canvases";
 import { useSession } from "@/client/core/session/session";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
@@ -16,6 +17,10 @@ import { PageHeader } from "@/client/kit/chrome/page-header";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 
 const UNTITLED = "Untitled";
+/** A click anywhere below the text goes on writing it. What stands around the text is left over. */
+const WHOLE_PAGE = isDesktopApp()
+  ? "min-h-[calc(100dvh-9rem-var(--topbar-height))]"
+  : "min-h-[calc(100dvh-9rem)]";
 
 interface CanvasDocumentProps {
   readonly canvasId: string;
@@ -75,8 +80,7 @@ function Content({ canvas }: { readonly canvas: Canvas }) {
       content={canvas.content}
       editorFeatures={useEditorFeatures()}
       markdownEngine={useMarkdownEngine()}
-      // A click anywhere below the text goes on writing it.
-      editorClassName="min-h-[calc(100dvh-9rem)]"
+      editorClassName={WHOLE_PAGE}
       autoFocus
       onUpdate={keepText}
       onContentError={tellContentError}
