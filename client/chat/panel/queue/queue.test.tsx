@@ -94,6 +94,20 @@ test("skipping responses up to a message shows first which ones it means", async
   await expect.poll(highlighted).toEqual([]);
 });
 
+test("editing a message leaves the focus to the composer", async () => {
+  const on = await show(queued("1", { can_edit: true }, say("One")));
+  const composer = document.body.appendChild(document.createElement("input"));
+  on.onEdit.mockImplementation(() => composer.focus());
+  await openMenu(0);
+  await page.getByRole("menuitem", { name: "Edit message" }).click();
+  await expect.element(composer).toHaveFocus();
+  // The menu gives the focus back a little later.
+  await new Promise(requestAnimationFrame);
+  await new Promise(requestAnimationFrame);
+  expect(document.activeElement).toBe(composer);
+  composer.remove();
+});
+
 test("a waiting message says on one line who sent what, and how", async () => {
   await show(
     queued("1", { invoked_by_user: ANA, transport_type: "slack" }, say("**Prices**, please"), {

@@ -93,13 +93,12 @@ function ActionsMenu({ message, skipResponsesThrough, triggerClassName, ...on }:
   if (!hasOthers && !message.can_delete) return null;
   const changeOpen = (next: boolean) => {
     setIsOpen(next);
+    if (next) mustEdit.current = false;
     if (!next) skipResponsesThrough?.onPreviewChange(false);
   };
   /** The composer takes the focus, which an open menu wouldn't give up. */
   const editOnceClosed = (isStillOpen: boolean) => {
-    if (isStillOpen || !mustEdit.current) return;
-    mustEdit.current = false;
-    on.onEdit(message);
+    if (!isStillOpen && mustEdit.current) on.onEdit(message);
   };
   return (
     <DropdownMenu open={isOpen} onOpenChange={changeOpen} onOpenChangeComplete={editOnceClosed}>
