@@ -31,7 +31,7 @@ export function ComposerSendControl({ onSend }: { readonly onSend: () => void })
     // It stays within reach of the keyboard, but says that there is nothing to send.
     sendButtonClasses: hasContent
       ? undefined
-      : "bg-accent-strong text-icon-stroke shadow-none hover:bg-accent-strong",
+      : "bg-border text-icon-stroke shadow-none hover:bg-border-strong",
     onSend,
   };
   if (!isBusy) return <SendButton {...send} />;
