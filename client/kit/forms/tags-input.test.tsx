@@ -70,6 +70,15 @@ test("from right to left the arrows swap their roles", async () => {
   expect(tags.active()).toBe("");
 });
 
+test("no tag stays marked once the keys go elsewhere", async () => {
+  const tags = await show();
+  tags.focus();
+  await userEvent.keyboard("{Escape}");
+  expect(tags.active()).toBe("C");
+  tags.input.blur();
+  await expect.poll(tags.active).toBe("");
+});
+
 test("no key takes more tags than allowed, and the mark still moves", async () => {
   const tags = await show({ tags: ["A", "B"], minItems: 2 });
   tags.focus();

@@ -1,4 +1,11 @@
-import { type ComponentProps, type MouseEvent, type ReactElement, useId, useRef } from "react";
+import {
+  type ComponentProps,
+  type FocusEvent,
+  type MouseEvent,
+  type ReactElement,
+  useId,
+  useRef,
+} from "react";
 import { cn } from "@/client/kit/cn";
 import { Input, type InputProps } from "./input";
 import { Tag } from "./tag";
@@ -33,6 +40,7 @@ export function TagsInput({
   renderField = (field) => field,
   className,
   onMouseDown,
+  onBlur,
   ...props
 }: TagsInputProps) {
   const messageId = useId();
@@ -52,6 +60,12 @@ export function TagsInput({
     field.current?.focus();
   };
 
+  const handleBlur = (event: FocusEvent<HTMLDivElement>) => {
+    onBlur?.(event);
+    // Its ring would say that keys still go to the tag.
+    if (!event.currentTarget.contains(event.relatedTarget)) tags.leaveTags();
+  };
+
   return (
     <div className="grid w-full gap-1">
       {/* biome-ignore lint/a11y/noStaticElementInteractions: it only hands presses to the field inside. */}
@@ -60,6 +74,7 @@ export function TagsInput({
         {...props}
         dir={dir}
         onMouseDown={handleMouseDown}
+        onBlur={handleBlur}
         className={cn(
           "flex w-full cursor-text flex-wrap items-center gap-1 rounded-md border border-border-strong p-[3px] shadow-button transition-[border-color] dark:bg-elevation-1",
           !hasActiveTag && !message && "focus-within:border-foreground",
