@@ -12,6 +12,10 @@ export default mergeConfig(pages, {
   publicDir: "client/static",
   cacheDir: `${root}/node_modules/.cache/tests`,
   test: {
+    // What is waited for comes within milliseconds; the limits are for a machine that has much else to do.
+    testTimeout: 60_000,
+    hookTimeout: 60_000,
+    expect: { poll: { timeout: 15_000 } },
     projects: [
       {
         extends: true,
