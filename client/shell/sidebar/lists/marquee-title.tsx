@@ -28,7 +28,8 @@ export function MarqueeTitle({ text, className, hoverTargetSelector }: MarqueeTi
   return (
     <span
       ref={setElement}
-      className={cn("relative min-w-0 flex-1 overflow-hidden", className)}
+      // What is drawn inside changes under the pointer: a click that began on it would get lost.
+      className={cn("relative min-w-0 flex-1 overflow-hidden *:pointer-events-none", className)}
       style={isScrolling ? { maskImage: FADE } : undefined}
       title={isTruncated && !isScrolling ? text : undefined}
     >
