@@ -113,6 +113,7 @@ test("a list knows where more of it lies", async () => {
     box.scrollTop = position;
     await expect.element(edges).toHaveTextContent(expected);
   }
+  await screen.unmount();
   const short = await render(<ScrollingBox height={50} />);
   await expect.element(short.getByText("start and end")).toBeVisible();
   await short.rerender(<ScrollingBox height={150} />);
