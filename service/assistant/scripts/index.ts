@@ -43,9 +43,12 @@ export async function answerQuestion(turn: Turn): Promise<void> {
   let texts = [turn.question.text];
   while (texts.length > 0) {
     for (const text of texts) {
-      for (const script of scriptsFor(text)) await script(turn);
+      for (const script of scriptsFor(text)) {
+        await script(turn);
+        // What the next one says is a message of its own.
+        turn.commit();
+      }
     }
-    turn.commit();
     texts = turn.takeSteered();
   }
 }
