@@ -1,0 +1,111 @@
+import type { Browser, Page } from "@playwright/test";
+import { LAUNCH_PLAN } from "@/service/seeds/library";
+import { expect, signIn, test, type World } from "./world";
+
+const chat = (page: Page) => page.getByRole("region", { name: "Chat" });
+const messages = (page: Page) => page.getByRole("region", { name: "Messages" });
+const composer = (page: Page) => page.getByRole("textbox", { name: "Ask Korvel" });
+const queue = (page: Page) => page.getByRole("list", { name: "Queued messages" });
+
+async function openCanvas(browser: Browser, world: World, name: string, address: string): Promise<Page> {
+  const page = await (await browser.newContext()).newPage();
+  await signIn(page, world, name);
+  await page.goto(`${world.address}${address}`);
+  // The first page of a new service takes its time on a busy machine.
+  await expect(composer(page)).toBeVisible({ timeout: 20_000 });
+  return page;
+}
+
+async function createChat(page: Page, kind: "Private" | "Shared") {
+  await chat(page).getByRole("button", { name: "New chat" }).click();
+  await page.getByRole("menuitem", { name: kind }).click();
+  await expect(page.getByRole("tab", { selected: true })).toHaveAccessibleName(
+    `New chat, ${kind.toLowerCase()}`,
+  );
+}
+
+async function say(page: Page, words: string) {
+  await composer(page).click();
+  await page.keyboard.type(words);
+  await page.keyboard.press("Enter");
+}
+
+async function actOnQueued(page: Page, words: string, action: string) {
+  const line = queue(page).getByRole("listitem").filter({ hasText: words });
+  await line.hover();
+  await line.getByRole("button", { name: "Message actions" }).click();
+  await page.getByRole("menuitem", { name: action }).click();
+}
+
+test("what is said while the assistant works waits, and can be changed until its turn", async ({
+  browser,
+  world,
+}) => {
+  test.slow();
+  const ben = await openCanvas(browser, world, "Ben Okafor", `/m/${LAUNCH_PLAN}`);
+  await createChat(ben, "Private");
+  const chooser = ben.waitForEvent("filechooser");
+  await chat(ben).getByRole("button", { name: "Add files" }).click();
+  await (await chooser).setFiles({ name: "plan.txt", mimeType: "text/plain", buffer: Buffer.from("Go") });
+  await say(ben, "Answer at length: something long");
+  await expect(messages(ben).getByText("plan.txt")).toBeVisible();
+  await expect(messages(ben).getByText("The beta begins with forty teams").first()).toBeVisible();
+
+  await say(ben, "Who owns it?");
+  await say(ben, "Forget this");
+  await actOnQueued(ben, "Forget this", "Withdraw message");
+  await expect(queue(ben).getByText("Forget this")).toBeHidden();
+  await actOnQueued(ben, "Who owns it?", "Edit message");
+  await expect(composer(ben)).toHaveText("Who owns it?");
+  await ben.keyboard.type(" Ana?");
+  await ben.keyboard.press("Enter");
+  await expect(queue(ben)).toHaveText(/Who owns it\? Ana\?/);
+
+  const interrupt = chat(ben).getByRole("button", { name: "Interrupt", exact: true });
+  // It comes out from behind its neighbour for whoever gets near.
+  await interrupt.focus();
+  await ben.keyboard.press("Enter");
+  await expect(messages(ben).getByText("Chat was interrupted at")).toBeVisible();
+  await queue(ben).getByRole("button", { name: "Send now" }).click();
+  await expect(queue(ben)).toBeHidden();
+  await expect(messages(ben).getByText("Who owns it? Ana?", { exact: true })).toBeVisible();
+});
+
+test("a shared chat grows for everyone, through a lost connection and a reload", async ({
+  browser,
+  world,
+}) => {
+  test.slow();
+  const ben = await openCanvas(browser, world, "Ben Okafor", `/m/${LAUNCH_PLAN}`);
+  await createChat(ben, "Shared");
+  const ana = await openCanvas(
+    browser,
+    world,
+    "Ana Ruiz",
+    new URL(ben.url()).pathname + new URL(ben.url()).search,
+  );
+
+  await composer(ben).click();
+  await ben.keyboard.type("Show me code and sources, then search");
+  await expect(ana.getByText("Ben Okafor is typing...")).toBeVisible();
+  await ben.keyboard.press("Enter");
+  await expect(messages(ana).getByText("Show me code and sources")).toBeVisible();
+
+  await world.stop();
+  await expect(ana.getByText("Reconnecting to chat...")).toBeVisible();
+  await world.start();
+  await expect(ana.getByText("Reconnecting to chat...")).toBeHidden({ timeout: 20_000 });
+  await say(ana, "Think about the date");
+  await expect(messages(ben).getByText("Think about the date")).toHaveCount(1);
+  await expect(messages(ben).getByText("Begin with the twelve Nordic teams")).toBeVisible({
+    timeout: 20_000,
+  });
+  await expect(chat(ben).getByRole("button", { name: "Interrupt", exact: true })).toBeHidden({
+    timeout: 20_000,
+  });
+
+  const paragraphs = messages(ben).getByRole("paragraph");
+  const words = await paragraphs.allInnerTexts();
+  await ben.reload();
+  await expect(paragraphs).toHaveText(words);
+});
