@@ -25,7 +25,11 @@ export function EditablePicture({ src, alt, isBusy, pencilClassName }: EditableP
         onError={({ currentTarget }) => {
           currentTarget.src = BROKEN_PICTURE;
         }}
-        className="size-full object-cover"
+        onLoad={({ currentTarget }) => {
+          currentTarget.toggleAttribute("data-broken", currentTarget.src === BROKEN_PICTURE);
+        }}
+        // The light square would glare on a dark page.
+        className="size-full object-cover dark:data-broken:opacity-15"
       />
       <span
         className={cn(
