@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from "react";
 import type { ChatStreamEvent } from "@/api/types";
+import { apiClient } from "@/client/core/api/api-client";
 import { openEventStream, STREAM_END } from "@/client/core/api/event-stream";
 import { appQueryClient, useApiQuery } from "@/client/core/api/queries";
 import { type UploadedFile, uploadServiceFile } from "@/client/core/api/upload";
@@ -17,6 +18,7 @@ import {
 } from "@/client/kit/feedback/circular-progress";
 import { ErrorState } from "@/client/kit/feedback/error-state";
 import { showErrorToast, showInfoToast, showSuccessToast } from "@/client/kit/feedback/show-toasts";
+import { Markdown } from "@/client/kit/markdown/markdown";
 
 const MISSING_CANVAS = "memo_01h455vb4pex5vsknk084sn02q";
 
@@ -43,7 +45,10 @@ function Service() {
           Trial desk
         </ExternalLink>
       </Specimen>
-      <Specimen title="Live events" note="A chat's stream: the assistant's reply arrives word by word.">
+      <Specimen
+        title="Live events"
+        note="Asks in the chat of the last canvas; the assistant's reply arrives word by word."
+      >
         <LiveReply />
       </Specimen>
       <Specimen title="A failed request" className="block">
@@ -129,9 +134,11 @@ function LiveReply() {
     setText("");
     const recent = await appQueryClient.fetchQuery(recentCanvasesQueryOptions(1));
     const chat = await appQueryClient.fetchQuery(defaultChatQueryOptions(recent.data[0]?.id ?? ""));
+    const chatId = chat.data?.id ?? "";
     const controller = await openEventStream({
       endpoint: "chatUnifiedStream",
-      params: { pathParams: { chat_id: chat.data?.id ?? "" } },
+      params: { pathParams: { chat_id: chatId } },
+      onOpen: () => ask(chatId),
       onMessage({ event, data }) {
         if (data !== STREAM_END) setText((known) => known + replyText({ event, data: JSON.parse(data) }));
       },
@@ -156,12 +163,22 @@ function LiveReply() {
           size="sm"
           onClick={() => follow().catch((error) => showErrorToast(error, "There is no chat to follow"))}
         >
-          Follow a reply
+          Ask and follow the reply
         </Button>
       )}
-      <p className="min-h-10 max-w-prose text-sm">{text}</p>
+      <div className="min-h-10 max-w-prose text-sm [&_ul]:my-2 [&_ul]:list-disc [&_ul]:pl-5">
+        <Markdown>{text}</Markdown>
+      </div>
     </div>
   );
+}
+
+async function ask(chatId: string): Promise<void> {
+  const { error } = await apiClient.POST("/chats/{chat_id}/messages", {
+    params: { path: { chat_id: chatId } },
+    body: { message: { content: [{ type: "text", text: "What can you do?" }] } },
+  });
+  if (error) showErrorToast(error, "The question wasn't sent");
 }
 
 /** What an event adds to the reply. */
