@@ -83,6 +83,8 @@ export class KorvelCollaborationProvider extends HocuspocusProvider {
       authToken,
     );
     KorvelCollaborationProvider.aliveInstances.set(name, provider);
+    // The token is on its way while the socket connects. A failure counts when the document needs it.
+    authToken.get().catch(() => {});
     provider.attach();
     return provider;
   }

@@ -31,11 +31,12 @@ export function useCollaborationProvider({
         actionItemId,
       })
     : null;
+  // The copy is read while the editor is being made.
+  if (provider && userId && !isActionItemsCollaboration) provider.openLocalCopy(userId);
 
   useEffect(() => {
-    if (!provider || !userId) return undefined;
+    if (!provider) return undefined;
     provider.retain();
-    if (!isActionItemsCollaboration) provider.openLocalCopy(userId);
     const reload = () => window.location.reload();
     provider.on("replaced", reload);
     return () => {
@@ -43,7 +44,7 @@ export function useCollaborationProvider({
       // A view that is only mounted anew takes its hold before this one is given back.
       queueMicrotask(() => provider.release());
     };
-  }, [provider, userId, isActionItemsCollaboration]);
+  }, [provider]);
 
   return provider;
 }
