@@ -47,7 +47,7 @@ export function desktopSection(state: DesktopState) {
       <form class="row" method="post">
         <input type="hidden" name="do" value="open-link" />
         <label class="grow" for="link">Open a link</label>
-        <input class="field" id="link" name="value" placeholder="korvel-dev://app/home" required />
+        <input class="field" id="link" name="value" placeholder="korvel://app/home" required />
         <button class="button">Open</button>
       </form>
     </section>
