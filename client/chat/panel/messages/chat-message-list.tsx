@@ -75,17 +75,20 @@ function Messages({ canvas, chat, olderHistory, children }: MessagesProps) {
       >
         {/* As wide as the panel: the scroll bar lies over the free edge, and rows line up with the composer. */}
         <div className="flex min-h-full w-[100cqw] flex-col pt-4 pb-3">
-          <OlderMessages
-            canvasId={canvas.id}
-            chatId={chat.id}
-            history={olderHistory}
-            scrollRootRef={scrollerRef}
-          />
-          <MessageRows
-            rows={rows}
-            editedMessageId={editedMessageId}
-            meetingInstructions={canvas.calendar_event?.user_preferences?.custom_prompt}
-          />
+          {/* Hundreds of rows side by side in a flexible column are laid out three times as slowly. */}
+          <div>
+            <OlderMessages
+              canvasId={canvas.id}
+              chatId={chat.id}
+              history={olderHistory}
+              scrollRootRef={scrollerRef}
+            />
+            <MessageRows
+              rows={rows}
+              editedMessageId={editedMessageId}
+              meetingInstructions={canvas.calendar_event?.user_preferences?.custom_prompt}
+            />
+          </div>
           {isEmpty && !chat.isLoading && !children && (isLoaded ? <NoMessages /> : <LoadingMessages />)}
           <div className="pr-4 pl-11">
             <LiveTurnIndicator {...liveTurn(chat, lastRow)} />
