@@ -46,3 +46,15 @@ test("the stored choice is there again after a reload", () => {
   stop = initTheme();
   expect(shown()).toEqual(["light", { value: "light", isSystem: false }]);
 });
+
+test("a floating surface has a light edge on dark pages", () => {
+  const surface = document.createElement("div");
+  surface.className = "shadow-popover";
+  document.body.append(surface);
+  const edge = () => getComputedStyle(surface).boxShadow;
+  setTheme("light");
+  const onLight = edge();
+  setTheme("dark");
+  expect(edge()).not.toBe(onLight);
+  surface.remove();
+});
