@@ -31,7 +31,7 @@ export function Gallery() {
             href={`#${section.id}`}
             aria-current={section === current ? "page" : undefined}
             className={cn(
-              "flex min-h-7 items-center rounded-md px-2 text-secondary-foreground text-sm hover:bg-accent",
+              "flex min-h-7 shrink-0 items-center rounded-md px-2 py-1 text-secondary-foreground text-sm hover:bg-accent",
               section === current && "bg-accent-strong font-medium text-foreground",
             )}
           >

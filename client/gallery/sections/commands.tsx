@@ -40,7 +40,7 @@ function Commands() {
   return (
     <>
       <Specimen title="Command list" note={`Picked: ${picked}`}>
-        <div className="w-96 rounded-lg bg-popover shadow-popover">
+        <div className="w-96 max-w-full rounded-lg bg-popover shadow-popover">
           <Command loop label="Go to">
             <Places onPick={setPicked} />
           </Command>
@@ -55,7 +55,7 @@ function Commands() {
         </CommandDialog>
       </Specimen>
       <Specimen title="A level further down, loading">
-        <div className="w-96 rounded-lg bg-popover shadow-popover">
+        <div className="w-96 max-w-full rounded-lg bg-popover shadow-popover">
           <Command label="People">
             <CommandInput nested isLoading placeholder="Search people" />
             <CommandList>

@@ -146,7 +146,7 @@ function Page() {
 function Timezone({ id, label, initial }: { id: string; label: ReactNode; initial?: string }) {
   const [zone, setZone] = useState(initial);
   return (
-    <div className="flex flex-col gap-1.5">
+    <div className="flex max-w-full flex-col gap-1.5">
       <Label htmlFor={id}>{label}</Label>
       <TimezoneSelect id={id} value={zone} onChange={setZone} />
     </div>

@@ -62,7 +62,7 @@ export function SearchableSelect({
             role="combobox"
             aria-expanded={isOpen}
             disabled={isDisabled}
-            className={cn("justify-between", WIDTHS[width])}
+            className={cn("max-w-full justify-between", WIDTHS[width])}
           >
             <span className={cn("truncate", !selectedValue && "text-muted-foreground")}>{label}</span>
             <Icon name="IconChevronBottom" className="shrink-0 opacity-50" />
