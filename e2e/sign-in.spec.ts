@@ -4,3 +4,15 @@ test("a person signs in through the service and comes back by name", async ({ pa
   await signIn(page, world, "Ana Ruiz");
   await expect(page.getByText("Ana", { exact: false }).first()).toBeVisible();
 });
+
+test("who creates an account gets in, and isn't greeted as new again", async ({ page, world }) => {
+  await page.goto(world.address);
+  await page.getByRole("link", { name: "Create account" }).click();
+  await page.getByLabel("Full name").fill("Nora Quist");
+  await page.getByLabel("Work e-mail").fill("nora@quist.example");
+  await page.getByRole("button", { name: "Create account" }).click();
+  await page.getByRole("button", { name: "Get started" }).click();
+  await expect(page.getByRole("heading", { name: "Welcome, Nora" })).toBeVisible();
+  await page.goto(world.address);
+  await expect(page).toHaveURL(`${world.address}/home`);
+});

@@ -1,10 +1,9 @@
-import { createRoute } from "@tanstack/react-router";
+import { createRoute, lazyRouteComponent } from "@tanstack/react-router";
 import { authenticatedRoute } from "@/client/shell/routes/layouts/authenticated";
-import { PlaceholderPage } from "@/client/shell/routes/placeholder-page";
 
 export const onboardingRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
   path: "/onboarding/",
-  staticData: { placeholder: "Welcome", shouldHideSidebar: true },
-  component: PlaceholderPage,
+  staticData: { shouldHideSidebar: true },
+  component: lazyRouteComponent(() => import("@/client/home/first-visit-page"), "FirstVisitPage"),
 });
