@@ -16,6 +16,7 @@ import { liveTurn } from "./live-turn";
 import { LiveTurnIndicator } from "./live-turn-indicator";
 import { MessageRows } from "./message-rows";
 import { type OlderChatHistory, OlderMessages } from "./older-messages";
+import { spanScrollBar } from "./span-scroll-bar";
 import { useListEnd } from "./use-list-end";
 
 export interface ChatMessageListProps {
@@ -65,7 +66,7 @@ function Messages({ canvas, chat, olderHistory, children }: MessagesProps) {
   const isEmpty = rows.length === 0;
   const isLoaded = chat.historyCursor !== undefined;
   return (
-    <div className="@container relative min-h-0 flex-1">
+    <div className="relative min-h-0 flex-1">
       <section
         ref={scrollerRef}
         aria-label="Messages"
@@ -74,7 +75,7 @@ function Messages({ canvas, chat, olderHistory, children }: MessagesProps) {
         className="h-full overflow-y-auto overflow-x-hidden overscroll-contain -outline-offset-2"
       >
         {/* As wide as the panel: the scroll bar lies over the free edge, and rows line up with the composer. */}
-        <div className="flex min-h-full w-[100cqw] flex-col pt-4 pb-3">
+        <div ref={spanScrollBar} className="flex min-h-full flex-col pt-4 pb-3">
           {/* Hundreds of rows side by side in a flexible column are laid out three times as slowly. */}
           <div>
             <OlderMessages
