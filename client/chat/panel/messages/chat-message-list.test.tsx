@@ -146,6 +146,18 @@ test("messages name others, and offer what the viewer may do", async () => {
   await expect.element(row("Mine").getByRole("button", { name: "Edit message" })).toBeDisabled();
 });
 
+test("a message links to where it came from, unless the address could run something", async () => {
+  await open({
+    messages: [
+      said(0, "user", "From a tool", { external_ref: { url: "https://tool.example/1" } }),
+      said(1, "user", "From elsewhere", { external_ref: { url: "javascript:alert(1)" } }),
+    ],
+  });
+  const origin = { name: "View original message" };
+  await expect.element(page.getByRole("link", origin)).toHaveAttribute("href", "https://tool.example/1");
+  await expect.element(page.getByRole("img", origin)).toBeInTheDocument();
+});
+
 test("a reaction shows when the service has it, and an older event doesn't undo it", async () => {
   const answer = (reactions: object, reactions_version: number) =>
     said(1, "assistant", "Done", { can_react: true, reactions, reactions_version });
