@@ -44,7 +44,7 @@ export function ChatTab({ chat, isSelected, tabTitle, modeColor, onNavigateToCha
           analyticsCategory="canvas-chat"
           style={isSelected ? { color: modeColor } : undefined}
           className={cn(
-            "h-7 max-w-44 gap-1.5 px-2 font-normal text-sm",
+            "focus-visible:-outline-offset-2 h-7 max-w-44 gap-1.5 px-2 font-normal text-sm",
             isSelected
               ? "bg-accent pr-7 font-medium"
               : "text-secondary-foreground group-focus-within/tab:pr-7 group-hover/tab:pr-7",

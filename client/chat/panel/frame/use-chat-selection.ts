@@ -1,7 +1,8 @@
 import { useRouter } from "@tanstack/react-router";
 import type { CanvasRouteSearch } from "@/client/chat/route/canvas-route-search";
 import { appQueryClient } from "@/client/core/api/queries";
-import { defaultChatQueryOptions } from "@/client/core/queries/chats";
+import { findCachedChat } from "@/client/core/queries/chat-cache";
+import { chatQueryOptions, defaultChatQueryOptions } from "@/client/core/queries/chats";
 
 /** Reads and changes which of a canvas's chats is in view. */
 export function useChatSelection(canvasId: string) {
@@ -19,7 +20,15 @@ export function useChatSelection(canvasId: string) {
     /** Nothing stands for the default chat. Who has gone to another page isn't called back by a late answer. */
     selectChat: (chatId: string | undefined): void => {
       if (!isOpen()) return;
+      if (chatId) keepForPage(canvasId, chatId);
       void router.navigate({ to: ".", search: (search: CanvasRouteSearch) => ({ ...search, chatId }) });
     },
   };
+}
+
+/** The page waits for the record of its chat, which the list of chats has already. */
+function keepForPage(canvasId: string, chatId: string): void {
+  const known = findCachedChat(appQueryClient, { canvasId, chatId });
+  if (!known || known.source === "detail") return;
+  appQueryClient.setQueryData(chatQueryOptions(chatId).queryKey, { data: known.chat });
 }
