@@ -127,16 +127,16 @@ function Boxes() {
         <Checkbox id="all" checked={all} onCheckedChange={(checked) => setChosen(checked ? people : [])} />
         <Label htmlFor="all">Everyone</Label>
       </Row>
-      {people.map((person) => (
+      {people.map((person, index) => (
         <Row key={person}>
           <Checkbox
-            id={person}
+            id={`person-${index}`}
             checked={chosen.includes(person)}
             onCheckedChange={(checked) =>
               setChosen(checked ? [...chosen, person] : chosen.filter((other) => other !== person))
             }
           />
-          <Label htmlFor={person}>{person}</Label>
+          <Label htmlFor={`person-${index}`}>{person}</Label>
         </Row>
       ))}
       <Row>

@@ -121,7 +121,7 @@ test("picking the chosen option again clears it, and a disabled one can't be pic
   const screen = await render(<OwnerSelect onPick={onPick} />);
   const button = screen.getByText("Nobody");
   for (const search of ["Ben", "Ben", "Emil"]) {
-    await userEvent.click(screen.getByRole("combobox", { expanded: false }));
+    await userEvent.click(screen.getByRole("combobox", { name: "Nobody", expanded: false }));
     await expect.element(screen.getByRole("option", { name: "Ana" })).toBeVisible();
     await userEvent.keyboard(`${search}{Enter}{Escape}`);
     await expect.element(screen.getByRole("dialog")).not.toBeInTheDocument();

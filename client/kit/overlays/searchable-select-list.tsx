@@ -66,7 +66,12 @@ export function SearchableSelectList({
     </CommandItem>
   );
   return (
-    <Command shouldFilter={shouldFilter} defaultValue={selectedValue} className="relative">
+    <Command
+      shouldFilter={shouldFilter}
+      defaultValue={selectedValue}
+      label={searchPlaceholder}
+      className="relative"
+    >
       <CommandInput placeholder={searchPlaceholder} value={inputValue} onValueChange={onInputValueChange} />
       {isLoading && (
         // At the end of the search row, and not for short waits: the options hold still while somebody types.

@@ -60,6 +60,8 @@ export function SearchableSelect({
             variant="outline"
             size="sm"
             role="combobox"
+            // Its text is its value, not its name; a label names it by its id.
+            aria-label={id ? undefined : emptyLabel}
             aria-expanded={isOpen}
             disabled={isDisabled}
             className={cn("max-w-full justify-between", WIDTHS[width])}
