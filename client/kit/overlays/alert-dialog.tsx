@@ -68,7 +68,12 @@ export function AlertDialogOverlay({
       forceRender
       data-slot="alert-dialog-overlay"
       {...props}
-      className={cn(backdropClasses, className)}
+      className={cn(
+        backdropClasses,
+        // Over a dialog the page is dim already.
+        "[[data-slot=dialog-portal]~*_&]:bg-black/25",
+        className,
+      )}
     />
   );
 }

@@ -75,7 +75,7 @@ DialogClose.displayName = "DialogClose";
 
 /** Draws its content into `container`, or into the document's body. */
 export function DialogPortal(props: BaseDialog.Portal.Props) {
-  return <BaseDialog.Portal {...props} />;
+  return <BaseDialog.Portal data-slot="dialog-portal" {...props} />;
 }
 
 interface DimmingProps {
