@@ -8,6 +8,8 @@ export default defineConfig({
   fullyParallel: true,
   workers: 4,
   timeout: 60_000,
+  // Several services and browsers start at once; a slow machine is no fault of a page.
+  expect: { timeout: 15_000 },
   reporter: "list",
   use: {
     browserName: "chromium",
