@@ -46,6 +46,19 @@ test("a chosen channel becomes a chip and leaves the list until it is removed", 
   await expect.poll(names).toEqual(["#general", "#random"]);
 });
 
+test("Enter chooses the first channel that a search has found", async () => {
+  const all = ["general", "random", "beta", "launch"].map((name) => option(name));
+  const fetchOptions: Search = async (_, query = "") =>
+    all.filter(({ origin_id }) => origin_id.includes(query));
+  const onAdd = vi.fn();
+  await render(<Channels fetchOptions={fetchOptions} onAdd={onAdd} />);
+  await expect.poll(names).toHaveLength(all.length);
+  await userEvent.type(search, "launch");
+  await expect.poll(names).toEqual(["#launch"]);
+  await userEvent.keyboard("{Enter}");
+  expect(onAdd).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ origin_id: "launch" }));
+});
+
 test("one word costs one search, and spaces cost none of the waiting", async () => {
   const fetchOptions = vi.fn<Search>(async () => []);
   await render(<Channels fetchOptions={fetchOptions} />);

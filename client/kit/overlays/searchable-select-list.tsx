@@ -9,6 +9,7 @@ import {
   CommandLoading,
 } from "@/client/kit/commands/command";
 import { GrowingRows } from "@/client/kit/commands/growing-rows";
+import { useHighlightedRow } from "@/client/kit/commands/use-highlighted-row";
 import { Icon } from "@/client/kit/icons/icon";
 
 export interface SearchableSelectOption {
@@ -49,6 +50,11 @@ export function SearchableSelectList({
   shouldFilter,
   onClose,
 }: SearchableSelectListProps) {
+  const values = options.map(({ value }) => value);
+  const highlight = useHighlightedRow(
+    values.filter((value) => !disabledOptionValues.includes(value)),
+    selectedValue,
+  );
   const pick = (value: string) => {
     onSelectedValueChange(value === selectedValue ? "" : value);
     onClose?.();
@@ -66,12 +72,7 @@ export function SearchableSelectList({
     </CommandItem>
   );
   return (
-    <Command
-      shouldFilter={shouldFilter}
-      defaultValue={selectedValue}
-      label={searchPlaceholder}
-      className="relative"
-    >
+    <Command shouldFilter={shouldFilter} {...highlight} label={searchPlaceholder} className="relative">
       <CommandInput placeholder={searchPlaceholder} value={inputValue} onValueChange={onInputValueChange} />
       {isLoading && (
         // At the end of the search row, and not for short waits: the options hold still while somebody types.
