@@ -51,6 +51,8 @@ export function MessageActions({
       className={cn(
         "absolute top-full mt-0.5 flex h-5 items-center gap-0.5 whitespace-nowrap text-muted-foreground text-xxs",
         "transition-opacity duration-100 [@media(hover:hover)]:opacity-0",
+        // The row ends right below, and what stands out of it is cut off.
+        "[&_:focus-visible]:outline-offset-0",
         "group-focus-within/message:opacity-100 group-hover/message:opacity-100 has-data-popup-open:opacity-100",
         isShown && "opacity-100!",
         align === "end" ? "right-0" : "-left-1",
