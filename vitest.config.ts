@@ -23,6 +23,7 @@ export default mergeConfig(pages, {
           name: "node",
           include: ["{shared,host,bridge,service,tools}/**/*.test.ts", "client/**/*.node.test.ts"],
           environment: "node",
+          setupFiles: ["tools/patient-tests.ts"],
         },
       },
       {
@@ -31,7 +32,7 @@ export default mergeConfig(pages, {
           name: "browser",
           include: ["client/**/*.test.{ts,tsx}"],
           exclude: ["**/*.node.test.ts"],
-          setupFiles: ["client/testing/setup.ts"],
+          setupFiles: ["tools/patient-tests.ts", "client/testing/setup.ts"],
           browser: {
             enabled: true,
             headless: true,

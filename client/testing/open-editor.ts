@@ -1,5 +1,5 @@
-import { Editor, type EditorOptions } from "@tiptap/core";
-import { onTestFinished } from "vitest";
+import { Editor, type EditorOptions, type FocusPosition } from "@tiptap/core";
+import { expect, onTestFinished } from "vitest";
 import { createCanvasEditorExtensions } from "@/client/editor/extensions/canvas-extensions";
 
 /** An editor of a canvas's text in the page, which goes when the test is over. */
@@ -16,4 +16,10 @@ export function openEditor(options: Partial<EditorOptions> = {}): Editor {
     element.remove();
   });
   return editor;
+}
+
+/** The editor takes the focus with the next frame; keys that come earlier go elsewhere. */
+export async function focusEditor(editor: Editor, position?: FocusPosition): Promise<void> {
+  editor.commands.focus(position);
+  await expect.poll(() => editor.view.hasFocus()).toBe(true);
 }

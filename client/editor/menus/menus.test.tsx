@@ -4,7 +4,7 @@ import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { getEditorMarkdown } from "@/client/editor/markdown/editor-markdown";
-import { openEditor } from "@/client/testing/open-editor";
+import { focusEditor, openEditor } from "@/client/testing/open-editor";
 import { EditorMenus } from "./editor-menus";
 import { showsTextMenu } from "./text/shows-text-menu";
 
@@ -112,7 +112,7 @@ test("Ctrl+K links selected text, and without any it is left to the page", async
 
 test("a selected column keeps its menu for the next command, a whole table has none", async () => {
   const { editor } = await openMenus(TABLE);
-  editor.commands.focus(4);
+  await focusEditor(editor, 4);
   const grip = document.querySelectorAll("a.grip-column")[1];
   grip?.dispatchEvent(new MouseEvent("mousedown", { bubbles: true, cancelable: true }));
   await userEvent.click(page.getByRole("button", { name: "Add column before" }));

@@ -7,7 +7,7 @@ import { render } from "vitest-browser-react";
 import { codeHighlighter } from "@/client/kit/code/code-highlighter";
 import { loadMermaid } from "@/client/kit/drawing/mermaid";
 import { TooltipProvider } from "@/client/kit/tooltips/tooltip-provider";
-import { openEditor } from "@/client/testing/open-editor";
+import { focusEditor, openEditor } from "@/client/testing/open-editor";
 
 beforeAll(async () => {
   await Promise.all([codeHighlighter.load(), loadMermaid()]);
@@ -57,7 +57,7 @@ test("a diagram is shown as its picture, and its code to whoever writes it", asy
   expect(screen.getByRole("button", { name: "Full screen" }).elements()).toHaveLength(0);
   expect(code().hidden).toBe(true);
 
-  editor.commands.focus(1);
+  await focusEditor(editor, 1);
   await expect.poll(() => code().hidden).toBe(false);
   await userEvent.keyboard("graph TD{Enter}A --> B");
   await expect.element(screen.getByRole("button", { name: "Full screen" })).toBeVisible();

@@ -3,7 +3,7 @@ import { expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { getEditorMarkdown } from "@/client/editor/markdown/editor-markdown";
-import { openEditor } from "@/client/testing/open-editor";
+import { focusEditor, openEditor } from "@/client/testing/open-editor";
 
 async function write(content: string) {
   const editor = openEditor({ content });
@@ -13,7 +13,7 @@ async function write(content: string) {
       <button type="button">Elsewhere</button>
     </>,
   );
-  editor.commands.focus("end");
+  await focusEditor(editor, "end");
   const options = screen.getByRole("option");
   return { editor, screen, options, text: () => getEditorMarkdown(editor) };
 }
@@ -46,7 +46,7 @@ test("a click chooses as well, and one outside closes the list", async () => {
     .element()
     .dispatchEvent(new PointerEvent("pointerdown", { bubbles: true }));
   await expect.element(options.first()).not.toBeInTheDocument();
-  editor.commands.focus();
+  await focusEditor(editor);
   await userEvent.keyboard("head");
   await userEvent.click(screen.getByRole("option", { name: "Heading 3" }));
   await userEvent.keyboard("x");
