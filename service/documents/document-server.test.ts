@@ -85,6 +85,16 @@ test("a text that comes from elsewhere appears in the open document and in a clo
   expect(ben.text.toString()).toBe("<paragraph>Settled: six.</paragraph>");
 });
 
+test("who writes and leaves at once leaves the canvas with these very words", async () => {
+  const ana = await openDocument("user_ana", LAUNCH_PLAN);
+  // An address that isn't linked would be, were the text read from markdown again.
+  write(ana, "https://northwind.example ");
+  await vi.waitFor(() => expect(service.store.journals.grown()).toHaveLength(1));
+  ana.provider.destroy();
+  await vi.waitFor(() => expect(service.store.journals.grown()).toEqual([]));
+  expect(canvases(service.store).get(LAUNCH_PLAN)?.content).toMatch(/^https:\/\/northwind\.example We open/);
+});
+
 test("what a window was told is saved is there after the service broke down", async () => {
   const ana = await openDocument("user_ana", LAUNCH_PLAN);
   await vi.waitFor(() => expect(ana.provider.hasUnsyncedChanges).toBe(false));

@@ -33,8 +33,9 @@ export function createRooms(service: ServiceContext): Rooms {
   const leave = (room: Room) => {
     const { document } = room;
     if (document.getConnectionsCount() > 0 || document.isDestroyed) return;
-    if (rooms.get(document.name) === room) rooms.delete(document.name);
+    // Found until it is closed: what it writes last would else be taken for a text that came from elsewhere.
     room.close();
+    if (rooms.get(document.name) === room) rooms.delete(document.name);
   };
   const contentOf = (canvasId: string): CollaborationDocument | undefined => {
     const canvas = canvases(store).get(canvasId);
@@ -56,7 +57,7 @@ export function createRooms(service: ServiceContext): Rooms {
     const room = enter(place);
     if (record.title !== previous.title) room.showTitle();
     if (hasNewText) room.takeText(record.content);
-    leave(room);
+    if (!isOpen) leave(room);
   });
 
   // After a crash the records may lag behind what the journals hold.
