@@ -43,15 +43,22 @@ export function createDebouncedSaver<Changes, Outcome>(
     return period;
   }
 
+  function endPeriod(): void {
+    clearTimeout(timer);
+    window.removeEventListener("pagehide", endPeriod);
+    const period = current;
+    current = undefined;
+    period?.end();
+  }
+
   return (change) => {
     current ??= startPeriod();
-    const { changes, outcome, end } = current;
+    const { changes, outcome } = current;
     changes.push(change);
     clearTimeout(timer);
-    timer = setTimeout(() => {
-      current = undefined;
-      end();
-    }, delayMs);
+    timer = setTimeout(endPeriod, delayMs);
+    // Who closes the page right after a change has made it all the same.
+    window.addEventListener("pagehide", endPeriod);
     return outcome;
   };
 }

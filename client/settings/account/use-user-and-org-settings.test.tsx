@@ -83,6 +83,14 @@ test("two fields changed one right after the other are both stored, by one reque
   expect(appQueryClient.getQueryData(meKey)?.data.last_name).toBe("Ruiz");
 });
 
+test("a change is sent although the page is closed right after it", async () => {
+  const sent = serve();
+  const { result } = await openSettings();
+  void result.current.setOrg({ name: "Southwind" });
+  window.dispatchEvent(new Event("pagehide"));
+  await expect.poll(() => sent).toEqual([{ name: "Southwind" }]);
+});
+
 test("a refused change goes back to what is stored and leaves a newer one alone", async () => {
   const sent = serve((changes) => "network_mode" in changes);
   const { result, act } = await openSettings();

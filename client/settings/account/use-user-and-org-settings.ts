@@ -2,6 +2,7 @@ import { type QueryClient, useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
 import type { CurrentUser, CurrentUserUpdate, Organization, OrganizationUpdate } from "@/api/types";
 import { apiClient } from "@/client/core/api/api-client";
+import { outlivesPage } from "@/client/core/api/outlives-page";
 import { apiQueryOptions } from "@/client/core/api/queries";
 import { useSession } from "@/client/core/session/session";
 import { useSetSessionOrganization } from "@/client/core/session/use-set-session-organization";
@@ -79,7 +80,10 @@ function sendUser(queryClient: QueryClient, show: Show<CurrentUser>): SendChange
   return async (asked) => {
     const body = merged(asked.map(({ changes }) => changes));
     try {
-      const { data: answer, error } = await apiClient.PATCH("/users/me", { body });
+      const { data: answer, error } = await apiClient.PATCH("/users/me", {
+        body,
+        keepalive: outlivesPage(body),
+      });
       if (error) throw error;
       const { avatar_file, profile_picture_url = null } = answer.data;
       if ("avatar_file_id" in body) show((current) => ({ ...current, avatar_file, profile_picture_url }));
@@ -99,7 +103,10 @@ function sendOrganization(
   return async (asked, later) => {
     const body = merged(asked);
     try {
-      const { data: answer, error } = await apiClient.PATCH("/organization", { body });
+      const { data: answer, error } = await apiClient.PATCH("/organization", {
+        body,
+        keepalive: outlivesPage(body),
+      });
       if (error) throw error;
       if (!answer?.data) return true;
       const isAnswerShown = "icon_file_id" in body || changesAllowlist(body);

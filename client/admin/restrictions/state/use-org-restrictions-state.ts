@@ -11,6 +11,7 @@ import {
   serializeRestrictionPolicy,
 } from "@/client/admin/restrictions/policy/restriction-policy";
 import { apiClient } from "@/client/core/api/api-client";
+import { outlivesPage } from "@/client/core/api/outlives-page";
 import { apiQueryOptions, appQueryClient, useApiQuery } from "@/client/core/api/queries";
 import { invalidateEffectivePolicies } from "./effective-policies";
 import { type RestrictionsEdits, useRestrictionsEditor } from "./use-restrictions-editor";
@@ -50,6 +51,7 @@ export function useOrgRestrictionsState(
       const { data, error } = await apiClient.PATCH("/restrictions/organization", {
         body: { [memberName]: policy },
         signal,
+        keepalive: outlivesPage({ policy }),
       });
       if (error) throw error;
       appQueryClient.setQueryData(apiQueryOptions("get", "/restrictions/organization").queryKey, data);
@@ -74,6 +76,7 @@ export function useGroupRestrictionsState(
         params: { path: { group_id: groupId } },
         body: { policy },
         signal,
+        keepalive: outlivesPage({ policy }),
       });
       if (error) throw error;
       await Promise.all([

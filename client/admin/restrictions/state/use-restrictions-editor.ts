@@ -61,7 +61,14 @@ export function useRestrictionsEditor({
 
   useEffect(() => editor.setSave(onSave), [editor, onSave]);
   useLayoutEffect(() => editor.receive(initialPolicy), [editor, initialPolicy]);
-  useEffect(() => () => editor.flush(), [editor]);
+  useEffect(() => {
+    // The views of a page that is closed are never unmounted.
+    window.addEventListener("pagehide", editor.flush);
+    return () => {
+      window.removeEventListener("pagehide", editor.flush);
+      editor.flush();
+    };
+  }, [editor]);
   const state = useSyncExternalStore(editor.subscribe, editor.getPolicy);
 
   return { state, replacePolicy: editor.replace, ...editsOf(editor) };

@@ -1,5 +1,6 @@
 import type { Canvas, StoredRestrictionPolicy } from "@/api/types";
 import { apiClient } from "@/client/core/api/api-client";
+import { outlivesPage } from "@/client/core/api/outlives-page";
 import { appQueryClient, useApiQuery } from "@/client/core/api/queries";
 import { syncCachedBlueprint } from "@/client/core/queries/canvases";
 import { type RestrictionsEditor, useRestrictionsEditor } from "./use-restrictions-editor";
@@ -27,6 +28,7 @@ export function useAutomationRestrictionsState(
         params: { path: { blueprint_id: id } },
         body: { type: "agent", policy },
         signal,
+        keepalive: outlivesPage({ policy }),
       });
       if (error) throw error;
       syncCachedBlueprint(appQueryClient, id, data.data);
