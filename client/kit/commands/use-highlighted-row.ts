@@ -11,3 +11,8 @@ export function useHighlightedRow(values: readonly string[], firstValue = "") {
     onValueChange: setHighlighted,
   };
 }
+
+/** The value of the row that offers to add the typed text. */
+export function newRowValue(text: string): string {
+  return `new ${text}`;
+}

@@ -7,6 +7,7 @@ import {
   CommandLoading,
 } from "@/client/kit/commands/command";
 import { GrowingRows } from "@/client/kit/commands/growing-rows";
+import { newRowValue } from "@/client/kit/commands/use-highlighted-row";
 import { Icon } from "@/client/kit/icons/icon";
 import { matchItems, searchableItems } from "./match-items";
 import type { MultiSelectItem, MultiSelectProps } from "./multi-select";
@@ -56,7 +57,7 @@ export function MultiSelectList({
         </CommandLoading>
       )}
       {offersNew && (
-        <CommandItem value={`new ${searchValue}`} onSelect={() => onToggle(searchValue)} className="m-1">
+        <CommandItem value={newRowValue(searchValue)} onSelect={() => onToggle(searchValue)} className="m-1">
           <Icon name="IconPlusSmall" />
           <span className="min-w-0 truncate">
             {createItemLabel} <span className="font-semibold">{searchValue}</span>

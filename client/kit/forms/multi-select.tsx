@@ -8,6 +8,7 @@ import {
   useState,
 } from "react";
 import { Command } from "@/client/kit/commands/command";
+import { newRowValue, useHighlightedRow } from "@/client/kit/commands/use-highlighted-row";
 import { Popover, PopoverAnchor, PopoverContent } from "@/client/kit/overlays/popover";
 import { MultiSelectList } from "./multi-select-list";
 import { TagsInput, type TagsInputItem } from "./tags-input";
@@ -66,6 +67,11 @@ export function MultiSelect({
   const isOpen = (open ?? ownOpen) && !disabled;
   const box = useRef<HTMLDivElement>(null);
 
+  const highlight = useHighlightedRow([
+    ...(allowCreate && searchValue ? [newRowValue(searchValue)] : []),
+    ...items.map(({ value }) => value),
+  ]);
+
   const setOpen = (next: boolean) => {
     setOwnOpen(next);
     onOpenChange?.(next);
@@ -103,7 +109,7 @@ export function MultiSelect({
         if (next || !(event.target instanceof Node && box.current?.contains(event.target))) setOpen(next);
       }}
     >
-      <Command shouldFilter={false} label={placeholder} className="h-auto overflow-visible">
+      <Command shouldFilter={false} {...highlight} label={placeholder} className="h-auto overflow-visible">
         <PopoverAnchor
           render={
             <TagsInput

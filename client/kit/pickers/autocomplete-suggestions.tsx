@@ -1,5 +1,6 @@
 import { cn } from "@/client/kit/cn";
 import { CommandEmpty, CommandGroup, CommandItem, CommandLoading } from "@/client/kit/commands/command";
+import { newRowValue } from "@/client/kit/commands/use-highlighted-row";
 import { Skeleton } from "@/client/kit/forms/skeleton";
 import { Icon } from "@/client/kit/icons/icon";
 import type { AutocompleteItem, InputAutocompleteProps } from "./input-autocomplete";
@@ -41,7 +42,7 @@ export function AutocompleteSuggestions({
         </CommandLoading>
       )}
       {allowCreate && searchValue !== "" && (
-        <CommandItem value={`new ${searchValue}`} onSelect={() => onChoose(searchValue)} className="m-1">
+        <CommandItem value={newRowValue(searchValue)} onSelect={() => onChoose(searchValue)} className="m-1">
           <span className="min-w-0 truncate">
             {createItemLabel} <span className="font-semibold">{searchValue}</span>
             {createItemLabelSuffix}

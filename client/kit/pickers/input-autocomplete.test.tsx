@@ -124,3 +124,14 @@ test("the first wait shows a placeholder, an empty answer its message", async ()
   await screen.rerender(<People items={[]} emptyMessage="Nobody" />);
   await expect.element(page.getByText("Nobody")).toBeVisible();
 });
+
+test("Enter chooses the first person of an answer that came late", async () => {
+  const screen = await render(<People items={people} />);
+  await userEvent.click(field);
+  await expect.poll(() => options.elements().length).toBe(people.length);
+  await userEvent.keyboard("m");
+  await screen.rerender(<People items={people.slice(2)} />);
+  await expect.poll(() => options.elements().length).toBe(1);
+  await userEvent.keyboard("{Enter}");
+  await expect.poll(chosen).toBe("mila");
+});

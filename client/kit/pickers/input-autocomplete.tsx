@@ -3,6 +3,7 @@ import { type FocusEvent, type ReactNode, useRef, useState } from "react";
 import { useDebouncedValue } from "@/client/core/ui/use-debounced-value";
 import { cn } from "@/client/kit/cn";
 import { Command, CommandList } from "@/client/kit/commands/command";
+import { newRowValue, useHighlightedRow } from "@/client/kit/commands/use-highlighted-row";
 import { Input } from "@/client/kit/forms/input";
 import { Popover, PopoverAnchor, PopoverContent } from "@/client/kit/overlays/popover";
 import { AutocompleteSuggestions } from "./autocomplete-suggestions";
@@ -67,6 +68,10 @@ export function InputAutocomplete({
   const field = useRef<HTMLInputElement>(null);
   const list = useRef<HTMLDivElement>(null);
   const isSlow = useDebouncedValue(isLoading, LOADING_DELAY_MS) && isLoading;
+  const highlight = useHighlightedRow([
+    ...(allowCreate && searchValue ? [newRowValue(searchValue)] : []),
+    ...items.map(({ value }) => value),
+  ]);
   const labels = new Map(items.map((item) => [item.value, item.label]));
   // A later search may not find the chosen item, whose text stands in the field all the same.
   const named = useRef({ value: selectedValue, text: searchValue });
@@ -110,7 +115,7 @@ export function InputAutocomplete({
         else setOpen(next);
       }}
     >
-      <Command shouldFilter={false} label={placeholder} className="h-auto overflow-visible">
+      <Command shouldFilter={false} {...highlight} label={placeholder} className="h-auto overflow-visible">
         <PopoverAnchor
           render={
             <BaseCommand.Input asChild value={searchValue} onValueChange={search}>
