@@ -237,6 +237,10 @@ test("private chats and those of subagents are open to their owner only", async 
   expect(await read("user_ben", subagentChat)).toBe(200);
   expect(await read("user_ana", subagentChat)).toBe(403);
 
+  const usage = await service.as("user_ben").GET("/chats/{chat_id}/usage", to(chat));
+  const executions = usage.data?.data.session.models.flatMap((model) => model.executions ?? []);
+  expect(executions?.map(({ chat_id }) => chat_id)).toEqual([chat, subagentChat]);
+
   const other = listen("user_ana", chat);
   await other.next("history_end");
   await service.as("user_ben").PATCH("/chats/{chat_id}", { ...to(chat), body: { is_shared: false } });

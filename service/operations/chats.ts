@@ -1,6 +1,7 @@
 import { canOpenChat } from "../assistant/followers";
 import { usableModel } from "../assistant/models";
 import { forbidden, notFound, ServiceError } from "../contract/service-error";
+import { chatUsage } from "../records/chat-usage";
 import { type ChatRecord, chatAnswer, chatsBeside, chats as chatsIn, newChat } from "../records/chats";
 import type { Person } from "../records/people";
 import { pick } from "../records/pick";
@@ -45,6 +46,8 @@ export const chats = operations({
   },
 
   getChat: ({ user, path, store }) => ({ data: chatAnswer(chatFor(store, user, path.chat_id)) }),
+
+  getChatUsage: ({ user, path, store }) => ({ data: chatUsage(store, chatFor(store, user, path.chat_id)) }),
 
   updateChat({ user, path, body, store, service }) {
     const chat = chatFor(store, user, path.chat_id);
