@@ -1,25 +1,49 @@
 import type { ReactNode } from "react";
+import { Button } from "@/client/kit/buttons/button";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
 import type { IconName } from "@/client/kit/icons/registry";
+import { Tooltip } from "@/client/kit/tooltips/tooltip";
 
 interface QuoteChipProps {
   readonly icon: IconName;
   readonly align?: "start" | "end";
+  /** What a click does. Without it the chip only names something. */
+  readonly action?: QuoteChipAction | undefined;
   readonly children: ReactNode;
 }
 
-/** Names something that goes with a message, on one line. */
-export function QuoteChip({ icon, align = "start", children }: QuoteChipProps) {
-  return (
-    <div
-      className={cn(
-        "posthog-sensitive flex h-7 min-w-0 max-w-full items-center gap-1.5 rounded-md border border-border px-2 text-secondary-foreground text-sm",
-        align === "end" ? "self-end" : "self-start",
-      )}
-    >
+interface QuoteChipAction {
+  readonly hint: string;
+  readonly analyticsId: string;
+  readonly onClick: () => void;
+}
+
+/** Names something that goes with a message, on one line: a `button` where it can be opened, else a `div`. */
+export function QuoteChip({ icon, align = "start", action, children }: QuoteChipProps) {
+  const className = cn(
+    "posthog-sensitive flex h-7 min-w-0 max-w-full items-center gap-1.5 rounded-md border border-border px-2 text-secondary-foreground text-sm",
+    align === "end" ? "self-end" : "self-start",
+  );
+  const content = (
+    <>
       <Icon name={icon} size={14} className="shrink-0 text-icon-stroke" />
       <span className="truncate">{children}</span>
-    </div>
+    </>
+  );
+  if (!action) return <div className={className}>{content}</div>;
+  return (
+    <Tooltip content={action.hint}>
+      <Button
+        variant="base"
+        size="fitContent"
+        className={cn(className, "shrink hover:border-border-strong hover:text-foreground")}
+        analyticsId={action.analyticsId}
+        analyticsCategory="chat-history"
+        onClick={action.onClick}
+      >
+        {content}
+      </Button>
+    </Tooltip>
   );
 }

@@ -1,5 +1,5 @@
 import type { FileAttachment } from "@/api/types";
-import { QuoteChip } from "@/client/chat/panel/cards/quote-chip";
+import { ChatFileChip } from "./chat-file-chip";
 
 interface ChatFileAttachmentViewProps {
   readonly attachment: FileAttachment;
@@ -9,8 +9,10 @@ interface ChatFileAttachmentViewProps {
 /** A file that was sent with a message. */
 export function ChatFileAttachmentView({ attachment, isOwnMessage = true }: ChatFileAttachmentViewProps) {
   return (
-    <QuoteChip icon="IconFileBend" align={isOwnMessage ? "end" : "start"}>
-      {attachment.file?.filename ?? "File"}
-    </QuoteChip>
+    <ChatFileChip
+      file={attachment.file}
+      align={isOwnMessage ? "end" : "start"}
+      analyticsId="open-chat-file-attachment"
+    />
   );
 }

@@ -1,6 +1,6 @@
 import type { FileAttachment } from "@/api/types";
-import { QuoteChip } from "@/client/chat/panel/cards/quote-chip";
 import type { OutputFileHistory } from "@/client/chat/store/chat-message";
+import { ChatFileChip } from "./chat-file-chip";
 
 interface ChatOutputFileViewProps {
   readonly attachment: FileAttachment;
@@ -9,5 +9,5 @@ interface ChatOutputFileViewProps {
 
 /** A file that the assistant made or shows. */
 export function ChatOutputFileView({ attachment }: ChatOutputFileViewProps) {
-  return <QuoteChip icon="IconFileBend">{attachment.file?.filename ?? "File"}</QuoteChip>;
+  return <ChatFileChip file={attachment.file} align="start" analyticsId="open-chat-output-file" />;
 }

@@ -1,0 +1,54 @@
+import { useState } from "react";
+import type { FileRecord } from "@/api/types";
+import { QuoteChip } from "@/client/chat/panel/cards/quote-chip";
+import { PictureDialog, type ShownPicture } from "@/client/chat/panel/composer/picture-dialog";
+import { showErrorToast } from "@/client/kit/feedback/show-toasts";
+import { downloadStoredFile } from "@/client/previews/stored-files";
+
+interface ChatFileChipProps {
+  readonly file: FileRecord | null | undefined;
+  readonly align: "start" | "end";
+  readonly analyticsId: string;
+}
+
+/** A file of the chat by its name. A click shows a picture and saves any other file. */
+export function ChatFileChip({ file, align, analyticsId }: ChatFileChipProps) {
+  const [picture, setPicture] = useState<ShownPicture | null>(null);
+  if (!file) {
+    return (
+      <QuoteChip icon="IconFileBend" align={align}>
+        File
+      </QuoteChip>
+    );
+  }
+
+  const { id, filename, signed_url: address } = file;
+  const isPicture = Boolean(address && file.content_type?.startsWith("image/"));
+  const open = async () => {
+    if (isPicture && address) {
+      setPicture({ name: filename, address });
+      return;
+    }
+    try {
+      await downloadStoredFile(id, filename);
+    } catch (error) {
+      showErrorToast(error, "Failed to download file");
+    }
+  };
+  return (
+    <>
+      <QuoteChip
+        icon="IconFileBend"
+        align={align}
+        action={{
+          hint: isPicture ? "Preview file" : "Download",
+          analyticsId,
+          onClick: () => void open(),
+        }}
+      >
+        {filename}
+      </QuoteChip>
+      <PictureDialog picture={picture} onClose={() => setPicture(null)} />
+    </>
+  );
+}
