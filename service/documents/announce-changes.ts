@@ -3,6 +3,7 @@ import { BROADCAST_PREFIX } from "@/shared/collaboration/broadcasts";
 import { buildCollaborationDocumentName } from "@/shared/collaboration/document-name";
 import type { ServiceContext } from "../context";
 import { type RequestOrigin, requestOrigin } from "../operations/request-origin";
+import { canvasAttachments } from "../records/canvas-attachments";
 import { type CanvasRecord, canvases } from "../records/canvases";
 import { chats } from "../records/chats";
 import type { Change, StoredRecord } from "../store/store";
@@ -14,7 +15,7 @@ interface PartOfCanvas extends StoredRecord {
 }
 
 /** What belongs to a canvas and is kept apart from it, under the name by which windows know it. */
-const PARTS = { chats } as const;
+const PARTS = { attachments: canvasAttachments, chats } as const;
 
 /** Under these names windows know what a canvas's record holds. Its text comes with the document itself. */
 const FIELDS = {

@@ -1,5 +1,6 @@
 import { notFound } from "../contract/service-error";
-import { accessLevel } from "../records/access";
+import { accessLevel, isMember } from "../records/access";
+import { attachmentsOf } from "../records/canvas-attachments";
 import { canvasAccess, canvases } from "../records/canvases";
 import { chatLog, namesFile } from "../records/chat-log";
 import { chats, isChatOpenTo } from "../records/chats";
@@ -28,7 +29,13 @@ export function ownFile(store: Store, user: Person, id: string): StoredFile {
 function isInOpenCanvas(store: Store, user: Person, fileId: string): boolean {
   return canvases(store)
     .list()
-    .some((canvas) => canvas.content.includes(fileId) && accessLevel(store, user, canvasAccess(canvas)));
+    .some((canvas) => {
+      const access = canvasAccess(canvas);
+      if (canvas.content.includes(fileId) && accessLevel(store, user, access)) return true;
+      // Who only has the canvas's link sees its text, not what is attached to it.
+      const isAttached = attachmentsOf(store, canvas.id).some(({ file_id }) => file_id === fileId);
+      return isAttached && isMember(store, user, access);
+    });
 }
 
 function isInOpenChat(store: Store, user: Person, fileId: string): boolean {

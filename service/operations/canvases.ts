@@ -2,6 +2,7 @@ import { createId } from "@/shared/identifiers";
 import { forbidden, notFound } from "../contract/service-error";
 import { ownFile } from "../files/access";
 import { accessLevel, allows, type Grant, grantsFrom, isMember } from "../records/access";
+import { attachmentsOf, canvasAttachments } from "../records/canvas-attachments";
 import { canvasViewsOf, recordCanvasView } from "../records/canvas-views";
 import {
   type CanvasRecord,
@@ -94,6 +95,7 @@ export const canvases = operations({
     const canvas = canvasFor(store, user, path.canvas_id, "owner");
     store.transaction(() => {
       for (const chat of chats(store).list()) if (chat.canvas_id === canvas.id) chats(store).remove(chat.id);
+      for (const { id } of attachmentsOf(store, canvas.id)) canvasAttachments(store).remove(id);
       canvasesIn(store).remove(canvas.id);
     });
     return { data: null };

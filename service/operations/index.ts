@@ -1,3 +1,4 @@
+import { canvasAttachments } from "./canvas-attachments";
 import { canvases } from "./canvases";
 import { channels } from "./channels";
 import { chatMessages } from "./chat-messages";
@@ -21,6 +22,7 @@ import { userEvents } from "./user-events";
 
 /** Every operation that is built, one line an area. */
 export const handlers: OperationHandlers = {
+  ...canvasAttachments,
   ...canvases,
   ...channels,
   ...chatMessages,

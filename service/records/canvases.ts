@@ -3,6 +3,7 @@ import type { ServiceContext } from "../context";
 import { fileAnswer, files } from "../files/files";
 import { collection, type StoredRecord } from "../store/store";
 import { accessLevel, type Grant, permissionAnswers, type Shared } from "./access";
+import { attachmentsOf, canvasAttachmentAnswer } from "./canvas-attachments";
 import { chatAnswer, defaultChat } from "./chats";
 import { canOpenFolder, folderAnswer, folders } from "./folders";
 import { type Person, people, userAnswer } from "./people";
@@ -52,7 +53,9 @@ export function canvasAnswer(service: ServiceContext, person: Person, canvas: Ca
     effective_content: canvas.content,
     permissions: permissionAnswers(service, person, canvasAccess(canvas)),
     default_chat: chat ? chatAnswer(chat) : null,
-    attachments: [],
+    attachments: attachmentsOf(service.store, canvas.id).map((attachment) =>
+      canvasAttachmentAnswer(service, attachment),
+    ),
     action_items: [],
     key_terms: [],
   };

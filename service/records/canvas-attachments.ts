@@ -1,0 +1,42 @@
+import type { CanvasAttachment } from "@/api/types";
+import type { ServiceContext } from "../context";
+import { fileAnswer, files } from "../files/files";
+import { collection, type Store, type StoredRecord } from "../store/store";
+import { fullName, people } from "./people";
+
+/** A stored file that somebody put beside the text of a canvas. */
+export interface CanvasAttachmentRecord extends StoredRecord {
+  readonly canvas_id: string;
+  readonly file_id: string;
+  readonly name: string;
+  readonly author_id: string;
+  readonly version: number;
+  readonly created_at: string;
+  readonly updated_at: string;
+}
+
+export const canvasAttachments = collection<CanvasAttachmentRecord>("canvas-attachments");
+
+export function attachmentsOf(store: Store, canvasId: string): CanvasAttachmentRecord[] {
+  return canvasAttachments(store)
+    .list()
+    .filter(({ canvas_id }) => canvas_id === canvasId);
+}
+
+export function canvasAttachmentAnswer(
+  service: ServiceContext,
+  attachment: CanvasAttachmentRecord,
+): CanvasAttachment {
+  const { id, file_id, name, author_id, version, created_at, updated_at } = attachment;
+  const file = files(service.store).get(file_id);
+  const author = people(service.store).get(author_id);
+  return {
+    id,
+    name,
+    version,
+    created_at,
+    updated_at,
+    data: file ? { type: "file", file: fileAnswer(service, file) } : null,
+    author: author ? { name: fullName(author) } : null,
+  };
+}
