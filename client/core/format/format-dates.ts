@@ -56,10 +56,8 @@ export function formatDateTimeLabel(
   use24HourClock: boolean,
   now: DateTime = DateTime.now(),
 ): string {
-  const isThisYear = distance(date, now) === "this-year";
-  return isThisYear
-    ? `${date.toLocaleString(SHORT_DATE)}, ${date.toLocaleString(clockFormat(use24HourClock))}`
-    : formatDateLabel(date, use24HourClock, now);
+  const label = formatDateLabel(date, use24HourClock, now);
+  return distance(date, now) === "this-year" ? `${label}, ${timeOfDay(date, use24HourClock)}` : label;
 }
 
 /** Like `formatDateTimeLabel`, but a day more than a week away stands without its time. */
@@ -69,12 +67,11 @@ export function formatDateLabel(
   now: DateTime = DateTime.now(),
 ): string {
   if (!date.isValid) return "";
-  const time = date.toLocaleString(clockFormat(use24HourClock));
   switch (distance(date, now)) {
     case "today":
-      return `Today ${time}`;
+      return `Today ${timeOfDay(date, use24HourClock)}`;
     case "near":
-      return [relativeDay(date, now), time].filter(Boolean).join(", ");
+      return [relativeDay(date, now), timeOfDay(date, use24HourClock)].filter(Boolean).join(", ");
     case "this-year":
       return date.toLocaleString(SHORT_DATE);
     case "far":
@@ -83,13 +80,19 @@ export function formatDateLabel(
 }
 
 function distance(date: DateTime, now: DateTime): Distance {
-  if (date.hasSame(now, "day")) return "today";
+  // Long lists name many times: comparing the parts costs a fraction of `hasSame`.
+  const isSameYear = date.year === now.year;
+  if (isSameYear && date.ordinal === now.ordinal) return "today";
   if (Math.abs(date.diff(now, "days").days) <= RELATIVE_DAYS) return "near";
-  return date.hasSame(now, "year") ? "this-year" : "far";
+  return isSameYear ? "this-year" : "far";
 }
 
 function relativeDay(date: DateTime, now: DateTime): string {
   return date.toRelativeCalendar({ base: now, unit: "days" }) ?? "";
+}
+
+function timeOfDay(date: DateTime, use24HourClock: boolean): string {
+  return date.toLocaleString(clockFormat(use24HourClock));
 }
 
 function clockFormat(use24HourClock: boolean): DateTimeFormatOptions {
