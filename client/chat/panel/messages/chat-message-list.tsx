@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from "react";
+import { type ReactNode, useDeferredValue, useState } from "react";
 import type { Canvas } from "@/api/types";
 import { CompactingMarker } from "@/client/chat/panel/cards/compacting-marker";
 import { useChatComposer } from "@/client/chat/panel/composer/chat-composer-context";
@@ -18,6 +18,9 @@ import { MessageRows } from "./message-rows";
 import { type OlderChatHistory, OlderMessages } from "./older-messages";
 import { spanScrollBar } from "./span-scroll-bar";
 import { useListEnd } from "./use-list-end";
+
+/** More than a screenful: they are drawn first, and those before them when the page has time. */
+const NEWEST_ROWS = 16;
 
 export interface ChatMessageListProps {
   readonly canvas: Canvas;
@@ -65,6 +68,7 @@ function Messages({ canvas, chat, olderHistory, children }: MessagesProps) {
   const lastRow = rows.at(-1);
   const isEmpty = rows.length === 0;
   const isLoaded = chat.historyCursor !== undefined;
+  const isWhole = useDeferredValue(isLoaded, false);
   return (
     <div className="relative min-h-0 flex-1">
       <section
@@ -78,14 +82,17 @@ function Messages({ canvas, chat, olderHistory, children }: MessagesProps) {
         <div ref={spanScrollBar} className="flex min-h-full flex-col pt-4 pb-3">
           {/* Hundreds of rows side by side in a flexible column are laid out three times as slowly. */}
           <div>
-            <OlderMessages
-              canvasId={canvas.id}
-              chatId={chat.id}
-              history={olderHistory}
-              scrollRootRef={scrollerRef}
-            />
+            {isWhole && (
+              <OlderMessages
+                canvasId={canvas.id}
+                chatId={chat.id}
+                history={olderHistory}
+                scrollRootRef={scrollerRef}
+              />
+            )}
             <MessageRows
               rows={rows}
+              firstDrawn={isWhole ? 0 : rows.length - NEWEST_ROWS}
               editedMessageId={editedMessageId}
               meetingInstructions={canvas.calendar_event?.user_preferences?.custom_prompt}
             />

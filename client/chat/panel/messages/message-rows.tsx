@@ -6,17 +6,20 @@ import { MeetingInstructionsMarker } from "./meeting-instructions-marker";
 
 interface MessageRowsProps {
   readonly rows: readonly ListRow[];
+  /** Rows before it are left out for now. */
+  readonly firstDrawn: number;
   /** The message that is being written anew: it goes, with all that came after it. */
   readonly editedMessageId: string | undefined;
   /** Of the canvas's meeting, told where its recording ended. */
   readonly meetingInstructions: string | null | undefined;
 }
 
-export function MessageRows({ rows, editedMessageId, meetingInstructions }: MessageRowsProps) {
+export function MessageRows({ rows, firstDrawn, editedMessageId, meetingInstructions }: MessageRowsProps) {
   const firstDimmed = editedMessageId ? rows.findIndex((row) => isOfMessage(row, editedMessageId)) : -1;
   const lastAnswer = rows.findLastIndex(isAnswer);
   const recordingEnd = meetingInstructions ? rows.findIndex(isRecordingEnd) : -1;
   return rows.map((row, index) => {
+    if (index < firstDrawn) return null;
     // Between steps nothing needs to stand for the next one.
     if (isWaitingRow(row) && !row.showKorvelIdentity) return null;
     return (

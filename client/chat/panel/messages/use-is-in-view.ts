@@ -1,4 +1,4 @@
-import { type RefCallback, useState } from "react";
+import { type RefCallback, startTransition, useState } from "react";
 
 interface VisibilityChange extends Event {
   readonly skipped: boolean;
@@ -12,7 +12,8 @@ export function useIsInView(): [ref: RefCallback<HTMLElement>, isInView: boolean
   const [isInView, setIsInView] = useState(false);
   const [ref] = useState<RefCallback<HTMLElement>>(() => (element: HTMLElement | null) => {
     if (!element) return;
-    const follow = (event: Event) => setIsInView(!(event as VisibilityChange).skipped);
+    // A jump brings many rows into view at once: what they need for it mustn't hold up the next frame.
+    const follow = (event: Event) => startTransition(() => setIsInView(!(event as VisibilityChange).skipped));
     element.addEventListener("contentvisibilityautostatechange", follow);
     return () => element.removeEventListener("contentvisibilityautostatechange", follow);
   });
