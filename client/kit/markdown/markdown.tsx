@@ -3,6 +3,11 @@ import { lateModule, useLateModule } from "@/client/kit/late-module";
 
 const renderer = lateModule(() => import("./markdown-renderer"));
 
+/** For pages that will need it soon. One that fails is tried again by the first text. */
+export function preloadMarkdown(): void {
+  renderer.load().catch(() => {});
+}
+
 /**
  * Draws a markdown text, with canvas ids and bare addresses in it as links. HTML in the text is shown as text.
  * Until the renderer is loaded, and without it, people read the text as it was written.

@@ -6,11 +6,15 @@ import { addChatToCanvasState, useChatState } from "@/client/chat/store/canvas-s
 import { useChatStreamSubscription } from "@/client/chat/stream/use-chat-stream-subscription";
 import { reportException } from "@/client/core/crash-reports/crash-reports";
 import { cn } from "@/client/kit/cn";
+import { preloadMarkdown } from "@/client/kit/markdown/markdown";
 import { ChatConversation } from "./chat-conversation";
 import { ChatEmptyState } from "./chat-empty-state";
 import { chatPanelId, chatTabId } from "./chat-tab-ids";
 import { ChatTabStrip } from "./chat-tab-strip";
 import { ComputerUseBanner } from "./computer-use-banner";
+
+// Otherwise the messages would come first and be drawn twice.
+preloadMarkdown();
 
 export interface CanvasChatProps {
   readonly canvas: Canvas;
