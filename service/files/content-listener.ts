@@ -3,7 +3,7 @@ import type { IncomingMessage, ServerResponse } from "node:http";
 import type { ServiceContext } from "../context";
 import { isLoopbackHost } from "../gateway/origins";
 import { byteRange } from "./byte-range";
-import { filePath, files, type StoredFile } from "./files";
+import { filePath, files, SAVED, type StoredFile } from "./files";
 import { isSignedFor } from "./signatures";
 import { receiveUpload } from "./uploads";
 
@@ -49,12 +49,13 @@ function sendFile(
     response.writeHead(416, { "content-range": `bytes */${file.size}` }).end();
     return;
   }
+  const disposition = request.url?.endsWith(`&${SAVED}`) ? "attachment" : "inline";
   const { start, end } = range ?? { start: 0, end: file.size - 1 };
   response.writeHead(range ? 206 : 200, {
     "accept-ranges": "bytes",
     "content-length": end - start + 1,
     "content-type": file.content_type,
-    "content-disposition": `inline; filename*=UTF-8''${encodeURIComponent(file.filename)}`,
+    "content-disposition": `${disposition}; filename*=UTF-8''${encodeURIComponent(file.filename)}`,
     // A stored page or drawing runs nothing when its address is opened.
     "content-security-policy":
       "sandbox; default-src 'none'; style-src 'unsafe-inline'; img-src data:; media-src 'self'",

@@ -54,6 +54,14 @@ test("a file counts as stored only once all its bytes are there", async () => {
   expect((await complete()).response.status).toBe(200);
 });
 
+test("a link to a file saves it and never takes the place of the page", async () => {
+  const { id, url } = await upload("one");
+  const params = { path: { file_id: id } };
+  const { response } = await service.as("user_ben").GET("/files/{file_id}/view", { params, parseAs: "text" });
+  expect(response.headers.get("content-disposition")).toMatch(/^attachment; .*Notes%20%C3%A9\.txt$/);
+  expect((await fetch(url)).headers.get("content-disposition")).toMatch(/^inline/);
+});
+
 test("a stored page can't run scripts when its address is opened", async () => {
   const { url } = await upload("<script>alert(1)</script>", "text/html");
   expect((await fetch(url)).headers.get("content-security-policy")).toMatch(/^sandbox; default-src 'none'/);

@@ -56,6 +56,9 @@ export function storeFile(service: ServiceContext, file: StoredFile, bytes: Uint
   return files(service.store).put(stored);
 }
 
+/** Added to the address of a file that is to be saved instead of shown. */
+export const SAVED = "save=true";
+
 /** A short-lived address of the bytes that carries its own access. */
 export function fileAddress(service: ServiceContext, file: StoredFile): string {
   const name = encodeURIComponent(file.filename);

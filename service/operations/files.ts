@@ -1,9 +1,12 @@
 import { notFound, ServiceError } from "../contract/service-error";
 import { readableFile } from "../files/access";
-import { fileAddress, fileAnswer, files as filesIn, newFile } from "../files/files";
+import { fileAddress, fileAnswer, files as filesIn, newFile, SAVED } from "../files/files";
 import { isUploaded, uploadAddress } from "../files/uploads";
 import { MAX_FILE_SIZE_BYTES } from "../records/configuration";
 import { operations } from "./operations";
+
+/** Where the browser shows a file as a page of its own within another. Pictures and sound show either way. */
+const FRAMES = new Set(["iframe", "frame", "embed", "object"]);
 
 export const files = operations({
   startFileUpload({ user, body, store, service }) {
@@ -35,10 +38,12 @@ export const files = operations({
     return { data: fileAnswer(service, ready) };
   },
 
-  viewFile({ user, path, query, store, service }) {
+  viewFile({ user, path, query, store, service, raw }) {
     const file = readableFile(store, user, path.file_id);
     const url = fileAddress(service, file);
     if (query.redirect === false) return { data: { url } };
-    return new Response(null, { status: 302, headers: { location: url } });
+    // A link that saves the file loses that meaning on its way to the other origin, and would replace the page.
+    const location = FRAMES.has(raw.headers.get("sec-fetch-dest") ?? "") ? url : `${url}&${SAVED}`;
+    return new Response(null, { status: 302, headers: { location } });
   },
 });
