@@ -119,7 +119,7 @@ export class ChatDraft {
       return;
     }
     const now = this.#state.text;
-    this.update({ text: now.startsWith(text) ? now.slice(text.length) : "", selectedActions: [] });
+    this.update({ text: now.startsWith(text) ? now.slice(text.length) : now, selectedActions: [] });
   };
 }
 

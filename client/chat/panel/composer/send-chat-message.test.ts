@@ -107,16 +107,19 @@ test("a message takes its skills and files along, and leaves an upload under way
   expect(draft.attachments.get()).toMatchObject([{ uploading: false, fileId: "slow.txt" }]);
 });
 
-test("a second Enter during the check of mentions sends nothing twice", async () => {
+test.each([
+  ["and more is written", `Hi ${ANA} and more`, " and more"],
+  ["and something else is begun", "Next", "Next"],
+])("a second Enter during the check of mentions sends nothing twice, %s", async (_, later, kept) => {
   const check = gate();
   const { asked } = fakeService({ [PREFLIGHT]: check.answer, [POST]: {} });
   const first = write(`Hi ${ANA}`);
   expect(await write(`Hi ${ANA}`)).toBe(false);
-  draft.setText(`Hi ${ANA} and more`);
+  draft.setText(later);
   check.open({ data: { can_share: true } });
   expect(await first).toBe(true);
   await expect.poll(asked).toEqual([PREFLIGHT, POST]);
-  expect(draft.get().text).toBe(" and more");
+  expect(draft.get().text).toBe(kept);
 });
 
 test.each([
