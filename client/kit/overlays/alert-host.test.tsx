@@ -87,9 +87,15 @@ test("keys answer an alert that names them", async () => {
     confirmShortcut: "mod-enter",
     secondaryShortcut: "backspace",
   });
+  await expect.poll(focusedRole).toBe("alertdialog");
   await userEvent.keyboard("{Enter}{Control>}{Enter}{/Control}");
   expect(await confirmed).toBe(true);
   const cancelled = showConfirmAlert("Send?", { confirmShortcut: "enter", secondaryShortcut: "backspace" });
+  await expect.poll(focusedRole).toBe("alertdialog");
   await userEvent.keyboard("{Backspace}");
   expect(await cancelled).toBe(false);
 });
+
+function focusedRole(): string | null | undefined {
+  return document.activeElement?.getAttribute("role");
+}

@@ -13,6 +13,8 @@ export function useLinkShortcut(editor: Editor, onLink: () => void): void {
     onLink();
   });
   useEffect(() => {
+    // The menus load late: the editor may have gone by then.
+    if (editor.isDestroyed) return undefined;
     const text = editor.view.dom;
     const listen = (event: KeyboardEvent) => press(event);
     text.addEventListener("keydown", listen);
