@@ -23,13 +23,13 @@ interface ChatTabStripProps {
 export function ChatTabStrip({ nonArchivedChats, selectedChatId, canvasId, canvasType }: ChatTabStripProps) {
   const { data: archived } = useQuery(chatListQueryOptions(canvasId, true));
   const { onUnarchiveChat, ...tabActions } = useChatTabActions(canvasId, nonArchivedChats);
-  const hasSelected = nonArchivedChats.some(({ id }) => id === selectedChatId);
+  const selectedPlace = nonArchivedChats.findIndex(({ id }) => id === selectedChatId);
   useEffect(() => {
-    if (!hasSelected || !selectedChatId) return;
+    if (selectedPlace < 0 || !selectedChatId) return;
     document
       .getElementById(chatTabId(selectedChatId))
       ?.scrollIntoView({ block: "nearest", inline: "nearest" });
-  }, [hasSelected, selectedChatId]);
+  }, [selectedPlace, selectedChatId]);
 
   const archivedChats = archived?.data ?? [];
   if (nonArchivedChats.length + archivedChats.length === 0) return null;
@@ -41,7 +41,7 @@ export function ChatTabStrip({ nonArchivedChats, selectedChatId, canvasId, canva
         axis="x"
         fadeDistance="xl"
         onKeyDown={moveFocus}
-        className="-my-1 flex min-w-0 flex-1 gap-1 px-0.5 py-1 [scrollbar-width:none]"
+        className="-my-1 flex min-w-0 flex-1 scroll-px-8 gap-1 px-0.5 py-1 [scrollbar-width:none]"
       >
         {nonArchivedChats.map((chat) => (
           <ChatTab

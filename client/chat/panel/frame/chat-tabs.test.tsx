@@ -69,7 +69,7 @@ async function open(chats: readonly Chat[], answers: Record<string, unknown> = {
     validateSearch: validateCanvasRouteSearch,
   });
   const history = createMemoryHistory({ initialEntries: ["/m/memo_1?open=x"] });
-  const router = createRouter({ routeTree: root.addChildren([route]), history });
+  const router = createRouter({ routeTree: root.addChildren([route]), history, scrollRestoration: true });
   await render(
     <QueryClientProvider client={appQueryClient}>
       <TooltipProvider>
@@ -98,6 +98,19 @@ test("a new shared chat stands first and in view", async () => {
   expect(address()).toBe("/m/memo_1?open=x&chatId=chat_new");
   const post = service.requests.find(({ method }) => method === "POST");
   expect(await post?.json()).toEqual({ canvas_id: "memo_1", mode: "read_write", is_shared: true });
+});
+
+test("a new chat's tab comes into view, however far the tabs were scrolled", async () => {
+  const others = Array.from({ length: 12 }, (_, index) => chat(`chat_${index}`, { title: `Week ${index}` }));
+  await open([MAIN, ...others], { "POST /chats": { data: chat("chat_new") } });
+  await expect.element(tab("Week 11, private")).toBeInTheDocument();
+  const tabs = page.getByRole("tablist", { name: "Chats" }).element();
+  const scrolled = new Promise((resolve) => tabs.addEventListener("scroll", resolve, { once: true }));
+  tabs.scrollLeft = tabs.scrollWidth;
+  await scrolled;
+  await choose("New chat", "Private");
+  await expect.element(tab("New chat, private")).toHaveAttribute("aria-selected", "true");
+  await expect.poll(() => tabs.scrollLeft).toBe(0);
 });
 
 test("archiving the chat in view shows the next one; a refusal is told and changes nothing", async () => {

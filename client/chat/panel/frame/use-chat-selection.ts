@@ -21,7 +21,12 @@ export function useChatSelection(canvasId: string) {
     selectChat: (chatId: string | undefined): void => {
       if (!isOpen()) return;
       if (chatId) keepForPage(canvasId, chatId);
-      void router.navigate({ to: ".", search: (search: CanvasRouteSearch) => ({ ...search, chatId }) });
+      void router.navigate({
+        to: ".",
+        search: (search: CanvasRouteSearch) => ({ ...search, chatId }),
+        // Else the router would scroll the new chat, and the tabs, to where the old one was.
+        resetScroll: false,
+      });
     },
   };
 }
