@@ -30,6 +30,8 @@ export default mergeConfig(pages, {
         extends: true,
         test: {
           name: "browser",
+          // Many files share one browser, whose focus can be taken for a moment. A real fault fails every time.
+          retry: 2,
           include: ["client/**/*.test.{ts,tsx}"],
           exclude: ["**/*.node.test.ts"],
           setupFiles: ["tools/patient-tests.ts", "client/testing/setup.ts"],

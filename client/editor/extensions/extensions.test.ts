@@ -9,7 +9,7 @@ import {
   setEditorMarkdown,
 } from "@/client/editor/markdown/editor-markdown";
 import { actionItemsSchema, canvasSchema } from "@/client/editor/schema/document-schema";
-import { openEditor } from "@/client/testing/open-editor";
+import { focusEditor, openEditor } from "@/client/testing/open-editor";
 import { createActionItemsEditorExtensions } from "./action-items-extensions";
 import { createCanvasEditorExtensions } from "./canvas-extensions";
 
@@ -75,7 +75,8 @@ test("a heading keeps its anchor, a copy gets one of its own, and others' headin
 });
 
 test("an arrow grows a second head, and Backspace gives the typed signs back until the caret moves", async () => {
-  const editor = openEditor({ autofocus: true });
+  const editor = openEditor();
+  await focusEditor(editor);
   await userEvent.keyboard("a<->");
   expect(editor.getText()).toBe("a↔");
   await userEvent.keyboard("{Backspace}");
