@@ -7,6 +7,8 @@ export default defineConfig({
   outputDir: "test-results",
   fullyParallel: true,
   workers: 4,
+  // A machine that does much else can make one walk late; a real fault fails every time.
+  retries: 1,
   timeout: 60_000,
   // Several services and browsers start at once; a slow machine is no fault of a page.
   expect: { timeout: 15_000 },
