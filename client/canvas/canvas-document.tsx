@@ -7,12 +7,12 @@ import { isDesktopApp } from "@/client/core/device/device";
 import { updateCachedCanvas } from "@/client/core/queries/canvases";
 import { useSession } from "@/client/core/session/session";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
+import { CanvasContentEditor } from "@/client/editor/canvas-editor/canvas-content-editor";
+import { useEditorFeatures, useMarkdownEngine } from "@/client/editor/canvas-editor/editor-features";
+import { MarkCanvasViewed } from "@/client/editor/canvas-editor/mark-canvas-viewed";
+import { useEditorCanvasApi } from "@/client/editor/canvas-editor/use-editor-canvas-api";
 import { CanvasCollaborationSync } from "@/client/editor/collaboration/sync/canvas-collaboration-sync";
 import { CanvasSyncStatus } from "@/client/editor/collaboration/sync/canvas-sync-status";
-import { CanvasContentEditor } from "@/client/editor/host/canvas-content-editor";
-import { useEditorFeatures, useMarkdownEngine } from "@/client/editor/host/editor-features";
-import { MarkCanvasViewed } from "@/client/editor/host/mark-canvas-viewed";
-import { useEditorCanvasApi } from "@/client/editor/host/use-editor-canvas-api";
 import { PageHeader } from "@/client/kit/chrome/page-header";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 

@@ -1,12 +1,12 @@
 import type { ComponentPropsWithRef, ReactElement } from "react";
 import { appBridge } from "@/client/core/bridge/app-bridge";
 import { isDesktopApp } from "@/client/core/device/device";
+import { useCopyToClipboard } from "@/client/core/ui/use-copy-to-clipboard";
 import { cn } from "@/client/kit/cn";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { Icon } from "@/client/kit/icons/icon";
 import { ContextMenu, ContextMenuContent, ContextMenuTrigger } from "@/client/kit/menus/context-menu";
 import { ContextMenuItem } from "@/client/kit/menus/context-menu-items";
-import { useCopyToClipboard } from "@/client/kit/people/use-copy-to-clipboard";
 
 interface ChatImageProps extends Omit<ComponentPropsWithRef<"img">, "src" | "alt" | "children"> {
   readonly src: string;

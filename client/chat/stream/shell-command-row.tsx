@@ -2,11 +2,11 @@ import { useState } from "react";
 import type { ChatToolUseBlock } from "@/api/types";
 import { useStickyScroll } from "@/client/core/ui/use-sticky-scroll";
 import { Accordion, AccordionContent, AccordionItem, AccordionTrigger } from "@/client/kit/basics/accordion";
-import { useAnalyticsClick } from "@/client/kit/buttons/use-analytics-click";
 import { cn } from "@/client/kit/cn";
 import { TextShimmer } from "@/client/kit/feedback/text-shimmer";
 import { Icon } from "@/client/kit/icons/icon";
 import type { IconName } from "@/client/kit/icons/registry";
+import { useAnalyticsClick } from "@/client/kit/use-analytics-click";
 import type { OutputSegment } from "./shell-output";
 import { useShellOutputStream } from "./use-shell-output-stream";
 

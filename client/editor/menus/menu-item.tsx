@@ -1,9 +1,9 @@
 import { Popover } from "@base-ui/react/popover";
 import type { ReactNode } from "react";
-import type { AnalyticsProps } from "@/client/kit/buttons/use-analytics-click";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
 import type { IconName } from "@/client/kit/icons/registry";
+import type { AnalyticsProps } from "@/client/kit/use-analytics-click";
 import { EditorButton } from "./editor-button";
 
 export interface MenuItemProps extends AnalyticsProps {

@@ -1,8 +1,8 @@
 import "./simple-markdown-editor.css";
 import { EditorContent, useEditor } from "@tiptap/react";
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
-import type { CanvasApi } from "@/client/editor/host/canvas-api";
-import { connectToPage } from "@/client/editor/host/editor-host";
+import type { CanvasApi } from "@/client/editor/canvas-editor/canvas-api";
+import { connectToPage } from "@/client/editor/canvas-editor/editor-host";
 import {
   getEditorContentOptions,
   getEditorMarkdown,

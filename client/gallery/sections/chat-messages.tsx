@@ -1,5 +1,5 @@
 import type { ChatContentBlock, ChatMessage, User } from "@/api/types";
-import { ChatComposerProvider } from "@/client/chat/panel/composer/chat-composer-provider";
+import { ChatComposerProvider } from "@/client/chat/composer/chat-composer-provider";
 import { ChatMessageList } from "@/client/chat/panel/messages/chat-message-list";
 import { setCanvasState } from "@/client/chat/store/canvas-states";
 import type { ChatState } from "@/client/chat/store/chat-state";

@@ -1,10 +1,10 @@
 import { useState } from "react";
 import { Specimen } from "@/client/gallery/specimen";
 import { Button } from "@/client/kit/buttons/button";
+import { Alert, AlertDescription, AlertTitle } from "@/client/kit/feedback/alert";
 import { Icon } from "@/client/kit/icons/icon";
 import { DropdownMenu, DropdownMenuContent, DropdownMenuTrigger } from "@/client/kit/menus/dropdown-menu";
 import { DropdownMenuItem } from "@/client/kit/menus/dropdown-menu-items";
-import { Alert, AlertDescription, AlertTitle } from "@/client/kit/overlays/alert";
 import {
   Dialog,
   DialogClose,

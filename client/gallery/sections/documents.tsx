@@ -1,4 +1,4 @@
-import "@/client/editor/host/document.css";
+import "@/client/editor/canvas-editor/document.css";
 import { EditorContent, useEditor } from "@tiptap/react";
 import { useState } from "react";
 import { createCanvasEditorExtensions } from "@/client/editor/extensions/canvas-extensions";

@@ -3,7 +3,7 @@ import { useId, useRef, useState } from "react";
 import { Specimen } from "@/client/gallery/specimen";
 import { Checkbox } from "@/client/kit/forms/checkbox";
 import { Label } from "@/client/kit/forms/label";
-import { InfiniteListLoader } from "@/client/kit/people/infinite-list-loader";
+import { InfiniteListLoader } from "@/client/kit/lists/infinite-list-loader";
 
 const PAGE_SIZE = 20;
 const PAGE_COUNT = 12;

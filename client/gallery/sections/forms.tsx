@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from "react";
 import { Specimen } from "@/client/gallery/specimen";
+import { Skeleton } from "@/client/kit/feedback/skeleton";
 import { Checkbox } from "@/client/kit/forms/checkbox";
 import { Input } from "@/client/kit/forms/input";
 import { Label } from "@/client/kit/forms/label";
@@ -20,7 +21,6 @@ import {
   SelectTrigger,
   SelectValue,
 } from "@/client/kit/forms/select";
-import { Skeleton } from "@/client/kit/forms/skeleton";
 import { Switch } from "@/client/kit/forms/switch";
 import { Textarea } from "@/client/kit/forms/textarea";
 import { Icon } from "@/client/kit/icons/icon";

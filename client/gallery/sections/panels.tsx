@@ -1,6 +1,10 @@
 import { type ReactNode, useRef, useState } from "react";
 import { Specimen } from "@/client/gallery/specimen";
 import { Button } from "@/client/kit/buttons/button";
+import { PageHeading } from "@/client/kit/chrome/page-heading";
+import { StickyFooter } from "@/client/kit/chrome/sticky-footer";
+import { TopbarChrome } from "@/client/kit/chrome/topbar-chrome";
+import { LoadingBar } from "@/client/kit/feedback/loading-bar";
 import { Label } from "@/client/kit/forms/label";
 import {
   Drawer,
@@ -12,13 +16,9 @@ import {
 } from "@/client/kit/panels/drawer";
 import { FadeScroll } from "@/client/kit/panels/fade-scroll";
 import { HighlightOnChange } from "@/client/kit/panels/highlight-on-change";
-import { LoadingBar } from "@/client/kit/panels/loading-bar";
-import { PageHeading } from "@/client/kit/panels/page-heading";
 import { ResizableSidebar } from "@/client/kit/panels/resizable-sidebar";
-import { StickyFooter } from "@/client/kit/panels/sticky-footer";
-import { TimezoneSelect } from "@/client/kit/panels/timezone-select";
-import { TopbarChrome } from "@/client/kit/panels/topbar-chrome";
 import { useScrollOverflow } from "@/client/kit/panels/use-scroll-overflow";
+import { TimezoneSelect } from "@/client/kit/pickers/timezone-select";
 
 const weeks = Array.from({ length: 24 }, (_, index) => `Week ${index + 1}`);
 

@@ -1,14 +1,14 @@
 import { useState } from "react";
-import { GroupIcon } from "@/client/admin/people/lookup/group-icon";
 import { usePeopleSearch } from "@/client/admin/people/lookup/use-people-search";
-import { UserAvatarLabel } from "@/client/admin/people/lookup/user-avatar-label";
 import { userDisplayName } from "@/client/core/format/people";
 import { pluralize } from "@/client/core/format/words";
 import { useUsersByIds } from "@/client/core/queries/users";
 import { Specimen } from "@/client/gallery/specimen";
 import { ErrorState } from "@/client/kit/feedback/error-state";
 import { Input } from "@/client/kit/forms/input";
+import { GroupIcon } from "@/client/kit/people/group-icon";
 import { PeopleSearchStatus } from "@/client/kit/people/people-search-status";
+import { UserAvatarLabel } from "@/client/kit/people/user-avatar-label";
 
 function PeopleSearch() {
   return (

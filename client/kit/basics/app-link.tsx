@@ -1,7 +1,7 @@
 import { Link, type LinkComponent, type LinkProps } from "@tanstack/react-router";
 import type { ComponentPropsWithRef, MouseEvent } from "react";
-import { type AnalyticsProps, useAnalyticsClick } from "@/client/kit/buttons/use-analytics-click";
 import type { PartProps } from "@/client/kit/part-props";
+import { type AnalyticsProps, useAnalyticsClick } from "@/client/kit/use-analytics-click";
 import { type LinkLook, linkClasses } from "./external-link";
 import { useLinkIntercept } from "./link-intercept";
 

@@ -1,6 +1,6 @@
 import { type BadgeVariantProps, badgeVariants } from "@/client/kit/buttons/badge-variants";
-import { type RenderableProps, renderElement } from "@/client/kit/buttons/render-element";
 import { cn } from "@/client/kit/cn";
+import { type RenderableProps, renderElement } from "@/client/kit/render-element";
 
 /** A short label of a state, a count or a kind. Draws a `span` unless it is given another element. */
 export function Badge({

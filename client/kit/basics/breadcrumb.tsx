@@ -1,8 +1,8 @@
 import type { LinkComponent } from "@tanstack/react-router";
 import type { ComponentProps, ComponentPropsWithRef, ReactElement } from "react";
-import { type RenderableProps, type RenderProp, renderElement } from "@/client/kit/buttons/render-element";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
+import { type RenderableProps, type RenderProp, renderElement } from "@/client/kit/render-element";
 import { AppLink } from "./app-link";
 
 /** The way from the top to the current page. Draws a `nav`. */

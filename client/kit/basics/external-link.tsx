@@ -1,8 +1,8 @@
 import type { ComponentPropsWithRef } from "react";
 import { type ButtonVariantProps, buttonVariants } from "@/client/kit/buttons/button-variants";
-import { type AnalyticsProps, useAnalyticsClick } from "@/client/kit/buttons/use-analytics-click";
 import { cn } from "@/client/kit/cn";
 import type { PartProps } from "@/client/kit/part-props";
+import { type AnalyticsProps, useAnalyticsClick } from "@/client/kit/use-analytics-click";
 
 /** How a link looks: as text unless it is given a button's look, or none at all. */
 export interface LinkLook extends ButtonVariantProps {

@@ -2,10 +2,10 @@ import { expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { crashReporter } from "@/client/core/crash-reports/crash-reports";
+import { renderElement } from "@/client/kit/render-element";
+import { resolveNativeButton } from "@/client/kit/resolve-native-button";
 import { badgeVariants } from "./badge-variants";
 import { Button } from "./button";
-import { renderElement } from "./render-element";
-import { resolveNativeButton } from "./resolve-native-button";
 
 test("a caller's classes replace the table's height and colour for that button only", async () => {
   const screen = await render(

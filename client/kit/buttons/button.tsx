@@ -1,8 +1,8 @@
 import { Button as BaseButton, type ButtonProps as BaseButtonProps } from "@base-ui/react/button";
 import type { Ref } from "react";
 import { cn } from "@/client/kit/cn";
+import { type AnalyticsProps, useAnalyticsClick } from "@/client/kit/use-analytics-click";
 import { type ButtonVariantProps, buttonVariants } from "./button-variants";
-import { type AnalyticsProps, useAnalyticsClick } from "./use-analytics-click";
 
 export interface ButtonProps
   extends Omit<BaseButtonProps, "className" | "ref">,

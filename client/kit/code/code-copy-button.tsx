@@ -1,9 +1,9 @@
+import { useCopyToClipboard } from "@/client/core/ui/use-copy-to-clipboard";
 import { Button } from "@/client/kit/buttons/button";
-import type { AnalyticsProps } from "@/client/kit/buttons/use-analytics-click";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
-import { useCopyToClipboard } from "@/client/kit/people/use-copy-to-clipboard";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
+import type { AnalyticsProps } from "@/client/kit/use-analytics-click";
 
 export interface CodeCopyButtonProps extends AnalyticsProps {
   /** The code at the moment of the click. */

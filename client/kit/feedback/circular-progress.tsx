@@ -1,6 +1,6 @@
 import { type ComponentProps, createContext, type ReactNode, use, useId } from "react";
-import { type RenderableProps, renderElement } from "@/client/kit/buttons/render-element";
 import { cn } from "@/client/kit/cn";
+import { type RenderableProps, renderElement } from "@/client/kit/render-element";
 import { type ProgressInput, type ProgressState, progressState } from "./progress-state";
 
 interface Ring extends ProgressState {

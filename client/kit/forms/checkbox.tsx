@@ -1,8 +1,8 @@
 import { Checkbox as BaseCheckbox } from "@base-ui/react/checkbox";
-import { type AnalyticsProps, useAnalyticsClick } from "@/client/kit/buttons/use-analytics-click";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
 import type { PartProps } from "@/client/kit/part-props";
+import { type AnalyticsProps, useAnalyticsClick } from "@/client/kit/use-analytics-click";
 
 export interface CheckboxProps
   extends Omit<PartProps<BaseCheckbox.Root.Props>, "checked" | "indeterminate">,

@@ -1,7 +1,7 @@
 import { cva, type VariantProps } from "class-variance-authority";
 import type { ComponentProps } from "react";
-import type { AnalyticsProps } from "@/client/kit/buttons/use-analytics-click";
 import { cn } from "@/client/kit/cn";
+import type { AnalyticsProps } from "@/client/kit/use-analytics-click";
 
 export const inputVariants = cva(
   [

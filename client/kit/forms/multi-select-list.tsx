@@ -6,12 +6,12 @@ import {
   CommandList,
   CommandLoading,
 } from "@/client/kit/commands/command";
-import { GrowingRows } from "@/client/kit/commands/growing-rows";
 import { newRowValue } from "@/client/kit/commands/use-highlighted-row";
+import { Skeleton } from "@/client/kit/feedback/skeleton";
 import { Icon } from "@/client/kit/icons/icon";
+import { GrowingRows } from "@/client/kit/lists/growing-rows";
 import { matchItems, searchableItems } from "./match-items";
 import type { MultiSelectItem, MultiSelectProps } from "./multi-select";
-import { Skeleton } from "./skeleton";
 
 interface MultiSelectListProps
   extends Required<

@@ -1,8 +1,8 @@
 import { Radio } from "@base-ui/react/radio";
 import { RadioGroup as BaseRadioGroup } from "@base-ui/react/radio-group";
-import { type AnalyticsProps, useAnalyticsClick } from "@/client/kit/buttons/use-analytics-click";
 import { cn } from "@/client/kit/cn";
 import type { PartProps } from "@/client/kit/part-props";
+import { type AnalyticsProps, useAnalyticsClick } from "@/client/kit/use-analytics-click";
 
 /** One choice out of a few that all stay in view. */
 export function RadioGroup<Value>({ className, ...props }: PartProps<BaseRadioGroup.Props<Value>>) {

@@ -1,9 +1,9 @@
 import { Radio } from "@base-ui/react/radio";
 import { RadioGroup as BaseRadioGroup } from "@base-ui/react/radio-group";
 import { createContext, type ReactNode, type RefObject, use, useRef } from "react";
-import { type AnalyticsProps, useAnalyticsClick } from "@/client/kit/buttons/use-analytics-click";
 import { cn } from "@/client/kit/cn";
 import type { PartProps } from "@/client/kit/part-props";
+import { type AnalyticsProps, useAnalyticsClick } from "@/client/kit/use-analytics-click";
 import { Label } from "./label";
 
 const SLIDE_MS = 200;

@@ -2,10 +2,10 @@ import { Select as BaseSelect } from "@base-ui/react/select";
 import type { ComponentProps, ReactNode } from "react";
 import { Separator } from "@/client/kit/basics/separator";
 import { type ButtonVariantProps, buttonVariants } from "@/client/kit/buttons/button-variants";
-import { type AnalyticsProps, useAnalyticsClick } from "@/client/kit/buttons/use-analytics-click";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
 import type { PartProps } from "@/client/kit/part-props";
+import { type AnalyticsProps, useAnalyticsClick } from "@/client/kit/use-analytics-click";
 
 /** One choice out of a list that opens. Draws no element of its own. */
 export const Select = BaseSelect.Root;

@@ -1,8 +1,8 @@
 import { cva, type VariantProps } from "class-variance-authority";
 import { type ComponentProps, useLayoutEffect, useRef } from "react";
-import { mergeRefs } from "@/client/kit/buttons/merge-refs";
-import type { AnalyticsProps } from "@/client/kit/buttons/use-analytics-click";
 import { cn } from "@/client/kit/cn";
+import { mergeRefs } from "@/client/kit/merge-refs";
+import type { AnalyticsProps } from "@/client/kit/use-analytics-click";
 
 /** Whether fields grow with their text by themselves. */
 const supportsFieldSizing = CSS.supports("field-sizing", "content");

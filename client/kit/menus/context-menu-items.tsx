@@ -1,10 +1,10 @@
 import { ContextMenu as BaseContextMenu } from "@base-ui/react/context-menu";
 import type { ShortcutKeys } from "@/client/core/shortcuts/bindings";
-import { type AnalyticsProps, useAnalyticsClick } from "@/client/kit/buttons/use-analytics-click";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
 import { ShortcutHint } from "@/client/kit/keys/shortcut-hint";
 import type { PartProps } from "@/client/kit/part-props";
+import { type AnalyticsProps, useAnalyticsClick } from "@/client/kit/use-analytics-click";
 import { menuItemProps } from "./menu-events";
 import {
   MENU_LABEL_CLASSES,

@@ -1,11 +1,11 @@
 import { Menu } from "@base-ui/react/menu";
 import { use } from "react";
 import type { ShortcutKeys } from "@/client/core/shortcuts/bindings";
-import { type AnalyticsProps, useAnalyticsClick } from "@/client/kit/buttons/use-analytics-click";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
 import { ShortcutHint } from "@/client/kit/keys/shortcut-hint";
 import type { PartProps } from "@/client/kit/part-props";
+import { type AnalyticsProps, useAnalyticsClick } from "@/client/kit/use-analytics-click";
 import { DropdownMenuContext } from "./dropdown-menu";
 import { menuItemProps, runHandlersTrackingPrevent } from "./menu-events";
 import {

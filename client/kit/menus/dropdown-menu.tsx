@@ -1,10 +1,10 @@
 import { Menu } from "@base-ui/react/menu";
 import { createContext, type ReactNode, useContext, useState } from "react";
 import { type ButtonVariantProps, buttonVariants } from "@/client/kit/buttons/button-variants";
-import { resolveNativeButton } from "@/client/kit/buttons/resolve-native-button";
-import { type AnalyticsProps, useAnalyticsClick } from "@/client/kit/buttons/use-analytics-click";
 import { cn } from "@/client/kit/cn";
 import type { PartProps } from "@/client/kit/part-props";
+import { resolveNativeButton } from "@/client/kit/resolve-native-button";
+import { type AnalyticsProps, useAnalyticsClick } from "@/client/kit/use-analytics-click";
 import { triggerCaptureHandlers } from "./disabled-trigger";
 import { guardMenuKeyDown } from "./menu-events";
 import { menuPopupClasses, POSITIONER_CLASSES } from "./menu-styles";

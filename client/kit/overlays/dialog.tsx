@@ -1,11 +1,11 @@
 import { Dialog as BaseDialog } from "@base-ui/react/dialog";
 import { type ComponentProps, useEffect } from "react";
 import { type ButtonVariantProps, buttonVariants } from "@/client/kit/buttons/button-variants";
-import { resolveNativeButton } from "@/client/kit/buttons/resolve-native-button";
-import { type AnalyticsProps, useAnalyticsClick } from "@/client/kit/buttons/use-analytics-click";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
 import type { PartProps } from "@/client/kit/part-props";
+import { resolveNativeButton } from "@/client/kit/resolve-native-button";
+import { type AnalyticsProps, useAnalyticsClick } from "@/client/kit/use-analytics-click";
 import { backdropClasses, centredPopupClasses } from "./dialog-styles";
 import { openingMenuTriggerContext, useFinalFocus, useOpeningMenuTrigger } from "./opening-menu-trigger";
 import { trackDialogOverlay } from "./overlay-count";

@@ -13,13 +13,13 @@ import {
   type WheelEvent,
 } from "react";
 import { type ButtonVariantProps, buttonVariants } from "@/client/kit/buttons/button-variants";
-import { mergeRefs } from "@/client/kit/buttons/merge-refs";
-import { resolveNativeButton } from "@/client/kit/buttons/resolve-native-button";
-import { type AnalyticsProps, useAnalyticsClick } from "@/client/kit/buttons/use-analytics-click";
 import { cn } from "@/client/kit/cn";
 import { triggerCaptureHandlers } from "@/client/kit/menus/disabled-trigger";
+import { mergeRefs } from "@/client/kit/merge-refs";
 import type { PartProps } from "@/client/kit/part-props";
+import { resolveNativeButton } from "@/client/kit/resolve-native-button";
 import { floatingMotionClasses } from "@/client/kit/tooltips/floating-motion";
+import { type AnalyticsProps, useAnalyticsClick } from "@/client/kit/use-analytics-click";
 import { popoverInitialFocus } from "./popover-initial-focus";
 
 interface AnchorSlot {

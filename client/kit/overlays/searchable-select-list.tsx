@@ -8,9 +8,9 @@ import {
   CommandList,
   CommandLoading,
 } from "@/client/kit/commands/command";
-import { GrowingRows } from "@/client/kit/commands/growing-rows";
 import { useHighlightedRow } from "@/client/kit/commands/use-highlighted-row";
 import { Icon } from "@/client/kit/icons/icon";
+import { GrowingRows } from "@/client/kit/lists/growing-rows";
 
 export interface SearchableSelectOption {
   /** Unique in the list; the empty text stands for no selection. */

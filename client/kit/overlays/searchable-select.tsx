@@ -1,8 +1,8 @@
 import { useState } from "react";
 import { Button } from "@/client/kit/buttons/button";
-import type { AnalyticsProps } from "@/client/kit/buttons/use-analytics-click";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
+import type { AnalyticsProps } from "@/client/kit/use-analytics-click";
 import { Popover, PopoverContent, PopoverTrigger } from "./popover";
 import { SearchableSelectList, type SearchableSelectListProps } from "./searchable-select-list";
 

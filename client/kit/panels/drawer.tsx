@@ -1,10 +1,10 @@
 import { Drawer as BaseDrawer } from "@base-ui/react/drawer";
 import type { ComponentProps } from "react";
 import { type ButtonVariantProps, buttonVariants } from "@/client/kit/buttons/button-variants";
-import { resolveNativeButton } from "@/client/kit/buttons/resolve-native-button";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
 import type { PartProps } from "@/client/kit/part-props";
+import { resolveNativeButton } from "@/client/kit/resolve-native-button";
 import "./drawer.css";
 
 const SWIPE_DIRECTIONS = { top: "up", right: "right", bottom: "down", left: "left" } as const;

@@ -1,7 +1,7 @@
 import { type ComponentProps, type ElementType, type Ref, useRef } from "react";
 import { useScrollEdges } from "@/client/kit/basics/use-scroll-edges";
-import { mergeRefs } from "@/client/kit/buttons/merge-refs";
 import { cn } from "@/client/kit/cn";
+import { mergeRefs } from "@/client/kit/merge-refs";
 import "./fade-scroll.css";
 
 const FADE_STEPS = { xs: 4, sm: 8, md: 16, lg: 32, xl: 48 };

@@ -2,10 +2,10 @@ import { useRef, useState } from "react";
 import { afterEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
+import { timezoneOption } from "@/client/kit/pickers/timezone-option";
+import { TimezoneSelect } from "@/client/kit/pickers/timezone-select";
 import { Drawer, DrawerContent, DrawerTitle, DrawerTrigger } from "./drawer";
 import { FadeScroll } from "./fade-scroll";
-import { timezoneOption } from "./timezone-option";
-import { TimezoneSelect } from "./timezone-select";
 import { useHighlightOnChange } from "./use-highlight-on-change";
 import { useScrollOverflow } from "./use-scroll-overflow";
 

@@ -1,4 +1,4 @@
-import { Skeleton } from "@/client/kit/forms/skeleton";
+import { Skeleton } from "@/client/kit/feedback/skeleton";
 
 /** Uneven like names are. */
 const NAME_WIDTHS_PX = [112, 80, 128, 96, 112];

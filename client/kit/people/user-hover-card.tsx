@@ -1,12 +1,12 @@
 import { type ReactElement, type ReactNode, useState } from "react";
 import type { User } from "@/api/types";
 import { userDisplayName } from "@/client/core/format/people";
+import { useCopyToClipboard } from "@/client/core/ui/use-copy-to-clipboard";
 import { AppLink } from "@/client/kit/basics/app-link";
 import { Button } from "@/client/kit/buttons/button";
 import { Icon } from "@/client/kit/icons/icon";
 import { HoverCard, HoverCardContent, HoverCardTrigger } from "@/client/kit/tooltips/hover-card";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
-import { useCopyToClipboard } from "./use-copy-to-clipboard";
 import { UserAvatar } from "./user-avatar";
 
 /** Long enough that a pointer on its way across a list opens nothing. */

@@ -1,7 +1,7 @@
 import { cn } from "@/client/kit/cn";
 import { CommandEmpty, CommandGroup, CommandItem, CommandLoading } from "@/client/kit/commands/command";
 import { newRowValue } from "@/client/kit/commands/use-highlighted-row";
-import { Skeleton } from "@/client/kit/forms/skeleton";
+import { Skeleton } from "@/client/kit/feedback/skeleton";
 import { Icon } from "@/client/kit/icons/icon";
 import type { AutocompleteItem, InputAutocompleteProps } from "./input-autocomplete";
 

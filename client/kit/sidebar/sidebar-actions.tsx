@@ -1,5 +1,5 @@
-import { type RenderableProps, renderElement } from "@/client/kit/buttons/render-element";
 import { cn } from "@/client/kit/cn";
+import { type RenderableProps, renderElement } from "@/client/kit/render-element";
 import { partNames } from "./part-names";
 
 export interface SidebarActionProps extends RenderableProps<"button"> {

@@ -1,7 +1,7 @@
 import type { ComponentProps } from "react";
-import { type RenderableProps, renderElement } from "@/client/kit/buttons/render-element";
 import { cn } from "@/client/kit/cn";
 import { FadeScroll } from "@/client/kit/panels/fade-scroll";
+import { type RenderableProps, renderElement } from "@/client/kit/render-element";
 import { partNames } from "./part-names";
 import { type ActionRoom, actionRoomClasses } from "./sidebar-row-styles";
 

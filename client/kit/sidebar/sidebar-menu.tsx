@@ -1,7 +1,7 @@
 import { type ComponentProps, type CSSProperties, type ReactNode, useState } from "react";
-import { type RenderableProps, renderElement } from "@/client/kit/buttons/render-element";
 import { cn } from "@/client/kit/cn";
-import { Skeleton } from "@/client/kit/forms/skeleton";
+import { Skeleton } from "@/client/kit/feedback/skeleton";
+import { type RenderableProps, renderElement } from "@/client/kit/render-element";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
 import { partNames } from "./part-names";
 import { useSidebar } from "./sidebar-context";

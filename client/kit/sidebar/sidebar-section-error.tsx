@@ -1,7 +1,7 @@
 import { Button } from "@/client/kit/buttons/button";
-import type { AnalyticsProps } from "@/client/kit/buttons/use-analytics-click";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
+import type { AnalyticsProps } from "@/client/kit/use-analytics-click";
 
 interface SidebarSectionErrorProps extends AnalyticsProps {
   readonly message: string;

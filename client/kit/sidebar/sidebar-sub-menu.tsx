@@ -1,6 +1,6 @@
 import type { ComponentProps } from "react";
-import { type RenderableProps, renderElement } from "@/client/kit/buttons/render-element";
 import { cn } from "@/client/kit/cn";
+import { type RenderableProps, renderElement } from "@/client/kit/render-element";
 import { partNames } from "./part-names";
 import { type ActionRoom, actionRoomClasses, ROW_CLASSES } from "./sidebar-row-styles";
 import { type RowClick, useRowClick } from "./use-row-click";

@@ -1,9 +1,9 @@
 import { isDesktopApp } from "@/client/core/device/device";
 import { useHasHoverPointer } from "@/client/core/ui/use-media-query";
 import { Button, type ButtonProps } from "@/client/kit/buttons/button";
-import type { AnalyticsProps } from "@/client/kit/buttons/use-analytics-click";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
+import type { AnalyticsProps } from "@/client/kit/use-analytics-click";
 import { useSidebar } from "./sidebar-context";
 
 /** Opens and closes the window's sidebar. Nothing where that can't be done. */

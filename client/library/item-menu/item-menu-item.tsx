@@ -1,8 +1,8 @@
 import type { ReactNode } from "react";
-import type { AnalyticsProps } from "@/client/kit/buttons/use-analytics-click";
 import { ContextMenuItem, ContextMenuSeparator } from "@/client/kit/menus/context-menu-items";
 import { DropdownMenuItem, DropdownMenuSeparator } from "@/client/kit/menus/dropdown-menu-items";
 import type { MenuItemVariant } from "@/client/kit/menus/menu-styles";
+import type { AnalyticsProps } from "@/client/kit/use-analytics-click";
 
 /** An item's menu opens from its "More actions" button and by a secondary click on the item. */
 export type ItemMenuType = "dropdown" | "contextMenu";

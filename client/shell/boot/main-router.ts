@@ -3,10 +3,10 @@ import { appQueryClient } from "@/client/core/api/queries";
 import { appBridge } from "@/client/core/bridge/app-bridge";
 import { isDesktopApp } from "@/client/core/device/device";
 import { routeTree } from "@/client/shell/routes/route-tree";
+import { NotFoundScreen } from "@/client/shell/screens/not-found-screen";
+import { UnexpectedErrorScreen } from "@/client/shell/screens/unexpected-error-screen";
 import { FullPageLoader } from "@/client/shell/session/full-page-loader";
 import { resolveRouterBasepath } from "./router-basepath";
-import { NotFoundScreen } from "./screens/not-found-screen";
-import { UnexpectedErrorScreen } from "./screens/unexpected-error-screen";
 
 /** As long the page before stays while the next one loads. */
 const PENDING_AFTER_MS = 300;

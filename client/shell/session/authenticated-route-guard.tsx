@@ -1,7 +1,7 @@
 import { Navigate, useLocation } from "@tanstack/react-router";
 import { shouldRedirectToOnboarding, useSession } from "@/client/core/session/session";
-import { GatedOutlet } from "@/client/shell/boot/guards/customize-gate";
-import { NotFoundScreen } from "@/client/shell/boot/screens/not-found-screen";
+import { GatedOutlet } from "@/client/shell/guards/customize-gate";
+import { NotFoundScreen } from "@/client/shell/screens/not-found-screen";
 import { FullPageLoader } from "./full-page-loader";
 import { SessionUnreachableScreen } from "./session-unreachable-screen";
 

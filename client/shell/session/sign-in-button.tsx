@@ -5,7 +5,7 @@ import { useBridgeEvent } from "@/client/core/bridge/use-bridge-event";
 import { isDesktopApp } from "@/client/core/device/device";
 import { getCodeChallenge } from "@/client/core/session/boot-auth";
 import { type ButtonVariantProps, buttonVariants } from "@/client/kit/buttons/button-variants";
-import { useAnalyticsClick } from "@/client/kit/buttons/use-analytics-click";
+import { useAnalyticsClick } from "@/client/kit/use-analytics-click";
 
 interface SignInButtonProps extends ButtonVariantProps {
   readonly label?: string;

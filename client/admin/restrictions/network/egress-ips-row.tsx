@@ -1,8 +1,8 @@
 import { useState } from "react";
 import { useApiQuery } from "@/client/core/api/queries";
+import { useCopyToClipboard } from "@/client/core/ui/use-copy-to-clipboard";
 import { Button } from "@/client/kit/buttons/button";
 import { Icon } from "@/client/kit/icons/icon";
-import { useCopyToClipboard } from "@/client/kit/people/use-copy-to-clipboard";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
 import { SettingsRow } from "@/client/settings/layout/settings-row";
 import { networkSettingsSearchEntries as entries } from "@/client/settings/search-entries/network";

@@ -1,6 +1,6 @@
 import { useSession } from "@/client/core/session/session";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
-import { AdminBadge } from "@/client/kit/people/access-badges";
+import { AdminBadge } from "@/client/kit/basics/access-badges";
 import { DisabledReason } from "@/client/kit/tooltips/disabled-reason";
 import { useUserAndOrgSettings } from "@/client/settings/account/use-user-and-org-settings";
 import { SettingsPage } from "@/client/settings/layout/settings-page";

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import type { FileRecord } from "@/api/types";
+import { PictureDialog, type ShownPicture } from "@/client/chat/composer/picture-dialog";
 import { QuoteChip } from "@/client/chat/panel/cards/quote-chip";
-import { PictureDialog, type ShownPicture } from "@/client/chat/panel/composer/picture-dialog";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { downloadStoredFile } from "@/client/previews/stored-files";
 

@@ -1,7 +1,7 @@
 import { CatchBoundary } from "@tanstack/react-router";
 import { type ReactNode, useLayoutEffect } from "react";
 import type { Canvas, Chat } from "@/api/types";
-import { ChatComposerProvider } from "@/client/chat/panel/composer/chat-composer-provider";
+import { ChatComposerProvider } from "@/client/chat/composer/chat-composer-provider";
 import { addChatToCanvasState, useChatState } from "@/client/chat/store/canvas-states";
 import { useChatStreamSubscription } from "@/client/chat/stream/use-chat-stream-subscription";
 import { reportException } from "@/client/core/crash-reports/crash-reports";

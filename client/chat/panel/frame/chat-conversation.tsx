@@ -1,8 +1,8 @@
 import { type ComponentProps, useState } from "react";
 import type { Canvas } from "@/api/types";
-import { ChatComposer } from "@/client/chat/panel/composer/chat-composer";
-import { useChatComposer } from "@/client/chat/panel/composer/chat-composer-context";
-import { ChatTypingIndicator } from "@/client/chat/panel/composer/chat-typing-indicator";
+import { ChatComposer } from "@/client/chat/composer/chat-composer";
+import { useChatComposer } from "@/client/chat/composer/chat-composer-context";
+import { ChatTypingIndicator } from "@/client/chat/composer/chat-typing-indicator";
 import { ChatMessageList } from "@/client/chat/panel/messages/chat-message-list";
 import { ChatFailure } from "@/client/chat/panel/queue/chat-failure";
 import { ChatQueue } from "@/client/chat/panel/queue/chat-queue";

@@ -1,8 +1,8 @@
 import { useEffect, useState } from "react";
 import { appBridge } from "@/client/core/bridge/app-bridge";
 import { Button } from "@/client/kit/buttons/button";
+import { Alert, AlertDescription, AlertTitle } from "@/client/kit/feedback/alert";
 import { Icon } from "@/client/kit/icons/icon";
-import { Alert, AlertDescription, AlertTitle } from "@/client/kit/overlays/alert";
 import type { ComputerUseActivity } from "@/shared/bridge/payloads/computer-use";
 
 /** Says that Korvel controls the computer, and stops it. */

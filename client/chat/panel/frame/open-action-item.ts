@@ -4,7 +4,7 @@ import {
   actionItemsEditorKey,
   currentActionItemsEditors,
   currentContentEditors,
-} from "@/client/editor/host/current-editors";
+} from "@/client/editor/canvas-editor/current-editors";
 
 /** Brings an action item into view and puts the caret into it. False where it isn't on show. */
 export function scrollToActionItem(canvasId: string, actionItemId: string): boolean {

@@ -5,7 +5,7 @@ import { afterEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import type { ChatContentBlock, CurrentUser, User } from "@/api/types";
-import { ChatComposerProvider } from "@/client/chat/panel/composer/chat-composer-provider";
+import { ChatComposerProvider } from "@/client/chat/composer/chat-composer-provider";
 import { canvasStatesAtom, seedCanvasState, updateChatState } from "@/client/chat/store/canvas-states";
 import { type ChatMessage, newMessageId } from "@/client/chat/store/chat-message";
 import type { ChatState } from "@/client/chat/store/chat-state";

@@ -1,9 +1,9 @@
 import { type ReactNode, useDeferredValue, useState } from "react";
 import type { Canvas } from "@/api/types";
+import { useChatComposer } from "@/client/chat/composer/chat-composer-context";
+import { useDraft } from "@/client/chat/composer/chat-draft";
+import { useComposerParts } from "@/client/chat/composer/composer-parts";
 import { CompactingMarker } from "@/client/chat/panel/cards/compacting-marker";
-import { useChatComposer } from "@/client/chat/panel/composer/chat-composer-context";
-import { useDraft } from "@/client/chat/panel/composer/chat-draft";
-import { useComposerParts } from "@/client/chat/panel/composer/composer-parts";
 import { getChatState, useChatState } from "@/client/chat/store/canvas-states";
 import { isLocalMessageId } from "@/client/chat/store/chat-message";
 import type { ChatState } from "@/client/chat/store/chat-state";

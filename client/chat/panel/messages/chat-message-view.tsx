@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from "react";
 import type { ChatCitation, ExternalRef, User } from "@/api/types";
+import { useOptionalComposerAttachments } from "@/client/chat/composer/composer-attachments-context";
 import { ChatMarkdown } from "@/client/chat/markdown/chat-markdown";
-import { useOptionalComposerAttachments } from "@/client/chat/panel/composer/composer-attachments-context";
 import { ReactionPillsWithReactors } from "@/client/chat/panel/reactions/reaction-pills-with-reactors";
 import { type ReactionInput, useMessageReactions } from "@/client/chat/panel/reactions/use-message-reactions";
 import { SelectionCommentCapture } from "@/client/chat/panel/runs/selection-comment-capture";

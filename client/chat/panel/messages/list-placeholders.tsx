@@ -1,4 +1,4 @@
-import { Skeleton } from "@/client/kit/forms/skeleton";
+import { Skeleton } from "@/client/kit/feedback/skeleton";
 
 /** The shape of a conversation while it is on its way. */
 export function LoadingMessages() {

@@ -1,7 +1,7 @@
 import { getDefaultStore } from "jotai";
 import type { RefObject } from "react";
 import { canvasStatesAtom, getChatState } from "@/client/chat/store/canvas-states";
-import { InfiniteListLoader } from "@/client/kit/people/infinite-list-loader";
+import { InfiniteListLoader } from "@/client/kit/lists/infinite-list-loader";
 
 /** What `useOlderChatHistory` gives. */
 export interface OlderChatHistory {

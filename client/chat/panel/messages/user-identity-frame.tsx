@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import type { User } from "@/api/types";
-import { UserAvatarLabel } from "@/client/admin/people/lookup/user-avatar-label";
 import { userDisplayName } from "@/client/core/format/people";
+import { UserAvatarLabel } from "@/client/kit/people/user-avatar-label";
 import { ChatMessageFrame } from "./chat-message-frame";
 
 interface UserIdentityFrameProps {

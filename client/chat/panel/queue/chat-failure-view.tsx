@@ -2,8 +2,8 @@ import { type ComponentProps, useState } from "react";
 import type { FailedMessage } from "@/client/chat/store/chat-state";
 import { MODEL_DISABLED_ERROR_CODE } from "@/client/chat/store/post-message";
 import { Button } from "@/client/kit/buttons/button";
+import { Alert } from "@/client/kit/feedback/alert";
 import { Icon } from "@/client/kit/icons/icon";
-import { Alert } from "@/client/kit/overlays/alert";
 import { LlmModelSelect } from "@/client/settings/models/picker/llm-model-select";
 import { useLlmModelOptions } from "@/client/settings/models/use-llm-model-options";
 

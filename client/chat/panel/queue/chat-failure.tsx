@@ -1,4 +1,4 @@
-import { useModelChoice } from "@/client/chat/panel/composer/use-model-choice";
+import { useModelChoice } from "@/client/chat/composer/use-model-choice";
 import type { ChatOfCanvas } from "@/client/chat/store/canvas-states";
 import type { FailedMessage } from "@/client/chat/store/chat-state";
 import { canvasChatActions } from "@/client/chat/store/use-post-canvas-message";

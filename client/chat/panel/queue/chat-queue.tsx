@@ -1,6 +1,6 @@
 import { useEffect, useState } from "react";
 import type { QueuedMessage, QueuedMessageAction } from "@/api/types";
-import { useChatComposer } from "@/client/chat/panel/composer/chat-composer-context";
+import { useChatComposer } from "@/client/chat/composer/chat-composer-context";
 import { type ChatOfCanvas, updateChatState, useChatState } from "@/client/chat/store/canvas-states";
 import { removeQueuedMessage } from "@/client/chat/store/optimistic-messages";
 import { canvasChatActions } from "@/client/chat/store/use-post-canvas-message";

@@ -1,12 +1,12 @@
 import type { ComponentProps } from "react";
 import type { QueuedMessage } from "@/api/types";
-import { UserAvatarLabel } from "@/client/admin/people/lookup/user-avatar-label";
 import { userDisplayName } from "@/client/core/format/people";
 import { useSession } from "@/client/core/session/session";
 import { TruncatedText } from "@/client/kit/basics/truncated-text";
 import { Button } from "@/client/kit/buttons/button";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
+import { UserAvatarLabel } from "@/client/kit/people/user-avatar-label";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
 import { QueuedMessageActions } from "./queued-message-actions";
 import { QueuedMessageSummary } from "./queued-message-summary";

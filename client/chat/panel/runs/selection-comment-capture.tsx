@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import type { ChatMessageAnnotationAttachment } from "@/client/chat/panel/composer/composer-attachment";
+import type { ChatMessageAnnotationAttachment } from "@/client/chat/composer/composer-attachment";
 
 interface SelectionCommentCaptureProps {
   readonly messageId: string;

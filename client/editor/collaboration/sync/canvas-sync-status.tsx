@@ -1,7 +1,7 @@
 import { useEffect, useState } from "react";
+import { useCurrentContentEditor } from "@/client/editor/canvas-editor/current-editors";
 import { useCanvasCollaborators } from "@/client/editor/collaboration/carets/use-canvas-collaborators";
 import { useLiveCanvasProvider } from "@/client/editor/collaboration/provider/use-collaboration-provider";
-import { useCurrentContentEditor } from "@/client/editor/host/current-editors";
 import { Icon } from "@/client/kit/icons/icon";
 import { Popover, PopoverContent, PopoverTrigger } from "@/client/kit/overlays/popover";
 import { CanvasSyncStatusDetails } from "./canvas-sync-status-details";

@@ -2,7 +2,7 @@ import type { Editor } from "@tiptap/core";
 import { useEditorState } from "@tiptap/react";
 import { useState } from "react";
 import { isCitationHref } from "@/client/core/links/citations";
-import { getEditorCanvasApi } from "@/client/editor/host/canvas-api";
+import { getEditorCanvasApi } from "@/client/editor/canvas-editor/canvas-api";
 import { parseWikiClaimHref } from "@/client/editor/links/wiki-claim-links";
 import { FloatingPanel } from "@/client/editor/menus/panel/floating-panel";
 import { LinkEditPanel } from "./link-edit-panel";

@@ -1,5 +1,5 @@
 import { createRoute } from "@tanstack/react-router";
-import { StaffRouteGuard } from "@/client/shell/boot/guards/staff-route-guard";
+import { StaffRouteGuard } from "@/client/shell/guards/staff-route-guard";
 import { rootRoute } from "./root";
 
 /** Around the pages of those who make Korvel. */

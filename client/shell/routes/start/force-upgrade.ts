@@ -5,8 +5,5 @@ export const forceUpgradeRoute = createRoute({
   getParentRoute: () => rootRoute,
   path: "/force-upgrade",
   staticData: { shouldHideSidebar: true, shouldHideTopbar: true },
-  component: lazyRouteComponent(
-    () => import("@/client/shell/boot/guards/force-upgrade-page"),
-    "ForceUpgradePage",
-  ),
+  component: lazyRouteComponent(() => import("@/client/shell/guards/force-upgrade-page"), "ForceUpgradePage"),
 });

@@ -1,7 +1,7 @@
 import { type ReactElement, type ReactNode, use } from "react";
 import { FeedbackDialogContext } from "@/client/core/ui/feedback-dialog";
-import { renderElement } from "@/client/kit/buttons/render-element";
-import { useAnalyticsClick } from "@/client/kit/buttons/use-analytics-click";
+import { renderElement } from "@/client/kit/render-element";
+import { useAnalyticsClick } from "@/client/kit/use-analytics-click";
 
 interface FeedbackEntryProps {
   readonly title?: string;

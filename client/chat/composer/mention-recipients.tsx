@@ -1,5 +1,5 @@
-import { GroupIcon } from "@/client/admin/people/lookup/group-icon";
 import type { MentionOption } from "@/client/core/mentions/mention-options";
+import { GroupIcon } from "@/client/kit/people/group-icon";
 import { UserAvatar } from "@/client/kit/people/user-avatar";
 
 interface MentionRecipientsProps {

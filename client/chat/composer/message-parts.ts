@@ -1,4 +1,4 @@
-import type { SkillAction } from "@/client/chat/composer/composer-action";
+import type { SkillAction } from "@/client/chat/composer/field/composer-action";
 import type { MessagePart } from "@/client/chat/store/message-parts";
 import { type ComposerAttachment, isUploading } from "./composer-attachment";
 

@@ -1,4 +1,4 @@
-import { Skeleton } from "@/client/kit/forms/skeleton";
+import { Skeleton } from "@/client/kit/feedback/skeleton";
 
 const LINE_WIDTHS = ["w-11/12", "w-full", "w-4/5", "w-2/5"];
 

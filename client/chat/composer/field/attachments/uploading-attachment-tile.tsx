@@ -1,4 +1,4 @@
-import { ProgressRing } from "@/client/kit/people/progress-ring";
+import { ProgressRing } from "@/client/kit/feedback/progress-ring";
 import { CornerRemoveButton, FileRow, PictureFrame, RowRemoveButton } from "./attachment-tile";
 
 interface UploadingAttachmentTileProps {

@@ -1,4 +1,4 @@
-import { hasSendableContent } from "@/client/chat/composer/sendable-content";
+import { hasSendableContent } from "@/client/chat/composer/field/sendable-content";
 import { useChatState } from "@/client/chat/store/canvas-states";
 import { canvasChatActions } from "@/client/chat/store/use-post-canvas-message";
 import { useSession } from "@/client/core/session/session";

@@ -1,5 +1,5 @@
 import type { ChatMessagePreflight, Group, User } from "@/api/types";
-import type { SkillAction } from "@/client/chat/composer/composer-action";
+import type { SkillAction } from "@/client/chat/composer/field/composer-action";
 
 interface HeldMessage {
   readonly text: string;

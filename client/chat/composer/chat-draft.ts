@@ -1,5 +1,5 @@
 import { useSyncExternalStore } from "react";
-import type { SkillAction } from "@/client/chat/composer/composer-action";
+import type { SkillAction } from "@/client/chat/composer/field/composer-action";
 import type { LlmOption } from "@/client/chat/store/chat-state";
 import { getStorageItem, setStorageItem } from "@/client/core/storage/page-storage";
 import { throttle } from "@/client/core/ui/throttle";

@@ -1,7 +1,7 @@
 import { useRouter } from "@tanstack/react-router";
 import type { MouseEvent } from "react";
 import { useLinkIntercept } from "@/client/kit/basics/link-intercept";
-import { useAnalyticsClick } from "@/client/kit/buttons/use-analytics-click";
+import { useAnalyticsClick } from "@/client/kit/use-analytics-click";
 import { linkChipAt } from "./chips";
 
 const PRIMARY_BUTTON = 0;

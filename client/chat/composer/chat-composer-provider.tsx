@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useRef, useState } from "react";
 import { flushSync } from "react-dom";
-import { placeCaretAtEnd } from "@/client/chat/composer/caret";
+import { placeCaretAtEnd } from "@/client/chat/composer/field/caret";
 import { changeChatSetting } from "@/client/chat/store/change-chat-setting";
 import type { ChatMessage } from "@/client/chat/store/chat-message";
 import { ChatComposerContext, type ChatComposerControls } from "./chat-composer-context";

@@ -9,7 +9,7 @@ import {
   type ReactElement,
   type Ref,
 } from "react";
-import { cn } from "@/client/kit/cn";
+import { cn } from "./cn";
 import { mergeRefs } from "./merge-refs";
 
 type ElementProps = Record<string, unknown> & { className?: string; ref?: Ref<unknown> };

@@ -1,5 +1,5 @@
 import { isValidElement, type JSXElementConstructor } from "react";
-import { Button } from "./button";
+import { Button } from "@/client/kit/buttons/button";
 
 const MENU_ITEM_NAMES = new Set([
   "DropdownMenuItem",

@@ -1,6 +1,6 @@
 import { useSession } from "@/client/core/session/session";
-import { Badge } from "@/client/kit/basics/badge";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
+import { Badge } from "./badge";
 
 interface AccessBadgeProps {
   readonly tooltipContent?: string | undefined;

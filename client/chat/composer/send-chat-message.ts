@@ -1,5 +1,5 @@
-import type { SkillAction } from "@/client/chat/composer/composer-action";
-import { hasSendableContent } from "@/client/chat/composer/sendable-content";
+import type { SkillAction } from "@/client/chat/composer/field/composer-action";
+import { hasSendableContent } from "@/client/chat/composer/field/sendable-content";
 import { getChatState } from "@/client/chat/store/canvas-states";
 import { type ChatMessage, newMessageId } from "@/client/chat/store/chat-message";
 import type { PostMessageOptions } from "@/client/chat/store/chat-state";

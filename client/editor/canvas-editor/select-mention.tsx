@@ -1,5 +1,5 @@
 import type { CanvasMentionTarget } from "@/api/types";
-import { MentionRecipients } from "@/client/chat/panel/composer/mention-recipients";
+import { MentionRecipients } from "@/client/chat/composer/mention-recipients";
 import { apiClient } from "@/client/core/api/api-client";
 import { mentionNotificationScope } from "@/client/core/mentions/audience";
 import { getMentionSharePrompt } from "@/client/core/mentions/mention-share-prompt";

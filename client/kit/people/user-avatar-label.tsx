@@ -1,8 +1,8 @@
 import type { User } from "@/api/types";
 import { getInitials, userDisplayName } from "@/client/core/format/people";
 import { cn } from "@/client/kit/cn";
-import { UserAvatar } from "@/client/kit/people/user-avatar";
-import { UserHoverCardForUser } from "@/client/kit/people/user-hover-card";
+import { UserAvatar } from "./user-avatar";
+import { UserHoverCardForUser } from "./user-hover-card";
 
 const sizes = {
   small: { avatar: "size-6", initials: "text-[10px]" },

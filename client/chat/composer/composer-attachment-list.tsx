@@ -1,9 +1,9 @@
 import { useState } from "react";
-import { AttachmentTile } from "@/client/chat/composer/attachments/attachment-tile";
-import { CanvasSelectionChip } from "@/client/chat/composer/attachments/canvas-selection-chip";
-import { UploadingAttachmentTile } from "@/client/chat/composer/attachments/uploading-attachment-tile";
-import { withoutSelectedAction } from "@/client/chat/composer/selected-actions";
-import { SelectedSkillChips } from "@/client/chat/composer/selected-skill-chips";
+import { AttachmentTile } from "@/client/chat/composer/field/attachments/attachment-tile";
+import { CanvasSelectionChip } from "@/client/chat/composer/field/attachments/canvas-selection-chip";
+import { UploadingAttachmentTile } from "@/client/chat/composer/field/attachments/uploading-attachment-tile";
+import { withoutSelectedAction } from "@/client/chat/composer/field/selected-actions";
+import { SelectedSkillChips } from "@/client/chat/composer/field/selected-skill-chips";
 import { AnnotationPreview } from "@/client/chat/panel/annotations/annotation-preview";
 import { annotationView, fileView } from "./attachment-views";
 import { useDraft } from "./chat-draft";

@@ -1,7 +1,7 @@
 import type { Editor } from "@tiptap/core";
 import { expect, test } from "vitest";
 import { renderHook } from "vitest-browser-react";
-import { currentContentEditors } from "@/client/editor/host/current-editors";
+import { currentContentEditors } from "@/client/editor/canvas-editor/current-editors";
 import { fakeService } from "@/client/testing/fake-service";
 import { openEditor } from "@/client/testing/open-editor";
 import { useComposerAttachments } from "./composer-attachments-context";

@@ -1,6 +1,6 @@
 import { useRef } from "react";
-import { ComposerInput, type ComposerInputProps } from "@/client/chat/composer/composer-input";
-import { openFilePicker } from "@/client/chat/composer/open-file-picker";
+import { ComposerInput, type ComposerInputProps } from "@/client/chat/composer/field/composer-input";
+import { openFilePicker } from "@/client/chat/composer/field/open-file-picker";
 import { ChatUsagePopover } from "@/client/chat/panel/usage/chat-usage-popover";
 import { useChatState } from "@/client/chat/store/canvas-states";
 import { useMediaQuery } from "@/client/core/ui/use-media-query";

@@ -1,5 +1,5 @@
 import type { ChatAttachment } from "@/api/types";
-import type { SkillAction } from "@/client/chat/composer/composer-action";
+import type { SkillAction } from "@/client/chat/composer/field/composer-action";
 import type { ChatMessage } from "@/client/chat/store/chat-message";
 import { getCachedCanvas } from "@/client/core/queries/canvases";
 import { newAttachmentId } from "./attachment-store";

@@ -1,7 +1,7 @@
 import { getDefaultStore } from "jotai";
 import { afterEach, beforeEach, expect, test } from "vitest";
 import type { Chat } from "@/api/types";
-import type { SkillAction } from "@/client/chat/composer/composer-action";
+import type { SkillAction } from "@/client/chat/composer/field/composer-action";
 import {
   canvasStatesAtom,
   getChatState,

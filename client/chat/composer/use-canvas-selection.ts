@@ -1,6 +1,6 @@
 import type { Editor } from "@tiptap/core";
 import { useEffect } from "react";
-import { useCurrentContentEditor } from "@/client/editor/host/current-editors";
+import { useCurrentContentEditor } from "@/client/editor/canvas-editor/current-editors";
 import type { AttachmentStore } from "./attachment-store";
 import { canvasSelectionTarget } from "./canvas-selection";
 

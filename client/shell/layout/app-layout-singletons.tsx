@@ -3,7 +3,7 @@ import { isDesktopApp } from "@/client/core/device/device";
 import { FeaturesConfigLoader } from "@/client/core/features/features-config-loader";
 import { SessionLoader } from "@/client/core/session/session-loader";
 import { MainWindowCommandHandler } from "@/client/shell/boot/commands/main-window-command-handler";
-import { ForceUpgradeListener } from "@/client/shell/boot/guards/force-upgrade-listener";
+import { ForceUpgradeListener } from "@/client/shell/guards/force-upgrade-listener";
 import { CommandPalette } from "@/client/shell/palette/command-palette";
 import { KeyboardShortcutsDialog } from "@/client/shell/shortcuts-help/keyboard-shortcuts-dialog";
 import { ShortcutsHelpProvider } from "@/client/shell/shortcuts-help/shortcuts-help-provider";
