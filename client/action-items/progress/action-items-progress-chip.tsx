@@ -1,5 +1,4 @@
 import type { Canvas } from "@/api/types";
-import { ResourceSourceIcon } from "@/client/chat/activity/results/resource-source-icon";
 import { pluralize } from "@/client/core/format/words";
 import {
   CircularProgress,
@@ -7,6 +6,7 @@ import {
   CircularProgressSvg,
   CircularProgressTrack,
 } from "@/client/kit/feedback/circular-progress";
+import { ResourceSourceIcon } from "@/client/kit/icons/resource-source-icon";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
 import { type ActionItemCounts, countActionItems, UNKNOWN_SYSTEM } from "./action-items-progress";
 

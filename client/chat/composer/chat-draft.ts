@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from "react";
 import type { SkillAction } from "@/client/chat/composer/field/composer-action";
-import type { LlmOption } from "@/client/chat/store/chat-state";
+import type { LlmOption } from "@/client/core/chat/llm-config";
 import { getStorageItem, setStorageItem } from "@/client/core/storage/page-storage";
 import { throttle } from "@/client/core/ui/throttle";
 import { AttachmentStore } from "./attachment-store";

@@ -11,7 +11,7 @@ import {
   DialogHeader,
   DialogTitle,
 } from "@/client/kit/overlays/dialog";
-import { MentionRecipients } from "./mention-recipients";
+import { MentionRecipients } from "@/client/kit/people/mention-recipients";
 import type { MentionSharePrompt } from "./share-prompt";
 
 interface MentionSharePromptDialogProps {

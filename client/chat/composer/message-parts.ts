@@ -1,5 +1,5 @@
 import type { SkillAction } from "@/client/chat/composer/field/composer-action";
-import type { MessagePart } from "@/client/chat/store/message-parts";
+import type { MessagePart } from "@/client/core/chat/message-part";
 import { type ComposerAttachment, isUploading } from "./composer-attachment";
 
 /** What goes out: skills, then attachments, then the text. What still uploads is left for the next message. */

@@ -1,9 +1,9 @@
 import type { SetStateAction } from "react";
 import type { LlmModelOption } from "@/api/types";
 import { useChatState } from "@/client/chat/store/canvas-states";
-import type { LlmConfig } from "@/client/chat/store/chat-state";
 import { useApiQuery } from "@/client/core/api/queries";
 import { isAutomationCanvasType } from "@/client/core/canvas/canvas-type";
+import type { LlmConfig } from "@/client/core/chat/llm-config";
 import { useChatComposer } from "./chat-composer-context";
 import { useDraft } from "./chat-draft";
 import { useComposerParts } from "./composer-parts";

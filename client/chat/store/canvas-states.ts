@@ -2,11 +2,11 @@ import { atom, getDefaultStore, useAtomValue } from "jotai";
 import { selectAtom } from "jotai/utils";
 import { useSyncExternalStore } from "react";
 import type { Canvas, Chat, ChatMode } from "@/api/types";
+import type { MessagePart } from "@/client/core/chat/message-part";
 import { onSessionChange } from "@/client/core/session/session-change";
 import { serializeActionItems } from "@/shared/action-items/action-item-markdown";
 import type { CanvasChatState, ChatState } from "./chat-state";
 import { createChatState } from "./create-chat-state";
-import type { MessagePart } from "./message-parts";
 
 export type CanvasStates = Readonly<Record<string, CanvasChatState>>;
 

@@ -75,18 +75,6 @@ export interface FailedMessage {
   readonly errorCode?: string | null;
 }
 
-/** The composer's choice for one message. */
-export interface LlmConfig {
-  readonly model?: LlmOption | null;
-  /** How the assistant answers. Not the chat's mode. */
-  readonly mode?: LlmOption | null;
-}
-
-export interface LlmOption {
-  readonly value: string;
-  readonly label: string;
-}
-
 export interface PostMessageOptions {
   /** Hand the message to the running turn instead of waiting for its end. */
   readonly steer?: boolean;

@@ -1,6 +1,6 @@
+import type { MessagePart } from "@/client/core/chat/message-part";
 import { getStorageItem, setStorageItem } from "@/client/core/storage/page-storage";
 import type { FailedMessage } from "./chat-state";
-import type { MessagePart } from "./message-parts";
 
 /** By group of questions, those that the user closed without an answer. */
 export type DismissedPrompts = Readonly<Record<string, readonly string[]>>;

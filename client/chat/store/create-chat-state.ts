@@ -1,7 +1,7 @@
 import type { Chat } from "@/api/types";
+import type { MessagePart } from "@/client/core/chat/message-part";
 import type { ChatState } from "./chat-state";
 import { readFailedMessage } from "./chat-storage";
-import type { MessagePart } from "./message-parts";
 
 /**
  * A chat before its stream has told anything. With a first message that is about to be posted, the assistant counts

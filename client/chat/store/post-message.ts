@@ -3,6 +3,7 @@ import type { QueuedMessage } from "@/api/types";
 import { apiClient } from "@/client/core/api/api-client";
 import { getErrorMessage, isModelDisabledError } from "@/client/core/api/api-error";
 import { apiQueryOptions, appQueryClient } from "@/client/core/api/queries";
+import type { LlmConfig } from "@/client/core/chat/llm-config";
 import { dismissedPromptsText } from "@/client/core/chat/message-markers";
 import { reportException } from "@/client/core/crash-reports/crash-reports";
 import { canvasQueryOptions, updateCachedCanvas } from "@/client/core/queries/canvases";
@@ -11,7 +12,7 @@ import { sessionAtom } from "@/client/core/session/session";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { type ChatOfCanvas, getChatState, setCanvasState, updateChatState } from "./canvas-states";
 import { type ChatMessage, newMessageId } from "./chat-message";
-import type { ChatState, FailedMessage, LlmConfig, PostMessageOptions } from "./chat-state";
+import type { ChatState, FailedMessage, PostMessageOptions } from "./chat-state";
 import { storeFailedMessage, takeDismissedPrompts } from "./chat-storage";
 import { toChatMessageRequest } from "./message-request";
 import {

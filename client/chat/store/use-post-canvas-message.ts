@@ -1,7 +1,8 @@
 import type { QueuedMessage } from "@/api/types";
+import type { LlmConfig } from "@/client/core/chat/llm-config";
 import { useCanvasState } from "./canvas-states";
 import type { ChatMessage } from "./chat-message";
-import type { LlmConfig, PostMessageOptions } from "./chat-state";
+import type { PostMessageOptions } from "./chat-state";
 import { discardFrom, interrupt, postMessage, setTitle, showAsSent } from "./post-message";
 
 /** What the chats of a canvas can be told to do, without following them. */

@@ -1,9 +1,9 @@
 import type { CanvasMentionTarget } from "@/api/types";
-import { MentionRecipients } from "@/client/chat/composer/mention-recipients";
 import { apiClient } from "@/client/core/api/api-client";
 import { mentionNotificationScope } from "@/client/core/mentions/audience";
 import { getMentionSharePrompt } from "@/client/core/mentions/mention-share-prompt";
 import type { useAlert } from "@/client/kit/overlays/global-alert";
+import { MentionRecipients } from "@/client/kit/people/mention-recipients";
 import type { CanvasApiCallbacks, SelectedMention } from "./canvas-api";
 
 type Confirm = ReturnType<typeof useAlert>["showConfirmAlert"];

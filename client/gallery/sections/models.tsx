@@ -1,6 +1,6 @@
 import { useState } from "react";
 import type { LlmModelOption } from "@/api/types";
-import type { LlmConfig } from "@/client/chat/store/chat-state";
+import type { LlmConfig } from "@/client/core/chat/llm-config";
 import { Specimen } from "@/client/gallery/specimen";
 import { DropdownMenu, DropdownMenuContent, DropdownMenuTrigger } from "@/client/kit/menus/dropdown-menu";
 import {

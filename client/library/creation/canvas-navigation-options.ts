@@ -1,5 +1,5 @@
-import type { LlmConfig } from "@/client/chat/store/chat-state";
-import type { MessagePart } from "@/client/chat/store/message-parts";
+import type { LlmConfig } from "@/client/core/chat/llm-config";
+import type { MessagePart } from "@/client/core/chat/message-part";
 import type { RecordingData } from "@/shared/bridge/payloads/meetings";
 
 /** What the view that opens a canvas asks of its page, once. */

@@ -1,9 +1,9 @@
 import { checkedLink } from "@/client/core/links/checked-link";
 import { ExternalLink } from "@/client/kit/basics/external-link";
 import { Button } from "@/client/kit/buttons/button";
+import { resourceSource } from "@/client/kit/icons/resource-sources";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
 import type { ResourceResult } from "./resource-results";
-import { resourceSource } from "./resource-sources";
 
 const ANALYTICS = { analyticsId: "resource-result-item", analyticsCategory: "canvas-chat" } as const;
 const CLASSES = "block max-w-[400px] truncate rounded-sm px-1.5 py-1 text-left text-sm font-normal";

@@ -3,11 +3,11 @@ import { AppLink } from "@/client/kit/basics/app-link";
 import { Button } from "@/client/kit/buttons/button";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
+import { ResourceSourceIcon } from "@/client/kit/icons/resource-source-icon";
+import { resourceSource } from "@/client/kit/icons/resource-sources";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
 import { ResourceResultItem } from "./resource-result-item";
 import type { ResourceResultGroup } from "./resource-results";
-import { ResourceSourceIcon } from "./resource-source-icon";
-import { resourceSource } from "./resource-sources";
 
 interface ResourceResultsPanelProps {
   readonly groups: readonly [ResourceResultGroup, ...ResourceResultGroup[]];

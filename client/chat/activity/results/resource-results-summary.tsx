@@ -4,9 +4,9 @@ import { WorkLabel } from "@/client/chat/activity/steps/work-label";
 import type { ResourceEvent } from "@/client/chat/store/chat-state";
 import { pluralize } from "@/client/core/format/words";
 import { cn } from "@/client/kit/cn";
+import { ResourceSourceIcon } from "@/client/kit/icons/resource-source-icon";
 import { groupResourceResults, shownResultCount } from "./resource-results";
 import { ResourceResultsPanel } from "./resource-results-panel";
-import { ResourceSourceIcon } from "./resource-source-icon";
 
 const SHOWN_ICONS = 4;
 

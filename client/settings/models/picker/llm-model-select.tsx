@@ -1,6 +1,6 @@
 import type { SetStateAction } from "react";
 import type { LlmModelOption } from "@/api/types";
-import type { LlmConfig } from "@/client/chat/store/chat-state";
+import type { LlmConfig } from "@/client/core/chat/llm-config";
 import { resolveModelOption } from "@/client/core/queries/model-options";
 import { useSession } from "@/client/core/session/session";
 import { AppLink } from "@/client/kit/basics/app-link";
