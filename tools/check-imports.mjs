@@ -1,5 +1,5 @@
 // Checks that imports point one way, as ARCHITECTURE.md draws it. Each room lists the rooms it may import from;
-// a room's own files may always import each other.
+// a room's own files may always import each other. Features may use each other, but never in a circle.
 import { readdirSync, readFileSync } from "node:fs";
 import { dirname, join, relative, resolve } from "node:path";
 import { fileURLToPath } from "node:url";
@@ -49,7 +49,12 @@ const TEST_GROUND = ["client/testing", "service/testing"];
 const SPECIFIER =
   /(?:^|\n)\s*(?:import|export)\s(?:[^;"']*?\sfrom\s)?["']([^"']+)["']|import\(\s*["']([^"']+)["']/g;
 
+/** Of a step between two features that rests on many files, a few are enough to see what it is about. */
+const SHOWN_FILES = 4;
+
 const errors = [];
+/** The files behind each step from one feature to another: by the importing feature, then by the imported one. */
+const uses = new Map(FEATURES.map((feature) => [feature, new Map()]));
 for (const file of sourceFiles()) {
   const room = roomOf(file);
   if (!room || file.startsWith("client/testing")) continue;
@@ -57,19 +62,74 @@ for (const file of sourceFiles()) {
   for (const [, fromStatement, fromCall] of text.matchAll(SPECIFIER)) {
     const target = localTarget(file, fromStatement ?? fromCall);
     const targetRoom = target && roomOf(target);
+    noteUse(file, target);
     if (!targetRoom || targetRoom === room || allowed(room, target, file)) continue;
     errors.push(`${file}: "${room}" may not import from "${targetRoom}" (${target})`);
   }
 }
+
+errors.push(...circles());
 
 if (errors.length > 0) {
   console.error(errors.join("\n"));
   process.exit(1);
 }
 
+/** A test may draw a feature inside the one that shows it: that closes no circle in the program. */
+function noteUse(file, target) {
+  const from = featureOf(file);
+  const to = target && featureOf(target);
+  if (!from || !to || from === to || isTest(file)) return;
+  const files = uses.get(from).get(to) ?? new Set();
+  uses.get(from).set(to, files.add(`${file} imports ${target}`));
+}
+
+/** The shortest way from each feature back to itself, each circle once. */
+function circles() {
+  const found = new Map();
+  for (const feature of FEATURES) {
+    const circle = wayBack(feature);
+    if (circle) found.set(circle.slice(1).sort().join(), describeCircle(circle));
+  }
+  return [...found.values()];
+}
+
+function wayBack(start) {
+  const ways = [[start]];
+  const seen = new Set();
+  for (const way of ways) {
+    for (const next of uses.get(way.at(-1)).keys()) {
+      if (next === start) return [...way, next];
+      if (!seen.has(next)) ways.push([...way, next]);
+      seen.add(next);
+    }
+  }
+  return undefined;
+}
+
+function describeCircle(circle) {
+  const names = circle.map((feature) => feature.replace("client/", ""));
+  const steps = circle.slice(1).map((to, index) => {
+    const files = [...uses.get(circle[index]).get(to)];
+    const shown = files.slice(0, SHOWN_FILES).map((file) => `    ${file}`);
+    const count = files.length > SHOWN_FILES ? ` in ${files.length} places, such as` : "";
+    return [`  ${names[index]} uses ${names[index + 1]}${count}:`, ...shown].join("\n");
+  });
+  const advice = "Move what one of these steps needs down to client/core or client/kit.";
+  return [`Features import each other in a circle: ${names.join(" → ")}`, ...steps, `  ${advice}`].join("\n");
+}
+
 function allowed(room, target, file) {
-  if (/\.test\.tsx?$/.test(file) && TEST_GROUND.some((ground) => target.startsWith(ground))) return true;
+  if (isTest(file) && TEST_GROUND.some((ground) => target.startsWith(ground))) return true;
   return ROOMS[room].some((open) => target === open || target.startsWith(`${open}/`));
+}
+
+function isTest(file) {
+  return /\.test\.tsx?$/.test(file);
+}
+
+function featureOf(file) {
+  return FEATURES.find((feature) => file.startsWith(`${feature}/`));
 }
 
 function roomOf(file) {
