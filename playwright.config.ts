@@ -1,5 +1,5 @@
 import { defineConfig } from "@playwright/test";
-import { findChromium } from "./tools/find-chromium.mjs";
+import { findTestChromium } from "./tools/find-chromium.mjs";
 
 // Each walk starts a service of its own (e2e/world.ts), so that walks can run side by side.
 export default defineConfig({
@@ -7,15 +7,16 @@ export default defineConfig({
   outputDir: "test-results",
   fullyParallel: true,
   workers: 4,
-  // A machine that does much else can make one walk late; a real fault fails every time.
+  // A walk that failed is repeated to record its trace, and still counts as failed.
   retries: 1,
+  failOnFlakyTests: true,
   timeout: 60_000,
   // Several services and browsers start at once; a slow machine is no fault of a page.
   expect: { timeout: 15_000 },
-  reporter: "list",
+  reporter: "dot",
   use: {
     browserName: "chromium",
-    launchOptions: { executablePath: findChromium() },
-    trace: "retain-on-failure",
+    launchOptions: { executablePath: findTestChromium() },
+    trace: "on-first-retry",
   },
 });

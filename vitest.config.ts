@@ -1,9 +1,11 @@
 import { playwright } from "@vitest/browser-playwright";
 import { mergeConfig } from "vitest/config";
-import { findChromium } from "./tools/find-chromium.mjs";
+import { findTestChromium } from "./tools/find-chromium.mjs";
 import pages from "./vite.config.ts";
 
 const root = import.meta.dirname;
+/** Leaves room for others on the same machine. VITEST_MAX_WORKERS sets another number. */
+const maxWorkers = 4;
 
 // What needs a page runs in the real browser: views, and the client's use of storage, focus and streams.
 // Models of the client are named *.node.test.ts and run beside host and service.
@@ -16,6 +18,8 @@ export default mergeConfig(pages, {
     testTimeout: 60_000,
     hookTimeout: 60_000,
     expect: { poll: { timeout: 15_000 } },
+    // What passes prints nothing.
+    reporters: ["minimal"],
     projects: [
       {
         extends: true,
@@ -23,6 +27,9 @@ export default mergeConfig(pages, {
           name: "node",
           include: ["{shared,host,bridge,service,tools}/**/*.test.ts", "client/**/*.node.test.ts"],
           environment: "node",
+          maxWorkers,
+          // The files of one worker share their modules, which takes half the time of loading them for each.
+          isolate: false,
           setupFiles: ["tools/patient-tests.ts"],
         },
       },
@@ -30,8 +37,7 @@ export default mergeConfig(pages, {
         extends: true,
         test: {
           name: "browser",
-          // Many files share one browser, whose focus can be taken for a moment. A real fault fails every time.
-          retry: 2,
+          maxWorkers,
           include: ["client/**/*.test.{ts,tsx}"],
           exclude: ["**/*.node.test.ts"],
           setupFiles: ["tools/patient-tests.ts", "client/testing/setup.ts"],
@@ -39,7 +45,7 @@ export default mergeConfig(pages, {
             enabled: true,
             headless: true,
             screenshotFailures: false,
-            provider: playwright({ launchOptions: { executablePath: findChromium() } }),
+            provider: playwright({ launchOptions: { executablePath: findTestChromium() } }),
             instances: [{ browser: "chromium" }],
           },
         },
