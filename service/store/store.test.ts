@@ -2,6 +2,7 @@ import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterEach, beforeEach, expect, test } from "vitest";
+import { lookup } from "./record-index";
 import { collection, openStore, type Store } from "./store";
 
 interface Note {
@@ -58,4 +59,24 @@ test("what a reader holds can't change a record", () => {
   expect(() => {
     note.text = "b";
   }).toThrow(TypeError);
+});
+
+test("records are found by a value that they hold, also within a transaction and after a failed one", () => {
+  const byText = lookup(notes, ({ text }) => text);
+  const named = (text: string) => byText(store, text).map(({ id }) => id);
+  notes(store).put({ id: "a", text: "one" });
+  notes(store).put({ id: "b", text: "one" });
+  expect(named("one")).toEqual(["a", "b"]);
+  store.transaction(() => {
+    notes(store).patch("a", { text: "two" });
+    notes(store).remove("b");
+    expect([named("one"), named("two")]).toEqual([[], ["a"]]);
+  });
+  const fail = () =>
+    store.transaction(() => {
+      notes(store).remove("a");
+      throw new Error("no");
+    });
+  expect(fail).toThrow("no");
+  expect(named("two")).toEqual(["a"]);
 });

@@ -1,6 +1,7 @@
 import { mkdirSync, rmSync } from "node:fs";
 import { join } from "node:path";
 import Database from "better-sqlite3";
+import { type KeyOf, RecordIndex } from "./record-index";
 
 export interface StoredRecord {
   readonly id: string;
@@ -14,6 +15,8 @@ export type Change<T> =
 export interface Collection<T extends StoredRecord> {
   get(id: string): T | undefined;
   list(): readonly T[];
+  /** The records for which `keyOf` answers that key. A `lookup` asks for them. */
+  listBy(keyOf: KeyOf<T>, key: string): readonly T[];
   put(record: T): T;
   /** Puts a copy with the given fields changed; undefined when there is no such record. */
   patch(id: string, changes: Partial<T>): T | undefined;
@@ -122,6 +125,7 @@ class SqliteCollection<T extends StoredRecord> implements Collection<T> {
   private readonly statements: Record<"put" | "remove", Database.Statement>;
   private loaded: Map<string, T> | undefined;
   private listed: readonly T[] | undefined;
+  private readonly indexes = new Map<KeyOf<T>, RecordIndex<T>>();
 
   constructor(database: Database.Database, name: string, announce: (tell: () => void) => void) {
     this.database = database;
@@ -145,13 +149,22 @@ class SqliteCollection<T extends StoredRecord> implements Collection<T> {
     return this.listed;
   }
 
+  listBy(keyOf: KeyOf<T>, key: string): readonly T[] {
+    let index = this.indexes.get(keyOf);
+    if (!index) {
+      index = new RecordIndex(keyOf, this.records().values());
+      this.indexes.set(keyOf, index);
+    }
+    return index.list(key);
+  }
+
   put(record: T): T {
     const body = JSON.stringify(record);
     const stored = deepFreeze(JSON.parse(body) as T);
     const previous = this.get(stored.id);
     this.statements.put.run(this.name, stored.id, body);
     this.records().set(stored.id, stored);
-    this.listed = undefined;
+    this.changeLists(previous, stored);
     this.tell({ kind: "put", record: stored, previous });
     return stored;
   }
@@ -166,7 +179,7 @@ class SqliteCollection<T extends StoredRecord> implements Collection<T> {
     if (!previous) return;
     this.statements.remove.run(this.name, id);
     this.records().delete(id);
-    this.listed = undefined;
+    this.changeLists(previous, undefined);
     this.tell({ kind: "remove", previous });
   }
 
