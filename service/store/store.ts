@@ -191,6 +191,12 @@ class SqliteCollection<T extends StoredRecord> implements Collection<T> {
   forget(): void {
     this.loaded = undefined;
     this.listed = undefined;
+    this.indexes.clear();
+  }
+
+  private changeLists(previous: T | undefined, record: T | undefined) {
+    this.listed = undefined;
+    for (const index of this.indexes.values()) index.change(previous, record);
   }
 
   private tell(change: Change<T>) {
