@@ -1,4 +1,4 @@
-import { createServer, type RequestListener } from "node:http";
+import { createServer } from "node:http";
 import { resolve } from "node:path";
 import { fileURLToPath } from "node:url";
 import { type Clock, systemClock } from "@/shared/clock";
@@ -7,6 +7,7 @@ import type { ServiceContext } from "./context";
 import { createDocumentServer } from "./documents/document-server";
 import { createContentListener } from "./files/content-listener";
 import { removeAllFiles } from "./files/files";
+import { answerAlone, type Listener } from "./gateway/answer-alone";
 import { createGateway } from "./gateway/gateway";
 import { close, listen } from "./gateway/listen";
 import { acceptSockets } from "./gateway/sockets";
@@ -35,11 +36,11 @@ const root = fileURLToPath(new URL("..", import.meta.url));
 export async function startService(options: Options): Promise<RunningService> {
   const { port, development, clock = systemClock } = options;
   // The ports must be known before the rest can be built; who asks in the meantime waits for it.
-  let open = (_: RequestListener) => {};
-  const gateway = new Promise<RequestListener>((resolve) => {
+  let open = (_: Listener) => {};
+  const gateway = new Promise<Listener>((resolve) => {
     open = resolve;
   });
-  const server = createServer(async (request, response) => (await gateway)(request, response));
+  const server = createServer(answerAlone(async (request, response) => (await gateway)(request, response)));
   const contentServer = createServer();
   const mainPort = await listen(server, port);
   const contentPort = await listen(contentServer, port && port + 1).catch(async (error) => {
@@ -75,9 +76,9 @@ export async function startService(options: Options): Promise<RunningService> {
   open((request, response) => {
     // Whoever asks for a canvas gets what people have typed until now.
     documents.writeRecords();
-    answer(request, response);
+    return answer(request, response);
   });
-  contentServer.on("request", createContentListener(service));
+  contentServer.on("request", answerAlone(createContentListener(service)));
   acceptSockets(service, server, documents, outage);
 
   return {

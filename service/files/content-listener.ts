@@ -1,18 +1,25 @@
-import { createReadStream } from "node:fs";
 import type { IncomingMessage, ServerResponse } from "node:http";
 import type { ServiceContext } from "../context";
+import { answerWithFile } from "../gateway/answer-with-file";
 import { isLoopbackHost } from "../gateway/origins";
 import { byteRange } from "./byte-range";
-import { filePath, files, SAVED, type StoredFile } from "./files";
+import { addressName, filePath, files, SAVED, type StoredFile } from "./files";
 import { isSignedFor } from "./signatures";
 import { receiveUpload } from "./uploads";
+
+/** What a header can hold. */
+const HEADER_TEXT = /^[ -~]+$/;
 
 /**
  * The second origin. It takes uploads and gives out stored files at signed addresses, to any page that has one;
  * it knows no cookies.
  */
 export function createContentListener(service: ServiceContext) {
-  return (request: IncomingMessage, response: ServerResponse): void => {
+  return async (request: IncomingMessage, response: ServerResponse): Promise<void> => {
+    if (!URL.canParse(request.url ?? "/", service.contentAddress)) {
+      response.writeHead(400).end();
+      return;
+    }
     const url = new URL(request.url ?? "/", service.contentAddress);
     const [, room, id = ""] = url.pathname.split("/");
     response.setHeader("access-control-allow-origin", "*");
@@ -33,17 +40,17 @@ export function createContentListener(service: ServiceContext) {
       response.writeHead(404).end();
     } else if (!isSignedFor(service, isReading ? "read" : "upload", id, url.searchParams)) {
       response.writeHead(403).end("This address is no longer valid.");
-    } else if (isUploading) void receiveUpload(service, file, request, response);
-    else sendFile(service, file, request, response);
+    } else if (isUploading) await receiveUpload(service, file, request, response);
+    else await sendFile(service, file, request, response);
   };
 }
 
-function sendFile(
+async function sendFile(
   service: ServiceContext,
   file: StoredFile,
   request: IncomingMessage,
   response: ServerResponse,
-): void {
+): Promise<void> {
   const range = byteRange(request.headers.range, file.size);
   if (range === "unsatisfiable") {
     response.writeHead(416, { "content-range": `bytes */${file.size}` }).end();
@@ -51,17 +58,18 @@ function sendFile(
   }
   const disposition = request.url?.endsWith(`&${SAVED}`) ? "attachment" : "inline";
   const { start, end } = range ?? { start: 0, end: file.size - 1 };
-  response.writeHead(range ? 206 : 200, {
+  const status = range ? 206 : 200;
+  const headers = {
     "accept-ranges": "bytes",
     "content-length": end - start + 1,
-    "content-type": file.content_type,
-    "content-disposition": `${disposition}; filename*=UTF-8''${encodeURIComponent(file.filename)}`,
+    "content-type": HEADER_TEXT.test(file.content_type) ? file.content_type : "application/octet-stream",
+    "content-disposition": `${disposition}; filename*=UTF-8''${addressName(file)}`,
     // A stored page or drawing runs nothing when its address is opened.
     "content-security-policy":
       "sandbox; default-src 'none'; style-src 'unsafe-inline'; img-src data:; media-src 'self'",
     "cache-control": "private, max-age=86400, immutable",
     ...(range && { "content-range": `bytes ${start}-${end}/${file.size}` }),
-  });
-  if (request.method === "HEAD" || file.size === 0) response.end();
-  else createReadStream(filePath(service, file), { start, end }).pipe(response);
+  };
+  if (request.method === "HEAD" || file.size === 0) response.writeHead(status, headers).end();
+  else await answerWithFile(response, filePath(service, file), { status, headers, range: { start, end } });
 }

@@ -61,8 +61,13 @@ export const SAVED = "save=true";
 
 /** A short-lived address of the bytes that carries its own access. */
 export function fileAddress(service: ServiceContext, file: StoredFile): string {
-  const name = encodeURIComponent(file.filename);
-  return `${service.contentAddress}/files/${file.id}/${name}?${signedQuery(service, "read", file.id)}`;
+  const query = signedQuery(service, "read", file.id);
+  return `${service.contentAddress}/files/${file.id}/${addressName(file)}?${query}`;
+}
+
+/** A name as addresses and headers take it: half a character, as disks allow it, has no place there. */
+export function addressName({ filename }: StoredFile): string {
+  return encodeURIComponent(filename.toWellFormed());
 }
 
 export function fileAnswer(service: ServiceContext, file: StoredFile): FileRecord {

@@ -1,4 +1,3 @@
-import type { IncomingMessage, ServerResponse } from "node:http";
 import { getRequestListener } from "@hono/node-server";
 import { Hono } from "hono";
 import { createId } from "@/shared/identifiers";
@@ -10,11 +9,10 @@ import { loginRoutes } from "../sessions/login-routes";
 import { answerWithFault } from "../trial-desk/faults";
 import type { Outage } from "../trial-desk/outage";
 import { trialDeskRoutes } from "../trial-desk/trial-desk-routes";
+import type { Listener } from "./answer-alone";
 import { createApi, errorResponse } from "./api";
 import { allowClientOrigins } from "./cross-origin";
 import { isLoopbackHost } from "./origins";
-
-type Listener = (request: IncomingMessage, response: ServerResponse) => void;
 
 /** Leads each request of the service's port to the room that answers it. */
 export function createGateway(
@@ -36,7 +34,7 @@ export function createGateway(
   const answerApi = getRequestListener(api.fetch, { overrideGlobalObjects: false });
   const answerOwn = getRequestListener(own.fetch, { overrideGlobalObjects: false });
 
-  return (request, response) => {
+  return async (request, response) => {
     if (!isLoopbackHost(request.headers.host)) {
       response.writeHead(403).end("Korvel answers on this machine only.");
       return;
@@ -44,10 +42,9 @@ export function createGateway(
     const path = request.url ?? "/";
     if (path.startsWith("/api/")) {
       if (!outage.admits(response)) return;
-      void answerWithFault(service, request, response).then((answered) => {
-        if (!answered) void answerApi(request, response);
-      });
-    } else if (/^\/(auth|trial-desk)([/?]|$)/.test(path)) void answerOwn(request, response);
-    else pages.handle(request, response);
+      if (await answerWithFault(service, request, response)) return;
+      await answerApi(request, response);
+    } else if (/^\/(auth|trial-desk)([/?]|$)/.test(path)) await answerOwn(request, response);
+    else await pages.handle(request, response);
   };
 }

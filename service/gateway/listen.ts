@@ -8,7 +8,11 @@ const LOOPBACK = "127.0.0.1";
 /** Starts listening and answers the port taken. */
 export async function listen(server: Server, port: number): Promise<number> {
   await new Promise<void>((resolve, reject) => {
-    server.once("error", (error: NodeJS.ErrnoException) => reject(plainError(error, port)));
+    server.on("error", (error: NodeJS.ErrnoException) => {
+      // Later it means that a connection couldn't be taken: too many are open.
+      if (server.listening) console.error(error);
+      else reject(plainError(error, port));
+    });
     server.listen(port, LOOPBACK, resolve);
   });
   return (server.address() as AddressInfo).port;

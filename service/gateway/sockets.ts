@@ -18,6 +18,8 @@ export function acceptSockets(
 ): void {
   const sockets = new WebSocketServer({ noServer: true });
   server.on("upgrade", (request: IncomingMessage, connection: Duplex, head: Buffer) => {
+    // Whoever asks may hang up before the answer is written.
+    connection.on("error", () => connection.destroy());
     const { origin, host, "sec-websocket-protocol": protocol = "" } = request.headers;
     if (SOURCE_CHANGES.test(protocol)) return;
     const isAllowed = isLoopbackHost(host) && (origin === undefined || isClientOrigin(service, origin));

@@ -1,22 +1,17 @@
 import { createId } from "@/shared/identifiers";
-import { forbidden, notFound } from "../contract/service-error";
-import { ownFile } from "../files/access";
-import { accessLevel, allows, type Grant, grantsFrom, isMember } from "../records/access";
-import { attachmentsOf, canvasAttachments } from "../records/canvas-attachments";
+import { notFound } from "../contract/service-error";
+import { ownFileFor } from "../rights/files";
 import { canvasViewsOf, recordCanvasView } from "../records/canvas-views";
-import {
-  type CanvasRecord,
-  canvasAccess,
-  canvasAnswer,
-  canvases as canvasesIn,
-  listedCanvasAnswer,
-  sharedCanvasAnswer,
-} from "../records/canvases";
-import { chatAnswer, chats, defaultChat, newChat } from "../records/chats";
-import { canOpenFolder, folders } from "../records/folders";
-import type { Person } from "../records/people";
+import { canvasAnswer, listedCanvasAnswer } from "../records/canvas-answers";
+import { type CanvasRecord, canvases as canvasesIn } from "../records/canvases";
+import { chatAnswer, chats, newChat } from "../records/chats";
+import { type Grant, grantsFrom } from "../records/grants";
 import { pick } from "../records/pick";
+import { removeCanvas } from "../records/remove-canvas";
 import { hasWords, searchWords } from "../records/search";
+import { canvasFor, folderFor, movedBy } from "../rights/canvases-and-folders";
+import { defaultChat } from "../rights/chats";
+import { isMember } from "../rights/levels";
 import type { Store } from "../store/store";
 import { operations } from "./operations";
 import { page } from "./page";
@@ -26,25 +21,23 @@ export const canvases = operations({
     const words = searchWords(query.query);
     const views = query.view === "recently_viewed" ? canvasViewsOf(store, user) : undefined;
     const dateOf = (canvas: CanvasRecord) => views?.get(canvas.id) ?? canvas.updated_at;
-    const found = canvasesIn(store)
-      .list()
+    const found = recordsOf(store, query.canvas_ids ?? views?.keys())
       .filter(
         (canvas) =>
-          (!query.canvas_ids || query.canvas_ids.includes(canvas.id)) &&
           (!query.canvas_type || query.canvas_type.includes(canvas.canvas_type)) &&
           (!query.folder_id || query.folder_id === "all" || canvas.folder_id === query.folder_id) &&
           (!query.creator_id || canvas.creator_id === query.creator_id) &&
           (query.view !== "created" || canvas.creator_id === user.id) &&
           (!views || views.has(canvas.id)) &&
           hasWords(canvas.title ?? "", words) &&
-          isMember(store, user, canvasAccess(canvas)),
+          isMember(store, user, canvas),
       )
       .sort((a, b) => dateOf(b).localeCompare(dateOf(a)));
     return page(found, query, (canvas) => listedCanvasAnswer(service, user, canvas));
   },
 
   createCanvas({ user, body, store, service }) {
-    if (body.folder_id) editableFolder(store, user, body.folder_id);
+    if (body.folder_id) folderFor(store, user, body.folder_id, "editor");
     const now = new Date(service.clock.now()).toISOString();
     const canvas: CanvasRecord = {
       id: createId("memo"),
@@ -72,20 +65,18 @@ export const canvases = operations({
   },
 
   getCanvas({ session, user, path, store, service }) {
-    const canvas = canvasesIn(store).get(path.canvas_id);
-    if (!canvas) throw notFound("Canvas", "not_found");
     const visitor = session ? user : undefined;
-    if (!accessLevel(store, visitor, canvasAccess(canvas))) throw noAccess();
-    const isReader = visitor && isMember(store, visitor, canvasAccess(canvas));
-    return { data: isReader ? canvasAnswer(service, visitor, canvas) : sharedCanvasAnswer(service, canvas) };
+    return { data: canvasAnswer(service, visitor, canvasFor(store, visitor, path.canvas_id, "viewer")) };
   },
 
   updateCanvas({ user, path, body, store, service }) {
     const canvas = canvasFor(store, user, path.canvas_id, "editor");
-    if (body.folder_id) editableFolder(store, user, body.folder_id);
-    if (body.icon_file_id) ownFile(store, user, body.icon_file_id);
+    const isMoved = body.folder_id !== undefined && body.folder_id !== canvas.folder_id;
+    if (isMoved && body.folder_id) folderFor(store, user, body.folder_id, "editor");
+    if (body.icon_file_id) ownFileFor(store, user, body.icon_file_id);
     const changed = canvasesIn(store).patch(canvas.id, {
       ...pick(body, "title", "icon", "icon_file_id", "folder_id"),
+      ...(isMoved && movedBy(store, user, canvas)),
       updated_at: new Date(service.clock.now()).toISOString(),
     });
     return { data: canvasAnswer(service, user, changed ?? canvas) };
@@ -93,11 +84,7 @@ export const canvases = operations({
 
   deleteCanvas({ user, path, store }) {
     const canvas = canvasFor(store, user, path.canvas_id, "owner");
-    store.transaction(() => {
-      for (const chat of chats(store).list()) if (chat.canvas_id === canvas.id) chats(store).remove(chat.id);
-      for (const { id } of attachmentsOf(store, canvas.id)) canvasAttachments(store).remove(id);
-      canvasesIn(store).remove(canvas.id);
-    });
+    removeCanvas(store, canvas.id);
     return { data: null };
   },
 
@@ -130,30 +117,8 @@ export const canvases = operations({
   },
 });
 
-/** The canvas, if the person may do that much with it. */
-export function canvasFor(
-  store: Store,
-  user: Person,
-  id: string,
-  needed: "viewer" | "editor" | "owner",
-): CanvasRecord {
-  const canvas = canvasesIn(store).get(id);
-  if (!canvas) throw notFound("Canvas", "not_found");
-  const level = accessLevel(store, user, canvasAccess(canvas));
-  if (!level) throw noAccess();
-  if (!allows(level, needed)) {
-    throw forbidden(
-      needed === "owner" ? "Only owners can do this" : "You can view this canvas, not change it",
-    );
-  }
-  return canvas;
-}
-
-function noAccess() {
-  return forbidden("You don't have access to this canvas", "canvas_access_not_allowed");
-}
-
-function editableFolder(store: Store, user: Person, id: string): void {
-  const folder = folders(store).get(id);
-  if (!folder || !canOpenFolder(store, user, folder)) throw notFound("Folder");
+/** Those that are named, or all there are. */
+function recordsOf(store: Store, ids: Iterable<string> | undefined): readonly CanvasRecord[] {
+  if (!ids) return canvasesIn(store).list();
+  return [...new Set(ids)].map((id) => canvasesIn(store).get(id)).filter((canvas) => canvas !== undefined);
 }

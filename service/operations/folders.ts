@@ -1,19 +1,16 @@
 import { createId } from "@/shared/identifiers";
-import { forbidden, notFound, ServiceError } from "../contract/service-error";
-import { ownFile } from "../files/access";
-import { accessLevel, allows, folderAccess, grantsFrom } from "../records/access";
-import { canvases } from "../records/canvases";
-import {
-  canOpenFolder,
-  type FolderRecord,
-  folderAnswer,
-  folderPath,
-  folders as foldersIn,
-  restrictedFolderAnswer,
-} from "../records/folders";
+import { ServiceError } from "../contract/service-error";
+import { ownFileFor } from "../rights/files";
+import { canvases, canvasesIn } from "../records/canvases";
+import { folderAnswer, restrictedFolderAnswer } from "../records/folder-answers";
+import { type FolderRecord, folderPath, foldersIn, folders as foldersOf } from "../records/folders";
+import { grantsFrom } from "../records/grants";
 import type { Person } from "../records/people";
 import { pick } from "../records/pick";
+import { removeCanvas } from "../records/remove-canvas";
 import { hasWords, searchWords } from "../records/search";
+import { folderFor, movedBy } from "../rights/canvases-and-folders";
+import { canOpen, isOwner } from "../rights/levels";
 import type { Store } from "../store/store";
 import { operations } from "./operations";
 import { page } from "./page";
@@ -21,12 +18,12 @@ import { page } from "./page";
 export const folders = operations({
   listFolders({ user, query, store, service }) {
     const words = searchWords(query.query);
-    const own = foldersIn(store)
+    const own = foldersOf(store)
       .list()
       .filter((folder) => folder.organization_id === user.organization_id);
     const open = own.filter(
       (folder) =>
-        canOpenFolder(store, user, folder) &&
+        canOpen(store, user, folder) &&
         isInView(folder, query.view, user) &&
         hasWords(folder.name, words),
     );
@@ -34,7 +31,7 @@ export const folders = operations({
     // Closed folders above an open one keep the tree whole.
     const above = new Set(open.flatMap((folder) => folderPath(store, folder.parent_id)));
     const shown = own.filter(
-      (folder) => opened.has(folder) || (above.has(folder) && !canOpenFolder(store, user, folder)),
+      (folder) => opened.has(folder) || (above.has(folder) && !canOpen(store, user, folder)),
     );
     return page(shown, query, (folder) =>
       opened.has(folder) ? folderAnswer(service, user, folder) : restrictedFolderAnswer(folder),
@@ -44,7 +41,7 @@ export const folders = operations({
   createFolder({ user, body, store, service }) {
     if (body.parent_id) folderFor(store, user, body.parent_id, "editor");
     const now = new Date(service.clock.now()).toISOString();
-    const folder = foldersIn(store).put({
+    const folder = foldersOf(store).put({
       id: createId("folder"),
       organization_id: user.organization_id,
       name: body.name,
@@ -68,15 +65,16 @@ export const folders = operations({
 
   updateFolder({ user, path, body, store, service }) {
     const folder = folderFor(store, user, path.folder_id, "editor");
-    if (body.icon_file_id) ownFile(store, user, body.icon_file_id);
-    if (body.parent_id) {
+    if (body.icon_file_id) ownFileFor(store, user, body.icon_file_id);
+    const isMoved = body.parent_id !== undefined && body.parent_id !== folder.parent_id;
+    if (isMoved && body.parent_id) {
       folderFor(store, user, body.parent_id, "editor");
       const isInside = folderPath(store, body.parent_id).some((each) => each.id === folder.id);
       if (isInside) throw new ServiceError(409, "A folder can't be moved into itself");
     }
     const now = new Date(service.clock.now()).toISOString();
     const isSynthesised = body.synthesis_auto_enabled;
-    const changed = foldersIn(store).patch(folder.id, {
+    const changed = foldersOf(store).patch(folder.id, {
       ...pick(
         body,
         "name",
@@ -86,6 +84,7 @@ export const folders = operations({
         "parent_id",
         "synthesis_custom_instructions",
       ),
+      ...(isMoved && movedBy(store, user, folder)),
       ...(isSynthesised !== undefined && { synthesis_auto_enabled_at: isSynthesised ? now : null }),
       updated_at: now,
     });
@@ -94,32 +93,22 @@ export const folders = operations({
 
   deleteFolder({ user, path, query, store }) {
     const folder = folderFor(store, user, path.folder_id, "owner");
-    const all = foldersIn(store).list();
-    const gone = all.filter((each) => folderPath(store, each.id).some(({ id }) => id === folder.id));
-    const ids = new Set(gone.map(({ id }) => id));
-    store.transaction(() => {
-      for (const canvas of canvases(store).list()) {
-        if (!canvas.folder_id || !ids.has(canvas.folder_id)) continue;
-        if (query.canvas_action === "delete") canvases(store).remove(canvas.id);
-        else canvases(store).patch(canvas.id, { folder_id: null });
-      }
-      for (const id of ids) foldersIn(store).remove(id);
-    });
+    store.transaction(() => removeFolder(store, user, folder, query.canvas_action === "delete"));
     return { data: null };
   },
 });
 
-function folderFor(
-  store: Store,
-  user: Person,
-  id: string,
-  needed: "viewer" | "editor" | "owner",
-): FolderRecord {
-  const folder = foldersIn(store).get(id);
-  if (!folder || folder.organization_id !== user.organization_id) throw notFound("Folder", "not_found");
-  const level = accessLevel(store, user, folderAccess(folder));
-  if (!allows(level, needed)) throw forbidden("You don't have access to this folder", "forbidden");
-  return folder;
+/** What somebody doesn't own isn't theirs to delete, wherever it lies: it moves to the top level. */
+function removeFolder(store: Store, user: Person, folder: FolderRecord, withCanvases: boolean): void {
+  for (const inner of foldersIn(store, folder.id)) {
+    if (isOwner(store, user, inner)) removeFolder(store, user, inner, withCanvases);
+    else foldersOf(store).patch(inner.id, { parent_id: null });
+  }
+  for (const canvas of canvasesIn(store, folder.id)) {
+    if (withCanvases && isOwner(store, user, canvas)) removeCanvas(store, canvas.id);
+    else canvases(store).patch(canvas.id, { folder_id: null });
+  }
+  foldersOf(store).remove(folder.id);
 }
 
 function isInView(folder: FolderRecord, view: string | undefined, user: Person): boolean {

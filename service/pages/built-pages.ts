@@ -1,6 +1,7 @@
-import { createReadStream, type Stats, statSync } from "node:fs";
+import { type Stats, statSync } from "node:fs";
 import { extname, join, resolve, sep } from "node:path";
 import { contentPolicy } from "@/shared/content-policy";
+import { answerWithFile } from "../gateway/answer-with-file";
 import type { Pages } from "./pages";
 
 const CONTENT_TYPES: Record<string, string> = {
@@ -27,7 +28,7 @@ const HASHED = "/assets/";
 export function builtPages(folder: string): Pages {
   const root = resolve(folder);
   return {
-    handle(request, response) {
+    async handle(request, response) {
       if (request.method !== "GET" && request.method !== "HEAD") {
         response.writeHead(405, { allow: "GET, HEAD" }).end();
         return;
@@ -40,7 +41,7 @@ export function builtPages(folder: string): Pages {
         response.writeHead(404).end();
         return;
       }
-      response.writeHead(200, {
+      const headers = {
         "content-type": CONTENT_TYPES[extname(found.path)] ?? "application/octet-stream",
         "content-length": found.stats.size,
         "cache-control": isHashed ? "public, max-age=31536000, immutable" : "no-cache",
@@ -48,9 +49,9 @@ export function builtPages(folder: string): Pages {
         // Pages of the desktop client have an origin of their own; they read emoji data from here.
         ...(isHashed && { "access-control-allow-origin": "*" }),
         ...(found.path.endsWith(".html") && { "content-security-policy": contentPolicy() }),
-      });
-      if (request.method === "HEAD") response.end();
-      else createReadStream(found.path).pipe(response);
+      };
+      if (request.method === "HEAD") response.writeHead(200, headers).end();
+      else await answerWithFile(response, found.path, { status: 200, headers });
     },
     close: async () => {},
   };
@@ -68,6 +69,11 @@ function findFile(root: string, path: string): { path: string; stats: Stats } | 
   if (path.includes("\0")) return undefined;
   const file = resolve(join(root, path));
   if (!file.startsWith(root + sep)) return undefined;
-  const stats = statSync(file, { throwIfNoEntry: false });
-  return stats?.isFile() ? { path: file, stats } : undefined;
+  try {
+    const stats = statSync(file, { throwIfNoEntry: false });
+    return stats?.isFile() ? { path: file, stats } : undefined;
+  } catch {
+    // No file has such a name: it may be too long for the disk.
+    return undefined;
+  }
 }

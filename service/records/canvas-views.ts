@@ -1,3 +1,4 @@
+import { lookup } from "../store/record-index";
 import { collection, type Store, type StoredRecord } from "../store/store";
 import type { Person } from "./people";
 
@@ -7,7 +8,9 @@ interface CanvasViewRecord extends StoredRecord {
   readonly viewed_at: string;
 }
 
-const canvasViews = collection<CanvasViewRecord>("canvas-views");
+export const canvasViews = collection<CanvasViewRecord>("canvas-views");
+
+const viewsOf = lookup(canvasViews, ({ user_id }) => user_id);
 
 export function recordCanvasView(store: Store, userId: string, canvasId: string, viewedAt: string): void {
   const id = `${userId}:${canvasId}`;
@@ -16,8 +19,5 @@ export function recordCanvasView(store: Store, userId: string, canvasId: string,
 
 /** By canvas id, when the person last opened it. */
 export function canvasViewsOf(store: Store, person: Person): ReadonlyMap<string, string> {
-  const views = canvasViews(store).list();
-  return new Map(
-    views.filter(({ user_id }) => user_id === person.id).map((view) => [view.canvas_id, view.viewed_at]),
-  );
+  return new Map(viewsOf(store, person.id).map((view) => [view.canvas_id, view.viewed_at]));
 }

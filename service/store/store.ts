@@ -201,7 +201,14 @@ class SqliteCollection<T extends StoredRecord> implements Collection<T> {
 
   private tell(change: Change<T>) {
     this.announce(() => {
-      for (const listener of [...this.listeners]) listener(change);
+      for (const listener of [...this.listeners]) {
+        try {
+          listener(change);
+        } catch (error) {
+          // The change is stored: neither who made it nor who else listens has failed.
+          console.error(`Something couldn't follow a change of ${this.name}`, error);
+        }
+      }
     });
   }
 
@@ -224,7 +231,7 @@ function createJournals(database: Database.Database): Journals {
   );
   const add = database.prepare("INSERT INTO journals (key, piece) VALUES (?, ?)");
   const clear = database.prepare("DELETE FROM journals WHERE key = ?");
-  const removeAll = database.prepare("DELETE FROM journals WHERE substr(key, 1, length(?1)) = ?1");
+  const removeAll = database.prepare("DELETE FROM journals WHERE substr(key, 1, length(@prefix)) = @prefix");
   const grown = database.prepare<[], { key: string }>(
     "SELECT key FROM journals GROUP BY key HAVING count(*) > 1",
   );
@@ -235,7 +242,7 @@ function createJournals(database: Database.Database): Journals {
       clear.run(key);
       add.run(key, piece);
     }),
-    remove: (prefix) => void removeAll.run(prefix),
+    remove: (prefix) => void removeAll.run({ prefix }),
     grown: () => grown.all().map(({ key }) => key),
   };
 }

@@ -1,0 +1,16 @@
+import type { IncomingMessage, ServerResponse } from "node:http";
+
+export type Listener = (request: IncomingMessage, response: ServerResponse) => void | Promise<void>;
+
+/** Lets a failure end the request that met it, and nothing else: an error in a listener would end the process. */
+export function answerAlone(listener: Listener) {
+  return async (request: IncomingMessage, response: ServerResponse): Promise<void> => {
+    try {
+      await listener(request, response);
+    } catch (error) {
+      console.error(`${request.method} ${request.url?.split("?", 1)[0]} failed`, error);
+      if (response.headersSent) response.destroy();
+      else response.writeHead(500).end("Sorry, something went wrong. Please try again.");
+    }
+  };
+}
