@@ -16,17 +16,13 @@ import {
 import type { ApiError, PageInfo } from "@/api/types";
 import { apiClient } from "./api-client";
 import type { RequestFailure } from "./api-error";
+import type { CacheChange } from "./cache-changes";
 import type { ApiAnswer, ApiMethod, ApiParameters, ApiPath, IfOptional, ParametersThen } from "./operations";
+import type { ApiQueryKey } from "./query-keys";
+import { saveShownAtOnce } from "./shown-changes";
 
 /** The window's one query cache. A failed query waits until its view or the user tries again. */
 export const appQueryClient = new QueryClient({ defaultOptions: { queries: { retry: false } } });
-
-/** A prefix of it, such as ["get", "/chats/{chat_id}"], reaches every parameter set of the path. */
-export type ApiQueryKey<Method extends ApiMethod, Path extends ApiPath<Method>> = readonly [
-  method: Method,
-  path: Path,
-  parameters: ApiParameters<Method, Path>,
-];
 
 type QueryOptions<Method extends ApiMethod, Path extends ApiPath<Method>, Data> = Omit<
   UseQueryOptions<ApiAnswer<Method, Path>, RequestFailure, Data, ApiQueryKey<Method, Path>>,
@@ -135,6 +131,18 @@ type MutationOptions<Method extends ApiMethod, Path extends ApiPath<Method>, OnM
   "mutationKey" | "mutationFn"
 >;
 
+/** What a change shows at once, before the service has it. */
+interface ShownAtOnce<Method extends ApiMethod, Path extends ApiPath<Method>> {
+  /**
+   * What the change makes of the cache. It shows from the first moment, stays when the service has saved it, and alone
+   * is taken back when that fails. Once there is an answer it is asked again: a new record has its real id then.
+   */
+  readonly showAtOnce?: (
+    parameters: ApiParameters<Method, Path>,
+    answer?: ApiAnswer<Method, Path>,
+  ) => readonly CacheChange[];
+}
+
 type Variables<Method extends ApiMethod, Path extends ApiPath<Method>> =
   | ApiParameters<Method, Path>
   // With `void`, `mutate()` may be called without an argument.
@@ -144,11 +152,18 @@ type Variables<Method extends ApiMethod, Path extends ApiPath<Method>> =
 export function useApiMutation<Method extends ApiMethod, Path extends ApiPath<Method>, OnMutate = unknown>(
   method: Method,
   path: Path,
-  options?: MutationOptions<Method, Path, OnMutate>,
+  { showAtOnce, ...options }: MutationOptions<Method, Path, OnMutate> & ShownAtOnce<Method, Path> = {},
 ): UseMutationResult<ApiAnswer<Method, Path>, RequestFailure, Variables<Method, Path>, OnMutate> {
   return useMutation({
     mutationKey: [method, path],
-    mutationFn: (parameters) => request(method, path, { ...(parameters as object | undefined) }),
+    mutationFn: (variables, { client }) => {
+      const parameters = { ...variables } as ApiParameters<Method, Path>;
+      const save = () => request(method, path, parameters);
+      if (!showAtOnce) return save();
+      return saveShownAtOnce(client, (answer) => showAtOnce(parameters, answer), save);
+    },
+    // A change that is seen must not wait for a network unsaved: it is tried, and taken back if there is none.
+    ...(showAtOnce && { networkMode: "always" }),
     ...options,
   });
 }

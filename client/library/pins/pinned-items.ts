@@ -18,7 +18,3 @@ export function withPin(list: PinnedItems | undefined, pin: PinnedItem): PinnedI
   const others = list?.data.filter(({ id }) => id !== pin.id) ?? [];
   return { page_info: list?.page_info ?? { has_next_page: false, end_cursor: null }, data: [...others, pin] };
 }
-
-export function withoutPin(list: PinnedItems | undefined, pinId: string): PinnedItems | undefined {
-  return list && { ...list, data: list.data.filter(({ id }) => id !== pinId) };
-}

@@ -1,7 +1,9 @@
 import { useQuery, useQueryClient } from "@tanstack/react-query";
+import { recordChange } from "@/client/core/api/cache-changes";
 import { useApiMutation } from "@/client/core/api/queries";
+import { apiQueryKey } from "@/client/core/api/query-keys";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
-import { type PinnedItemType, pinnedItemsQueryOptions, withoutPin, withPin } from "./pinned-items";
+import { type PinnedItemType, pinnedItemsQueryOptions, withPin } from "./pinned-items";
 
 export interface PinnableItem {
   readonly itemId: string;
@@ -20,17 +22,10 @@ export function usePinnedItem({ itemId, itemType }: PinnableItem) {
     onError: (error) => showErrorToast(error),
   });
   const unpin = useApiMutation("delete", "/users/me/pinned-items/{pinned_item_id}", {
-    onMutate: async ({ params }) => {
-      // An answer on its way would bring the pin back.
-      await queryClient.cancelQueries({ queryKey });
-      const previous = queryClient.getQueryData(queryKey);
-      queryClient.setQueryData(queryKey, (list) => withoutPin(list, params.path.pinned_item_id));
-      return previous;
-    },
-    onError: (error, _variables, previous) => {
-      queryClient.setQueryData(queryKey, previous);
-      showErrorToast(error);
-    },
+    showAtOnce: ({ params }) => [
+      recordChange(apiQueryKey("get", "/users/me/pinned-items"), params.path.pinned_item_id, () => null),
+    ],
+    onError: (error) => showErrorToast(error),
   });
 
   const handlePin = () => pin.mutate({ body: { item_type: itemType, item_id: itemId } });
