@@ -2,7 +2,8 @@ import { getDefaultStore } from "jotai";
 import type { QueuedMessage } from "@/api/types";
 import { apiClient } from "@/client/core/api/api-client";
 import { getErrorMessage, isModelDisabledError } from "@/client/core/api/api-error";
-import { apiQueryOptions, appQueryClient } from "@/client/core/api/queries";
+import { appQueryClient } from "@/client/core/api/queries";
+import { apiQueryKey } from "@/client/core/api/query-keys";
 import type { LlmConfig } from "@/client/core/chat/llm-config";
 import { dismissedPromptsText } from "@/client/core/chat/message-markers";
 import { reportException } from "@/client/core/crash-reports/crash-reports";
@@ -24,7 +25,7 @@ import {
 /** The reason for which the service refuses a message or ends a run whose model an admin switched off. */
 export const MODEL_DISABLED_ERROR_CODE = "model_disabled";
 
-const MODELS_KEY = apiQueryOptions("get", "/organization/llm-models").queryKey.slice(0, 2);
+const MODELS_KEY = apiQueryKey("get", "/organization/llm-models");
 
 interface Post extends ChatOfCanvas {
   readonly message: ChatMessage | undefined;
@@ -132,7 +133,7 @@ async function refreshWhatChanged({ canvasId, message, options }: Post): Promise
   const hasFeedItem = message.content.some(
     (block) => block.type === "attachment" && block.attachment.type === "feed_item",
   );
-  if (hasFeedItem) await appQueryClient.invalidateQueries({ queryKey: ["get", "/feed"] });
+  if (hasFeedItem) await appQueryClient.invalidateQueries({ queryKey: apiQueryKey("get", "/feed") });
 }
 
 interface UsedModel {

@@ -3,6 +3,7 @@ import { useAtom, useSetAtom } from "jotai";
 import { useEffect, useEffectEvent, useLayoutEffect } from "react";
 import type { FeaturesAnswer } from "@/api/types";
 import { apiClient } from "@/client/core/api/api-client";
+import { apiQueryKey } from "@/client/core/api/query-keys";
 import { appBridge } from "@/client/core/bridge/app-bridge";
 import { useBridgeEvent } from "@/client/core/bridge/use-bridge-event";
 import { isDesktopApp } from "@/client/core/device/device";
@@ -16,7 +17,7 @@ import { featuresConfigAtom, RESET_FEATURES, type StoredFeatures } from "./featu
 const REFETCH_INTERVAL_MS = 600_000;
 
 /** Reaches the entry of every user. */
-const FEATURES_KEY = ["get", "/features", {}] as const;
+const FEATURES_KEY = apiQueryKey("get", "/features", {});
 
 /** One window fetches the switches for all: on the web each page, in the desktop client the main window. */
 export function isFeaturesConfigOwnerWindow(): boolean {

@@ -2,6 +2,7 @@ import type { InfiniteData, QueryClient } from "@tanstack/react-query";
 import type { Canvas, PromptBlueprint } from "@/api/types";
 import type { ApiAnswer } from "@/client/core/api/operations";
 import { apiQueryOptions, appQueryClient } from "@/client/core/api/queries";
+import { apiQueryKey } from "@/client/core/api/query-keys";
 
 type CanvasAnswer = ApiAnswer<"get", "/canvas/{canvas_id}">;
 type CanvasList = ApiAnswer<"get", "/canvas/">;
@@ -38,7 +39,7 @@ export function recentCanvasesQueryOptions(
 /** Asks anew for the lists of what was opened last. */
 export function refreshRecentCanvases(queryClient: QueryClient): Promise<void> {
   return queryClient.invalidateQueries({
-    queryKey: ["get", "/canvas/", { params: { query: { view: "recently_viewed" } } }],
+    queryKey: apiQueryKey("get", "/canvas/", { params: { query: { view: "recently_viewed" } } }),
   });
 }
 
@@ -53,13 +54,18 @@ export function updateCachedCanvas(
     data: list.data.map((canvas) => (canvas.id === canvasId ? updater(canvas) : canvas)),
   });
   // An updater that answers nothing leaves the entry, and how old it is, alone.
-  queryClient.setQueriesData({ queryKey: ["get", "/canvas/{canvas_id}"] }, (answer?: CanvasAnswer) =>
-    answer?.data.id === canvasId ? { ...answer, data: updater(answer.data) } : undefined,
+  queryClient.setQueriesData(
+    { queryKey: apiQueryKey("get", "/canvas/{canvas_id}") },
+    (answer?: CanvasAnswer) =>
+      answer?.data.id === canvasId ? { ...answer, data: updater(answer.data) } : undefined,
   );
-  queryClient.setQueriesData({ queryKey: ["get", "/canvas/"] }, (answer?: CanvasList | CanvasPages) => {
-    if (!answer || !holdsCanvas(answer, canvasId)) return undefined;
-    return "pages" in answer ? { ...answer, pages: answer.pages.map(updateList) } : updateList(answer);
-  });
+  queryClient.setQueriesData(
+    { queryKey: apiQueryKey("get", "/canvas/") },
+    (answer?: CanvasList | CanvasPages) => {
+      if (!answer || !holdsCanvas(answer, canvasId)) return undefined;
+      return "pages" in answer ? { ...answer, pages: answer.pages.map(updateList) } : updateList(answer);
+    },
+  );
 }
 
 function holdsCanvas(answer: CanvasList | CanvasPages, canvasId: string): boolean {

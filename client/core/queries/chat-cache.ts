@@ -1,5 +1,6 @@
 import type { QueryClient, QueryKey } from "@tanstack/react-query";
 import type { Chat, ChatMode } from "@/api/types";
+import { apiQueryKey } from "@/client/core/api/query-keys";
 import {
   archiveFilterOf,
   type ChatList,
@@ -147,7 +148,7 @@ function chatListKeys(queryClient: QueryClient, canvasId: string): QueryKey[] {
   return queryClient
     .getQueryCache()
     .findAll({
-      queryKey: ["get", "/chats"],
+      queryKey: apiQueryKey("get", "/chats"),
       predicate: (query) => isDefaultChatListOfCanvas(query, canvasId),
     })
     .map((query) => query.queryKey);

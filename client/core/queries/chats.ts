@@ -1,6 +1,7 @@
 import { type QueryClient, useQuery } from "@tanstack/react-query";
 import type { Chat } from "@/api/types";
 import { apiQueryOptions } from "@/client/core/api/queries";
+import { apiQueryKey } from "@/client/core/api/query-keys";
 
 const CHAT_LIST_SIZE = 25;
 
@@ -41,7 +42,7 @@ export async function invalidateChatQueries(
 ): Promise<void> {
   const defaultChat = canvasId
     ? defaultChatQueryOptions(canvasId).queryKey
-    : ["get", "/canvas/{canvas_id}/default_chat"];
-  const keys = [["get", "/chats"], ["get", "/chats/{chat_id}"], defaultChat];
+    : apiQueryKey("get", "/canvas/{canvas_id}/default_chat");
+  const keys = [apiQueryKey("get", "/chats"), apiQueryKey("get", "/chats/{chat_id}"), defaultChat];
   await Promise.all(keys.map((queryKey) => queryClient.invalidateQueries({ queryKey })));
 }

@@ -10,6 +10,7 @@ import {
 import { useRef, useState } from "react";
 import type { OrganizationRole, User } from "@/api/types";
 import { useApiInfiniteQuery, useApiMutation } from "@/client/core/api/queries";
+import { apiQueryKey } from "@/client/core/api/query-keys";
 import { userDisplayName } from "@/client/core/format/people";
 import { useDebouncedValue } from "@/client/core/ui/use-debounced-value";
 import { TruncatedText } from "@/client/kit/basics/truncated-text";
@@ -210,7 +211,7 @@ function useRoleActions(): BulkAction<User>[] {
     } catch (error) {
       showErrorToast(error, "Failed to change roles");
     }
-    await queryClient.invalidateQueries({ queryKey: ["get", "/users"] });
+    await queryClient.invalidateQueries({ queryKey: apiQueryKey("get", "/users") });
   };
   return [
     { label: "Make admin", icon: "IconShield", onClick: (users) => void giveRole(users, "admin") },

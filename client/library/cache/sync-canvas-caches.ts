@@ -1,14 +1,15 @@
 import type { InfiniteData, QueryClient } from "@tanstack/react-query";
 import type { Canvas } from "@/api/types";
 import type { ApiAnswer } from "@/client/core/api/operations";
+import { apiQueryKey } from "@/client/core/api/query-keys";
 import { canvasQueryOptions, updateCachedCanvas } from "@/client/core/queries/canvases";
 import type { PinnedItems } from "@/client/library/pins/pinned-items";
 
 type CanvasList = ApiAnswer<"get", "/canvas/">;
 type CanvasPages = InfiniteData<CanvasList>;
 
-const LISTS = ["get", "/canvas/"];
-const PINNED_ITEMS = ["get", "/users/me/pinned-items"];
+const LISTS = apiQueryKey("get", "/canvas/");
+const PINNED_ITEMS = apiQueryKey("get", "/users/me/pinned-items");
 
 /** The canvas before a change; a new one has none. */
 type Before = Pick<Canvas, "id" | "folder_id" | "share_audience"> | undefined;

@@ -2,6 +2,7 @@ import { type QueryClient, useQueryClient } from "@tanstack/react-query";
 import type { Canvas, CanvasCreate } from "@/api/types";
 import { getErrorData } from "@/client/core/api/api-error";
 import { useApiMutation } from "@/client/core/api/queries";
+import { apiQueryKey } from "@/client/core/api/query-keys";
 import { canvasQueryOptions } from "@/client/core/queries/canvases";
 
 export interface CanvasCreationOptions {
@@ -54,7 +55,7 @@ export function canvasCreateBody(options: CanvasCreationOptions): CanvasCreate {
 
 function showInLists(queryClient: QueryClient, canvas: Canvas): void {
   queryClient.setQueryData(canvasQueryOptions(canvas.id).queryKey, { data: canvas });
-  void queryClient.invalidateQueries({ queryKey: ["get", "/canvas/"] });
+  void queryClient.invalidateQueries({ queryKey: apiQueryKey("get", "/canvas/") });
 }
 
 /** A refusal may name the canvas that is there already, such as that of the same calendar event. */

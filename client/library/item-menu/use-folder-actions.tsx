@@ -1,6 +1,7 @@
 import { useQueryClient } from "@tanstack/react-query";
 import type { Folder } from "@/api/types";
 import { useApiMutation } from "@/client/core/api/queries";
+import { apiQueryKey } from "@/client/core/api/query-keys";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { Switch } from "@/client/kit/forms/switch";
 import { useAlert } from "@/client/kit/overlays/global-alert";
@@ -9,10 +10,10 @@ import { RenameForm } from "./rename-form";
 
 /** Lists that show folders, or canvases by the folder that holds them. */
 const CHANGED_LISTS = [
-  ["get", "/folders"],
-  ["get", "/folders/{folder_id}"],
-  ["get", "/users/me/pinned-items"],
-  ["get", "/canvas/"],
+  apiQueryKey("get", "/folders"),
+  apiQueryKey("get", "/folders/{folder_id}"),
+  apiQueryKey("get", "/users/me/pinned-items"),
+  apiQueryKey("get", "/canvas/"),
 ];
 
 /** What the menu of a folder does. Every action tells its own outcome. */

@@ -4,6 +4,7 @@ import type { CurrentUser, CurrentUserUpdate, Organization, OrganizationUpdate }
 import { apiClient } from "@/client/core/api/api-client";
 import { outlivesPage } from "@/client/core/api/outlives-page";
 import { apiQueryOptions } from "@/client/core/api/queries";
+import { apiQueryKey } from "@/client/core/api/query-keys";
 import { useSession } from "@/client/core/session/session";
 import { useSetSessionOrganization } from "@/client/core/session/use-set-session-organization";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
@@ -15,7 +16,7 @@ const SAVE_DELAY_MS = 500;
 
 const meKey = apiQueryOptions("get", "/users/me").queryKey;
 const organizationOptions = apiQueryOptions("get", "/organization");
-const modelsKey = apiQueryOptions("get", "/organization/llm-models").queryKey.slice(0, 2);
+const modelsKey = apiQueryKey("get", "/organization/llm-models");
 
 interface SaveOptions {
   /** For changes that nobody waits for. */

@@ -13,6 +13,7 @@ import {
 import { apiClient } from "@/client/core/api/api-client";
 import { outlivesPage } from "@/client/core/api/outlives-page";
 import { apiQueryOptions, appQueryClient, useApiQuery } from "@/client/core/api/queries";
+import { apiQueryKey } from "@/client/core/api/query-keys";
 import { invalidateEffectivePolicies } from "./effective-policies";
 import { type RestrictionsEdits, useRestrictionsEditor } from "./use-restrictions-editor";
 
@@ -80,8 +81,8 @@ export function useGroupRestrictionsState(
       });
       if (error) throw error;
       await Promise.all([
-        appQueryClient.invalidateQueries({ queryKey: ["get", "/groups"] }),
-        appQueryClient.invalidateQueries({ queryKey: ["get", "/groups/{group_id}"] }),
+        appQueryClient.invalidateQueries({ queryKey: apiQueryKey("get", "/groups") }),
+        appQueryClient.invalidateQueries({ queryKey: apiQueryKey("get", "/groups/{group_id}") }),
         invalidateEffectivePolicies(),
       ]);
     },

@@ -1,5 +1,6 @@
 import type { QueryClient } from "@tanstack/react-query";
 import type { CanvasChangeNotice as SentNotice } from "@/api/types";
+import { apiQueryKey } from "@/client/core/api/query-keys";
 import { canvasActionItemsQueryOptions } from "@/client/core/queries/action-items";
 import { canvasQueryOptions } from "@/client/core/queries/canvases";
 import { invalidateChatQueries } from "@/client/core/queries/chats";
@@ -61,6 +62,6 @@ export function followChangeNotice(
   if (propertiesChanged.includes("chats")) void invalidateChatQueries(queryClient, canvasId);
   if (propertiesChanged.includes("transcript_items")) {
     const parameters = { params: { path: { canvas_id: canvasId } } };
-    invalidate(["get", "/canvas/{canvas_id}/recording/transcript_items", parameters]);
+    invalidate(apiQueryKey("get", "/canvas/{canvas_id}/recording/transcript_items", parameters));
   }
 }
