@@ -6,7 +6,6 @@ import type { StoredBlock } from "../records/chat-log";
 import { type ChatRecord, chats } from "../records/chats";
 import type { Person } from "../records/people";
 import type { QueuedMessageRecord } from "../records/queued-messages";
-import type { Session } from "../sessions/sessions";
 import type { EventStream } from "../streams/event-stream";
 import { type Commands, createCommands } from "./commands";
 import { createFollowers } from "./followers";
@@ -26,7 +25,7 @@ export interface Conversation {
   readonly queue: Queue;
   readonly commands: Commands;
   /** Tells a window what it doesn't know yet and then everything that happens. Answers what ends it. */
-  follow(session: Session, reader: Person, stream: EventStream, since: Since): () => void;
+  follow(reader: Person, stream: EventStream, since: Since): () => void;
   /** Without content the last question is answered anew. */
   post(person: Person, content: readonly StoredBlock[], options?: { steer?: boolean | undefined }): void;
   /** Puts a waiting message into the chat now. With `interrupt` the assistant turns to it at once. */
@@ -50,7 +49,7 @@ export function openConversation(service: ServiceContext, chat: ChatRecord): Con
 }
 
 function createConversation(service: ServiceContext, chatId: string): Conversation {
-  const followers = createFollowers(service, chatId);
+  const followers = createFollowers(service);
   const log = createLog(service, chatId, followers);
   const queue = createQueue(service, chatId, followers, log, () => turns.isWorking());
   const commands = createCommands();
@@ -79,14 +78,14 @@ function createConversation(service: ServiceContext, chatId: string): Conversati
     log,
     queue,
     commands,
-    follow(session, reader, stream, since) {
+    follow(reader, stream, since) {
       const endHistory = sendSince(service, chatId, stream, since);
       queue.sendHistory(reader, stream);
       stream.send(progress.news());
       stream.send(turns.status());
       endHistory();
       turns.retell().forEach(stream.send);
-      const leave = followers.add(session, stream);
+      const leave = followers.add(reader, stream);
       const reset = setTimeout(() => stream.send({ event: "soft_reset", data: {} }), SOFT_RESET_MS);
       return () => {
         clearTimeout(reset);

@@ -7,6 +7,7 @@ import {
   entriesOf,
   type MessageEntry,
   type RemovalEntry,
+  showFilesOf,
 } from "../records/chat-log";
 import type { Followers } from "./followers";
 import { liveNews } from "./log-news";
@@ -29,7 +30,10 @@ export function createLog(service: ServiceContext, chatId: string, followers: Fo
     return new Date(latest).toISOString();
   };
   const add = <Entry extends ChatEntry>(entry: Entry): Entry => {
-    chatLog(store).put(entry);
+    store.transaction(() => {
+      chatLog(store).put(entry);
+      showFilesOf(store, entry);
+    });
     followers.tell(liveNews(service, entry), entry.id);
     return entry;
   };

@@ -1,4 +1,5 @@
 import type { ServiceContext } from "../context";
+import { showFilesOf } from "../records/chat-log";
 import type { Person } from "../records/people";
 import {
   type AllowedAction,
@@ -14,7 +15,7 @@ import type { Log } from "./log";
 
 /** The messages that wait for the assistant, and their way into the chat. */
 export interface Queue {
-  list(): QueuedMessageRecord[];
+  list(): readonly QueuedMessageRecord[];
   put(message: QueuedMessageRecord): void;
   /** Puts a message into the chat itself. */
   deliver(message: QueuedMessageRecord): void;
@@ -45,7 +46,10 @@ export function createQueue(
     list,
     allowed,
     put(message) {
-      records.put(message);
+      service.store.transaction(() => {
+        records.put(message);
+        showFilesOf(service.store, message);
+      });
       tell(message);
     },
     deliver(message) {

@@ -2,7 +2,7 @@ import { parseMentionTokens } from "@/shared/mentions/mention-tokens";
 import { canvases } from "../records/canvases";
 import { chats } from "../records/chats";
 import { people } from "../records/people";
-import { canWriteFor } from "./followers";
+import { canWriteFor } from "../rights/chats";
 import type { Turn } from "./turn";
 
 const MAX_WORDS = 6;

@@ -3,6 +3,7 @@ import { OutgoingMessage } from "@hocuspocus/server";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { WebSocket } from "ws";
 import { buildCollaborationDocumentName } from "@/shared/collaboration/document-name";
+import { newFile, storeFile } from "../files/files";
 import { canvases } from "../records/canvases";
 import { LAUNCH_PLAN, PRESS_KIT, PRICING_QUESTIONS, SALARY_REVIEW } from "../seeds/library";
 import { startService } from "../service";
@@ -135,6 +136,25 @@ test("who may only read a canvas changes nothing, and speaks to nobody", async (
   expect(shown()).not.toHaveProperty("title");
   expect(chloe.heard).toEqual(["read-write", "korvel:from chloe"]);
   expect(chloe.text.toString()).not.toContain("Ben was here");
+});
+
+test("a file named in a text opens for the canvas's readers, if whoever wrote it could open it", async () => {
+  const place = { organization_id: "org_northwind", owner_id: "user_ana", size: 0 };
+  const file = newFile(service, { ...place, filename: "plan.txt", content_type: "text/plain" });
+  const { id: file_id } = storeFile(service, file, "Two days");
+  const opensFor = async (personId: string) => {
+    const params = { path: { file_id }, query: { redirect: false } };
+    return (await service.as(personId).GET("/files/{file_id}/view", { params })).response.ok;
+  };
+  const put = async (personId: string, canvasId: string) => {
+    const opened = await openDocument(personId, canvasId);
+    write(opened, `/files/${file_id}/view `);
+    await vi.waitFor(() => expect(opened.provider.hasUnsyncedChanges).toBe(false));
+  };
+  await put("user_ben", LAUNCH_PLAN);
+  expect([await opensFor("user_ben"), await opensFor("user_mila")]).toEqual([false, false]);
+  await put("user_ana", PRICING_QUESTIONS);
+  expect([await opensFor("user_ben"), await opensFor("user_mila")]).toEqual([true, false]);
 });
 
 test("rights that change while a document is open count at once", async () => {

@@ -1,9 +1,9 @@
 import type { CollaborationDocument } from "@/shared/collaboration/document-name";
 import type { ServiceContext } from "../context";
-import { accessLevel, allows, isMember } from "../records/access";
-import { canvasAccess, canvases } from "../records/canvases";
+import { canvases } from "../records/canvases";
 import { type Person, people } from "../records/people";
-import { sessions } from "../sessions/sessions";
+import { canChange, canOpen, isMember } from "../rights/levels";
+import { findSession } from "../sessions/sessions";
 
 /** Somebody who has a shared document open at one window. */
 export interface Guest {
@@ -16,18 +16,17 @@ export interface Guest {
 
 /** How a session may take part in a document now; undefined when it may not even read it. */
 export function admit(
-  { store }: ServiceContext,
+  service: ServiceContext,
   document: CollaborationDocument,
   sessionId: string | undefined,
 ): Guest | undefined {
-  const session = sessionId ? sessions(store).get(sessionId) : undefined;
+  const { store } = service;
+  const session = sessionId ? findSession(service, sessionId) : undefined;
   const person = session && people(store).get(session.user_id);
   const canvas = canvases(store).get(document.canvasId);
   if (!session || person?.status !== "active" || canvas?.organization_id !== document.orgId) return undefined;
-  const access = canvasAccess(canvas);
-  const level = accessLevel(store, person, access);
-  const belongs = isMember(store, person, access);
+  const belongs = isMember(store, person, canvas);
   // Who only has the link reads the text, and nothing of what the canvas's people do around it.
-  if (!level || (document.isActionItems && !belongs)) return undefined;
-  return { sessionId: session.id, person, canEdit: allows(level, "editor"), isMember: belongs };
+  if (!canOpen(store, person, canvas) || (document.isActionItems && !belongs)) return undefined;
+  return { sessionId: session.id, person, canEdit: canChange(store, person, canvas), isMember: belongs };
 }

@@ -6,6 +6,7 @@ import {
 } from "@/shared/collaboration/document-name";
 import type { ServiceContext } from "../context";
 import { canvases } from "../records/canvases";
+import { showFilesNamedIn } from "../rights/show-files";
 import { documentStateFromMarkdown, followText, replaceDocumentText } from "./document-text";
 
 /** A canvas's markdown follows its document this long after a pause, and at the latest so long after an edit. */
@@ -52,6 +53,7 @@ export function openRoom({ store, clock }: ServiceContext, place: CollaborationD
     for (const piece of pieces) applyUpdate(document, piece);
   });
 
+  const filePlace = { kind: place.isActionItems ? "action_items" : "text", id: place.canvasId } as const;
   const readText = followText(document);
   let hasNewEdits = pieces.length > 1;
   let isBroken = false;
@@ -85,11 +87,13 @@ export function openRoom({ store, clock }: ServiceContext, place: CollaborationD
   };
 
   // Runs before the sender is told that the edit is safe, and before anybody else sees it.
-  document.onUpdate((_document, _connection, update) => {
+  document.onUpdate((_document, connection, update) => {
     try {
       store.journals.add(key, update);
       hasNewEdits = true;
       writeRecordSoon();
+      const writer = connection?.context?.person;
+      if (writer) showFilesNamedIn(store, update, writer, filePlace);
     } catch (error) {
       console.error(`An edit of ${place.canvasId} can't be stored`, error);
       isBroken = true;

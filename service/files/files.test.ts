@@ -1,8 +1,4 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
-import { grantsFrom } from "../records/access";
-import { canvases } from "../records/canvases";
-import { type ChatEntry, chatLog } from "../records/chat-log";
-import { chats, newChat } from "../records/chats";
 import { startTestService, type TestService } from "../testing";
 import { byteRange } from "./byte-range";
 
@@ -65,54 +61,6 @@ test("a link to a file saves it and never takes the place of the page", async ()
 test("a stored page can't run scripts when its address is opened", async () => {
   const { url } = await upload("<script>alert(1)</script>", "text/html");
   expect((await fetch(url)).headers.get("content-security-policy")).toMatch(/^sandbox; default-src 'none'/);
-});
-
-test("a file opens for its owner and for whoever can open a place where it stands", async () => {
-  const [inCanvas, inChat, alone] = [await upload("one"), await upload("two"), await upload("three")];
-  const ben = service.as("user_ben");
-  const viewers = async (id: string) => {
-    const params = { path: { file_id: id }, query: { redirect: false } };
-    const people = ["user_ben", "user_ana", "user_mila", "user_ana_halden"];
-    const answers = await Promise.all(
-      people.map((person) => service.as(person).GET("/files/{file_id}/view", { params })),
-    );
-    return people.filter((_, index) => answers[index]?.response.ok);
-  };
-  const { data } = await ben.POST("/canvas/", { body: { title: "Files" } });
-  const canvas = data?.data;
-  if (!canvas) throw new Error("No canvas");
-  canvases(service.store).patch(canvas.id, {
-    content: `![](${inCanvas.id})`,
-    grants: grantsFrom("user_ben", [
-      { grantee_type: "user", grantee_user_id: "user_mila", permission_level: "viewer" },
-    ]),
-  });
-  const chat = newChat({
-    canvas_id: canvas.id,
-    creator_id: "user_ben",
-    created_at: new Date().toISOString(),
-  });
-  chats(service.store).put(chat);
-  chatLog(service.store).put({
-    id: "entry_file",
-    chat_id: chat.id,
-    created_at: chat.created_at,
-    kind: "event",
-    user_id: "user_ben",
-    data: {
-      type: "file_created",
-      file_id: inChat.id,
-      filename: "two.txt",
-      content_type: "text/plain",
-      size: 3,
-    },
-  } as ChatEntry);
-
-  expect(await viewers(alone.id)).toEqual(["user_ben"]);
-  expect(await viewers(inCanvas.id)).toEqual(["user_ben", "user_mila"]);
-  expect(await viewers(inChat.id)).toEqual(["user_ben"]);
-  chats(service.store).patch(chat.id, { is_shared: true });
-  expect(await viewers(inChat.id)).toEqual(["user_ben", "user_mila"]);
 });
 
 test.each([

@@ -46,9 +46,11 @@ async function answer(
 ): Promise<Response> {
   const requestId = createId("req");
   try {
-    const session = findSession(service, request);
-    const user = session && people(service.store).get(session.user_id);
-    if (!OPEN_TO_EVERYONE.has(operation.id) && user?.status !== "active") {
+    const found = findSession(service, request);
+    const person = found && people(service.store).get(found.user_id);
+    // Who was disabled is a visitor, whatever the browser still sends.
+    const [session, user] = person?.status === "active" ? [found, person] : [];
+    if (!OPEN_TO_EVERYONE.has(operation.id) && !user) {
       throw new ServiceError(401, "Please sign in");
     }
     const query = queryOf(request);
@@ -79,7 +81,7 @@ function findSession(service: ServiceContext, request: Request): Session | undef
   // A cookie comes along with requests of any page on this machine: it counts for the service's own only.
   const origin = request.headers.get("origin");
   if (origin !== null && !isOwnOrigin(service, origin)) return undefined;
-  return findBrowserSession(service.store, readSessionCookie(service, request.headers.get("cookie")));
+  return findBrowserSession(service, readSessionCookie(service, request.headers.get("cookie")));
 }
 
 function queryOf(request: Request): Record<string, unknown> {

@@ -1,14 +1,14 @@
 import { createId } from "@/shared/identifiers";
 import { notFound } from "../contract/service-error";
-import { readableFile } from "../files/access";
 import { canvasAttachments as attachmentsIn, canvasAttachmentAnswer } from "../records/canvas-attachments";
-import { canvasFor } from "./canvases";
+import { canvasFor } from "../rights/canvases-and-folders";
+import { fileFor } from "../rights/files";
 import { operations } from "./operations";
 
 export const canvasAttachments = operations({
   createCanvasAttachment({ user, path, body, store, service }) {
     const canvas = canvasFor(store, user, path.canvas_id, "editor");
-    const file = readableFile(store, user, body.file_id);
+    const file = fileFor(store, user, body.file_id);
     const now = new Date(service.clock.now()).toISOString();
     const attachment = attachmentsIn(store).put({
       id: createId("attachment"),

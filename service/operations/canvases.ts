@@ -1,16 +1,16 @@
 import { createId } from "@/shared/identifiers";
 import { notFound } from "../contract/service-error";
-import { ownFileFor } from "../rights/files";
-import { canvasViewsOf, recordCanvasView } from "../records/canvas-views";
 import { canvasAnswer, listedCanvasAnswer } from "../records/canvas-answers";
+import { canvasViewsOf, recordCanvasView } from "../records/canvas-views";
 import { type CanvasRecord, canvases as canvasesIn } from "../records/canvases";
 import { chatAnswer, chats, newChat } from "../records/chats";
 import { type Grant, grantsFrom } from "../records/grants";
 import { pick } from "../records/pick";
 import { removeCanvas } from "../records/remove-canvas";
 import { hasWords, searchWords } from "../records/search";
-import { canvasFor, folderFor, movedBy } from "../rights/canvases-and-folders";
+import { canvasFor, folderFor, moveInto } from "../rights/canvases-and-folders";
 import { defaultChat } from "../rights/chats";
+import { ownFileFor } from "../rights/files";
 import { isMember } from "../rights/levels";
 import type { Store } from "../store/store";
 import { operations } from "./operations";
@@ -32,7 +32,7 @@ export const canvases = operations({
           hasWords(canvas.title ?? "", words) &&
           isMember(store, user, canvas),
       )
-      .sort((a, b) => dateOf(b).localeCompare(dateOf(a)));
+      .sort((a, b) => (dateOf(a) < dateOf(b) ? 1 : -1));
     return page(found, query, (canvas) => listedCanvasAnswer(service, user, canvas));
   },
 
@@ -71,12 +71,13 @@ export const canvases = operations({
 
   updateCanvas({ user, path, body, store, service }) {
     const canvas = canvasFor(store, user, path.canvas_id, "editor");
-    const isMoved = body.folder_id !== undefined && body.folder_id !== canvas.folder_id;
-    if (isMoved && body.folder_id) folderFor(store, user, body.folder_id, "editor");
+    const { folder_id = canvas.folder_id } = body;
+    const move = folder_id === canvas.folder_id ? {} : moveInto(store, user, canvas, folder_id);
     if (body.icon_file_id) ownFileFor(store, user, body.icon_file_id);
     const changed = canvasesIn(store).patch(canvas.id, {
-      ...pick(body, "title", "icon", "icon_file_id", "folder_id"),
-      ...(isMoved && movedBy(store, user, canvas)),
+      ...pick(body, "title", "icon", "icon_file_id"),
+      folder_id,
+      ...move,
       updated_at: new Date(service.clock.now()).toISOString(),
     });
     return { data: canvasAnswer(service, user, changed ?? canvas) };

@@ -3,13 +3,15 @@ import { openConversation } from "../assistant/conversation";
 import { sendHistory } from "../assistant/history";
 import { usableModel } from "../assistant/models";
 import { forbidden, notFound, ServiceError } from "../contract/service-error";
-import { readableFile } from "../files/access";
-import { chatLog, entriesOf, isMessage, messageAnswer } from "../records/chat-log";
-import type { ChatRecord } from "../records/chats";
+import { chatLog, entriesOf, filesIn, isMessage, messageAnswer } from "../records/chat-log";
+import { type ChatRecord, chats } from "../records/chats";
 import { mentionedWithoutAccess, shareWithMentioned } from "../records/mention-access";
-import { eventStream } from "../streams/event-stream";
-import { canvasFor } from "./canvases";
-import { chatFor } from "./chats";
+import type { Person } from "../records/people";
+import { canvasFor } from "../rights/canvases-and-folders";
+import { canOpenChat, chatFor } from "../rights/chats";
+import { fileFor } from "../rights/files";
+import type { Store } from "../store/store";
+import { sessionStream } from "../streams/session-stream";
 import { type OperationRequest, operations } from "./operations";
 
 const NEWEST_MESSAGES = 50;
@@ -68,26 +70,38 @@ export const chatMessages = operations({
     return { data: null };
   },
 
-  streamChat({ user, session, path, query, store, service, headers }) {
+  streamChat(request) {
+    const { user, path, query, store, service } = request;
     const chat = chatFor(store, user, path.chat_id);
     const { before_cursor: before, after, limit } = query;
-    if (!session) throw new ServiceError(401, "Please sign in");
-    return eventStream((stream) => {
+    return sessionStream(request, readersOf(store, chat), (stream) => {
       if (before) {
         sendHistory(service, chat.id, stream, { before, limit })();
         stream.close();
         return undefined;
       }
-      return openConversation(service, chat).follow(session, user, stream, { after, limit });
-    }, headers);
+      return openConversation(service, chat).follow(user, stream, { after, limit });
+    });
   },
 
-  streamShellOutput({ user, path, store, service, headers }) {
-    const { commands } = openConversation(service, chatFor(store, user, path.chat_id));
+  streamShellOutput(request) {
+    const { user, path, store, service } = request;
+    const chat = chatFor(store, user, path.chat_id);
+    const { commands } = openConversation(service, chat);
     if (!commands.isKnown(path.execution_id)) throw notFound("Command");
-    return eventStream((stream) => commands.follow(path.execution_id, stream), headers);
+    return sessionStream(request, readersOf(store, chat), (stream) =>
+      commands.follow(path.execution_id, stream),
+    );
   },
 });
+
+/** Asks anew each time: the chat may have become private meanwhile. */
+function readersOf(store: Store, { id }: ChatRecord): (person: Person) => boolean {
+  return (person) => {
+    const chat = chats(store).get(id);
+    return chat !== undefined && canOpenChat(store, person, chat);
+  };
+}
 
 /** Checks a message before it is stored, and lets those read the canvas whom its writer wants to. */
 export function preparePost(
@@ -102,7 +116,7 @@ export function preparePost(
   }
   usableModel(store, user, body.model ?? chat.model);
   for (const block of content) {
-    if (block.type === "file" || block.type === "file_annotation") readableFile(store, user, block.file_id);
+    for (const id of filesIn(block)) fileFor(store, user, id);
   }
   shareWithMentioned(service, user, canvasFor(store, user, chat.canvas_id, "viewer"), body);
   return body.message;

@@ -1,8 +1,8 @@
 import { openConversation } from "../assistant/conversation";
 import { notFound, ServiceError } from "../contract/service-error";
 import type { AllowedAction, QueuedMessageRecord } from "../records/queued-messages";
+import { chatFor } from "../rights/chats";
 import { preparePost } from "./chat-messages";
-import { chatFor } from "./chats";
 import { type OperationRequest, operations } from "./operations";
 
 export const chatQueue = operations({

@@ -1,7 +1,7 @@
 import { openConversation } from "../assistant/conversation";
 import { notFound } from "../contract/service-error";
 import { chatLog, isMessage } from "../records/chat-log";
-import { chatFor } from "./chats";
+import { chatFor } from "../rights/chats";
 import { operations } from "./operations";
 
 const MOST_FREQUENT = 16;

@@ -1,12 +1,10 @@
-import { canOpenChat } from "../assistant/followers";
 import { usableModel } from "../assistant/models";
-import { forbidden, notFound, ServiceError } from "../contract/service-error";
+import { forbidden, ServiceError } from "../contract/service-error";
 import { chatUsage } from "../records/chat-usage";
-import { type ChatRecord, chatAnswer, chatsBeside, chats as chatsIn, newChat } from "../records/chats";
-import type { Person } from "../records/people";
+import { chatAnswer, chats as chatsIn, newChat } from "../records/chats";
 import { pick } from "../records/pick";
-import type { Store } from "../store/store";
-import { canvasFor } from "./canvases";
+import { canvasFor } from "../rights/canvases-and-folders";
+import { canOpenChat, canRemoveChat, chatFor, chatsBeside, ownsChat } from "../rights/chats";
 import { operations } from "./operations";
 import { page } from "./page";
 
@@ -16,7 +14,6 @@ export const chats = operations({
     const found = canvas ? chatsBeside(store, canvas.id, user) : [];
     const listed = found.filter(
       (chat) =>
-        canOpenChat(store, user, chat) &&
         chat.purpose === (query.purpose ?? "default") &&
         (query.filter_archived === undefined || query.filter_archived === (chat.archived_at !== null)),
     );
@@ -51,8 +48,7 @@ export const chats = operations({
 
   updateChat({ user, path, body, store, service }) {
     const chat = chatFor(store, user, path.chat_id);
-    const isOwn = chat.creator_id === user.id;
-    if (body.is_shared === false && !isOwn) {
+    if (body.is_shared === false && !ownsChat(user, chat)) {
       throw forbidden("Only the person who created this chat can make it private");
     }
     const archived_at = body.archived ? new Date(service.clock.now()).toISOString() : null;
@@ -66,18 +62,8 @@ export const chats = operations({
 
   deleteChat({ user, path, store }) {
     const chat = chatFor(store, user, path.chat_id);
-    // Others' chats are deleted by those who may change the canvas.
-    if (chat.creator_id !== user.id) canvasFor(store, user, chat.canvas_id, "editor");
+    if (!canRemoveChat(store, user, chat)) throw forbidden("You can view this canvas, not change it");
     chatsIn(store).remove(chat.id);
     return { data: null };
   },
 });
-
-/** The chat, if the person may read it and write in it. */
-export function chatFor(store: Store, user: Person, id: string): ChatRecord {
-  const chat = chatsIn(store).get(id);
-  if (!chat) throw notFound("Chat");
-  canvasFor(store, user, chat.canvas_id, "viewer");
-  if (!canOpenChat(store, user, chat)) throw forbidden("This chat is private");
-  return chat;
-}

@@ -1,11 +1,11 @@
 import { createId } from "@/shared/identifiers";
-import { ownFile } from "../files/access";
 import { feedback as feedbackIn } from "../records/feedback";
+import { ownFileFor } from "../rights/files";
 import { operations } from "./operations";
 
 export const feedback = operations({
   sendFeedback({ user, body, store, service }) {
-    if (body.screenshot_id) ownFile(store, user, body.screenshot_id);
+    if (body.screenshot_id) ownFileFor(store, user, body.screenshot_id);
     const created_at = new Date(service.clock.now()).toISOString();
     feedbackIn(store).put({ ...body, id: createId("feedback"), user_id: user.id, created_at });
     return { data: null };

@@ -1,8 +1,8 @@
 import { notFound, ServiceError } from "../contract/service-error";
-import { readableFile } from "../files/access";
 import { fileAddress, fileAnswer, files as filesIn, newFile, SAVED } from "../files/files";
 import { isUploaded, uploadAddress } from "../files/uploads";
 import { MAX_FILE_SIZE_BYTES } from "../records/configuration";
+import { fileFor } from "../rights/files";
 import { operations } from "./operations";
 
 /** Where the browser shows a file as a page of its own within another. Pictures and sound show either way. */
@@ -39,7 +39,7 @@ export const files = operations({
   },
 
   viewFile({ user, path, query, store, service, raw }) {
-    const file = readableFile(store, user, path.file_id);
+    const file = fileFor(store, user, path.file_id);
     const url = fileAddress(service, file);
     if (query.redirect === false) return { data: { url } };
     // A link that saves the file loses that meaning on its way to the other origin, and would replace the page.

@@ -1,6 +1,5 @@
 import { createId } from "@/shared/identifiers";
 import { ServiceError } from "../contract/service-error";
-import { ownFileFor } from "../rights/files";
 import { canvases, canvasesIn } from "../records/canvases";
 import { folderAnswer, restrictedFolderAnswer } from "../records/folder-answers";
 import { type FolderRecord, folderPath, foldersIn, folders as foldersOf } from "../records/folders";
@@ -9,7 +8,8 @@ import type { Person } from "../records/people";
 import { pick } from "../records/pick";
 import { removeCanvas } from "../records/remove-canvas";
 import { hasWords, searchWords } from "../records/search";
-import { folderFor, movedBy } from "../rights/canvases-and-folders";
+import { folderFor, moveInto } from "../rights/canvases-and-folders";
+import { ownFileFor } from "../rights/files";
 import { canOpen, isOwner } from "../rights/levels";
 import type { Store } from "../store/store";
 import { operations } from "./operations";
@@ -23,9 +23,7 @@ export const folders = operations({
       .filter((folder) => folder.organization_id === user.organization_id);
     const open = own.filter(
       (folder) =>
-        canOpen(store, user, folder) &&
-        isInView(folder, query.view, user) &&
-        hasWords(folder.name, words),
+        canOpen(store, user, folder) && isInView(folder, query.view, user) && hasWords(folder.name, words),
     );
     const opened = new Set(open);
     // Closed folders above an open one keep the tree whole.
@@ -66,25 +64,16 @@ export const folders = operations({
   updateFolder({ user, path, body, store, service }) {
     const folder = folderFor(store, user, path.folder_id, "editor");
     if (body.icon_file_id) ownFileFor(store, user, body.icon_file_id);
-    const isMoved = body.parent_id !== undefined && body.parent_id !== folder.parent_id;
-    if (isMoved && body.parent_id) {
-      folderFor(store, user, body.parent_id, "editor");
-      const isInside = folderPath(store, body.parent_id).some((each) => each.id === folder.id);
-      if (isInside) throw new ServiceError(409, "A folder can't be moved into itself");
-    }
+    const { parent_id = folder.parent_id } = body;
+    const move = parent_id === folder.parent_id ? {} : moveInto(store, user, folder, parent_id);
+    const isInside = folderPath(store, parent_id).some((each) => each.id === folder.id);
+    if (isInside) throw new ServiceError(409, "A folder can't be moved into itself");
     const now = new Date(service.clock.now()).toISOString();
     const isSynthesised = body.synthesis_auto_enabled;
     const changed = foldersOf(store).patch(folder.id, {
-      ...pick(
-        body,
-        "name",
-        "description",
-        "icon",
-        "icon_file_id",
-        "parent_id",
-        "synthesis_custom_instructions",
-      ),
-      ...(isMoved && movedBy(store, user, folder)),
+      ...pick(body, "name", "description", "icon", "icon_file_id", "synthesis_custom_instructions"),
+      parent_id,
+      ...move,
       ...(isSynthesised !== undefined && { synthesis_auto_enabled_at: isSynthesised ? now : null }),
       updated_at: now,
     });

@@ -1,10 +1,10 @@
 import { forbidden, notFound, ServiceError } from "../contract/service-error";
-import { ownFile } from "../files/access";
 import { type GroupRecord, groupAnswer, groups as groupsIn, membersOf } from "../records/groups";
 import { type Person, userAnswer } from "../records/people";
 import { pick } from "../records/pick";
 import { storePolicy } from "../records/restrictions";
 import { hasWords, searchWords } from "../records/search";
+import { ownFileFor } from "../rights/files";
 import type { Store } from "../store/store";
 import { operations } from "./operations";
 import { page } from "./page";
@@ -29,7 +29,7 @@ export const groups = operations({
     if (group.source && (changes.name ?? changes.description) !== undefined) {
       throw new ServiceError(409, "Your directory keeps this group's details in step. Change them there.");
     }
-    if (body.icon_file_id) ownFile(store, user, body.icon_file_id);
+    if (body.icon_file_id) ownFileFor(store, user, body.icon_file_id);
     storePolicy(store, group.id, body.policy);
     const changed = groupsIn(store).patch(group.id, changes);
     return { data: groupAnswer(service, changed ?? group) };

@@ -1,10 +1,10 @@
 import type { OrganizationUpdate } from "@/api/types";
 import { forbidden } from "../contract/service-error";
-import { ownFile } from "../files/access";
 import { type OrganizationRecord, organizationAnswer, organizations } from "../records/organizations";
 import type { Person } from "../records/people";
 import { pick } from "../records/pick";
 import { defaultAgentPolicyOf, storePolicy } from "../records/restrictions";
+import { ownFileFor } from "../rights/files";
 import type { Store } from "../store/store";
 import { operations } from "./operations";
 
@@ -15,7 +15,7 @@ export const organization = operations({
 
   updateOrganization({ user, body, store, service }) {
     if (user.role !== "admin") throw forbidden("Only admins can change the organisation");
-    if (body.icon_file_id) ownFile(store, user, body.icon_file_id);
+    if (body.icon_file_id) ownFileFor(store, user, body.icon_file_id);
     const record = organizationOf(store, user);
     storePolicy(store, record.id, body.policy);
     storePolicy(store, defaultAgentPolicyOf(record.id), body.default_agent_policy);

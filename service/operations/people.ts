@@ -1,7 +1,6 @@
 import type { CurrentUserUpdate, SortDirection } from "@/api/types";
 import type { ServiceContext } from "../context";
 import { forbidden, notFound, ServiceError } from "../contract/service-error";
-import { ownFile } from "../files/access";
 import {
   currentUserAnswer,
   fullName,
@@ -12,6 +11,7 @@ import {
 } from "../records/people";
 import { pick } from "../records/pick";
 import { searchWords } from "../records/search";
+import { ownFileFor } from "../rights/files";
 import type { Store } from "../store/store";
 import { operations } from "./operations";
 import { page } from "./page";
@@ -118,7 +118,7 @@ function isLastAdmin(store: Store, person: Person): boolean {
 function ownChanges(service: ServiceContext, user: Person, body: CurrentUserUpdate): Partial<Person> {
   const { set_onboarding_completed, support_access_granted, avatar_file_id } = body;
   const now = new Date(service.clock.now()).toISOString();
-  if (avatar_file_id) ownFile(service.store, user, avatar_file_id);
+  if (avatar_file_id) ownFileFor(service.store, user, avatar_file_id);
   return {
     ...pick(
       body,

@@ -9,11 +9,12 @@ export const pins = operations({
     page(pinsOf(store, user), query, (pin) => pinAnswer(service, user, pin)),
 
   createPinnedItem({ user, body, store, service }) {
+    const { item_type, item_id } = body;
     if (!pinnedRecord(store, body)) throw notFound("Item", "not_found");
     const existing = pinsOf(store, user).find(
-      (pin) => pin.item_type === body.item_type && pin.item_id === body.item_id,
+      (pin) => pin.item_type === item_type && pin.item_id === item_id,
     );
-    const pin = existing ?? pinsIn(store).put({ id: createId("pin"), user_id: user.id, ...body });
+    const pin = existing ?? pinsIn(store).put({ id: createId("pin"), user_id: user.id, item_type, item_id });
     return { data: pinAnswer(service, user, pin) };
   },
 

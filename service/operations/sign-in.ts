@@ -5,7 +5,14 @@ import { fileAnswer, files } from "../files/files";
 import { organizations } from "../records/organizations";
 import { people, userAnswer } from "../records/people";
 import { redeemExchangeToken } from "../sessions/exchange-tokens";
-import { activate, endSession, type Session, sessions, signInDesktop } from "../sessions/sessions";
+import {
+  activate,
+  endSession,
+  type Session,
+  sessions,
+  sessionsBeside,
+  signInDesktop,
+} from "../sessions/sessions";
 import { createWebsocketToken } from "../sessions/websocket-tokens";
 import { operations } from "./operations";
 
@@ -37,7 +44,7 @@ export const signIn = operations({
   logOut({ body, session, service, store }) {
     if (!session) return { data: { active_session: null } };
     if (body?.scope === "current") {
-      const next = endSession(store, session);
+      const next = endSession(service, session);
       return { data: { active_session: next ? sessionAnswer(service, next) : null } };
     }
     for (const each of sameClient(service, session)) sessions(store).remove(each.id);
@@ -51,10 +58,8 @@ export const signIn = operations({
 });
 
 /** The sessions that share a browser's cookie; of a desktop token only its own. */
-function sameClient({ store }: ServiceContext, session: Session | undefined): Session[] {
-  return sessions(store)
-    .list()
-    .filter((each) => each.secret === session?.secret);
+function sameClient(service: ServiceContext, session: Session | undefined): Session[] {
+  return session ? sessionsBeside(service, session) : [];
 }
 
 function sessionAnswer(service: ServiceContext, session: Session): AuthSession {

@@ -1,7 +1,12 @@
-import { eventStream } from "../streams/event-stream";
+import { sessionStream } from "../streams/session-stream";
 import { operations } from "./operations";
 
 export const userEvents = operations({
-  streamUserEvents: ({ user, query, service, headers }) =>
-    eventStream((stream) => service.userEvents.follow(user.id, query.after, stream.send), headers),
+  streamUserEvents(request) {
+    const { user, query, service } = request;
+    const isReader = () => true;
+    return sessionStream(request, isReader, ({ send }) =>
+      service.userEvents.follow(user.id, query.after, send),
+    );
+  },
 });

@@ -1,7 +1,8 @@
 import type { CanvasAttachment } from "@/api/types";
 import type { ServiceContext } from "../context";
 import { fileAnswer, files } from "../files/files";
-import { collection, type Store, type StoredRecord } from "../store/store";
+import { lookup } from "../store/record-index";
+import { collection, type StoredRecord } from "../store/store";
 import { fullName, people } from "./people";
 
 /** A stored file that somebody put beside the text of a canvas. */
@@ -17,11 +18,10 @@ export interface CanvasAttachmentRecord extends StoredRecord {
 
 export const canvasAttachments = collection<CanvasAttachmentRecord>("canvas-attachments");
 
-export function attachmentsOf(store: Store, canvasId: string): CanvasAttachmentRecord[] {
-  return canvasAttachments(store)
-    .list()
-    .filter(({ canvas_id }) => canvas_id === canvasId);
-}
+export const attachmentsOf = lookup(canvasAttachments, ({ canvas_id }) => canvas_id);
+
+/** Wherever a file is attached. */
+export const attachmentsWith = lookup(canvasAttachments, ({ file_id }) => file_id);
 
 export function canvasAttachmentAnswer(
   service: ServiceContext,

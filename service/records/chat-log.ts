@@ -16,6 +16,7 @@ import type {
 import type { ServiceContext } from "../context";
 import { fileAnswer, files } from "../files/files";
 import { collection, type Store, type StoredRecord } from "../store/store";
+import { addPlace } from "./file-places";
 import { people, userAnswer } from "./people";
 
 /** A part of a message. Files are named by their id: their addresses end after some days. */
@@ -68,19 +69,25 @@ export function isMessage(entry: ChatEntry): entry is MessageEntry {
   return entry.kind === "message";
 }
 
-/** Whether a message, one that still waits included, or an event shows the file. */
-export function namesFile(
-  place: { readonly content: readonly StoredBlock[] } | EventEntry | RemovalEntry,
-  fileId: string,
-): boolean {
-  if ("content" in place) {
-    return place.content.some(
-      (block) =>
-        ("file_id" in block && block.file_id === fileId) ||
-        ("screenshot_file_id" in block && block.screenshot_file_id === fileId),
-    );
-  }
-  return "data" in place && isFileEvent(place.data) && place.data.file_id === fileId;
+/** The stored files that a part of a message shows. */
+export function filesIn(block: StoredBlock): string[] {
+  if (block.type === "file") return [block.file_id];
+  if (block.type !== "file_annotation") return [];
+  return block.screenshot_file_id ? [block.file_id, block.screenshot_file_id] : [block.file_id];
+}
+
+/** Opens the files of a message or an event to the chat's readers. Its sender must be able to open them. */
+export function showFilesOf(
+  store: Store,
+  entry: { readonly chat_id: string; readonly content: readonly StoredBlock[] } | EventEntry | RemovalEntry,
+): void {
+  const shown =
+    "content" in entry
+      ? entry.content.flatMap(filesIn)
+      : "data" in entry && isFileEvent(entry.data)
+        ? [entry.data.file_id]
+        : [];
+  for (const id of shown) addPlace(store, id, { kind: "chat", id: entry.chat_id });
 }
 
 export function messageAnswer(service: ServiceContext, message: MessageEntry): ChatMessage {

@@ -1,7 +1,7 @@
 import type { ChatUsage, ExecutionUsage } from "@/api/types";
 import type { Store } from "../store/store";
 import { entriesOf, isMessage, type MessageEntry } from "./chat-log";
-import { type ChatRecord, chats } from "./chats";
+import { type ChatRecord, subagentChatsOf } from "./chats";
 
 /** The scripted assistant costs nothing: what it wrote stands for its work. */
 const CHARACTERS_PER_CREDIT = 1_000;
@@ -21,10 +21,7 @@ export function chatUsage(store: Store, chat: ChatRecord): ChatUsage {
 }
 
 function withSubagents(store: Store, chat: ChatRecord): ChatRecord[] {
-  const subagents = chats(store)
-    .list()
-    .filter(({ parent_chat_id }) => parent_chat_id === chat.id);
-  return [chat, ...subagents.flatMap((subagent) => withSubagents(store, subagent))];
+  return [chat, ...subagentChatsOf(store, chat.id).flatMap((subagent) => withSubagents(store, subagent))];
 }
 
 function creditsOf(store: Store, chat: ChatRecord): number {

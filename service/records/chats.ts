@@ -1,7 +1,7 @@
 import type { Chat, ChatMode, ChatPurpose, CommentAnchor } from "@/api/types";
 import { createId } from "@/shared/identifiers";
-import { collection, type Store, type StoredRecord } from "../store/store";
-import type { Person } from "./people";
+import { lookup } from "../store/record-index";
+import { collection, type StoredRecord } from "../store/store";
 
 export interface ChatRecord extends StoredRecord {
   readonly canvas_id: string;
@@ -20,6 +20,12 @@ export interface ChatRecord extends StoredRecord {
 
 export const chats = collection<ChatRecord>("chats");
 
+/** Of one canvas, oldest first. */
+export const chatsOf = lookup(chats, ({ canvas_id }) => canvas_id);
+
+/** Those to which a chat's assistant handed work. */
+export const subagentChatsOf = lookup(chats, ({ parent_chat_id }) => parent_chat_id);
+
 export function newChat(
   chat: Pick<ChatRecord, "canvas_id" | "creator_id" | "created_at"> & Partial<ChatRecord>,
 ): ChatRecord {
@@ -35,27 +41,6 @@ export function newChat(
     archived_at: null,
     ...chat,
   };
-}
-
-/** A private chat is its creator's alone. Whether the person may open the canvas is another question. */
-export function isChatOpenTo(chat: ChatRecord, person: Person): boolean {
-  return chat.is_shared || chat.creator_id === person.id;
-}
-
-/** The chats that stand beside a canvas for a person, oldest first. */
-export function chatsBeside(store: Store, canvasId: string, person: Person): ChatRecord[] {
-  return chats(store)
-    .list()
-    .filter(
-      (chat) => chat.canvas_id === canvasId && chat.parent_chat_id === null && isChatOpenTo(chat, person),
-    );
-}
-
-/** The oldest chat that is still open; a comment thread never is the default. */
-export function defaultChat(store: Store, canvasId: string, person: Person): ChatRecord | undefined {
-  return chatsBeside(store, canvasId, person).find(
-    (chat) => chat.purpose === "default" && chat.archived_at === null,
-  );
 }
 
 export function chatAnswer(chat: ChatRecord): Chat {

@@ -1,15 +1,14 @@
-import type { Folder } from "@/api/types";
-import type { ServiceContext } from "../context";
-import { fileAnswer, files } from "../files/files";
+import { lookup } from "../store/record-index";
 import { collection, type Store, type StoredRecord } from "../store/store";
-import { accessLevel, folderAccess, type Grant, permissionAnswers } from "./access";
-import type { Person } from "./people";
+import type { Grant } from "./grants";
 
 export interface FolderRecord extends StoredRecord {
   readonly organization_id: string;
   readonly name: string;
   readonly parent_id: string | null;
   readonly inherit_parent_permissions: boolean;
+  /** Who put it into the folder above without owning it: that folder doesn't make them its owner. */
+  readonly moved_by?: string | null;
   readonly grants: readonly Grant[];
   readonly icon: string | null;
   readonly icon_file_id: string | null;
@@ -22,33 +21,7 @@ export interface FolderRecord extends StoredRecord {
 
 export const folders = collection<FolderRecord>("folders");
 
-export function canOpenFolder(store: Store, person: Person | undefined, folder: FolderRecord): boolean {
-  return accessLevel(store, person, folderAccess(folder)) !== null;
-}
-
-export function folderAnswer(service: ServiceContext, person: Person, folder: FolderRecord): Folder {
-  const icon = folder.icon_file_id && files(service.store).get(folder.icon_file_id);
-  return {
-    id: folder.id,
-    parent_id: folder.parent_id,
-    type: "basic",
-    name: folder.name,
-    icon: folder.icon,
-    icon_url: icon ? (fileAnswer(service, icon).signed_url ?? null) : null,
-    description: folder.description,
-    permissions: permissionAnswers(service, person, folderAccess(folder)),
-    synthesis_auto_enabled_at: folder.synthesis_auto_enabled_at,
-    synthesis_custom_instructions: folder.synthesis_custom_instructions,
-    inherit_parent_permissions: folder.inherit_parent_permissions,
-    created_at: folder.created_at,
-    updated_at: folder.updated_at,
-  };
-}
-
-/** Keeps the tree whole where somebody may not look; its name stays hidden. */
-export function restrictedFolderAnswer(folder: FolderRecord): Folder {
-  return { id: folder.id, parent_id: folder.parent_id, type: "restricted", name: "" };
-}
+export const foldersIn = lookup(folders, ({ parent_id }) => parent_id);
 
 /** The folder itself and those above it, nearest first. */
 export function folderPath(store: Store, id: string | null): FolderRecord[] {

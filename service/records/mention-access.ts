@@ -2,10 +2,12 @@ import type { ChatMessagePreflight, PostChatMessageRequest } from "@/api/types";
 import { parseMentionTokens } from "@/shared/mentions/mention-tokens";
 import type { ServiceContext } from "../context";
 import { forbidden } from "../contract/service-error";
-import { accessLevel, effectiveGrants, type Grant, isMember } from "./access";
-import { type CanvasRecord, canvasAccess, canvases } from "./canvases";
+import { isMember, isOwner } from "../rights/levels";
+import { type CanvasRecord, canvases } from "./canvases";
+import type { Grant } from "./grants";
 import { type GroupRecord, groupAnswer, groups, membersOf } from "./groups";
 import { type Person, people, userAnswer } from "./people";
+import { effectiveGrants } from "./permission-answers";
 
 /** Whom a text mentions that can't open the canvas. */
 export function mentionedWithoutAccess(
@@ -15,7 +17,6 @@ export function mentionedWithoutAccess(
   text: string,
 ): ChatMessagePreflight {
   const { store } = service;
-  const access = canvasAccess(canvas);
   const targets = (kind: string) => [
     ...new Set(
       parseMentionTokens(text).flatMap((piece) =>
@@ -27,20 +28,20 @@ export function mentionedWithoutAccess(
     record?.organization_id === canvas.organization_id;
   const mentionedPeople = targets("user").map((id) => people(store).get(id));
   const mentionedGroups = targets("group").map((id) => groups(store).get(id));
-  const isOpenToAll = effectiveGrants(store, access).some((grant) => grant.grantee_type === "organization");
+  const isOpenToAll = effectiveGrants(store, canvas).some((grant) => grant.grantee_type === "organization");
   return {
-    can_share: accessLevel(store, writer, access) === "owner",
+    can_share: isOwner(store, writer, canvas),
     requires_organization_share: targets("audience").includes("everyone") && !isOpenToAll,
     groups_without_access: mentionedGroups
       .filter((group) => group !== undefined)
       .filter(
         (group) =>
-          isColleague(group) && membersOf(store, group).some((each) => !isMember(store, each, access)),
+          isColleague(group) && membersOf(store, group).some((each) => !isMember(store, each, canvas)),
       )
       .map((group) => groupAnswer(service, group)),
     users_without_access: mentionedPeople
       .filter((person) => person !== undefined)
-      .filter((person) => isColleague(person) && !isMember(store, person, access))
+      .filter((person) => isColleague(person) && !isMember(store, person, canvas))
       .map((person) => userAnswer(service, person)),
   };
 }
@@ -74,7 +75,7 @@ export function shareWithMentioned(
       : []),
   ];
   if (added.length === 0) return;
-  if (accessLevel(store, writer, canvasAccess(canvas)) !== "owner") {
+  if (!isOwner(store, writer, canvas)) {
     throw forbidden("Only owners can share this canvas");
   }
   const updated_at = new Date(clock.now()).toISOString();

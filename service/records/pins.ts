@@ -1,9 +1,12 @@
 import type { PinnedItem } from "@/api/types";
 import type { ServiceContext } from "../context";
+import { canOpen } from "../rights/levels";
+import { lookup } from "../store/record-index";
 import { collection, type Store, type StoredRecord } from "../store/store";
-import { accessLevel } from "./access";
-import { canvasAccess, canvases, listedCanvasAnswer } from "./canvases";
-import { canOpenFolder, folderAnswer, folders } from "./folders";
+import { listedCanvasAnswer } from "./canvas-answers";
+import { canvases } from "./canvases";
+import { folderAnswer } from "./folder-answers";
+import { folders } from "./folders";
 import type { Person } from "./people";
 
 /** What a person keeps at hand in the sidebar. */
@@ -15,11 +18,11 @@ export interface PinRecord extends StoredRecord {
 
 export const pins = collection<PinRecord>("pins");
 
+const allPinsOf = lookup(pins, ({ user_id }) => user_id);
+
 /** A person's pins, the oldest first. Those of things that are gone went with them. */
 export function pinsOf(store: Store, person: Person): PinRecord[] {
-  return pins(store)
-    .list()
-    .filter((pin) => pin.user_id === person.id && pinnedRecord(store, pin));
+  return allPinsOf(store, person.id).filter((pin) => pinnedRecord(store, pin));
 }
 
 export function pinAnswer(service: ServiceContext, person: Person, pin: PinRecord): PinnedItem {
@@ -29,11 +32,9 @@ export function pinAnswer(service: ServiceContext, person: Person, pin: PinRecor
 
 function pinnedItem(service: ServiceContext, person: Person, pin: PinRecord): PinnedItem["item"] {
   const canvas = pin.item_type === "canvas" && canvases(service.store).get(pin.item_id);
-  if (canvas && accessLevel(service.store, person, canvasAccess(canvas))) {
-    return listedCanvasAnswer(service, person, canvas);
-  }
+  if (canvas && canOpen(service.store, person, canvas)) return listedCanvasAnswer(service, person, canvas);
   const folder = pin.item_type === "folder" && folders(service.store).get(pin.item_id);
-  if (folder && canOpenFolder(service.store, person, folder)) return folderAnswer(service, person, folder);
+  if (folder && canOpen(service.store, person, folder)) return folderAnswer(service, person, folder);
   return "inaccessible";
 }
 

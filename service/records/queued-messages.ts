@@ -1,6 +1,7 @@
 import type { QueuedMessage, QueuedMessageAction } from "@/api/types";
 import type { ServiceContext } from "../context";
-import { collection, type Store, type StoredRecord } from "../store/store";
+import { lookup } from "../store/record-index";
+import { collection, type StoredRecord } from "../store/store";
 import { contentAnswer, type StoredBlock, userOf } from "./chat-log";
 import type { Person } from "./people";
 
@@ -20,11 +21,7 @@ export interface QueuedMessageRecord extends StoredRecord {
 
 export const queuedMessages = collection<QueuedMessageRecord>("queued-messages");
 
-export function queueOf(store: Store, chatId: string): QueuedMessageRecord[] {
-  return queuedMessages(store)
-    .list()
-    .filter((message) => message.chat_id === chatId);
-}
+export const queueOf = lookup(queuedMessages, ({ chat_id }) => chat_id);
 
 export function willRunAssistant(message: QueuedMessageRecord): boolean {
   return message.is_for_assistant && !message.response_skipped;

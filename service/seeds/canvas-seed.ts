@@ -1,4 +1,4 @@
-import { creatorGrant, type Grant } from "../records/access";
+import { creatorGrant, type Grant } from "../records/grants";
 import { type CanvasRecord, canvases } from "../records/canvases";
 import { chats, newChat } from "../records/chats";
 import type { Store } from "../store/store";

@@ -1,5 +1,5 @@
 import type { ServiceContext } from "../context";
-import { creatorGrant, type Grant } from "../records/access";
+import { creatorGrant, type Grant } from "../records/grants";
 import { type FolderRecord, folders } from "../records/folders";
 import { type CanvasSeed, canvasId, EVERYONE, SOWN_AT, sowCanvas } from "./canvas-seed";
 import { NORTHWIND } from "./northwind";

@@ -1,5 +1,5 @@
 import type { ServiceContext } from "../context";
-import { creatorGrant } from "../records/access";
+import { creatorGrant } from "../records/grants";
 import { recordCanvasView } from "../records/canvas-views";
 import { canvases } from "../records/canvases";
 import { chats, newChat } from "../records/chats";

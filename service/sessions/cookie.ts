@@ -1,6 +1,5 @@
 import type { ServiceContext } from "../context";
-
-const LIFETIME_S = 90 * 24 * 3600;
+import { BROWSER_SESSION_S } from "./sessions";
 
 /** Browsers share cookies between ports: the name keeps copies of the service apart. */
 function cookieName(service: ServiceContext): string {
@@ -17,5 +16,5 @@ export function readSessionCookie(
 }
 
 export function sessionCookie(service: ServiceContext, value: string): string {
-  return `${cookieName(service)}=${value}; Path=/; HttpOnly; SameSite=Lax; Max-Age=${LIFETIME_S}`;
+  return `${cookieName(service)}=${value}; Path=/; HttpOnly; SameSite=Lax; Max-Age=${BROWSER_SESSION_S}`;
 }

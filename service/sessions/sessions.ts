@@ -1,5 +1,6 @@
 import type { Clock } from "@/shared/clock";
 import { createId } from "@/shared/identifiers";
+import { lookup } from "../store/record-index";
 import { collection, type Store, type StoredRecord } from "../store/store";
 import { digest, newSecret } from "./secrets";
 
@@ -16,28 +17,42 @@ export interface Session extends StoredRecord {
 
 export const sessions = collection<Session>("sessions");
 
+/** A browser forgets its cookie after so long, and the sessions behind it end. A desktop client stays signed in. */
+export const BROWSER_SESSION_S = 90 * 24 * 3600;
+
+const sessionsWith = lookup(sessions, ({ secret }) => secret);
+
 interface Ground {
   readonly store: Store;
   readonly clock: Clock;
 }
 
-export function browserSessions(store: Store, cookie: string | undefined): Session[] {
-  if (!cookie) return [];
-  const secret = digest(cookie);
-  return sessions(store)
-    .list()
-    .filter((session) => session.client === "browser" && session.secret === secret);
+/** A session that still counts. */
+export function findSession({ store, clock }: Ground, id: string): Session | undefined {
+  const session = sessions(store).get(id);
+  return session && !hasEnded(session, clock) ? session : undefined;
 }
 
-export function findBrowserSession(store: Store, cookie: string | undefined): Session | undefined {
-  return browserSessions(store, cookie).find((session) => session.active);
+/** The accounts that are signed in to the same client: those behind a browser's cookie, or the desktop's one. */
+export function sessionsBeside({ store, clock }: Ground, { secret }: Pick<Session, "secret">): Session[] {
+  return sessionsWith(store, secret).filter((session) => !hasEnded(session, clock));
+}
+
+export function findBrowserSession(ground: Ground, cookie: string | undefined): Session | undefined {
+  return browserSessions(ground, cookie).find((session) => session.active);
+}
+
+function browserSessions(ground: Ground, cookie: string | undefined): Session[] {
+  if (!cookie) return [];
+  return sessionsBeside(ground, { secret: digest(cookie) }).filter(({ client }) => client === "browser");
+}
+
+function hasEnded({ client, created_at }: Session, clock: Clock): boolean {
+  return client === "browser" && clock.now() > Date.parse(created_at) + BROWSER_SESSION_S * 1000;
 }
 
 export function findDesktopSession(store: Store, accessToken: string): Session | undefined {
-  const secret = digest(accessToken);
-  return sessions(store)
-    .list()
-    .find((session) => session.client === "desktop" && session.secret === secret);
+  return sessionsWith(store, digest(accessToken)).find(({ client }) => client === "desktop");
 }
 
 /**
@@ -45,15 +60,18 @@ export function findDesktopSession(store: Store, accessToken: string): Session |
  * planted before is worth nothing; with `keepOthers` the browser's other accounts move over to it.
  */
 export function signInBrowser(
-  { store, clock }: Ground,
+  ground: Ground,
   userId: string,
   previousCookie: string | undefined,
   keepOthers: boolean,
 ): string {
+  const { store, clock } = ground;
   const cookie = newSecret();
   const secret = digest(cookie);
   store.transaction(() => {
-    for (const session of browserSessions(store, previousCookie)) {
+    for (const session of sessions(store).list())
+      if (hasEnded(session, clock)) sessions(store).remove(session.id);
+    for (const session of browserSessions(ground, previousCookie)) {
       if (keepOthers && session.user_id !== userId) {
         sessions(store).patch(session.id, { secret, active: false });
       } else sessions(store).remove(session.id);
@@ -73,8 +91,8 @@ export function signInDesktop({ store, clock }: Ground, userId: string): string 
 export function activate(store: Store, session: Session): boolean {
   if (session.active) return false;
   store.transaction(() => {
-    for (const other of sessions(store).list()) {
-      if (other.secret === session.secret && other.active) sessions(store).patch(other.id, { active: false });
+    for (const other of sessionsWith(store, session.secret)) {
+      if (other.active) sessions(store).patch(other.id, { active: false });
     }
     sessions(store).patch(session.id, { active: true });
   });
@@ -82,12 +100,11 @@ export function activate(store: Store, session: Session): boolean {
 }
 
 /** Ends a session. In a browser the next remaining account becomes the active one and is answered. */
-export function endSession(store: Store, session: Session): Session | undefined {
+export function endSession(ground: Ground, session: Session): Session | undefined {
+  const { store } = ground;
   sessions(store).remove(session.id);
   if (!session.active) return undefined;
-  const next = sessions(store)
-    .list()
-    .find((other) => other.secret === session.secret);
+  const [next] = sessionsBeside(ground, session);
   return next && sessions(store).patch(next.id, { active: true });
 }
 

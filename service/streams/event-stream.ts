@@ -7,8 +7,8 @@ export interface StreamEvent {
 
 export interface EventStream {
   send(event: StreamEvent): void;
-  /** Ends the stream; what is sent afterwards is dropped. */
-  close(): void;
+  /** Ends the stream, after one last event if there is one; what is sent afterwards is dropped. */
+  close(last?: StreamEvent): void;
 }
 
 /** Keeps idle connections open on their way through proxies, and tells a dead one from a quiet one. */
@@ -41,8 +41,9 @@ export function eventStream(
         cleanUp?.();
         cleanUp = undefined;
       };
-      const close = () => {
+      const close = (last?: StreamEvent) => {
         if (!isOpen) return;
+        if (last) write(eventText(last));
         finish();
         controller.close();
       };

@@ -39,7 +39,7 @@ export function trialDeskRoutes(service: ServiceContext): Hono {
   routes.get("/sessions", () => Response.json(sessions(service.store).list().map(withoutSecret)));
   routes.delete("/sessions/:id", ({ req }) => {
     const session = sessions(service.store).get(req.param("id"));
-    if (session) endSession(service.store, session);
+    if (session) endSession(service, session);
     return new Response(null, { status: session ? 204 : 404 });
   });
 

@@ -1,6 +1,6 @@
 import { canvases } from "../../records/canvases";
 import { people } from "../../records/people";
-import { canWriteFor } from "../followers";
+import { canWriteFor } from "../../rights/chats";
 import type { Turn } from "../turn";
 
 const SECTION = `## Weekend support

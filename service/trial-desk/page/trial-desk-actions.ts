@@ -44,9 +44,9 @@ const actions: Record<string, Action> = {
     trialDesk.change({ flags: Object.fromEntries(changed) });
   },
 
-  "end-session"({ store }, form) {
-    const session = sessions(store).get(value(form));
-    if (session) endSession(store, session);
+  "end-session"(service, form) {
+    const session = sessions(service.store).get(value(form));
+    if (session) endSession(service, session);
   },
 
   desktop: ({ store }, form) => askDesktop(store, JSON.parse(value(form)) as DesktopAction),

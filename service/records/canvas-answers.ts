@@ -1,0 +1,70 @@
+import type { Canvas } from "@/api/types";
+import type { ServiceContext } from "../context";
+import { fileAnswer, files } from "../files/files";
+import { defaultChat } from "../rights/chats";
+import { canOpen, isMember, levelOf } from "../rights/levels";
+import { attachmentsOf, canvasAttachmentAnswer } from "./canvas-attachments";
+import type { CanvasRecord } from "./canvases";
+import { chatAnswer } from "./chats";
+import { folderAnswer } from "./folder-answers";
+import { folders } from "./folders";
+import { type Person, people, userAnswer } from "./people";
+import { permissionAnswers } from "./permission-answers";
+
+/** A canvas as it stands in lists. Whom only the link lets in learns nothing of its people. */
+export function listedCanvasAnswer(service: ServiceContext, person: Person, canvas: CanvasRecord): Canvas {
+  if (!isMember(service.store, person, canvas)) {
+    return { ...linkedCanvasAnswer(service, canvas), type: "shared" };
+  }
+  const creator = people(service.store).get(canvas.creator_id);
+  const folder = canvas.folder_id ? folders(service.store).get(canvas.folder_id) : undefined;
+  const isFolderOpen = folder && canOpen(service.store, person, folder);
+  return {
+    ...linkedCanvasAnswer(service, canvas),
+    type: "out",
+    creator: creator ? userAnswer(service, creator) : null,
+    folder_id: isFolderOpen ? folder.id : null,
+    folder: isFolderOpen ? folderAnswer(service, person, folder) : null,
+    current_permission_level: levelOf(service.store, person, canvas),
+  };
+}
+
+/** A canvas as somebody sees it who has opened it. Whom only the link lets in sees the text alone. */
+export function canvasAnswer(
+  service: ServiceContext,
+  person: Person | undefined,
+  canvas: CanvasRecord,
+): Canvas {
+  if (!person || !isMember(service.store, person, canvas)) {
+    return { ...linkedCanvasAnswer(service, canvas), type: "shared", content: canvas.content };
+  }
+  const chat = defaultChat(service.store, canvas.id, person);
+  return {
+    ...listedCanvasAnswer(service, person, canvas),
+    type: "detailed",
+    content: canvas.content,
+    effective_content: canvas.content,
+    permissions: permissionAnswers(service, person, canvas),
+    default_chat: chat ? chatAnswer(chat) : null,
+    attachments: attachmentsOf(service.store, canvas.id).map((attachment) =>
+      canvasAttachmentAnswer(service, attachment),
+    ),
+    action_items: [],
+    key_terms: [],
+  };
+}
+
+function linkedCanvasAnswer(service: ServiceContext, canvas: CanvasRecord): Canvas {
+  const icon = canvas.icon_file_id && files(service.store).get(canvas.icon_file_id);
+  return {
+    id: canvas.id,
+    title: canvas.title,
+    canvas_type: canvas.canvas_type,
+    icon: canvas.icon,
+    icon_url: icon ? (fileAnswer(service, icon).signed_url ?? null) : null,
+    organization_id: canvas.organization_id,
+    external_origins: [],
+    created_at: canvas.created_at,
+    updated_at: canvas.updated_at,
+  };
+}

@@ -1,0 +1,37 @@
+import type { CanvasPermission } from "@/api/types";
+import type { ServiceContext } from "../context";
+import { folderAbove, isOwner, type Shared } from "../rights/levels";
+import type { Store } from "../store/store";
+import type { Grant } from "./grants";
+import { groupAnswer, groups } from "./groups";
+import { type Person, people, userAnswer } from "./people";
+
+interface EffectiveGrant extends Grant {
+  readonly inherited: boolean;
+}
+
+/** The entries that hold for a canvas or folder, its own first. */
+export function effectiveGrants(store: Store, item: Shared): EffectiveGrant[] {
+  const own = item.grants.map((grant) => ({ ...grant, inherited: false }));
+  const folder = folderAbove(store, item);
+  const above = folder ? effectiveGrants(store, folder) : [];
+  return [...own, ...above.map((grant) => ({ ...grant, inherited: true }))];
+}
+
+export function permissionAnswers(service: ServiceContext, person: Person, item: Shared): CanvasPermission[] {
+  const isOwned = isOwner(service.store, person, item);
+  return effectiveGrants(service.store, item).map((grant) => {
+    const group = grant.grantee_group_id ? groups(service.store).get(grant.grantee_group_id) : undefined;
+    const grantee = grant.grantee_user_id ? people(service.store).get(grant.grantee_user_id) : undefined;
+    return {
+      grantee_type: grant.grantee_type,
+      grantee_user: grantee ? userAnswer(service, grantee) : null,
+      grantee_group: group ? groupAnswer(service, group) : null,
+      email: grant.email ?? null,
+      permission_level: grant.permission_level,
+      source: grant.inherited ? "inherited" : grant.source,
+      inherited: grant.inherited,
+      mutable: isOwned && !grant.inherited && grant.source !== "creator",
+    };
+  });
+}

@@ -1,0 +1,51 @@
+import type { PermissionLevel } from "@/api/types";
+import { forbidden, notFound } from "../contract/service-error";
+import { type CanvasRecord, canvases } from "../records/canvases";
+import { type FolderRecord, folders } from "../records/folders";
+import type { Person } from "../records/people";
+import type { Store } from "../store/store";
+import { isOwner, levelOf, reachesLevel, type Shared } from "./levels";
+
+/** The canvas, if the person may do that much with it. */
+export function canvasFor(
+  store: Store,
+  person: Person | undefined,
+  id: string,
+  needed: PermissionLevel,
+): CanvasRecord {
+  const canvas = canvases(store).get(id);
+  if (!canvas) throw notFound("Canvas", "not_found");
+  const level = levelOf(store, person, canvas);
+  if (!level) throw forbidden("You don't have access to this canvas", "canvas_access_not_allowed");
+  if (!reachesLevel(level, needed)) {
+    throw forbidden(
+      needed === "owner" ? "Only owners can do this" : "You can view this canvas, not change it",
+    );
+  }
+  return canvas;
+}
+
+/** The folder, if it is one of the person's organisation and they may do that much with it. */
+export function folderFor(store: Store, person: Person, id: string, needed: PermissionLevel): FolderRecord {
+  const folder = folders(store).get(id);
+  if (folder?.organization_id !== person.organization_id) throw notFound("Folder", "not_found");
+  if (!reachesLevel(levelOf(store, person, folder), needed)) {
+    throw forbidden("You don't have access to this folder", "forbidden");
+  }
+  return folder;
+}
+
+/**
+ * Checks a move into another folder, or out of any, and answers what is noted with it. Others gain and lose what the
+ * new place gives them; whoever moves something that isn't theirs doesn't own it afterwards, even in a folder of theirs.
+ */
+export function moveInto(
+  store: Store,
+  person: Person,
+  item: Shared,
+  folderId: string | null,
+): Pick<Shared, "moved_by"> {
+  const folder = folderId ? folderFor(store, person, folderId, "editor") : undefined;
+  if (folder && folder.organization_id !== item.organization_id) throw notFound("Folder", "not_found");
+  return { moved_by: isOwner(store, person, item) ? null : person.id };
+}

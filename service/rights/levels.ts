@@ -1,0 +1,87 @@
+import type { PermissionLevel } from "@/api/types";
+import type { CanvasRecord } from "../records/canvases";
+import { type FolderRecord, folders } from "../records/folders";
+import type { Grant } from "../records/grants";
+import { isGroupMember } from "../records/groups";
+import type { Person } from "../records/people";
+import type { Store } from "../store/store";
+
+/** What has an access list of its own and may take over that of the folder above it. */
+export type Shared = CanvasRecord | FolderRecord;
+
+const RANK: Record<PermissionLevel, number> = { viewer: 1, editor: 2, owner: 3 };
+
+/** What somebody may do with a canvas or folder; null when they may not open it. Nobody signed in is a visitor. */
+export function levelOf(store: Store, person: Person | undefined, item: Shared): PermissionLevel | null {
+  return highestLevel(store, active(person), item, () => true);
+}
+
+export function canOpen(store: Store, person: Person | undefined, item: Shared): boolean {
+  return levelOf(store, person, item) !== null;
+}
+
+export function canChange(store: Store, person: Person | undefined, item: Shared): boolean {
+  return reachesLevel(levelOf(store, person, item), "editor");
+}
+
+export function isOwner(store: Store, person: Person | undefined, item: Shared): boolean {
+  return levelOf(store, person, item) === "owner";
+}
+
+/** Whether somebody is one of those with whom it is shared, not only anybody who has the link. */
+export function isMember(store: Store, person: Person | undefined, item: Shared): boolean {
+  return highestLevel(store, active(person), item, isForMembers) !== null;
+}
+
+export function reachesLevel(level: PermissionLevel | null, needed: PermissionLevel): boolean {
+  return level !== null && RANK[level] >= RANK[needed];
+}
+
+/** The folder whose access list holds here too. */
+export function folderAbove(store: Store, item: Shared): FolderRecord | undefined {
+  const id = "folder_id" in item ? item.folder_id : item.inherit_parent_permissions && item.parent_id;
+  return id ? folders(store).get(id) : undefined;
+}
+
+const isForMembers = (grant: Grant) => grant.grantee_type !== "public";
+
+/** From the item upwards, and no further than needed: lists ask this for every canvas there is. */
+function highestLevel(
+  store: Store,
+  person: Person | undefined,
+  item: Shared,
+  counts: (grant: Grant) => boolean,
+): PermissionLevel | null {
+  let level: PermissionLevel | null = null;
+  for (const grant of item.grants) {
+    if (reachesLevel(level, grant.permission_level) || !counts(grant)) continue;
+    if (reaches(store, grant, person, item.organization_id)) level = grant.permission_level;
+  }
+  const folder = level === "owner" ? undefined : folderAbove(store, item);
+  const above = folder ? highestLevel(store, person, folder, counts) : null;
+  const inherited = above === "owner" && person && item.moved_by === person.id ? "editor" : above;
+  return inherited && !reachesLevel(level, inherited) ? inherited : level;
+}
+
+/** Who was disabled is a visitor like any other. */
+function active(person: Person | undefined): Person | undefined {
+  return person?.status === "active" ? person : undefined;
+}
+
+function reaches(store: Store, grant: Grant, person: Person | undefined, organizationId: string): boolean {
+  const isColleague = person?.organization_id === organizationId;
+  switch (grant.grantee_type) {
+    case "public":
+      return true;
+    case "user":
+      return person !== undefined && grant.grantee_user_id === person.id;
+    case "group":
+      return person !== undefined && isGroupMember(store, grant.grantee_group_id, person);
+    case "organization":
+      return isColleague;
+    case "admins":
+      return isColleague && person?.role === "admin";
+    default:
+      return false;
+  }
+}
