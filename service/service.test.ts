@@ -1,3 +1,4 @@
+import { chmodSync, statSync } from "node:fs";
 import { mkdtemp, rm } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
@@ -31,6 +32,20 @@ test("people stay signed in and keep their changes across a restart, until someb
   expect((await fetch(`${third.address}/api/users/me`, { headers })).status).toBe(401);
   expect(people(third.store).get("user_ben")?.title).toBe("Engineer, Platform");
   await third.stop();
+});
+
+test("nobody else on the machine can read what is stored, whoever made the folder", async () => {
+  const folder = join(await dataFolder(), "data");
+  const modes = () =>
+    ["files", "korvel.sqlite", "korvel.sqlite-wal"].map((name) => statSync(join(folder, name)).mode & 0o077);
+  const first = await start(folder);
+  expect([statSync(folder).mode & 0o077, ...modes()]).toEqual([0, 0, 0, 0]);
+  await first.stop();
+  chmodSync(join(folder, "korvel.sqlite"), 0o644);
+  chmodSync(join(folder, "files"), 0o755);
+  const second = await start(folder);
+  expect(modes()).toEqual([0, 0, 0]);
+  await second.stop();
 });
 
 test("a taken port is said in one plain sentence, and nothing stays behind", async () => {

@@ -6,7 +6,7 @@ import { watchChats } from "./assistant/watch-chats";
 import type { ServiceContext } from "./context";
 import { createDocumentServer } from "./documents/document-server";
 import { createContentListener } from "./files/content-listener";
-import { removeAllFiles } from "./files/files";
+import { openFilesFolder } from "./files/files";
 import { answerAlone, type Listener } from "./gateway/answer-alone";
 import { createGateway } from "./gateway/gateway";
 import { close, listen } from "./gateway/listen";
@@ -49,7 +49,7 @@ export async function startService(options: Options): Promise<RunningService> {
   });
 
   const dataFolder = resolve(options.dataFolder);
-  if (options.fresh) removeAllFiles(dataFolder);
+  openFilesFolder(dataFolder, options);
   const store = openStore(dataFolder, { fresh: options.fresh });
   const service: ServiceContext = {
     store,

@@ -1,9 +1,9 @@
-import { mkdirSync, rmSync, writeFileSync } from "node:fs";
+import { chmodSync, mkdirSync, rmSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import type { FileRecord } from "@/api/types";
 import { createId } from "@/shared/identifiers";
 import type { ServiceContext } from "../context";
-import { collection, type StoredRecord } from "../store/store";
+import { collection, OWNER_ONLY, type StoredRecord } from "../store/store";
 import { signedQuery } from "./signatures";
 
 /** A stored file. Its bytes lie beside the records, under its id. */
@@ -24,15 +24,17 @@ export const files = collection<StoredFile>("files");
 
 const folderOf = (dataFolder: string) => join(dataFolder, "files");
 
-export function removeAllFiles(dataFolder: string): void {
-  rmSync(folderOf(dataFolder), { recursive: true, force: true });
+export function openFilesFolder(dataFolder: string, { fresh }: { fresh: boolean }): void {
+  const folder = folderOf(dataFolder);
+  if (fresh) rmSync(folder, { recursive: true, force: true });
+  mkdirSync(folder, { recursive: true, mode: OWNER_ONLY.folder });
+  // It may have been made before it was closed to others.
+  chmodSync(folder, OWNER_ONLY.folder);
 }
 
 /** Where the bytes of a file lie. The id comes from a record, never from a request. */
 export function filePath({ dataFolder }: ServiceContext, { id }: StoredFile): string {
-  const folder = folderOf(dataFolder);
-  mkdirSync(folder, { recursive: true });
-  return join(folder, id);
+  return join(folderOf(dataFolder), id);
 }
 
 export function newFile(

@@ -1,4 +1,4 @@
-import { mkdirSync, rmSync } from "node:fs";
+import { chmodSync, closeSync, existsSync, mkdirSync, openSync, rmSync } from "node:fs";
 import { join } from "node:path";
 import Database from "better-sqlite3";
 import { type KeyOf, RecordIndex } from "./record-index";
@@ -69,10 +69,17 @@ const SCHEMA = `
 
 const FILE = "korvel.sqlite";
 
+/** Other accounts of the machine read neither texts nor files, nor the key that signs addresses. */
+export const OWNER_ONLY = { folder: 0o700, file: 0o600 } as const;
+
 export function openStore(folder: string, options: { fresh?: boolean } = {}): Store {
-  mkdirSync(folder, { recursive: true });
+  mkdirSync(folder, { recursive: true, mode: OWNER_ONLY.folder });
   const path = join(folder, FILE);
-  if (options.fresh) for (const ending of ["", "-wal", "-shm"]) rmSync(path + ending, { force: true });
+  const paths = ["", "-wal", "-shm"].map((ending) => path + ending);
+  if (options.fresh) for (const each of paths) rmSync(each, { force: true });
+  // The folder itself may be one that others need. What is made beside the database gets its rights.
+  closeSync(openSync(path, "a", OWNER_ONLY.file));
+  for (const each of paths) if (existsSync(each)) chmodSync(each, OWNER_ONLY.file);
   const database = new Database(path);
   database.pragma("journal_mode = WAL");
   database.pragma("synchronous = NORMAL");
