@@ -76,18 +76,18 @@ export function filesIn(block: StoredBlock): string[] {
   return block.screenshot_file_id ? [block.file_id, block.screenshot_file_id] : [block.file_id];
 }
 
+type WithFiles =
+  { readonly chat_id: string; readonly content: readonly StoredBlock[] } | EventEntry | RemovalEntry;
+
+/** Those of a whole message, one that still waits included, or of an event. */
+export function filesOf(entry: WithFiles): string[] {
+  if ("content" in entry) return entry.content.flatMap(filesIn);
+  return "data" in entry && isFileEvent(entry.data) ? [entry.data.file_id] : [];
+}
+
 /** Opens the files of a message or an event to the chat's readers. Its sender must be able to open them. */
-export function showFilesOf(
-  store: Store,
-  entry: { readonly chat_id: string; readonly content: readonly StoredBlock[] } | EventEntry | RemovalEntry,
-): void {
-  const shown =
-    "content" in entry
-      ? entry.content.flatMap(filesIn)
-      : "data" in entry && isFileEvent(entry.data)
-        ? [entry.data.file_id]
-        : [];
-  for (const id of shown) addPlace(store, id, { kind: "chat", id: entry.chat_id });
+export function showFilesOf(store: Store, entry: WithFiles): void {
+  for (const id of filesOf(entry)) addPlace(store, id, { kind: "chat", id: entry.chat_id });
 }
 
 export function messageAnswer(service: ServiceContext, message: MessageEntry): ChatMessage {

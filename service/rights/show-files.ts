@@ -7,6 +7,10 @@ import { canOpenFile } from "./files";
 const START = "file_";
 const FILE_IDS = /file_[0-9a-z]{26}/g;
 
+export function fileIdsIn(text: string): ReadonlySet<string> {
+  return new Set(text.match(FILE_IDS));
+}
+
 /**
  * Opens the files that somebody names in an edit to the readers of the place, as far as the writer may open them.
  * An id that only was typed letter by letter, or guessed, opens nothing.
@@ -15,7 +19,7 @@ export function showFilesNamedIn(store: Store, edit: Uint8Array, person: Person,
   const bytes = Buffer.from(edit.buffer, edit.byteOffset, edit.byteLength);
   // Nearly every edit is a letter.
   if (!bytes.includes(START)) return;
-  for (const id of new Set(bytes.toString("latin1").match(FILE_IDS))) {
+  for (const id of fileIdsIn(bytes.toString("latin1"))) {
     const file = files(store).get(id);
     if (file && canOpenFile(store, person, file)) addPlace(store, id, place);
   }

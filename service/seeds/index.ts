@@ -3,6 +3,7 @@ import { collection, type StoredRecord } from "../store/store";
 import { seedChannels } from "./channels";
 import { seedConversations } from "./conversations";
 import { seedDocuments } from "./documents";
+import { seedFilePlaces } from "./file-places";
 import { seedGroups } from "./groups";
 import { seedHalden } from "./halden";
 import { seedLibrary } from "./library";
@@ -25,6 +26,7 @@ const topics: Record<string, (service: ServiceContext) => void | Promise<void>> 
   groups: seedGroups,
   models: seedModels,
   restrictions: seedRestrictions,
+  "file-places": seedFilePlaces,
 };
 
 const sown = collection<StoredRecord>("seeds");
