@@ -15,8 +15,16 @@ const variants: ButtonVariant[] = [
   "link",
   "base",
 ];
-const sizes: ButtonSize[] = ["lg", "md", "sm", "xs", "xxs"];
-const iconSizes: ButtonSize[] = ["icon", "iconSm", "iconXs", "iconRounded", "iconSmRounded", "iconXsRounded"];
+const sizes: ButtonSize[] = ["lg", "md", "sm", "compact", "xs", "xxs"];
+const iconSizes: ButtonSize[] = [
+  "icon",
+  "iconSm",
+  "iconCompact",
+  "iconXs",
+  "iconRounded",
+  "iconSmRounded",
+  "iconXsRounded",
+];
 
 function Buttons() {
   return (

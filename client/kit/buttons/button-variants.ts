@@ -21,7 +21,7 @@ const buttonClasses = cva(
           "bg-destructive-subtle/80 text-destructive-subtle-foreground shadow-destructive hover:bg-destructive-subtle",
         warningSubtle:
           "bg-warning-subtle/80 text-warning-subtle-foreground shadow-warning hover:bg-warning-subtle",
-        secondary: "bg-elevation-2 text-foreground focus:bg-elevation-1 active:bg-elevation-1",
+        secondary: "bg-accent text-foreground hover:bg-accent-strong data-popup-open:bg-accent-strong",
         outline: "bg-elevation-1 text-foreground border border-border hover:border-border-strong",
         ghost: "text-foreground hover:bg-accent data-popup-open:bg-accent",
         link: "text-link underline-offset-4 hover:underline active:translate-y-0 active:scale-100",
@@ -31,11 +31,14 @@ const buttonClasses = cva(
       size: {
         md: "h-10 px-4 py-2",
         sm: "h-8 px-3 text-sm",
+        /** What stands over a list: filters, search, sort and the main action beside them. */
+        compact: "h-7 gap-1.5 px-2.5 text-sm",
         xs: "h-6 px-1.5 text-xs",
         xxs: "h-5 px-1 text-xxs",
         lg: "h-11 px-8",
         icon: "size-10",
         iconSm: "size-8",
+        iconCompact: "size-7",
         iconXs: "size-6",
         fitContent: "",
         iconRounded: "size-10 rounded-full",
@@ -43,6 +46,8 @@ const buttonClasses = cva(
         iconXsRounded: "size-6 rounded-full",
       },
     },
+    // Stands at a page's margin with its edge 8 px outside, so that its text is on the margin.
+    compoundVariants: [{ variant: "ghost", size: "compact", className: "px-2" }],
     defaultVariants: { variant: "primary", size: "md" },
   },
 );

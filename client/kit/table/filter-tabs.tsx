@@ -76,11 +76,10 @@ export function FilterTab({
     <Button
       type="button"
       variant="ghost"
-      size="xs"
+      size="compact"
       aria-pressed={isActive}
       {...props}
       className={cn(
-        "h-7 gap-1.5 px-2 text-sm shadow-none",
         truncate && "min-w-0 shrink",
         isActive
           ? "bg-accent-strong text-foreground hover:bg-accent-strong"

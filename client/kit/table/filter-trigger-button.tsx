@@ -34,15 +34,11 @@ export function FilterTriggerButton({
   return (
     <Button
       variant="secondary"
-      size="sm"
+      size="compact"
       // The cross has a name of its own, which isn't part of the chip's.
       aria-label={onClear && text}
       {...props}
-      className={cn(
-        "h-7 gap-1 px-2 text-xs hover:bg-accent-strong data-popup-open:bg-accent-strong",
-        active && "bg-accent-strong focus:bg-accent-strong",
-        className,
-      )}
+      className={cn("gap-1 px-2 text-xs", active && "bg-accent-strong", className)}
     >
       {prefix && value && <span className="font-normal text-secondary-foreground">{prefix}</span>}
       {value ? <span className={cn(truncateValue && "max-w-28 truncate")}>{value}</span> : label}
