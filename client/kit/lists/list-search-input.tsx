@@ -1,0 +1,135 @@
+import { type FocusEvent, type Ref, useEffect, useRef } from "react";
+import { getShortcutBinding } from "@/client/core/shortcuts/shortcuts";
+import { useKeyboardShortcuts } from "@/client/core/shortcuts/use-keyboard-shortcuts";
+import { useIsMobile } from "@/client/core/ui/use-is-mobile";
+import { Button } from "@/client/kit/buttons/button";
+import { cn } from "@/client/kit/cn";
+import { Input } from "@/client/kit/forms/input";
+import { Icon } from "@/client/kit/icons/icon";
+import { KeyboardShortcut } from "@/client/kit/keys/keyboard-shortcut";
+import { mergeRefs } from "@/client/kit/merge-refs";
+import { useSearchText } from "./use-search-text";
+
+const MAX_LENGTH = 1024;
+const TYPING_REST_MS = 300;
+
+export interface ListSearchInputProps {
+  /** Hears of the text once typing rests, and at once when it is cleared. */
+  onSearch: (text: string) => void;
+  placeholder?: string;
+  /** What the list is searched for now; the field shows it while nobody types. */
+  initialValue?: string | undefined;
+  /** Turns the magnifier into a spinner. */
+  isLoading?: boolean;
+  className?: string | undefined;
+  inputClassName?: string | undefined;
+  maxLength?: number;
+  autoFocus?: boolean;
+  /** In milliseconds. */
+  debounceTime?: number;
+  /** Takes the platform's shortcut for finding in a page. */
+  focusOnCmdF?: boolean;
+  analyticsId?: string;
+  analyticsCategory?: string;
+  onBlur?: (event: FocusEvent<HTMLInputElement>) => void;
+  /** The field itself. */
+  ref?: Ref<HTMLInputElement>;
+}
+
+/** The search field of lists, 28 px high. */
+export function ListSearchInput({
+  onSearch,
+  placeholder = "Search canvases...",
+  initialValue = "",
+  isLoading = false,
+  className,
+  inputClassName,
+  maxLength = MAX_LENGTH,
+  autoFocus = false,
+  debounceTime = TYPING_REST_MS,
+  focusOnCmdF = true,
+  analyticsId = "search-input",
+  analyticsCategory = "memos-list",
+  onBlur,
+  ref,
+}: ListSearchInputProps) {
+  const field = useRef<HTMLInputElement>(null);
+  const isMobile = useIsMobile();
+  const { shownText, isFocused, clear, fieldProps } = useSearchText({
+    searched: initialValue,
+    onSearch,
+    delayMs: debounceTime,
+  });
+
+  const find = () => {
+    field.current?.focus({ preventScroll: true });
+    field.current?.scrollIntoView({ behavior: "smooth", block: "center" });
+  };
+  const findOnMac = getShortcutBinding("findInCanvasMac", find);
+  useKeyboardShortcuts(focusOnCmdF ? [findOnMac, getShortcutBinding("findInCanvasOther", find)] : []);
+
+  const isFocusedAtOnce = autoFocus && !isMobile;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only a field that has just appeared takes the focus.
+  useEffect(() => {
+    if (isFocusedAtOnce) field.current?.focus();
+  }, []);
+
+  return (
+    <div data-slot="list-search" className={cn("relative flex h-7 w-56 min-w-0 items-center", className)}>
+      <Icon
+        name={isLoading ? "IconLoader" : "IconMagnifyingGlass"}
+        size={14}
+        aria-label={isLoading ? "Searching" : undefined}
+        className={cn("pointer-events-none absolute left-2 text-icon-stroke", isLoading && "animate-spin")}
+      />
+      <Input
+        ref={mergeRefs(field, ref)}
+        type="search"
+        variant="unstyled"
+        size="fitContent"
+        placeholder={placeholder}
+        aria-label={placeholder.replace(/(\.{3}|…)$/, "")}
+        autoComplete="off"
+        spellCheck={false}
+        maxLength={maxLength}
+        value={shownText}
+        {...fieldProps}
+        onBlur={(event) => {
+          fieldProps.onBlur();
+          onBlur?.(event);
+        }}
+        analyticsId={analyticsId}
+        analyticsCategory={analyticsCategory}
+        className={cn(
+          "size-full min-w-0 bg-accent pr-7 pl-7 text-sm hover:bg-accent-strong focus:bg-accent-strong",
+          "[&::-webkit-search-cancel-button]:hidden",
+          inputClassName,
+        )}
+      />
+      {shownText && (
+        <Button
+          type="button"
+          variant="icon"
+          size="iconXs"
+          aria-label="Clear search"
+          analyticsId={analyticsId && `clear-${analyticsId}`}
+          analyticsCategory={analyticsCategory}
+          onClick={() => {
+            field.current?.focus();
+            clear();
+          }}
+          className="absolute right-0.5"
+        >
+          <Icon name="IconCrossLarge" size={12} />
+        </Button>
+      )}
+      {focusOnCmdF && !shownText && !isFocused && !isMobile && (
+        <KeyboardShortcut
+          binding={findOnMac}
+          singleItem
+          className="pointer-events-none absolute right-1.5 max-sm:hidden"
+        />
+      )}
+    </div>
+  );
+}
