@@ -9,6 +9,7 @@ import { Button } from "@/client/kit/buttons/button";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
 import { errorMessage, supportReport } from "./error-texts";
+import { STATE_MARK_CLASSES, StateMessage } from "./state-message";
 
 const DEFAULT_TITLE = "Something went wrong";
 const DEFAULT_SUB_MESSAGE =
@@ -49,69 +50,70 @@ export function ErrorState({
   const requestId = getRequestId(error);
 
   return (
-    <div className={cn("flex flex-col items-center justify-center gap-4 p-6 text-center", className)}>
-      {/* Only for fun, and only for the pointer: everyone else hears the message at once. */}
-      <button
-        type="button"
-        aria-hidden
-        tabIndex={-1}
-        onClick={throwConfetti}
-        className="flex size-12 items-center justify-center rounded-full bg-destructive/10 text-destructive transition-transform active:scale-95"
-      >
-        <Icon name="IconCircleInfo" size={24} />
-      </button>
-      <div className="flex max-w-md flex-col gap-1">
-        <h2 className="text-balance font-semibold text-lg">{title}</h2>
-        <p className="text-pretty text-muted-foreground text-sm wrap-anywhere">
-          {errorMessage(detail, subMessage)}
-        </p>
-      </div>
-      {requestId && <RequestId id={requestId} analyticsCategory={analyticsCategory} />}
-      <div className="flex flex-col items-center gap-2 sm:flex-row">
-        {onRetry && (
-          <Button
-            size="sm"
-            disabled={isRetrying}
-            onClick={onRetry}
-            analyticsId="retry"
-            analyticsCategory={analyticsCategory}
-          >
-            {isRetrying && <Icon name="IconLoader" size={14} className="animate-spin" />}
-            Try again
-          </Button>
-        )}
-        {children}
-        {showContactSupport && (
-          <Button
-            size="sm"
-            variant="outline"
-            analyticsId="contact-support"
-            analyticsCategory={analyticsCategory}
-            onClick={() =>
-              openFeedbackDialog({
-                title: "Report an issue",
-                description: "Let us know what went wrong.",
-                placeholder: "Describe what you were doing when this error occurred...",
-                initialFeedback: supportReport({ title, detail, requestId, page }),
-              })
-            }
-          >
-            Contact support
-          </Button>
-        )}
-        {showHomeLink && (
-          <AppLink
-            to="/"
-            size="sm"
-            variant="outline"
-            analyticsId="go-to-home"
-            analyticsCategory={analyticsCategory}
-          >
-            Go to home
-          </AppLink>
-        )}
-      </div>
-    </div>
+    <StateMessage
+      className={className}
+      title={title}
+      description={errorMessage(detail, subMessage)}
+      details={requestId && <RequestId id={requestId} analyticsCategory={analyticsCategory} />}
+      mark={
+        // Only for fun, and only for the pointer: everyone else hears the message at once.
+        <button
+          type="button"
+          aria-hidden
+          tabIndex={-1}
+          onClick={throwConfetti}
+          className={cn(
+            STATE_MARK_CLASSES,
+            "bg-destructive/10 text-destructive transition-transform active:scale-95",
+          )}
+        >
+          <Icon name="IconCircleInfo" size={24} />
+        </button>
+      }
+    >
+      {onRetry && (
+        <Button
+          size="sm"
+          disabled={isRetrying}
+          onClick={onRetry}
+          analyticsId="retry"
+          analyticsCategory={analyticsCategory}
+        >
+          {isRetrying && <Icon name="IconLoader" size={14} className="animate-spin" />}
+          Try again
+        </Button>
+      )}
+      {children}
+      {showContactSupport && (
+        <Button
+          size="sm"
+          variant="outline"
+          analyticsId="contact-support"
+          analyticsCategory={analyticsCategory}
+          onClick={() =>
+            openFeedbackDialog({
+              title: "Report an issue",
+              description: "Let us know what went wrong.",
+              placeholder: "Describe what you were doing when this error occurred...",
+              initialFeedback: supportReport({ title, detail, requestId, page }),
+            })
+          }
+        >
+          Contact support
+        </Button>
+      )}
+      {showHomeLink && (
+        <AppLink
+          to="/"
+          size="sm"
+          variant="outline"
+          analyticsId="go-to-home"
+          analyticsCategory={analyticsCategory}
+        >
+          Go to home
+        </AppLink>
+      )}
+    </StateMessage>
   );
 }
 
