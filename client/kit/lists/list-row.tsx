@@ -1,0 +1,82 @@
+import type { ReactNode } from "react";
+import { cn } from "@/client/kit/cn";
+import { type RenderableProps, renderElement } from "@/client/kit/render-element";
+
+const HEIGHTS = {
+  /** People in dialogs. */
+  sm: "min-h-11",
+  md: "min-h-12",
+  /** Cards of one row. */
+  lg: "min-h-14",
+};
+
+export interface ListRowProps extends Omit<RenderableProps<"div">, "title" | "children"> {
+  /** A face, an `IconTile`, a logo or an icon. */
+  icon?: ReactNode;
+  title: ReactNode;
+  /** The quieter second line. */
+  detail?: ReactNode;
+  /** What stands at the row's end: people, progress, a control. */
+  trailing?: ReactNode;
+  /** Take the place of `trailing` under the pointer and the keyboard's focus. */
+  actions?: ReactNode;
+  size?: keyof typeof HEIGHTS;
+}
+
+/** A row with two lines. Draws a `div` unless it is given another element, such as a link. */
+export function ListRow({
+  icon,
+  title,
+  detail,
+  trailing,
+  actions,
+  size = "md",
+  render,
+  className,
+  ...props
+}: ListRowProps) {
+  return renderElement({
+    render,
+    state: { slot: "list-row" },
+    props: {
+      ...props,
+      className: cn(
+        "group/list-row flex w-full min-w-0 items-center gap-3 rounded-md py-1.5 text-left text-sm",
+        "[&:is(a,button):hover]:bg-accent",
+        HEIGHTS[size],
+        className,
+      ),
+      children: (
+        <>
+          {icon && <span className="flex shrink-0 items-center justify-center">{icon}</span>}
+          <span className="flex min-w-0 flex-1 flex-col">
+            <span className="truncate font-medium">{title}</span>
+            {detail && <span className="truncate text-muted-foreground text-xs">{detail}</span>}
+          </span>
+          {trailing && (
+            <span
+              className={cn(
+                "flex shrink-0 items-center gap-2",
+                actions &&
+                  "pointer-coarse:hidden group-focus-within/list-row:hidden group-hover/list-row:hidden",
+              )}
+            >
+              {trailing}
+            </span>
+          )}
+          {actions && (
+            <span
+              className={cn(
+                "flex shrink-0 items-center gap-1.5",
+                // Still reached by the Tab key, which then brings them into view.
+                "not-pointer-coarse:not-group-hover/list-row:not-group-focus-within/list-row:sr-only",
+              )}
+            >
+              {actions}
+            </span>
+          )}
+        </>
+      ),
+    },
+  });
+}
