@@ -1,6 +1,6 @@
-import { creatorGrant, type Grant } from "../records/grants";
 import { type CanvasRecord, canvases } from "../records/canvases";
 import { chats, newChat } from "../records/chats";
+import { creatorGrant, type Grant } from "../records/grants";
 import type { Store } from "../store/store";
 import { NORTHWIND } from "./northwind";
 

@@ -1,6 +1,6 @@
 import type { ServiceContext } from "../context";
-import { creatorGrant, type Grant } from "../records/grants";
 import { type FolderRecord, folders } from "../records/folders";
+import { creatorGrant, type Grant } from "../records/grants";
 import { type CanvasSeed, canvasId, EVERYONE, SOWN_AT, sowCanvas } from "./canvas-seed";
 import { NORTHWIND } from "./northwind";
 

@@ -1,8 +1,8 @@
 import type { ServiceContext } from "../context";
-import { creatorGrant } from "../records/grants";
 import { recordCanvasView } from "../records/canvas-views";
 import { canvases } from "../records/canvases";
 import { chats, newChat } from "../records/chats";
+import { creatorGrant } from "../records/grants";
 import { pins } from "../records/pins";
 import { HIRING_LOOP, LAUNCH_PLAN, PRICING_QUESTIONS, WEEKLY_SYNC } from "./library";
 import { NORTHWIND } from "./northwind";

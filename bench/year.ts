@@ -1,0 +1,193 @@
+import { createId } from "@/shared/identifiers";
+import type { ServiceContext } from "../service/context";
+import { fileAddress, newFile, type StoredFile, storeFile } from "../service/files/files";
+import { canvasAttachments } from "../service/records/canvas-attachments";
+import { recordCanvasView } from "../service/records/canvas-views";
+import { type CanvasRecord, canvases } from "../service/records/canvases";
+import { chatLog, showFilesOf } from "../service/records/chat-log";
+import { chats, newChat } from "../service/records/chats";
+import { addPlace } from "../service/records/file-places";
+import { folders } from "../service/records/folders";
+import { creatorGrant, type Grant } from "../service/records/grants";
+import { people } from "../service/records/people";
+import { longTalk } from "../service/seeds/long-talk";
+import { NORTHWIND } from "../service/seeds/northwind";
+
+/** What thirty people leave behind in a year. */
+const PEOPLE = 30;
+const FOLDERS = 200;
+const CANVASES = 5_000;
+const CHATS = 10_000;
+const MESSAGES = 200_000;
+const FILES = 20_000;
+const VIEWED_BY_EACH = 300;
+
+const LONGEST_CHAT = 5_000;
+const CROWDED_CANVAS_CHATS = 100;
+
+const YEAR_START = Date.parse("2026-01-01T08:00:00.000Z");
+const HOUR_MS = 3_600_000;
+
+/** What measurements look for in it. */
+export interface Year {
+  /** Of Ana, who may open nearly everything. */
+  readonly longestChatId: string;
+  /** Hers too; so many chats stand beside it. */
+  readonly crowdedCanvasId: string;
+  /** One file of a colleague that she may open, for each way in which it was shown. */
+  readonly files: Readonly<Record<"text" | "attached" | "chat", string>>;
+}
+
+const everyone: Grant = { grantee_type: "organization", permission_level: "editor", source: "direct" };
+
+/** Adds a year of work to a service that has its seeds. It is the same each time, but for the ids. */
+export function makeYear(service: ServiceContext): Year {
+  const { store } = service;
+  const team = people(store)
+    .list()
+    .filter((person) => person.organization_id === NORTHWIND && person.type === "user")
+    .slice(0, PEOPLE)
+    .map(({ id }) => id);
+  const member = (index: number) => team[index % team.length] ?? "user_ana";
+  const at = (index: number, of: number) =>
+    new Date(YEAR_START + Math.floor((index / of) * 365 * 24 * HOUR_MS)).toISOString();
+
+  return store.transaction(() => {
+    const folderIds = Array.from({ length: FOLDERS }, (_, index) => `folder_year${index}`);
+    for (const [index, id] of folderIds.entries()) {
+      const created = at(index, FOLDERS);
+      folders(store).put({
+        id,
+        organization_id: NORTHWIND,
+        name: `Topic ${index}`,
+        // Trees of ten, each folder but the first within the one before it or beside that.
+        parent_id: index % 10 === 0 ? null : (folderIds[index - (index % 3 === 0 ? 1 : index % 10)] ?? null),
+        inherit_parent_permissions: index % 10 !== 0,
+        grants: [creatorGrant(member(index)), ...(index % 40 === 0 ? [] : [everyone])],
+        icon: null,
+        icon_file_id: null,
+        description: null,
+        synthesis_auto_enabled_at: null,
+        synthesis_custom_instructions: null,
+        created_at: created,
+        updated_at: created,
+      });
+    }
+
+    const files = Array.from({ length: FILES }, (_, index) => {
+      const owner = { organization_id: NORTHWIND, owner_id: member(index) };
+      const file = newFile(service, {
+        ...owner,
+        filename: `${index}.txt`,
+        content_type: "text/plain",
+        size: 0,
+      });
+      return storeFile(service, { ...file, created_at: at(index, FILES) }, `File ${index}\n`);
+    });
+    const fileAt = (index: number) => files[index % FILES] as StoredFile;
+
+    const made: CanvasRecord[] = [];
+    for (let index = 0; index < CANVASES; index++) {
+      const created = at(index, CANVASES);
+      const creator = member(index);
+      const shown = index % 2 === 0 ? fileAt(index) : undefined;
+      const paragraph = `What ${index} is about, and who decides it until when.\n\n`;
+      const canvas = canvases(store).put({
+        id: createId("memo"),
+        organization_id: NORTHWIND,
+        canvas_type: "default",
+        title: `Canvas ${index}`,
+        icon: null,
+        icon_file_id: null,
+        // Every fourth is its creator's and a colleague's alone.
+        folder_id: index % 4 === 0 ? null : (folderIds[index % FOLDERS] ?? null),
+        creator_id: creator,
+        grants: [
+          creatorGrant(creator),
+          {
+            grantee_type: "user",
+            grantee_user_id: member(index * 7 + 1),
+            permission_level: "editor",
+            source: "direct",
+          },
+        ],
+        content: paragraph.repeat(40) + (shown ? `![](${fileAddress(service, shown).split("?")[0]})\n` : ""),
+        created_at: created,
+        updated_at: created,
+      });
+      made.push(canvas);
+      if (shown) addPlace(store, shown.id, { kind: "text", id: canvas.id });
+      const attached = fileAt(CANVASES + index);
+      canvasAttachments(store).put({
+        id: createId("attachment"),
+        canvas_id: canvas.id,
+        file_id: attached.id,
+        name: attached.filename,
+        author_id: creator,
+        version: 1,
+        created_at: created,
+        updated_at: created,
+      });
+    }
+    const canvasAt = (index: number) => made[index % CANVASES] as CanvasRecord;
+    for (const [place, person] of team.entries()) {
+      for (let index = 0; index < VIEWED_BY_EACH; index++) {
+        const canvas = canvasAt(place * 31 + index * 16);
+        recordCanvasView(store, person, canvas.id, at(index, VIEWED_BY_EACH));
+      }
+    }
+
+    const shared: Partial<CanvasRecord> = {
+      creator_id: "user_ana",
+      grants: [creatorGrant("user_ana"), everyone],
+    };
+    const crowded = canvases(store).put({ ...canvasAt(2), ...shared });
+    const open = canvases(store).put({ ...canvasAt(3), ...shared });
+    const others = (MESSAGES - LONGEST_CHAT) / (CHATS - 1);
+    let longestChatId = "";
+    let said = 0;
+    for (let index = 0; index < CHATS; index++) {
+      const canvas =
+        index < CROWDED_CANVAS_CHATS ? crowded : index === CROWDED_CANVAS_CHATS ? open : canvasAt(index);
+      const isLongest = canvas === open && longestChatId === "";
+      const created_at = at(index, CHATS);
+      const chat = chats(store).put(
+        newChat({
+          canvas_id: canvas.id,
+          creator_id: canvas.creator_id,
+          created_at,
+          is_shared: index % 3 !== 0,
+        }),
+      );
+      if (isLongest) longestChatId = chat.id;
+      const before = said;
+      said += isLongest ? LONGEST_CHAT : others;
+      const talk = longTalk(Math.round(said) - Math.round(before));
+      for (const [place, message] of talk.entries()) {
+        const file = place === 0 ? fileAt(2 * CANVASES + index) : undefined;
+        const entry = chatLog(store).put({
+          id: createId("message"),
+          chat_id: chat.id,
+          created_at: new Date(Date.parse(created_at) + place * 60_000).toISOString(),
+          kind: "message",
+          invoked_by_user_id: null,
+          queued_message_id: null,
+          reactions: {},
+          reactions_version: 0,
+          ...message,
+          content: file ? [...message.content, { type: "file", file_id: file.id }] : message.content,
+        });
+        if (file) showFilesOf(store, entry);
+      }
+    }
+    return {
+      longestChatId,
+      crowdedCanvasId: crowded.id,
+      files: {
+        text: fileAt(2).id,
+        attached: fileAt(CANVASES + 3).id,
+        chat: fileAt(2 * CANVASES + 1).id,
+      },
+    };
+  });
+}
