@@ -3,10 +3,11 @@ import { mkdtemp, rm } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { test as base, type Page } from "@playwright/test";
+import { ensureService } from "@/tools/run.mjs";
 
 const START_LIMIT_MS = 30_000;
 
-/** A running program of one's own: started as `npm start` does, on a free port, with an empty data folder. */
+/** A running program of one's own, on a free port and with an empty data folder. */
 export class World {
   address = "";
   #dataFolder = "";
@@ -22,7 +23,7 @@ export class World {
 
   /** Starts the service; after a stop it comes back at the same address with the same data. */
   async start(): Promise<void> {
-    const args = ["--import", "tsx", "service/main.ts", "--port", this.#port, "--data", this.#dataFolder];
+    const args = [ensureService(), "--port", this.#port, "--data", this.#dataFolder];
     const service = spawn(process.execPath, args, { stdio: ["ignore", "pipe", "pipe"] });
     this.#service = service;
     this.address = await announcedAddress(service);

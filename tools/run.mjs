@@ -1,10 +1,11 @@
 import { spawn, spawnSync } from "node:child_process";
 import { existsSync, readdirSync, statSync } from "node:fs";
-import { join } from "node:path";
+import { join, relative } from "node:path";
 import { fileURLToPath } from "node:url";
 import { takeTurns } from "./take-turns.mjs";
 
 export const root = fileURLToPath(new URL("..", import.meta.url));
+export const serviceFile = join(root, "dist/service/main.js");
 
 /** Ends the command with one plain sentence instead of a stack trace. */
 export function fail(message) {
@@ -64,6 +65,22 @@ export function ensureBridge() {
   nodeStep("Bridge script", ["tools/build-bridge.mjs"]);
 }
 
+/** Joins the service into one file when any of its sources is newer than that, and tells where it is. */
+export function ensureService() {
+  if (isServiceBuilt()) return serviceFile;
+  takeTurns(join(root, "dist/building-service"), () => {
+    if (!isServiceBuilt()) nodeStep("Service", ["tools/build-service.mjs"]);
+  });
+  return serviceFile;
+}
+
+function isServiceBuilt() {
+  const sources = ["service", "shared", "client/editor/schema", "client/editor/markdown"].map((folder) =>
+    newest(folder),
+  );
+  return modified(serviceFile) > Math.max(...sources, modified(join(root, "package-lock.json")));
+}
+
 /** Runs a program that stays, hands it Ctrl+C, and ends with its exit code. */
 export function runToEnd(command, args, options = {}) {
   const child = spawn(command, args, { cwd: root, stdio: "inherit", ...options });
@@ -78,9 +95,10 @@ function modified(path) {
 function newest(folder, endings) {
   let latest = 0;
   for (const entry of readdirSync(join(root, folder), { withFileTypes: true, recursive: true })) {
-    if (!entry.isFile() || entry.parentPath.includes("generated")) continue;
-    if (endings && !endings.some((ending) => entry.name.endsWith(ending))) continue;
-    latest = Math.max(latest, modified(join(entry.parentPath, entry.name)));
+    const path = join(entry.parentPath, entry.name);
+    if (!entry.isFile() || relative(root, path).includes("generated")) continue;
+    if (endings && !endings.some((ending) => path.endsWith(ending))) continue;
+    latest = Math.max(latest, modified(path));
   }
   return latest;
 }
