@@ -123,7 +123,9 @@ function hasPlaces(cursor: unknown): boolean {
     return Number.isInteger(client) && Number.isInteger(clock);
   };
   const { anchor, head }: AwarenessCursor = Object(cursor);
-  return [anchor, head].every((place) => place && isId(place.type) && isId(place.item));
+  return [anchor, head].every(
+    (place) => place && isId(place.type) && isId(place.item) && typeof (place.tname ?? "") === "string",
+  );
 }
 
 /** Only a colour: other windows choose this text too. */

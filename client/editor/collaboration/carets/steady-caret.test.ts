@@ -1,11 +1,13 @@
-import { Editor } from "@tiptap/core";
+import { type ChainedCommands, Editor } from "@tiptap/core";
 import { Collaboration } from "@tiptap/extension-collaboration";
-import { StarterKit } from "@tiptap/starter-kit";
 import { afterEach, expect, test } from "vitest";
-import { applyUpdate, Doc } from "yjs";
+import { applyUpdate, Doc, getState, mergeUpdates } from "yjs";
+import { createCanvasEditorExtensions } from "@/client/editor/extensions/canvas-extensions";
+import { getEditorMarkdown, setEditorMarkdown } from "@/client/editor/markdown/editor-markdown";
 import { steadyCaret } from "./steady-caret";
 
 const editors: Editor[] = [];
+const seen = new WeakMap<Doc, number>();
 
 afterEach(() => {
   for (const editor of editors.splice(0)) editor.destroy();
@@ -13,57 +15,162 @@ afterEach(() => {
 
 function open(document: Doc): Editor {
   const extensions = [
-    StarterKit.configure({ undoRedo: false }),
+    ...createCanvasEditorExtensions({ disableUndoRedo: true, allowTableHeaderCells: true }),
     Collaboration.configure({ document }),
-    steadyCaret,
+    steadyCaret.configure({ countSeen: () => seen.get(document) ?? 0 }),
   ];
   const editor = new Editor({ extensions });
   editors.push(editor);
   return editor;
 }
 
-/** Two windows in one document, each of which hears of the other's changes at once. */
-function openTwice(html: string): [Editor, Editor] {
+/** Two windows in one document. Each hears of the other's changes at once, or after what is done `apart`. */
+function openTwice() {
   const [one, other] = [new Doc(), new Doc()];
-  one.on("update", (update, origin) => origin !== other && applyUpdate(other, update, one));
-  other.on("update", (update, origin) => origin !== one && applyUpdate(one, update, other));
-  const ana = open(one);
-  const ben = open(other);
-  ana.commands.setContent(html);
-  return [ana, ben];
+  const onTheWay = new Map<Doc, Uint8Array[]>();
+  let isApart = false;
+  const deliver = (to: Doc) => {
+    const updates = onTheWay.get(to) ?? [];
+    onTheWay.delete(to);
+    if (updates.length > 0) applyUpdate(to, mergeUpdates(updates), "network");
+  };
+  const connect = (from: Doc, to: Doc) =>
+    from.on("update", (update, origin) => {
+      if (origin === "network") return;
+      onTheWay.set(to, [...(onTheWay.get(to) ?? []), update]);
+      if (!isApart) deliver(to);
+    });
+  connect(one, other);
+  connect(other, one);
+  const [ana, ben] = [open(one), open(other)];
+  const apart = (work: () => void) => {
+    for (const document of [one, other]) seen.set(document, getState(document.store, document.clientID));
+    isApart = true;
+    work();
+    isApart = false;
+    deliver(one);
+    deliver(other);
+  };
+  return { ana, ben, apart };
 }
 
 const write = (editor: Editor, text: string) => editor.view.dispatch(editor.state.tr.insertText(text));
 
+/** Puts the caret behind the first such words. */
+function placeBehind(editor: Editor, words: string): void {
+  const places: number[] = [];
+  editor.state.doc.descendants((node, position) => {
+    const index = node.isTextblock ? node.textContent.indexOf(words) : -1;
+    if (index >= 0) places.push(position + 1 + index + words.length);
+  });
+  editor.commands.setTextSelection(places[0] ?? 0);
+}
+
+type Work = (ben: Editor) => void;
+
+const enterBehind =
+  (words: string): Work =>
+  (ben) => {
+    placeBehind(ben, words);
+    ben.commands.splitBlock();
+  };
+
+const erase =
+  (words: string): Work =>
+  (ben) => {
+    placeBehind(ben, words);
+    const { from } = ben.state.selection;
+    ben.commands.deleteRange({ from: from - words.length, to: from });
+  };
+
+const inLine =
+  (command: (line: ChainedCommands) => ChainedCommands): Work =>
+  (ben) => {
+    placeBehind(ben, "one");
+    command(ben.chain()).run();
+  };
+
+const inTurn =
+  (...steps: Work[]): Work =>
+  (ben) => {
+    for (const step of steps) step(ben);
+  };
+
+/** Where Ana writes stands a line: she types "AB" while Ben makes his change, and "C" when she has heard of it. */
+test.each<[string, string, Work, string]>([
+  ["presses Enter before the letters", "one t|wo", enterBehind("on"), "on\n\ne tABCwo"],
+  ["presses Enter behind the letters", "one t|wo", enterBehind("one tw"), "one tABCw\n\no"],
+  ["presses Enter right there", "one| two", enterBehind("one"), "oneABC\n\n&#32;two"],
+  ["moves the line down", "|one two", enterBehind(""), "\n\nABCone two"],
+  ["presses Enter twice", "one t|wo", inTurn(enterBehind("one"), enterBehind("o")), "o\n\nne\n\n&#32;tABCwo"],
+  [
+    "goes on writing below",
+    "one t|wo",
+    inTurn(enterBehind("one "), (ben) => write(ben, "new ")),
+    "one\n\nnew tABCwo",
+  ],
+  ["makes it a list", "one t|wo", inLine((line) => line.toggleBulletList()), "- one tABCwo"],
+  ["makes a list a numbered one", "- one t|wo", inLine((line) => line.toggleOrderedList()), "1. one tABCwo"],
+  ["makes a list plain text", "- one t|wo", inLine((line) => line.toggleBulletList()), "one tABCwo"],
+  ["makes it a quote", "one t|wo", inLine((line) => line.setBlockquote()), "> one tABCwo"],
+  ["makes it a heading", "one t|wo", inLine((line) => line.setHeading({ level: 2 })), "## one tABCwo"],
+  [
+    "joins it with the line above",
+    "zero\n\none t|wo",
+    inTurn(
+      (ben) => placeBehind(ben, "zero"),
+      (ben) => ben.commands.joinForward(),
+    ),
+    "zeroone tABCwo",
+  ],
+  ["deletes the words around", "one t|wo", erase("e tw"), "onABCo"],
+  ["deletes the line", "zero\n\none t|wo\n\nthree", erase("one two"), "zero\n\nABC\n\nthree"],
+  [
+    "deletes the line with its block",
+    "zero\n\none t|wo\n\nthree",
+    inTurn(
+      (ben) => placeBehind(ben, "one"),
+      (ben) => ben.commands.deleteNode("paragraph"),
+    ),
+    "zero\n\nABC\n\nthree",
+  ],
+])("a sentence goes on where it was begun when a colleague %s", (_, before, change, after) => {
+  const { ana, ben, apart } = openTwice();
+  setEditorMarkdown(ana, before.replace("|", ""));
+  placeBehind(ana, /\w[\w ]*(?=\|)/.exec(before)?.[0] ?? "");
+  apart(() => {
+    write(ana, "A");
+    write(ana, "B");
+    change(ben);
+  });
+  write(ana, "C");
+  expect(getEditorMarkdown(ana)).toBe(after);
+  expect(ben.getJSON()).toEqual(ana.getJSON());
+});
+
 test.each([
-  ["in one line", "<p>x</p>", 1, 2],
-  ["in a heading", "<h2>ab</h2>", 2, 3],
-  ["where another line reads alike", "<p>x</p><p>x</p>", 1, 2],
-])("two people write at the same time %s", (_, html, anasPlace, bensPlace) => {
-  const [ana, ben] = openTwice(html);
-  ana.commands.setTextSelection(anasPlace);
-  ben.commands.setTextSelection(bensPlace);
+  ["in one line", "x", "", "x"],
+  ["in a heading", "## ab", "a", "ab"],
+  ["where another line reads alike", "x\n\nx", "", "x"],
+])("two people write at the same time %s", (_, markdown, anasPlace, bensPlace) => {
+  const { ana, ben } = openTwice();
+  setEditorMarkdown(ana, markdown);
+  placeBehind(ana, anasPlace);
+  placeBehind(ben, bensPlace);
   for (const letter of "123") {
     write(ana, letter);
     write(ben, letter);
   }
-  const before = html.replace(/<[^>]*>/g, "");
   const text = ana.state.doc.firstChild?.textContent ?? "";
-  expect(text.match(/123/g), `${before} became ${text}`).toHaveLength(2);
+  expect(text.match(/123/g), text).toHaveLength(2);
   expect(ben.getJSON()).toEqual(ana.getJSON());
 });
 
-test("the caret stays in its block when somebody turns that into a heading", () => {
-  const [ana, ben] = openTwice("<p>first</p><p>second</p>");
-  ben.commands.setTextSelection(11);
-  ana.chain().setTextSelection(9).setHeading({ level: 2 }).run();
-  expect(ben.state.selection.$head.parent.textContent).toBe("second");
-});
-
-test("one's own words are undone as they were written, whatever somebody else wrote meanwhile", () => {
-  const [ana, ben] = openTwice("<h2>ab</h2>");
-  ana.commands.setTextSelection(3);
-  ben.commands.setTextSelection(1);
+test("one's own words are undone as they were written, whatever somebody else did meanwhile", () => {
+  const { ana, ben, apart } = openTwice();
+  setEditorMarkdown(ana, "## ab");
+  placeBehind(ana, "ab");
+  placeBehind(ben, "");
   // What was there before is no part of it.
   ana.view.dispatch(ana.state.tr.setMeta("addToHistory", false).insertText(" "));
   for (const letter of "123") {
@@ -71,5 +178,13 @@ test("one's own words are undone as they were written, whatever somebody else wr
     write(ben, letter);
   }
   ana.commands.undo();
-  expect(ana.getText().trim()).toBe("123ab");
+  expect(getEditorMarkdown(ana)).toBe("## 123ab");
+
+  apart(() => {
+    write(ana, "4");
+    ben.commands.setNode("paragraph");
+  });
+  expect(getEditorMarkdown(ana)).toBe("123ab 4");
+  ana.commands.undo();
+  expect(getEditorMarkdown(ana)).toBe("123ab");
 });

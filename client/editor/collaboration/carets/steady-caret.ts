@@ -1,36 +1,97 @@
 import { Extension } from "@tiptap/core";
-import type { Node } from "@tiptap/pm/model";
-import { type EditorState, Plugin, PluginKey, TextSelection, type Transaction } from "@tiptap/pm/state";
+import { Fragment, type Node } from "@tiptap/pm/model";
+import {
+  type EditorState,
+  Plugin,
+  PluginKey,
+  Selection,
+  TextSelection,
+  type Transaction,
+} from "@tiptap/pm/state";
+import { Mapping } from "@tiptap/pm/transform";
+import type { EditorView } from "@tiptap/pm/view";
 import {
   type ProsemirrorBinding,
   relativePositionToAbsolutePosition,
   type SyncPluginState,
   ySyncPluginKey,
+  yUndoPluginKey,
 } from "@tiptap/y-tiptap";
 import {
   createAbsolutePositionFromRelativePosition,
-  type Doc,
-  getItem,
   type RelativePosition,
+  type Transaction as SharedChange,
   XmlText,
 } from "yjs";
+import { type LeftBehind, MovedLetters } from "./moved-letters";
+import { changedLetters, isTextTouched, type Letter, textsWrittenSince } from "./shared-letters";
+
+interface SteadyCaretOptions {
+  /** How many of the letters that this window wrote the others have surely seen. */
+  readonly countSeen: () => number;
+}
+
+/** Letters on their way to where the text around them has gone. */
+interface Rescue {
+  readonly leftBehind: readonly LeftBehind[];
+  /** Where they were typed. */
+  readonly origin: EditorState;
+  /** What has changed since the others' change. */
+  readonly mapping: Mapping;
+}
+
+const steadyCaretKey = new PluginKey<Rescue | null>("steadyCaret");
 
 /**
- * Keeps the caret between the letters where it stood while somebody else writes in the same block. The binding goes
- * by the block's text, which has just changed: it leaves the caret behind, or moves it to a block that reads alike.
+ * Keeps the caret between the letters where it stood while somebody else writes in the same block, splits it, joins it
+ * or makes it one of another kind. Letters typed at that very moment follow the text around them: the others moved it
+ * without knowing them.
  */
-export const steadyCaret = Extension.create({
+export const steadyCaret = Extension.create<SteadyCaretOptions>({
   name: "steadyCaret",
-  addProseMirrorPlugins: () => [
-    new Plugin({
-      key: new PluginKey("steadyCaret"),
-      appendTransaction(_transactions, previous, state) {
-        const kept = keptSelection(previous, state);
-        if (!kept || kept.eq(state.selection)) return null;
-        return withoutUndoBreak(state.tr.setSelection(kept));
-      },
-    }),
-  ],
+  addOptions: () => ({ countSeen: () => 0 }),
+  addProseMirrorPlugins() {
+    let change: SharedChange | undefined;
+    const { countSeen } = this.options;
+    return [
+      new Plugin<Rescue | null>({
+        key: steadyCaretKey,
+        state: {
+          init: () => null,
+          apply(transaction, rescue) {
+            const begun: Rescue | null | undefined = transaction.getMeta(steadyCaretKey);
+            if (begun !== undefined) return begun;
+            if (!rescue || !transaction.docChanged) return rescue;
+            return { ...rescue, mapping: new Mapping([...rescue.mapping.maps, ...transaction.mapping.maps]) };
+          },
+        },
+        appendTransaction(_transactions, previous, state) {
+          const shared: SyncPluginState | undefined = ySyncPluginKey.getState(state);
+          if (!shared?.isChangeOrigin || shared.isUndoRedoOperation || !change) return null;
+          return followChange(change, shared.binding, previous, state, countSeen());
+        },
+        view(view) {
+          const doc = ySyncPluginKey.getState(view.state)?.doc;
+          // What a change deletes can be read only while it is being told to those who listen.
+          const begin = (transaction: SharedChange) => {
+            change = transaction;
+          };
+          const end = () => {
+            change = undefined;
+            bringAlong(view);
+          };
+          doc?.on("beforeObserverCalls", begin);
+          doc?.on("afterAllTransactions", end);
+          return {
+            destroy() {
+              doc?.off("beforeObserverCalls", begin);
+              doc?.off("afterAllTransactions", end);
+            },
+          };
+        },
+      }),
+    ];
+  },
 });
 
 /**
@@ -41,39 +102,97 @@ export function withoutUndoBreak(transaction: Transaction): Transaction {
   return transaction.setMeta(ySyncPluginKey, { addToHistory: true });
 }
 
-/** The selection from before somebody else's change, as long as the text that it stands in is still there. */
-function keptSelection(previous: EditorState, state: EditorState): TextSelection | undefined {
-  const shared: SyncPluginState | undefined = ySyncPluginKey.getState(state);
-  if (!shared?.isChangeOrigin || shared.isUndoRedoOperation) return undefined;
-  const before = shared.binding.beforeTransactionSelection;
-  if (before?.type !== "text") return undefined;
-  const find = (position: RelativePosition | null, place: number | undefined) => {
-    const inText = placeInText(shared.binding, position);
-    if (!position || !isLetterGone(shared.binding.doc, position)) return inText;
-    return placeInSameWords(previous.doc, state.doc, place) ?? inText;
-  };
-  const anchor = find(before.anchor, before.absAnchor);
-  const head = find(before.head, before.absHead);
-  if (anchor === undefined || head === undefined) return undefined;
-  return TextSelection.create(state.doc, anchor, head);
+function followChange(
+  change: SharedChange,
+  binding: ProsemirrorBinding,
+  previous: EditorState,
+  state: EditorState,
+  seen: number,
+): Transaction | null {
+  const moved = findMovedLetters(change, binding, previous.doc, state.doc, seen);
+  const leftBehind = moved?.leftBehind ?? [];
+  const selection = keptSelection(binding, state, moved) ?? state.selection;
+  if (leftBehind.length === 0 && selection.eq(state.selection)) return null;
+  const transaction = withoutUndoBreak(state.tr.setSelection(selection));
+  if (leftBehind.length === 0) return transaction;
+  const rescue: Rescue = { leftBehind, origin: previous, mapping: new Mapping() };
+  return transaction.setMeta(steadyCaretKey, rescue);
 }
 
-function placeInText(binding: ProsemirrorBinding, position: RelativePosition | null): number | undefined {
-  if (!position) return undefined;
+function keptSelection(
+  binding: ProsemirrorBinding,
+  { doc }: EditorState,
+  moved: MovedLetters | undefined,
+): Selection | undefined {
+  const before = binding.beforeTransactionSelection;
+  if (before?.type !== "text") return undefined;
+  const caret = moved?.placeOf(before.absHead);
+  // Rather behind the words above than in front of those below.
+  if (caret?.isLineGone) return Selection.near(doc.resolve(caret.place), -1);
+  const anchor = moved?.placeOf(before.absAnchor)?.place ?? placeInText(binding, before.anchor);
+  const head = caret?.place ?? placeInText(binding, before.head);
+  if (anchor === undefined || head === undefined) return undefined;
+  return TextSelection.between(doc.resolve(anchor), doc.resolve(head));
+}
+
+/** Looks for moved text only where this window writes: most changes are letters that come or go elsewhere. */
+function findMovedLetters(
+  change: SharedChange,
+  { doc, type, beforeTransactionSelection: selected }: ProsemirrorBinding,
+  before: Node,
+  after: Node,
+  seen: number,
+): MovedLetters | undefined {
+  if (change.deleteSet.clients.size === 0) return undefined;
+  const own = [selected?.anchor, selected?.head].map((place) => place?.type ?? null);
+  const isHere = [...own, ...textsWrittenSince(doc, seen)].some((text) => isTextTouched(change, text));
+  const letters = isHere ? changedLetters(change, type, before, after) : undefined;
+  const isUnseen = ({ client, clock }: Letter) => client === doc.clientID && clock >= seen;
+  return letters && new MovedLetters(letters, isUnseen);
+}
+
+function placeInText(binding: ProsemirrorBinding, position: RelativePosition): number | undefined {
   const { doc, type, mapping } = binding;
   const text = createAbsolutePositionFromRelativePosition(position, doc)?.type;
   const isThere = text instanceof XmlText && text._item?.deleted === false;
   return (isThere && relativePositionToAbsolutePosition(doc, type, position, mapping)) || undefined;
 }
 
-function isLetterGone({ store }: Doc, { item }: RelativePosition): boolean {
-  return item !== null && getItem(store, item).deleted;
+/** A change of this window's own, once the others' change is through. */
+function bringAlong(view: EditorView): void {
+  const rescue = view.isDestroyed ? null : steadyCaretKey.getState(view.state);
+  if (!rescue) return;
+  const { leftBehind, origin, mapping } = rescue;
+  const transaction = withoutUndoBreak(view.state.tr.setMeta(steadyCaretKey, null));
+  const now = (place: number) => transaction.mapping.map(mapping.map(place));
+  for (const { letters, place, isLineGone } of leftBehind) {
+    const text = letters.reduce(
+      (before, letter) => before.append(lettersAt(origin.doc, letter)),
+      Fragment.empty,
+    );
+    for (const { after } of letters) {
+      if (after !== undefined) transaction.delete(now(after - 1), now(after));
+    }
+    if (isLineGone) addLine(transaction, now(place), text, isCaretAmong(letters, origin));
+    else transaction.insert(now(place), text);
+  }
+  // They belong to what was being written, not to what is written next.
+  const { undoManager } = yUndoPluginKey.getState(view.state) ?? {};
+  if (undoManager?.lastChange) undoManager.lastChange = Date.now();
+  view.dispatch(transaction);
 }
 
-/** A block that became one of another kind is a new one to the shared document. It still stands where it stood. */
-function placeInSameWords(previous: Node, doc: Node, place: number | undefined): number | undefined {
-  if (place === undefined || place > doc.content.size) return undefined;
-  const [before, now] = [previous.resolve(place).parent, doc.resolve(place).parent];
-  const isSame = now.isTextblock && now.content.size > 0 && now.textContent === before.textContent;
-  return isSame ? place : undefined;
+function lettersAt(document: Node, { before = 0 }: Letter): Fragment {
+  return document.slice(before - 1, before).content;
+}
+
+function isCaretAmong([first]: readonly Letter[], { doc, selection }: EditorState): boolean {
+  return first?.before !== undefined && doc.resolve(first.before).sameParent(selection.$head);
+}
+
+function addLine(transaction: Transaction, place: number, text: Fragment, hasCaret: boolean): void {
+  const line = transaction.doc.type.schema.nodes.paragraph?.create(null, text);
+  if (!line) return;
+  transaction.insert(place, line);
+  if (hasCaret) transaction.setSelection(Selection.near(transaction.doc.resolve(place + line.nodeSize), -1));
 }

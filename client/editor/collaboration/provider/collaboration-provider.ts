@@ -1,5 +1,5 @@
 import { HocuspocusProvider, HocuspocusProviderWebsocket, WebSocketStatus } from "@hocuspocus/provider";
-import { Doc } from "yjs";
+import { Doc, getState } from "yjs";
 import { CollaborationCursorsManager } from "@/client/editor/collaboration/carets/cursors-manager";
 import { BROADCAST_PREFIX } from "@/shared/collaboration/broadcasts";
 import { parseCollaborationDocumentName } from "@/shared/collaboration/document-name";
@@ -15,6 +15,7 @@ import { CollaborationEstablishmentGate } from "./establishment-gate";
 import { LocalCopy } from "./local-copy";
 import { isOtherDocument } from "./other-document";
 import { OthersChanges } from "./others-changes";
+import { SeenLetters } from "./seen-letters";
 import { CollaborationTokenCache } from "./token-cache";
 import { UnconfirmedChanges } from "./unconfirmed-changes";
 
@@ -114,6 +115,7 @@ export class KorvelCollaborationProvider extends HocuspocusProvider {
   readonly limitsEstablishment: boolean;
   readonly #authToken: CollaborationTokenCache;
   readonly #changes = new UnconfirmedChanges();
+  readonly #seenLetters = new SeenLetters();
   readonly #othersChanges = new OthersChanges<MessageEvent>((messages) => {
     // In one transaction, so that an editor is changed once.
     this.document.transact(() => {
@@ -322,6 +324,11 @@ export class KorvelCollaborationProvider extends HocuspocusProvider {
     if (origin !== this) this.#othersChanges.followOwnChange();
   }
 
+  /** How many of the letters that this window wrote the others have surely seen. */
+  get seenLetters(): number {
+    return this.#seenLetters.count;
+  }
+
   override forceSync(): void {
     if (this.configuration.websocketProvider.status === WebSocketStatus.Connected) super.forceSync();
   }
@@ -361,6 +368,8 @@ export class KorvelCollaborationProvider extends HocuspocusProvider {
 
   override decrementUnsyncedChanges(): void {
     this.#changes.answered();
+    const { store, clientID } = this.document;
+    if (this.#changes.count === 0) this.#seenLetters.confirm(getState(store, clientID));
     this.emit("unsyncedChanges");
   }
 

@@ -27,7 +27,7 @@ export function useCollaborationExtensions({
     const caretUser = awarenessUserOf({ id, full_name, email, profile_picture_url });
     return [
       Collaboration.configure({ document: provider.document, provider }),
-      steadyCaret,
+      steadyCaret.configure({ countSeen: () => provider.seenLetters }),
       collaborationCaret({ provider, user: caretUser, cursorViewId }),
       collaborationCursorViewCleanup(provider, cursorViewId),
     ];

@@ -2,6 +2,7 @@ import { useQueryClient } from "@tanstack/react-query";
 import { useEffect } from "react";
 import { clientSessionId } from "@/client/core/api/api-client";
 import { canvasActionItemsQueryOptions } from "@/client/core/queries/action-items";
+import { canvasQueryOptions } from "@/client/core/queries/canvases";
 import { useSession } from "@/client/core/session/session";
 import { useCanvasDocumentProvider } from "@/client/editor/collaboration/provider/use-collaboration-provider";
 import { followChangeNotice, parseChangeNotice } from "./change-notice";
@@ -21,6 +22,15 @@ export function CanvasCollaborationSync({ canvasId }: { readonly canvasId: strin
       }),
     [provider, canvasId, queryClient, userId],
   );
+
+  useEffect(() => {
+    // Refused, the canvas may be deleted, or closed to this person.
+    const readAgain = () => {
+      void queryClient.invalidateQueries({ queryKey: canvasQueryOptions(canvasId).queryKey });
+    };
+    provider?.on("authenticationFailed", readAgain);
+    return () => void provider?.off("authenticationFailed", readAgain);
+  }, [provider, canvasId, queryClient]);
 
   useEffect(() => {
     if (!provider) return undefined;

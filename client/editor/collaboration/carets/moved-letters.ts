@@ -1,0 +1,139 @@
+import { diffArrays } from "diff";
+import type { Letter } from "./shared-letters";
+
+/** From so many differences on, two texts have too little in common for one to be the other one moved. */
+const MOST_DIFFERENCES = 2000;
+
+/** Letters that somebody else couldn't know of when they moved the text around them. */
+export interface LeftBehind {
+  readonly letters: readonly Letter[];
+  /** The place in the document after the change at which they belong. */
+  readonly place: number;
+  /** Nothing is left of their line: they get one of their own. */
+  readonly isLineGone: boolean;
+}
+
+interface Neighbour {
+  readonly place: number;
+  /** Its text was moved, that is, written anew. */
+  readonly isMoved: boolean;
+}
+
+/**
+ * Finds the letters of a document again after a change. Who splits or joins blocks, or makes them a list, deletes text
+ * in one place and writes it anew in another.
+ */
+export class MovedLetters {
+  readonly #old: readonly Letter[];
+  /** For each old letter the one that it is now. */
+  readonly #now = new Map<Letter, Letter>();
+  readonly leftBehind: readonly LeftBehind[];
+
+  /** `isUnseen` tells which letters whoever made the change may not have known. */
+  constructor(letters: readonly Letter[], isUnseen: (letter: Letter) => boolean) {
+    this.#old = letters.filter(({ before }) => before !== undefined);
+    const isStill = ({ before, after }: Letter) => before !== undefined && after !== undefined;
+    // These say nothing about where the others moved the text: they stay in any case.
+    const known = letters.filter((letter) => !(isStill(letter) && isUnseen(letter)));
+    this.#match(known, isUnseen);
+    this.leftBehind = this.#findLeftBehind(isUnseen);
+  }
+
+  /** Where a caret stands now that stood at that place; nothing where the change didn't reach. */
+  placeOf(place: number): { readonly place: number; readonly isLineGone: boolean } | undefined {
+    const index = this.#old.findIndex(({ before }) => before === place);
+    const letter = this.#old[index];
+    if (!letter) return undefined;
+    const neighbour = this.#behindPrevious(index) ?? this.#beforeNext(index) ?? this.#lineStart(index);
+    return neighbour
+      ? { place: neighbour.place, isLineGone: false }
+      : { place: letter.blockEnd, isLineGone: true };
+  }
+
+  #match(known: readonly Letter[], isUnseen: (letter: Letter) => boolean): void {
+    const old = known.filter(({ before }) => before !== undefined);
+    const now = known.filter(({ after }) => after !== undefined);
+    const comparator = (one: Letter, other: Letter) =>
+      one === other || (one.after === undefined && other.before === undefined && one.sign === other.sign);
+    const pieces = diffArrays(old, now, { comparator, maxEditLength: MOST_DIFFERENCES }) ?? [];
+    let [index, nowIndex] = [0, 0];
+    const gone: [number, number][] = [];
+    for (const { count, added, removed } of pieces) {
+      if (removed) gone.push([index, index + count]);
+      for (let step = 0; step < count; step++) {
+        const letter = removed || !added ? old[index++] : undefined;
+        const other = added || !removed ? now[nowIndex++] : undefined;
+        if (letter && other) this.#now.set(letter, other);
+      }
+    }
+    for (const [from, to] of gone) this.#shift(old, from, to, isUnseen);
+  }
+
+  /** Of two equal letters or words, of which one is gone, it is the one that the others didn't know. */
+  #shift(old: readonly Letter[], from: number, to: number, isUnseen: (letter: Letter) => boolean): void {
+    for (const step of [1, -1]) {
+      const moves: [Letter, Letter][] = [];
+      for (let [start, end] = [from, to]; ; start += step, end += step) {
+        if (old.slice(start, end).every(isUnseen)) {
+          for (const [gone, kept] of moves) {
+            const now = this.#now.get(kept);
+            if (now) this.#now.set(gone, now);
+            this.#now.delete(kept);
+          }
+          return;
+        }
+        const [gone, kept] = step > 0 ? [old[start], old[end]] : [old[end - 1], old[start - 1]];
+        if (!gone || !kept || !this.#now.has(kept) || gone.sign !== kept.sign || kept.after !== undefined)
+          break;
+        moves.push([gone, kept]);
+      }
+    }
+  }
+
+  #findLeftBehind(isUnseen: (letter: Letter) => boolean): LeftBehind[] {
+    const groups: (LeftBehind & { readonly letters: Letter[] })[] = [];
+    this.#old.forEach((letter, index) => {
+      if (letter.sign === "" || !isUnseen(letter) || this.#now.has(letter)) return;
+      const isStill = letter.after !== undefined;
+      // What was typed at the very beginning stays there, rather than going with what stood behind it.
+      const target =
+        this.#behindPrevious(index) ??
+        (isStill ? undefined : (this.#beforeNext(index) ?? this.#lineStart(index)));
+      if (isStill && !target?.isMoved) {
+        this.#now.set(letter, letter);
+        return;
+      }
+      // Deleted on its own: somebody meant it.
+      if (target && !target.isMoved) return;
+      const place = target?.place ?? letter.blockEnd;
+      const last = groups.at(-1);
+      if (last?.place === place) last.letters.push(letter);
+      else groups.push({ letters: [letter], place, isLineGone: !target });
+    });
+    return groups;
+  }
+
+  #lineStart(index: number): Neighbour | undefined {
+    const start = this.#old.findLast(({ sign }, at) => at <= index && sign === "");
+    const now = start && this.#now.get(start);
+    return now?.after === undefined ? undefined : { place: now.after, isMoved: now !== start };
+  }
+
+  #behindPrevious(index: number): Neighbour | undefined {
+    return this.#findInBlock(index, -1);
+  }
+
+  #beforeNext(index: number): Neighbour | undefined {
+    const next = this.#findInBlock(index + 1, 1);
+    return next && { ...next, place: next.place - 1 };
+  }
+
+  #findInBlock(from: number, step: 1 | -1): Neighbour | undefined {
+    for (let index = from; this.#old[index]?.sign; index += step) {
+      const letter = this.#old[index];
+      const now = letter && this.#now.get(letter);
+      if (now?.after !== undefined) return { place: now.after, isMoved: now !== letter };
+    }
+    return undefined;
+  }
+}
