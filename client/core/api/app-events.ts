@@ -8,8 +8,10 @@ interface ChannelsAndTriggers {
 
 /** What happens in one window that rooms without knowledge of each other care about. */
 export interface AppEvents {
-  /** The service no longer accepts this window's session. */
+  /** The service has refused this window's session, or another tab has ended it. */
   "sign-out": undefined;
+  /** The service answers again, after requests had failed for want of it. */
+  "service-returned": undefined;
   /** The service no longer speaks with this version. */
   "force-upgrade": undefined;
   "web-update-simulation": {
