@@ -1,5 +1,6 @@
 import { Hono } from "hono";
 import { createId } from "@/shared/identifiers";
+import { SHOWN_USER_HEADER } from "@/shared/service-client/client-info";
 import type { ServiceContext } from "../context";
 import { type ContractOperation, loadContract } from "../contract/contract";
 import { ServiceError } from "../contract/service-error";
@@ -19,6 +20,8 @@ const OPEN_TO_EVERYONE: ReadonlySet<string> = new Set([
   // Opened in a browser, which may know nobody.
   "listTrustedSources",
 ]);
+
+const WHO_AM_I: OperationId = "getCurrentUser";
 
 type UntypedHandler = (request: OperationRequest<OperationId>) => unknown;
 
@@ -50,6 +53,9 @@ async function answer(
     const person = found && people(service.store).get(found.user_id);
     // Who was disabled is a visitor, whatever the browser still sends.
     const [session, user] = person?.status === "active" ? [found, person] : [];
+    if (session && showsAnotherAccount(session, operation, request)) {
+      throw new ServiceError(401, "This browser is signed in to another account now");
+    }
     if (!OPEN_TO_EVERYONE.has(operation.id) && !user) {
       throw new ServiceError(401, "Please sign in");
     }
@@ -82,6 +88,12 @@ function findSession(service: ServiceContext, request: Request): Session | undef
   const origin = request.headers.get("origin");
   if (origin !== null && !isOwnOrigin(service, origin)) return undefined;
   return findBrowserSession(service, readSessionCookie(service, request.headers.get("cookie")));
+}
+
+/** A tab that hasn't followed an account switch must neither read nor write as the new account; it may ask for it. */
+function showsAnotherAccount(session: Session, { id }: ContractOperation, { headers }: Request): boolean {
+  const shownId = headers.get(SHOWN_USER_HEADER);
+  return session.client === "browser" && shownId !== null && shownId !== session.user_id && id !== WHO_AM_I;
 }
 
 function queryOf(request: Request): Record<string, unknown> {

@@ -8,6 +8,9 @@ export interface ClientInfo {
   readonly session_id?: string;
 }
 
+/** Names the account that a browser's page shows. */
+export const SHOWN_USER_HEADER = "Korvel-Shown-User";
+
 export interface PageClient {
   readonly version: string;
   readonly userAgent: string;

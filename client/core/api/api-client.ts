@@ -1,7 +1,9 @@
+import { getDefaultStore } from "jotai";
 import { appBridge } from "@/client/core/bridge/app-bridge";
+import { sessionAtom } from "@/client/core/session/session";
 import { env } from "@/shared/env/page-env";
 import { createId } from "@/shared/identifiers";
-import { buildClientInfoHeader } from "@/shared/service-client/client-info";
+import { buildClientInfoHeader, SHOWN_USER_HEADER } from "@/shared/service-client/client-info";
 import { createApiClient } from "@/shared/service-client/create-api-client";
 import { appEvents } from "./app-events";
 import { getAccessToken, getSocketCredential } from "./credentials";
@@ -16,18 +18,29 @@ const client = createApiClient({
   baseUrl: env.KORVEL_API_BASE_URL,
   credentials: serviceCredentials,
   getAccessToken,
-  getAppInfoHeader: async () =>
-    buildClientInfoHeader({
+  getAppInfoHeader: async () => ({
+    ...buildClientInfoHeader({
       version: env.VERSION,
       userAgent: navigator.userAgent,
       sessionId: clientSessionId,
     }),
+    ...shownUserHeader(),
+  }),
   onSignOut(token) {
     // A late answer to a request of the account before says nothing about this one.
     if ((token ?? null) === getSocketCredential()) appEvents.emit("sign-out");
   },
   on418Response: () => appEvents.emit("force-upgrade"),
 });
+
+/**
+ * All tabs of a browser share one cookie, which another tab may just have made another account's. The service refuses
+ * requests of a page that doesn't show that account yet. The desktop client's tokens say whose they are.
+ */
+function shownUserHeader(): Record<string, string> {
+  const { user } = getDefaultStore().get(sessionAtom);
+  return user && !env.DESKTOP_ENV ? { [SHOWN_USER_HEADER]: user.id } : {};
+}
 
 /**
  * The page's typed client of the service. A refused request doesn't reject: it resolves to `error`. Views use the

@@ -1,10 +1,7 @@
 import "@/client/testing/desktop-host";
 
-import { QueryClientProvider } from "@tanstack/react-query";
-import { createMemoryHistory, createRootRoute, createRouter, RouterProvider } from "@tanstack/react-router";
 import { getDefaultStore } from "jotai";
 import { beforeEach, expect, test } from "vitest";
-import { render } from "vitest-browser-react";
 import type { CurrentUser } from "@/api/types";
 import { buildLoginUrl } from "@/client/core/accounts/login-url";
 import { apiClient } from "@/client/core/api/api-client";
@@ -16,6 +13,7 @@ import { FeaturesConfigLoader } from "@/client/core/features/features-config-loa
 import { featuresConfigAtom } from "@/client/core/features/features-store";
 import { desktopHost } from "@/client/testing/desktop-host";
 import { fakeService, refuse } from "@/client/testing/fake-service";
+import { openView } from "@/client/testing/open-view";
 import { bootAuth } from "./boot-auth";
 import { sessionAtom } from "./session";
 import { SessionLoader } from "./session-loader";
@@ -70,19 +68,12 @@ test("the login address carries the challenge whose verifier the host holds", ()
 
 test("a window follows the host: who signed in, which switches apply, and the end of the session", async () => {
   const service = fakeService({ "GET /users/me": () => refuse(401) });
-  const routeTree = createRootRoute({
-    component: () => (
-      <>
-        <SessionLoader isMainWindow />
-        <FeaturesConfigLoader isOwner={false} />
-      </>
-    ),
-  });
-  const history = createMemoryHistory({ initialEntries: ["/canvases"] });
-  await render(
-    <QueryClientProvider client={appQueryClient}>
-      <RouterProvider router={createRouter({ routeTree, history }) as never} />
-    </QueryClientProvider>,
+  const { address } = await openView(
+    <>
+      <SessionLoader isMainWindow />
+      <FeaturesConfigLoader isOwner={false} />
+    </>,
+    { address: "/canvases" },
   );
   const store = getDefaultStore();
   await expect.poll(() => store.get(sessionAtom).isLoading).toBe(false);
@@ -101,7 +92,7 @@ test("a window follows the host: who signed in, which switches apply, and the en
 
   const toldBefore = desktopHost.heard("sign-out").length;
   desktopHost.tell("sign-out");
-  await expect.poll(() => history.location.pathname).toBe("/");
+  await expect.poll(address).toBe("/");
   expect(desktopHost.heard("user-loaded").at(-1)).toBeNull();
   expect(desktopHost.heard("sign-out")).toHaveLength(toldBefore);
   expect(service.asked()).not.toContain("POST /auth/logout");

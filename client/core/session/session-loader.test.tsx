@@ -75,22 +75,28 @@ test("a person who was signed in goes on working without a network", async () =>
   expect(state()).toBe("user_ana");
 });
 
-test("a session that the service has ended leaves nothing behind, though the service refuses to end it again", async () => {
+test("a session that the service has ended leaves nothing behind, and no newer one is ended with it", async () => {
   setStorageItem({ key: "user", value: ana });
-  const service = fakeService({ [ME]: { data: ana }, "POST /auth/logout": () => refuse(401) });
+  const service = fakeService({ [ME]: { data: ana } });
   const { history } = await openWindow();
   await expect.poll(() => getDefaultStore().get(sessionAtom).isLoading).toBe(false);
   const identity = getSessionIdentity();
+
+  appEvents.emit("sign-out");
+  await expect.poll(service.asked).toEqual([ME, ME]);
+  expect(state()).toBe("user_ana");
   service.answers[ME] = () => refuse(401);
 
-  appEvents.emit("sign-out");
-  appEvents.emit("sign-out");
-
-  await expect.poll(() => history.location.pathname).toBe("/");
+  await expect
+    .poll(() => {
+      appEvents.emit("sign-out");
+      return history.location.pathname;
+    })
+    .toBe("/");
   expect(state()).toBe("signed out");
   expect(getStorageItem({ key: "user" })).toBeNull();
   expect(getSessionIdentity()).not.toBe(identity);
-  expect(service.asked()).toEqual([ME, "POST /auth/logout"]);
+  expect(service.asked()).not.toContain("POST /auth/logout");
 });
 
 test("people without a session are signed out, not unreachable", async () => {

@@ -1,21 +1,25 @@
 import { useNavigate } from "@tanstack/react-router";
 import { useSetAtom } from "jotai";
-import { useEffect, useEffectEvent, useLayoutEffect, useState } from "react";
+import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
 import type { CurrentUser } from "@/api/types";
 import { reloadIntoAccount } from "@/client/core/accounts/reload-into-account";
 import type { RequestFailure } from "@/client/core/api/api-error";
 import { useAppEvent } from "@/client/core/api/app-events";
 import { getSocketCredential } from "@/client/core/api/credentials";
 import { useApiQuery } from "@/client/core/api/queries";
+import { followServiceReturn } from "@/client/core/api/service-return";
 import { appBridge } from "@/client/core/bridge/app-bridge";
 import { useBridgeEvent } from "@/client/core/bridge/use-bridge-event";
 import { isDesktopApp } from "@/client/core/device/device";
+import { broadcastAccountSwitch, followAccountSwitch } from "@/client/core/storage/account-switch";
 import { USER_KEY } from "@/client/core/storage/keys";
 import { getStorageItem, setStorageItem } from "@/client/core/storage/page-storage";
 import type { AccountSwitch } from "@/shared/bridge/payloads/accounts";
 import { isNetworkError } from "@/shared/errors/network-error";
 import { sessionAtom } from "./session";
 import { signOutOnce } from "./sign-out";
+import { switchTarget } from "./switch-target";
+import { useRefusedSession } from "./use-refused-session";
 import { clearPersistedUser, identifyUser } from "./user-identity";
 
 const RETRY_INTERVAL_MS = 15_000;
@@ -38,8 +42,8 @@ export function SessionLoader({ isMainWindow }: { readonly isMainWindow: boolean
     setFailure(error);
   };
 
-  const signOut = ({ notifyMain = true } = {}) =>
-    signOutOnce({ hasUser: user !== null, notifyMain, leave: () => navigate({ to: "/" }) });
+  const signOut = ({ notifyMain = true, isSessionOver = false } = {}) =>
+    signOutOnce({ hasUser: user !== null, notifyMain, isSessionOver, leave: () => navigate({ to: "/" }) });
 
   const publishSession = useEffectEvent(() =>
     publish({ user, signOut, refetchUser, isLoading, isSessionUnreachable }),
@@ -52,8 +56,19 @@ export function SessionLoader({ isMainWindow }: { readonly isMainWindow: boolean
   });
   useEffect(checkSession, []);
 
+  // What this window holds was read for the person it opened with. Another one gets a window of their own.
+  const shownUser = useRef(user);
+  useLayoutEffect(() => {
+    const before = shownUser.current;
+    shownUser.current = user;
+    if (before && user && before.id !== user.id) followAccountSwitch(switchTarget(user));
+  }, [user]);
+
   useEffect(() => {
+    const stored = getStorageItem<CurrentUser>({ key: USER_KEY });
     setStorageItem({ key: USER_KEY, value: user });
+    // The first tab that hears of a sign-in tells the others.
+    if (user && user.id !== stored?.id) broadcastAccountSwitch(switchTarget(user));
     if (isMainWindow) appBridge.send("user-loaded", user);
     if (user) identifyUser(user);
   }, [user, isMainWindow]);
@@ -78,10 +93,15 @@ export function SessionLoader({ isMainWindow }: { readonly isMainWindow: boolean
     };
   }, [isSessionUnreachable]);
 
-  useAppEvent("sign-out", () => signOut());
+  useEffect(followServiceReturn, []);
+  useAppEvent("service-returned", () => {
+    if (isSessionUnreachable) void refetchUser();
+  });
+
+  useRefusedSession(user, () => signOut({ isSessionOver: true }));
   useBridgeEvent("sign-out", () => signOut({ notifyMain: false }));
   useBridgeEvent("auth-callback", () => refetchUser());
-  useBridgeEvent("account-switched", (change) => followAccountSwitch(change, isMainWindow));
+  useBridgeEvent("account-switched", (change) => enterAccount(change, isMainWindow));
 
   return null;
 }
@@ -98,7 +118,7 @@ function maySessionExist(storedUser: CurrentUser | null): boolean {
 }
 
 /** Secondary windows have no routes to keep. */
-function followAccountSwitch({ route, account }: AccountSwitch, isMainWindow: boolean): void {
+function enterAccount({ route, account }: AccountSwitch, isMainWindow: boolean): void {
   clearPersistedUser();
   const keptRoute = isMainWindow ? route : null;
   reloadIntoAccount({

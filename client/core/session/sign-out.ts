@@ -2,22 +2,22 @@ import { apiClient } from "@/client/core/api/api-client";
 import { appBridge } from "@/client/core/bridge/app-bridge";
 import { reportException } from "@/client/core/crash-reports/crash-reports";
 import { isDesktopApp } from "@/client/core/device/device";
+import { broadcastSignOut } from "@/client/core/storage/account-switch";
 import { clearUser } from "./user-identity";
 
 interface SignOut {
   /** Whether somebody is signed in at this window. */
   readonly hasUser: boolean;
   readonly notifyMain: boolean;
+  /** The service has ended the session itself. Asked to end it again, it might end one that has begun since. */
+  readonly isSessionOver: boolean;
   /** Takes the window to a place that needs no user. */
   readonly leave: () => void;
 }
 
 let running: Promise<void> | undefined;
 
-/**
- * Signs the window out, once at a time: the service refuses the request that ends an expired session, and each refusal
- * asks for a sign-out again.
- */
+/** Signs the window out, once at a time: several things may ask for it at once. */
 export function signOutOnce(options: SignOut): Promise<void> {
   running ??= signOut(options).finally(() => {
     running = undefined;
@@ -25,10 +25,11 @@ export function signOutOnce(options: SignOut): Promise<void> {
   return running;
 }
 
-async function signOut({ hasUser, notifyMain, leave }: SignOut): Promise<void> {
+async function signOut({ hasUser, notifyMain, isSessionOver, leave }: SignOut): Promise<void> {
   if (notifyMain) appBridge.send("sign-out");
   if (!hasUser) return;
-  if (!isDesktopApp()) await endServiceSession();
+  if (!isDesktopApp() && !isSessionOver) await endServiceSession();
+  broadcastSignOut();
   void clearUser();
   // Views see that the user is gone before they are asked to go.
   await new Promise((resolve) => setTimeout(resolve, 1));

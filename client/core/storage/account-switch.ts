@@ -1,8 +1,11 @@
 import { atom, getDefaultStore } from "jotai";
+import type { CurrentUser } from "@/api/types";
+import { appEvents } from "@/client/core/api/app-events";
 import { isDesktopApp } from "@/client/core/device/device";
+import { sessionAtom } from "@/client/core/session/session";
 import { systemClock } from "@/shared/clock";
-import { clearPersistedStorage } from "./clear-persisted-storage";
-import { ACCOUNT_SWITCH_KEY, ACCOUNT_SWITCH_ROUTE_KEY } from "./keys";
+import { clearPersistedStorage, clearWindowStorage } from "./clear-persisted-storage";
+import { ACCOUNT_SWITCH_KEY, ACCOUNT_SWITCH_ROUTE_KEY, USER_KEY } from "./keys";
 import { getStorageItem, setStorageItem } from "./page-storage";
 
 /** The account that a window is about to show. */
@@ -60,20 +63,41 @@ export function broadcastAccountSwitch(target: AccountSwitchTarget): void {
   tabsChannel()?.postMessage({ target });
 }
 
+/** Tells them that this browser's session has ended. */
+export function broadcastSignOut(): void {
+  tabsChannel()?.postMessage({ hasSignedOut: true });
+}
+
+interface TabMessage {
+  readonly target?: AccountSwitchTarget | null;
+  readonly hasSignedOut?: boolean;
+}
+
 let isListening = false;
 
-/** Lets this tab follow when another one switches the browser's account. */
+/** Lets this tab follow when another one signs in, switches accounts or signs out. */
 export function listenForAccountSwitch(): void {
   const channel = tabsChannel();
   if (!channel || isListening) return;
   isListening = true;
-  channel.addEventListener("message", ({ data }: MessageEvent<{ target?: AccountSwitchTarget } | null>) => {
+  channel.addEventListener("message", ({ data }: MessageEvent<TabMessage | null>) => {
+    if (data?.hasSignedOut) appEvents.emit("sign-out");
     if (typeof data?.target !== "object" || data.target === null) return;
-    beginAccountSwitch(data.target);
-    markAccountSwitchReloading();
-    clearPersistedStorage();
-    window.location.reload();
+    const { user, isLoading } = getDefaultStore().get(sessionAtom);
+    const isFindingOut = user === null && isLoading;
+    if (!isFindingOut && user?.id !== data.target.userId) followAccountSwitch(data.target);
   });
+}
+
+/** Loads this tab anew, where it is, as the account that the browser uses now. */
+export function followAccountSwitch(target: AccountSwitchTarget): void {
+  beginAccountSwitch(target);
+  markAccountSwitchReloading();
+  // Tabs share what is stored. A late one must not clear what the new account has stored by now.
+  const storedUser = getStorageItem<CurrentUser>({ key: USER_KEY });
+  if (storedUser?.id === target.userId) clearWindowStorage();
+  else clearPersistedStorage();
+  window.location.reload();
 }
 
 let channel: BroadcastChannel | undefined;

@@ -31,6 +31,11 @@ const PRESERVED_SESSION_STORAGE_KEYS = [ACCOUNT_SWITCH_KEY, ACCOUNT_SWITCH_ROUTE
 export function clearPersistedStorage(clearAll = false): void {
   if (clearAll) localStorage.clear();
   else clearPersonalItems();
+  clearWindowStorage();
+}
+
+/** The part of it that no other window shares. */
+export function clearWindowStorage(): void {
   const preserved = PRESERVED_SESSION_STORAGE_KEYS.map((key) => [key, sessionStorage.getItem(key)] as const);
   sessionStorage.clear();
   for (const [key, text] of preserved) {

@@ -14,7 +14,13 @@ import { appBridge } from "@/client/core/bridge/app-bridge";
 import { isDesktopApp } from "@/client/core/device/device";
 import { useSession } from "@/client/core/session/session";
 import { clearPersistedUser, clearUser } from "@/client/core/session/user-identity";
-import { beginAccountSwitch, clearAccountSwitch } from "@/client/core/storage/account-switch";
+import {
+  type AccountSwitchTarget,
+  beginAccountSwitch,
+  broadcastAccountSwitch,
+  broadcastSignOut,
+  clearAccountSwitch,
+} from "@/client/core/storage/account-switch";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { env } from "@/shared/env/page-env";
 import { useSwitchGuards } from "./use-switch-guards";
@@ -35,14 +41,15 @@ export function useAccountSessions({ enabled = true }: { readonly enabled?: bool
   const router = useRouter();
 
   const switchTo = async (userId: string, { stay = false, route }: SwitchOptions = {}) => {
-    const target = sessions.find((session) => session.userId === userId);
-    if (!(await maySwitch(target?.organizationName))) return;
+    const account = sessions.find((session) => session.userId === userId);
+    if (!(await maySwitch(account?.organizationName))) return;
+    const target = { ...account, userId };
     const nextRoute = route ?? (stay ? router.state.location.href : null);
     const preserveRoute = nextRoute !== null;
-    beginAccountSwitch({ ...target, userId, restoreTabs: !preserveRoute }, { preserveRoute });
+    beginAccountSwitch({ ...target, restoreTabs: !preserveRoute }, { preserveRoute });
     const failure = isDesktopApp()
       ? await switchHost(userId, nextRoute)
-      : await switchBrowser(userId, nextRoute ?? "/");
+      : await switchBrowser(target, nextRoute ?? "/");
     if (!failure) return;
     clearAccountSwitch({ clearRoute: true });
     showErrorToast(failure);
@@ -70,8 +77,13 @@ export function useAccountSessions({ enabled = true }: { readonly enabled?: bool
     if (error) return void showErrorToast(error);
     clearPersistedUser();
     const next = data.data?.active_session;
-    if (!next) return location.assign(env.BASE_URL);
-    reloadIntoAccount({ route: "/", target: { ...accountOfService(next), restoreTabs: true } });
+    if (!next) {
+      broadcastSignOut();
+      return location.assign(env.BASE_URL);
+    }
+    const target = accountOfService(next);
+    broadcastAccountSwitch(target);
+    reloadIntoAccount({ route: "/", target: { ...target, restoreTabs: true } });
   };
 
   return { sessions, switchTo, addAccount, signOutCurrent };
@@ -83,10 +95,11 @@ async function switchHost(userId: string, route: string | null): Promise<unknown
   return isSwitched ? undefined : "That account is no longer signed in";
 }
 
-async function switchBrowser(userId: string, route: string): Promise<unknown> {
-  const { error } = await apiClient.POST("/auth/sessions/activate", { body: { user_id: userId } });
+async function switchBrowser(target: AccountSwitchTarget, route: string): Promise<unknown> {
+  const { error } = await apiClient.POST("/auth/sessions/activate", { body: { user_id: target.userId } });
   if (error) return error;
   clearPersistedUser();
+  broadcastAccountSwitch(target);
   reloadIntoAccount({ route });
   return undefined;
 }
