@@ -10,6 +10,8 @@ import { createId } from "@/shared/identifiers";
 import type { ServiceContext } from "../context";
 import type { StoredBlock } from "../records/chat-log";
 import type { ChatRecord } from "../records/chats";
+import { people } from "../records/people";
+import { canWriteFor } from "../rights/chats";
 import type { Commands } from "./commands";
 import { createReply, type Reply } from "./reply";
 
@@ -45,6 +47,8 @@ export interface Turn {
   commit(): void;
   /** Ends calls with their results, and notes what was handed to the turn meanwhile. */
   finish(...results: ToolResult[]): Promise<void>;
+  /** Whether everybody who had a say in this turn may change the canvas. */
+  mayWrite(): boolean;
   /** Takes the messages that were handed to this turn into the chat and answers their texts. */
   takeSteered(): string[];
   report(data: ChatEventData): void;
@@ -69,7 +73,7 @@ export interface TurnHost {
     created_at?: string;
   }): void;
   addEvent(data: ChatEventData): void;
-  takeSteered(): string[];
+  takeSteered(): Pick<Question, "text" | "userId">[];
   delegate(instructions: string, onStart: (chatId: string) => void, signal: AbortSignal): Promise<void>;
 }
 
@@ -91,8 +95,14 @@ export function createTurn(host: TurnHost, question: Question): RunningTurn {
   const ending = new AbortController();
   const { signal } = ending;
   const openCalls = new Map<string, string>();
+  const askers = new Set([question.userId]);
   let reply: Reply | undefined;
 
+  const takeSteered = () =>
+    host.takeSteered().map(({ text, userId }) => {
+      askers.add(userId);
+      return text;
+    });
   const tellAll = (events: ChatStreamEvent[]) => events.forEach(host.tell);
   const writing = () => {
     reply ??= createReply(host.nextTime());
@@ -157,12 +167,16 @@ export function createTurn(host: TurnHost, question: Question): RunningTurn {
       signal.throwIfAborted();
       if (reply) commit();
       addResults(results);
-      for (const text of host.takeSteered()) {
+      for (const text of takeSteered()) {
         await turn.say(`Understood: “${text}”. I'll go on with that in mind.`);
         commit();
       }
     },
-    takeSteered: host.takeSteered,
+    takeSteered,
+    mayWrite() {
+      const { store } = host.service;
+      return [...askers].every((id) => canWriteFor(store, people(store).get(id), host.chat()));
+    },
     report(data) {
       signal.throwIfAborted();
       host.addEvent(data);

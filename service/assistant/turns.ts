@@ -163,7 +163,7 @@ function turnHost(
     takeSteered() {
       const steered = queue.list().filter((message) => message.run_policy === "steer");
       steered.forEach(queue.deliver);
-      return steered.map(({ content }) => textOf(content));
+      return steered.map(({ content, user_id }) => ({ text: textOf(content), userId: user_id }));
     },
     delegate: (instructions, onStart, signal) =>
       handOver(service.store, openChat, {

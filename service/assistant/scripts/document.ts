@@ -1,6 +1,4 @@
 import { canvases } from "../../records/canvases";
-import { people } from "../../records/people";
-import { canWriteFor } from "../../rights/chats";
 import type { Turn } from "../turn";
 
 const SECTION = `## Weekend support
@@ -18,16 +16,14 @@ Whoever is on duty answers within four hours and writes down what can wait until
 
 /** Adds a section to the canvas, if whoever asks may change it. */
 export async function changeDocument(turn: Turn): Promise<void> {
-  const { service, question } = turn;
-  const mayWrite = () => canWriteFor(service.store, people(service.store).get(question.userId), turn.chat());
-  if (!mayWrite())
+  if (!turn.mayWrite())
     return turn.say("I can't change this canvas from here, but I can tell you what I would write.");
 
   const callId = await turn.call("artifact", {
     content: SECTION,
     tool_caption: "Writing about weekend support",
   });
-  if (mayWrite()) append(turn);
+  if (turn.mayWrite()) append(turn);
   await turn.finish({ callId, name: "artifact", output: "Written" });
   await turn.say("The canvas has a new section about weekend support.");
 }
