@@ -26,6 +26,22 @@ test("a wrong request is refused with what is wrong about it, before its handler
   expect(noBody.error?.detail).toHaveLength(2);
 });
 
+test.each([
+  ["a first name of a million letters", "/users/me", { first_name: "a".repeat(1_000_000) }, 422],
+  ["a million wrong entries", "/users/me", { instructions: Array(1_000_000).fill(7) }, 422],
+  ["a long text", "/users/me", { instructions: "a".repeat(50_000) }, 200],
+  ["more than any request needs", "/users/me", { instructions: "a".repeat(9_000_000) }, 413],
+])("%s is answered shortly", async (_, path, body, status) => {
+  const headers = { cookie: service.signIn("user_ana") };
+  const answer = await fetch(`${service.address}/api${path}`, {
+    method: "PATCH",
+    headers,
+    body: JSON.stringify(body),
+  });
+  expect(answer.status).toBe(status);
+  if (!answer.ok) expect((await answer.text()).length).toBeLessThan(500);
+});
+
 test("an operation that nobody built says its name", async () => {
   const spy = vi.spyOn(handlers as { getUser: unknown }, "getUser", "get").mockReturnValue(undefined);
   const { error } = await service

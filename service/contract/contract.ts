@@ -3,6 +3,7 @@ import { fileURLToPath } from "node:url";
 import { Ajv2020, type ErrorObject, type ValidateFunction } from "ajv/dist/2020.js";
 import addFormats from "ajv-formats";
 import type { ValidationItem } from "@/api/types";
+import { isEmoji } from "@/shared/emoji";
 
 type Method = "get" | "post" | "put" | "patch" | "delete";
 
@@ -41,37 +42,69 @@ export interface ContractOperation {
   checkAnswer(body: unknown): ValidationItem[];
 }
 
+/** The client's set of icons grows; what it doesn't know it draws as the usual one. */
+const ICON_NAME = /^Icon\w{1,60}$/;
+
 const DOCUMENT = fileURLToPath(new URL("../../api/generated/openapi.json", import.meta.url));
 const DOCUMENT_ID = "contract";
+
+/** So much fits into one text and into one list of a request where the contract doesn't say it. */
+const LONGEST_TEXT = 200_000;
+const LONGEST_LIST = 1000;
+
+/** Of the faults in a request the first few are named, of those in a long one only the first: there may be a million. */
+const NAMED_FAULTS = 20;
+const LONG_REQUEST = 20_000;
+const LONGEST_SHOWN_VALUE = 200;
 
 /** The contract's operations, each with its checks. A check is compiled when it is first needed. */
 export function loadContract(file = DOCUMENT): ContractOperation[] {
   const document = JSON.parse(readFileSync(file, "utf8")) as ContractDocument;
-  // Query and path values arrive as texts.
-  const parameters = validator(document, { coerceTypes: "array", useDefaults: true });
-  const bodies = validator(document, {});
+  const requests = lazy(() => limited(document));
+  const validators: Validators = {
+    // Query and path values arrive as texts.
+    parameters: lazy(() => validator(document, { allErrors: true, coerceTypes: "array", useDefaults: true })),
+    bodies: lazy(() => validator(requests(), {})),
+    faultyBodies: lazy(() => validator(requests(), { allErrors: true })),
+    answers: lazy(() => validator(document, { allErrors: true })),
+  };
   return Object.entries(document.paths).flatMap(([path, item]) =>
     Object.entries(item).map(([method, operation]) =>
-      describe(path, method as Method, operation, parameters, bodies),
+      describe(path, method as Method, operation, validators),
     ),
   );
+}
+
+type Validators = Readonly<Record<"parameters" | "bodies" | "faultyBodies" | "answers", () => Ajv2020>>;
+
+/** A copy in which every text and every list has its limit. */
+function limited<T>(schema: T): T {
+  if (typeof schema !== "object" || schema === null) return schema;
+  if (Array.isArray(schema)) return schema.map(limited) as T;
+  const { type } = schema as { type?: unknown };
+  const is = (name: string) => type === name || (Array.isArray(type) && type.includes(name));
+  return {
+    ...(is("string") && { maxLength: LONGEST_TEXT }),
+    ...(is("array") && { maxItems: LONGEST_LIST }),
+    ...(Object.fromEntries(Object.entries(schema).map(([key, value]) => [key, limited(value)])) as T),
+  };
 }
 
 function describe(
   path: string,
   method: Method,
   operation: OperationDocument,
-  parameters: Ajv2020,
-  bodies: Ajv2020,
+  { parameters, bodies, faultyBodies, answers }: Validators,
 ): ContractOperation {
   const pointer = `${DOCUMENT_ID}#/paths/${escapePointer(path)}/${method}`;
-  const bodyOf = (part: string) =>
-    lazy(() => bodies.compile({ $ref: `${pointer}/${part}/content/application~1json/schema` }));
-  const body = bodyOf("requestBody");
-  const answer = bodyOf("responses/200");
+  const bodyOf = (part: string, by: () => Ajv2020) =>
+    lazy(() => by().compile({ $ref: `${pointer}/${part}/content/application~1json/schema` }));
+  const body = bodyOf("requestBody", bodies);
+  const faultyBody = bodyOf("requestBody", faultyBodies);
+  const answer = bodyOf("responses/200", answers);
   const groups = {
-    path: lazy(() => parameters.compile(parameterSchema(operation, "path", pointer))),
-    query: lazy(() => parameters.compile(parameterSchema(operation, "query", pointer))),
+    path: lazy(() => parameters().compile(parameterSchema(operation, "path", pointer))),
+    query: lazy(() => parameters().compile(parameterSchema(operation, "query", pointer))),
   };
   const jsonAnswer = operation.responses["200"]?.content?.["application/json"] !== undefined;
   return {
@@ -82,7 +115,11 @@ function describe(
     hasBody: operation.requestBody?.content["application/json"] !== undefined,
     bodyRequired: operation.requestBody?.required === true,
     checkParameters: (where, values) => faults(groups[where](), values, where),
-    checkBody: (value) => faults(body(), value, "body"),
+    checkBody(value) {
+      const first = faults(body(), value, "body");
+      const isLong = first.length > 0 && JSON.stringify(value).length > LONG_REQUEST;
+      return first.length === 0 || isLong ? first : faults(faultyBody(), value, "body");
+    },
     checkAnswer: (value) => (jsonAnswer ? faults(answer(), value, "answer") : []),
   };
 }
@@ -107,19 +144,19 @@ function parameterSchema(operation: OperationDocument, where: "path" | "query", 
 function validator(document: ContractDocument, options: object): Ajv2020 {
   const ajv = new Ajv2020({
     strict: false,
-    allErrors: true,
     verbose: true,
     validateSchema: false,
     ...options,
   });
   addFormats.default(ajv);
+  ajv.addFormat("icon", (text: string) => ICON_NAME.test(text) || isEmoji(text));
   ajv.addSchema(document, DOCUMENT_ID);
   return ajv;
 }
 
 function faults(check: ValidateFunction, value: unknown, where: string): ValidationItem[] {
   if (check(value)) return [];
-  return (check.errors ?? []).map((error) => validationItem(error, where));
+  return (check.errors ?? []).slice(0, NAMED_FAULTS).map((error) => validationItem(error, where));
 }
 
 function validationItem(error: ErrorObject, where: string): ValidationItem {
@@ -129,7 +166,9 @@ function validationItem(error: ErrorObject, where: string): ValidationItem {
   if (typeof missing === "string") return { msg: `${missing} is required`, loc };
   const allowed: unknown = error.params.allowedValues;
   const message = Array.isArray(allowed) ? `must be one of ${allowed.join(", ")}` : error.message;
-  return { msg: `${loc.at(-1)} ${message ?? "is not valid"}`, loc, input: error.data };
+  // The client has what it sent: only a value that can stand in a message goes back.
+  const isShort = JSON.stringify(error.data ?? null).length <= LONGEST_SHOWN_VALUE;
+  return { msg: `${loc.at(-1)} ${message ?? "is not valid"}`, loc, ...(isShort && { input: error.data }) };
 }
 
 function lazy<T>(make: () => T): () => T {

@@ -1,5 +1,5 @@
 import { getRequestListener } from "@hono/node-server";
-import { Hono } from "hono";
+import { Hono, type MiddlewareHandler } from "hono";
 import { createId } from "@/shared/identifiers";
 import type { ServiceContext } from "../context";
 import { ServiceError } from "../contract/service-error";
@@ -14,6 +14,9 @@ import { createApi, errorResponse } from "./api";
 import { allowClientOrigins } from "./cross-origin";
 import { isLoopbackHost } from "./origins";
 
+/** No request needs more: files go to an address of their own. The largest is a picture of somebody's screen. */
+const MAX_BODY_BYTES = 8 * 1024 * 1024;
+
 /** Leads each request of the service's port to the room that answers it. */
 export function createGateway(
   service: ServiceContext,
@@ -23,10 +26,12 @@ export function createGateway(
 ): Listener {
   const api = new Hono();
   api.use(allowClientOrigins(service));
+  api.use(limitBody);
   api.route("/api", createApi(service, options));
   api.notFound(() => errorResponse(new ServiceError(404, "No such address"), createId("req")));
 
   const own = new Hono();
+  own.use(limitBody);
   own.route("/auth/look", lookRoutes());
   own.route("/auth", loginRoutes(service));
   own.route("/trial-desk", trialDeskRoutes(service));
@@ -48,3 +53,10 @@ export function createGateway(
     else await pages.handle(request, response);
   };
 }
+
+/** Clients say how long a body is, and no more of it is read. One of unknown length could be endless. */
+const limitBody: MiddlewareHandler = async ({ req }, next) => {
+  const isMeasured = req.header("transfer-encoding") === undefined;
+  if (isMeasured && Number(req.header("content-length") ?? 0) <= MAX_BODY_BYTES) return next();
+  return errorResponse(new ServiceError(413, "This is too much at once"), createId("req"));
+};

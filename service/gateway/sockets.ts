@@ -9,6 +9,9 @@ import { isClientOrigin, isLoopbackHost } from "./origins";
 /** By this protocol open pages hear of changed sources; their own server accepts it. */
 const SOURCE_CHANGES = /^vite-/;
 
+/** What somebody wrote without a connection comes in one message, and so does a whole document. */
+const MAX_MESSAGE_BYTES = 16 * 1024 * 1024;
+
 /** Leads WebSockets to their rooms. */
 export function acceptSockets(
   service: ServiceContext,
@@ -16,7 +19,7 @@ export function acceptSockets(
   documents: DocumentServer,
   outage: Outage,
 ): void {
-  const sockets = new WebSocketServer({ noServer: true });
+  const sockets = new WebSocketServer({ noServer: true, maxPayload: MAX_MESSAGE_BYTES });
   server.on("upgrade", (request: IncomingMessage, connection: Duplex, head: Buffer) => {
     // Whoever asks may hang up before the answer is written.
     connection.on("error", () => connection.destroy());

@@ -2,6 +2,7 @@ import type { ReactNode } from "react";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
 import { type IconName, isIconName } from "@/client/kit/icons/registry";
+import { isEmoji } from "@/shared/emoji";
 
 interface GroupIconProps {
   /** The name of an icon, or an emoji. */
@@ -21,7 +22,7 @@ export function GroupIcon({
 }: GroupIconProps): ReactNode {
   const classes = cn("size-4 shrink-0", className);
   if (iconUrl) return <img src={iconUrl} alt="" className={cn("rounded object-cover", classes)} />;
-  if (!icon || isIconName(icon)) {
+  if (!icon || !isEmoji(icon)) {
     return <Icon name={icon && isIconName(icon) ? icon : fallbackIcon} className={classes} />;
   }
   return (

@@ -1,6 +1,7 @@
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
 import { type IconName, isIconName } from "@/client/kit/icons/registry";
+import { isEmoji } from "@/shared/emoji";
 
 interface ItemIconProps {
   /** The name of an icon of ours, or an emoji. */
@@ -15,7 +16,7 @@ interface ItemIconProps {
 export function ItemIcon({ icon, iconUrl, fallback, filled = false, className }: ItemIconProps) {
   const classes = cn("size-4 shrink-0", className);
   if (iconUrl) return <img src={iconUrl} alt="" className={cn("rounded-sm object-cover", classes)} />;
-  if (icon && !isIconName(icon)) {
+  if (icon && isEmoji(icon)) {
     return (
       <span aria-hidden className={cn("flex items-center justify-center text-xs leading-none", classes)}>
         {icon}
