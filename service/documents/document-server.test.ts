@@ -2,6 +2,8 @@ import { HocuspocusProvider, HocuspocusProviderWebsocket } from "@hocuspocus/pro
 import { OutgoingMessage } from "@hocuspocus/server";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { WebSocket } from "ws";
+import { Awareness } from "y-protocols/awareness";
+import { Doc } from "yjs";
 import { buildCollaborationDocumentName } from "@/shared/collaboration/document-name";
 import { newFile, storeFile } from "../files/files";
 import { canvases } from "../records/canvases";
@@ -155,6 +157,23 @@ test("a file named in a text opens for the canvas's readers, if whoever wrote it
   expect([await opensFor("user_ben"), await opensFor("user_mila")]).toEqual([false, false]);
   await put("user_ana", PRICING_QUESTIONS);
   expect([await opensFor("user_ben"), await opensFor("user_mila")]).toEqual([true, false]);
+});
+
+test("a window speaks for one person, however many it tells of", async () => {
+  const ana = await openDocument("user_ana", LAUNCH_PLAN);
+  const ben = await openDocument("user_ben", LAUNCH_PLAN);
+  const { name, websocketProvider } = ben.provider.configuration;
+  ben.provider.setAwarenessField("user", { id: "user_ben", name: "Ben", color: "#ffffff" });
+  for (let count = 0; count < 50; count++) {
+    const other = new Awareness(new Doc());
+    other.setLocalState({ user: { id: "user_mila", name: "Mila", color: "#ffffff" } });
+    websocketProvider.send(new OutgoingMessage(name).createAwarenessUpdateMessage(other).toUint8Array());
+    other.destroy();
+  }
+  ben.provider.sendStateless("korvel:told");
+  await vi.waitFor(() => expect(ana.heard).toContain("korvel:told"));
+  const states = [...(ana.provider.awareness?.getStates() ?? [])];
+  expect(states.flatMap(([id, { user }]) => (user ? id : []))).toEqual([ben.provider.document.clientID]);
 });
 
 test("rights that change while a document is open count at once", async () => {

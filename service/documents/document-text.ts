@@ -8,7 +8,7 @@ import { headingsWithText, missingAnchors } from "@/client/editor/schema/heading
 import { markOrigin } from "@/shared/collaboration/document-origin";
 
 /** Under this name editors find the text in a shared document. */
-const TEXT = "default";
+export const TEXT = "default";
 
 /**
  * The first state of a canvas's shared document. Each call makes another one: a document that took in two would
@@ -41,8 +41,9 @@ export function followText(shared: Doc): () => string {
     }
   });
   return () => {
-    const blocks = text.toArray().map((block) => {
-      const node = known.get(block) ?? readBlock(block as XmlElement);
+    const blocks = text.toArray().flatMap((block) => {
+      if (!(block instanceof XmlElement)) return [];
+      const node = known.get(block) ?? readBlock(block);
       known.set(block, node);
       return node;
     });
@@ -51,8 +52,29 @@ export function followText(shared: Doc): () => string {
 }
 
 function readBlock(block: XmlElement): Node {
-  const content = yXmlFragmentToProsemirrorJSON(block).content.flat();
-  return canvasSchema.nodeFromJSON({ type: block.nodeName, attrs: block.getAttributes(), content });
+  const content = yXmlFragmentToProsemirrorJSON(block).content;
+  const known = withoutUnknown({ type: block.nodeName, attrs: block.getAttributes(), content });
+  return canvasSchema.nodeFromJSON(known.length === 1 ? known[0] : { type: "doc", content: known });
+}
+
+interface StoredNode {
+  readonly type: string;
+  readonly attrs?: Record<string, unknown>;
+  readonly text?: unknown;
+  readonly marks?: readonly { readonly type: string }[];
+  readonly content?: readonly (StoredNode | readonly StoredNode[])[];
+}
+
+/** Other clients may write blocks and marks that nobody here knows: the words in them are read all the same. */
+function withoutUnknown({ type, ...node }: StoredNode): StoredNode[] {
+  if (type === "text") {
+    const marks = (node.marks ?? []).filter((mark) => mark.type in canvasSchema.marks);
+    return typeof node.text === "string" && node.text ? [{ ...node, type, marks }] : [];
+  }
+  const content = (node.content ?? []).flat().flatMap(withoutUnknown);
+  if (type in canvasSchema.nodes) return [{ ...node, type, content }];
+  const hasWords = content.some((inner) => canvasSchema.nodes[inner.type]?.isInline);
+  return hasWords ? [{ type: "paragraph", content }] : content;
 }
 
 /** Lets a shared document read as the markdown says. Blocks that stay the same keep what people do in them. */
@@ -67,7 +89,8 @@ export function replaceDocumentText(shared: Doc, markdown: string): void {
 }
 
 function textOf(shared: Doc): Node {
-  return canvasSchema.nodeFromJSON(yXmlFragmentToProsemirrorJSON(shared.getXmlFragment(TEXT)));
+  const [text] = withoutUnknown(yXmlFragmentToProsemirrorJSON(shared.getXmlFragment(TEXT)));
+  return canvasSchema.nodeFromJSON(text);
 }
 
 /** Headings get their anchors here, so that opening a canvas changes nothing in it. */

@@ -14,21 +14,24 @@ interface Entry {
   readonly state: AwarenessState | null;
 }
 
+/** A window's person and caret take a few hundred. */
+const MAX_UPDATE_BYTES = 20_000;
+
 /**
  * Shows everybody what a window tells of its person: caret, recording, typing. A window speaks for itself only, and
  * who it belongs to is known from its session, not from what it says.
  */
 export function showPresence(service: ServiceContext, connection: Connection, update: Uint8Array): void {
+  if (update.length > MAX_UPDATE_BYTES) return;
   const { document, webSocket } = connection;
-  const guest: Guest = connection.context;
-  const entries = readEntries(update).filter(({ clientId }) => isOwn(connection, clientId));
   const own = document.getClients(webSocket);
-  for (const { clientId } of entries) own.add(clientId);
-  const told = entries.map((entry) => ({
-    ...entry,
-    state: entry.state && identified(service, guest, entry.state),
-  }));
-  if (told.length > 0) applyAwarenessUpdate(document.awareness, writeEntries(told), webSocket);
+  const entry = readEntries(update).find(({ clientId }) =>
+    own.size > 0 ? own.has(clientId) : isOwn(connection, clientId),
+  );
+  if (!entry) return;
+  own.add(entry.clientId);
+  const state = entry.state && identified(service, connection.context, entry.state);
+  applyAwarenessUpdate(document.awareness, writeEntry({ ...entry, state }), webSocket);
 }
 
 function isOwn({ document, webSocket, context }: Connection, clientId: number): boolean {
@@ -63,13 +66,11 @@ function readEntries(update: Uint8Array): Entry[] {
   }));
 }
 
-function writeEntries(entries: readonly Entry[]): Uint8Array {
+function writeEntry({ clientId, clock, state }: Entry): Uint8Array {
   const encoder = createEncoder();
-  writeVarUint(encoder, entries.length);
-  for (const { clientId, clock, state } of entries) {
-    writeVarUint(encoder, clientId);
-    writeVarUint(encoder, clock);
-    writeVarString(encoder, JSON.stringify(state));
-  }
+  writeVarUint(encoder, 1);
+  writeVarUint(encoder, clientId);
+  writeVarUint(encoder, clock);
+  writeVarString(encoder, JSON.stringify(state));
   return toUint8Array(encoder);
 }

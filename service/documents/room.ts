@@ -1,5 +1,6 @@
 import { Document } from "@hocuspocus/server";
 import { applyUpdate, encodeStateAsUpdate } from "yjs";
+import { actionItemsSchema, canvasSchema } from "@/client/editor/schema/document-schema";
 import {
   buildCollaborationDocumentName,
   type CollaborationDocument,
@@ -7,7 +8,8 @@ import {
 import type { ServiceContext } from "../context";
 import { canvases } from "../records/canvases";
 import { showFilesNamedIn } from "../rights/show-files";
-import { documentStateFromMarkdown, followText, replaceDocumentText } from "./document-text";
+import { documentStateFromMarkdown, followText, replaceDocumentText, TEXT } from "./document-text";
+import { keepSound } from "./sound-blocks";
 
 /** A canvas's markdown follows its document this long after a pause, and at the latest so long after an edit. */
 const PAUSE_MS = 1000;
@@ -101,6 +103,8 @@ export function openRoom({ store, clock }: ServiceContext, place: CollaborationD
       for (const connection of document.getConnections()) connection.webSocket.terminate();
     }
   });
+  // Also what was stored before it was checked.
+  keepSound(document.getXmlFragment(TEXT), place.isActionItems ? actionItemsSchema : canvasSchema);
   if (hasNewEdits) writeRecordSoon();
 
   const showTitle = () => document.awareness.setLocalState({ title: record()?.title ?? "" });

@@ -64,7 +64,12 @@ export function createRooms(service: ServiceContext): Rooms {
   const grown = new Set(store.journals.grown());
   for (const { id } of canvases(store).list()) {
     const place = contentOf(id);
-    if (place && grown.has(journalKey(place))) leave(enter(place));
+    if (!place || !grown.has(journalKey(place))) continue;
+    try {
+      leave(enter(place));
+    } catch (error) {
+      console.error(`${id} can't be read from its journal`, error);
+    }
   }
 
   return {

@@ -216,12 +216,13 @@ function partText(part: Part): string {
   const tag = delimiter?.tag ?? TAGS[name];
   if (kind === "close") return `</${tag}>`;
   const color = name === "highlight" && mark.attrs.color;
-  return color ? `<${tag} data-color="${escapeHtml(color)}">` : `<${tag}>`;
+  return color ? `<${tag} data-color="${escapeHtml(String(color))}">` : `<${tag}>`;
 }
 
+/** Other clients may write anything into the attributes of a mark. */
 function linkEnd({ attrs: { href, title } }: Mark): string {
-  const address = escapeAddress(href ?? "");
-  return title ? `](${address} "${escapeTitle(title)}")` : `](${address})`;
+  const address = escapeAddress(String(href ?? ""));
+  return title ? `](${address} "${escapeTitle(String(title))}")` : `](${address})`;
 }
 
 /** An exclamation mark before a link would make it a picture. */

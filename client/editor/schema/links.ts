@@ -9,6 +9,7 @@ const CLAIM_SCHEME = "wiki-claim:";
  */
 export const link = Link.extend({ inclusive: false }).configure({
   openOnClick: false,
-  isAllowedUri: (address, { defaultValidate }) =>
-    defaultValidate(address) || address.startsWith(CLAIM_SCHEME),
+  // Documents are shared: another client may have written anything.
+  isAllowedUri: (address: unknown, { defaultValidate }) =>
+    typeof address === "string" ? defaultValidate(address) || address.startsWith(CLAIM_SCHEME) : !address,
 });

@@ -1,0 +1,72 @@
+import { expect, test } from "vitest";
+import { applyUpdate, Doc, XmlElement, type XmlFragment, XmlText } from "yjs";
+import { canvasSchema } from "@/client/editor/schema/document-schema";
+import { followText } from "./document-text";
+import { keepSound } from "./sound-blocks";
+
+type Attributes = Readonly<Record<string, unknown>>;
+
+function block(name: string, attributes: Attributes, ...inner: (XmlElement | string)[]): XmlElement {
+  const element = new XmlElement(name);
+  for (const [key, value] of Object.entries(attributes)) element.setAttribute(key, value as string);
+  element.insert(
+    0,
+    inner.map((each) => (typeof each === "string" ? new XmlText(each) : each)),
+  );
+  return element;
+}
+
+const item = (text: string) => block("listItem", {}, block("paragraph", {}, text));
+const options = [{ key: "a", label: "A" }];
+
+test.each([
+  ["heading", { level: 1e9, id: "here" }, ["Hi"], { level: 1, id: "here" }, "# Hi"],
+  ["heading", { level: 3, id: 5 }, ["Hi"], { level: 3, id: null }, "### Hi"],
+  ["image", { src: { a: 1 }, width: 300 }, [], { src: null, width: 300 }, '<img width="300">'],
+  ["orderedList", { start: 2027 }, [item("Hi")], { start: 2027 }, "2027. Hi"],
+  ["zr_resource_pill", { selectedOptions: 5 }, [], { selectedOptions: null }, ""],
+  ["zr_resource_pill", { selectedOptions: options }, [], { selectedOptions: options }, ""],
+  // Written by a client that knows more.
+  ["poll", { size: 1e9 }, ["Hi"], { size: 1e9 }, "Hi"],
+])("of a %s with %j others see only what they can draw", (name, sent, inner, kept, markdown) => {
+  const [shared, other] = [new Doc(), new Doc()];
+  const [text, seen] = [shared.getXmlFragment("default"), other.getXmlFragment("default")];
+  const read = followText(shared);
+  keepSound(text, canvasSchema);
+  const shown: unknown[] = [];
+  shared.on("update", (update) => {
+    applyUpdate(other, update);
+    shown.push((seen.get(0) as XmlElement).getAttributes());
+  });
+
+  text.insert(0, [block(name, sent, ...inner)]);
+  expect(new Set(shown.map((each) => JSON.stringify(each)))).toEqual(new Set([JSON.stringify(kept)]));
+  expect(read()).toContain(markdown);
+});
+
+test("what was stored before, and what changes later, is mended too", () => {
+  const text = new Doc().getXmlFragment("default");
+  const cell = block("tableCell", { colspan: 1e9, colwidth: [100] }, block("paragraph", {}));
+  text.insert(0, [block("table", {}, block("tableRow", {}, cell))]);
+  keepSound(text, canvasSchema);
+  expect(cell.getAttributes()).toEqual({ colspan: 1, colwidth: [100] });
+  cell.setAttribute("colspan", 2 as unknown as string);
+  cell.setAttribute("colwidth", "wide");
+  expect(cell.getAttributes()).toEqual({ colspan: 2, colwidth: null });
+});
+
+test("a text that is nested without end is cut", () => {
+  const shared = new Doc();
+  const text = shared.getXmlFragment("default");
+  const read = followText(shared);
+  keepSound(text, canvasSchema);
+  text.insert(0, [block("paragraph", {}, "Plan")]);
+  shared.transact(() => {
+    let inmost: XmlFragment = text;
+    for (let depth = 0; depth < 2000; depth++) {
+      inmost.insert(0, [block("quote", {})]);
+      inmost = inmost.get(0) as XmlElement;
+    }
+  });
+  expect(read().trim()).toBe("Plan");
+});

@@ -1,0 +1,67 @@
+import type { Schema } from "@tiptap/pm/model";
+import { XmlElement, type XmlFragment, XmlText } from "yjs";
+
+/** Lists in lists are deep at ten. */
+const DEEPEST = 100;
+
+const within = (smallest: number, largest: number) => (value: unknown) =>
+  Number.isInteger(value) && Number(value) >= smallest && Number(value) <= largest;
+const isSize = (value: unknown) => value === null || typeof value === "string" || Number.isFinite(value);
+const isListOf = (isEntry: (entry: unknown) => boolean) => (value: unknown) =>
+  value === null || (Array.isArray(value) && value.every(isEntry));
+
+/** What attributes may be whose usual value doesn't say it. Heading and cells of any size take minutes to draw. */
+const CHECKS: Readonly<Record<string, (value: unknown) => boolean>> = {
+  level: within(1, 6),
+  colspan: within(1, 1000),
+  rowspan: within(1, 1000),
+  start: within(0, 999_999_999),
+  width: isSize,
+  height: isSize,
+  colwidth: isListOf(Number.isFinite),
+  selectedOptions: isListOf((option) => typeof Object(option).key === "string"),
+};
+
+/**
+ * Keeps a shared text such that every window can draw it and the service can write it down. Windows send what they
+ * like: an attribute that its block can't have is the usual one before anybody else sees it.
+ */
+export function keepSound(text: XmlFragment, schema: Schema): void {
+  const mend = (block: XmlFragment, depth: number) => {
+    if (depth > DEEPEST) block.delete(0, block.length);
+    if (!(block instanceof XmlElement)) return;
+    const known = schema.nodes[block.nodeName]?.spec.attrs ?? {};
+    for (const [name, value] of Object.entries(block.getAttributes())) {
+      const usual = known[name]?.default;
+      // Set, not removed: so it travels in the same message as the wrong one, and takes its place at once.
+      if (name in known && !isSound(name, value, usual)) block.setAttribute(name, usual);
+    }
+  };
+  const mendAll = (block: unknown, depth: number) => {
+    if (!(block instanceof XmlElement)) return;
+    mend(block, depth);
+    for (const inner of block.toArray()) mendAll(inner, depth + 1);
+  };
+
+  text.doc?.transact(() => {
+    for (const block of text.toArray()) mendAll(block, 1);
+  });
+  text.observeDeep((events) => {
+    for (const event of events) {
+      // Words change with every key press, and have no attributes.
+      if (event.target instanceof XmlText) continue;
+      const depth = event.path.length;
+      mend(event.target as XmlFragment, depth);
+      for (const { insert } of event.changes.delta) {
+        if (Array.isArray(insert)) for (const block of insert) mendAll(block, depth + 1);
+      }
+    }
+  });
+}
+
+function isSound(name: string, value: unknown, usual: unknown): boolean {
+  const check = CHECKS[name];
+  if (check) return check(value);
+  if (usual === null) return value === null || typeof value === "string";
+  return usual === undefined || (value !== null && typeof value === typeof usual);
+}
