@@ -50,6 +50,27 @@ test("a file counts as stored only once all its bytes are there", async () => {
   expect((await complete()).response.status).toBe(200);
 });
 
+test("a file that is sent again while the first try still runs is one of the two, whole", async () => {
+  const { id, address } = await startUpload("first try");
+  let finishFirst = () => {};
+  const first = new ReadableStream({
+    start(controller) {
+      controller.enqueue(Buffer.from("first"));
+      finishFirst = () => {
+        controller.enqueue(Buffer.from(" try"));
+        controller.close();
+      };
+    },
+  });
+  const slow = fetch(address, { method: "POST", body: first, duplex: "half" } as RequestInit);
+  expect((await fetch(address, { method: "POST", body: "other try" })).status).toBe(204);
+  const params = { query: { file_id: id } };
+  const { data } = await service.as("user_ben").POST("/files/upload/complete", { params });
+  finishFirst();
+  await slow.catch(() => undefined);
+  expect(await (await fetch(data?.data.signed_url ?? "")).text()).toBe("other try");
+});
+
 test("a link to a file saves it and never takes the place of the page", async () => {
   const { id, url } = await upload("one");
   const params = { path: { file_id: id } };

@@ -3,8 +3,9 @@ import { rename, rm, stat } from "node:fs/promises";
 import type { IncomingMessage, ServerResponse } from "node:http";
 import { pipeline } from "node:stream/promises";
 import { setTimeout as wait } from "node:timers/promises";
+import { createId } from "@/shared/identifiers";
 import type { ServiceContext } from "../context";
-import { filePath, type StoredFile } from "./files";
+import { filePath, files, type StoredFile } from "./files";
 import { signedQuery } from "./signatures";
 
 /** The address that takes a file's bytes in one POST. */
@@ -24,13 +25,15 @@ export async function receiveUpload(
     return refuse(request, response, 400, "The file's size isn't the one announced.");
   }
   const target = filePath(service, file);
-  const partial = `${target}.part`;
+  // A file sent again while the first try still runs: each try writes for itself, and counts only as a whole.
+  const partial = `${target}.${createId("part")}`;
   try {
     await pipeline(request, (source) => limited(service, source, file.size), createWriteStream(partial));
+    if (files(service.store).get(file.id)?.status === "ready") throw new Error("Stored meanwhile");
     await rename(partial, target);
     response.writeHead(204).end();
   } catch {
-    // The sender went away or sent too much: either way nobody is left to be told.
+    // The sender went away, sent too much or was overtaken by another try: nobody is left to be told.
     await rm(partial, { force: true });
     response.destroy();
   }
