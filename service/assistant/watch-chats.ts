@@ -1,6 +1,6 @@
 import type { ServiceContext } from "../context";
 import { chatLog, entriesOf } from "../records/chat-log";
-import { chats } from "../records/chats";
+import { chats, subagentChatsOf } from "../records/chats";
 import { queuedMessages, queueOf } from "../records/queued-messages";
 import { progressRecords } from "./progress";
 
@@ -15,7 +15,7 @@ export function watchChats({ store, conversations }: ServiceContext): () => void
       for (const entry of entriesOf(store, id)) chatLog(store).remove(entry.id);
       for (const message of queueOf(store, id)) queuedMessages(store).remove(message.id);
       progressRecords(store).remove(id);
-      for (const chat of chats(store).list()) if (chat.parent_chat_id === id) chats(store).remove(chat.id);
+      for (const chat of subagentChatsOf(store, id)) chats(store).remove(chat.id);
     });
   });
 }
