@@ -58,6 +58,8 @@ function startHost() {
     /** The channels of what the page was told, oldest first. */
     told: () => heard().flatMap((message) => (message.kind === "message" ? [message.channel] : [])),
     say,
+    /** The window has loaded anew, as it does after a switch. */
+    reload: () => window.page.reload(),
     /** Signs in on the service's login page, as the system browser would. */
     async signIn(personId: string) {
       await deepLinks.handleDeepLink(await callbackAddress(accounts.currentCodeChallenge(), personId));
@@ -124,13 +126,37 @@ test("accounts are added, switched and signed out one by one", async () => {
     payload: { route: "/m/memo_1", account: { userId: "user_ana" } },
   });
 
-  expect(host.accounts.signOutCurrentAccount()).toEqual({ nextUserId: "user_ana_halden" });
+  expect(await host.accounts.signOutCurrentAccount()).toEqual({ nextUserId: "user_ana_halden" });
   await vi.waitFor(async () => expect(await tokenWorks(anasToken)).toBe(false));
   // The window still shows Ana's first account: being refused, or telling of her, says nothing about the second.
   host.say("sign-out");
   host.accounts.handleRefusedToken(anasToken ?? undefined);
   host.say("user-loaded", { id: "user_ana" });
   expect(list()).toEqual(["user_ana_halden*"]);
+});
+
+test("an account whose session has ended makes way for the next one, which stays signed in", async () => {
+  const host = startHost();
+  await host.signIn("user_ana");
+  const anasToken = host.accounts.stored.activeToken();
+  host.say("begin-add-account");
+  await host.signIn("user_ana_halden");
+  const haldensToken = host.accounts.stored.activeToken() ?? "";
+  const stopped = vi.fn();
+  host.accounts.onSignOut(stopped);
+
+  await host.mainApiClient.logOut(haldensToken);
+  // The host and its window hear of it at the same time.
+  host.reload();
+  host.say("sign-out");
+  await host.mainApiClient.GET("/users/me");
+  host.say("sign-out");
+  await vi.waitFor(() => expect(host.accounts.stored.activeToken()).toBe(anasToken));
+  host.say("sign-out");
+  host.accounts.handleRefusedToken(haldensToken);
+  expect(host.accounts.stored.list()).toMatchObject([{ id: "user_ana", active: true }]);
+  expect(await tokenWorks(anasToken)).toBe(true);
+  expect(stopped).toHaveBeenCalledOnce();
 });
 
 test("a session that ended on the service signs the client out, after the user's work has stopped", async () => {

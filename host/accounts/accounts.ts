@@ -44,6 +44,7 @@ export class Accounts {
   readonly #stops = new Set<() => void | Promise<void>>();
   readonly #activeAccountListeners = new Set<() => void>();
   #fullSignOut: Promise<void> | undefined;
+  #currentSignOut: Promise<{ nextUserId: string | null }> | undefined;
 
   constructor(options: AccountsOptions) {
     this.#options = options;
@@ -88,6 +89,7 @@ export class Accounts {
   /** The windows reload as the account that is active now; only app windows have a route to go to. */
   broadcastAccountSwitched(route: string | null = null, userId?: string): void {
     for (const listener of this.#activeAccountListeners) listener();
+    for (const window of this.#options.platform.windows.all()) this.#leavingWindows.add(window);
     const stored = this.stored.find(userId);
     const account = stored
       ? { userId: stored.id, email: stored.email, organizationName: stored.organizationName }
@@ -99,24 +101,11 @@ export class Accounts {
   }
 
   /** Signs the active account out and goes on as the next one, if there is one. */
-  signOutCurrentAccount(): { nextUserId: string | null } {
-    const { log, platform, resetWindows } = this.#options;
-    const token = this.stored.activeToken();
-    if (token === null) {
-      log.info("Sign out of current account called but no access token found in store");
-      return { nextUserId: null };
-    }
-    log.info("Signing out current account", { userId: this.stored.activeId() });
-    resetWindows?.();
-    this.stored.removeStoredAccount(token);
-    this.stored.deactivate();
-    const next = this.stored.list()[0];
-    if (next) {
-      for (const window of platform.windows.all()) this.#leavingWindows.add(window);
-      this.switchStoredAccount(next.id, null);
-    } else this.#handOverToken(null);
-    void this.#logOut(token, "current");
-    return { nextUserId: next?.id ?? null };
+  signOutCurrentAccount(): Promise<{ nextUserId: string | null }> {
+    this.#currentSignOut ??= this.#signOutCurrent().finally(() => {
+      this.#currentSignOut = undefined;
+    });
+    return this.#currentSignOut;
   }
 
   /**
@@ -135,7 +124,7 @@ export class Accounts {
     await this.#fullSignOut;
   }
 
-  /** Called at the start of a full sign-out, while the token still works: what works for a user stops here. */
+  /** Called at the start of a sign-out, while the token still works: what works for a user stops here. */
   onSignOut(stop: () => void | Promise<void>): Unsubscribe {
     this.#stops.add(stop);
     return () => void this.#stops.delete(stop);
@@ -145,6 +134,27 @@ export class Accounts {
   onActiveAccountChange(listener: () => void): Unsubscribe {
     this.#activeAccountListeners.add(listener);
     return () => void this.#activeAccountListeners.delete(listener);
+  }
+
+  async #signOutCurrent(): Promise<{ nextUserId: string | null }> {
+    const { log, resetWindows } = this.#options;
+    const token = this.stored.activeToken();
+    if (token === null) {
+      log.info("Sign out of current account called but no access token found in store");
+      return { nextUserId: null };
+    }
+    log.info("Signing out current account", { userId: this.stored.activeId() });
+    await this.#stopUserWork();
+    resetWindows?.();
+    const hasSwitched = this.stored.activeToken() !== token;
+    this.stored.removeStoredAccount(token);
+    void this.#logOut(token, "current");
+    if (hasSwitched) return { nextUserId: this.stored.activeId() ?? null };
+    this.stored.deactivate();
+    const next = this.stored.list()[0];
+    if (next) this.switchStoredAccount(next.id, null);
+    else this.#handOverToken(null);
+    return { nextUserId: next?.id ?? null };
   }
 
   async #signOutAll(): Promise<void> {
@@ -183,12 +193,18 @@ export class Accounts {
 
   /** The service refused a token. A late answer to a request of the account before says nothing about this one. */
   handleRefusedToken(token: string | undefined): void {
-    if ((token ?? null) === this.stored.activeToken()) void this.signOutAllAccounts();
+    if ((token ?? null) === this.stored.activeToken()) this.#endRefusedSession();
   }
 
-  /** A page says that its user signed out, or was refused. */
+  /** The service refused a page's token. */
   handlePageSignOut(window: NativeWindow): void {
-    if (!this.#leavingWindows.has(window)) void this.signOutAllAccounts();
+    if (!this.#leavingWindows.has(window)) this.#endRefusedSession();
+  }
+
+  /** The other accounts have sessions of their own, which go on. */
+  #endRefusedSession(): void {
+    const hasOthers = this.stored.list().some(({ active }) => !active);
+    void (hasOthers ? this.signOutCurrentAccount() : this.signOutAllAccounts());
   }
 
   currentCodeChallenge(): string {
