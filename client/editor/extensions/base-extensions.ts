@@ -1,15 +1,16 @@
 import type { Extensions } from "@tiptap/core";
-import { TaskList } from "@tiptap/extension-list";
 import { Dropcursor, Focus } from "@tiptap/extensions";
 import { StarterKit } from "@tiptap/starter-kit";
 import { codeBlocks } from "@/client/editor/blocks/code/code-blocks";
+import { codeIndentation } from "@/client/editor/blocks/code/code-indentation";
 import { tableOfContentsBlock } from "@/client/editor/blocks/contents/table-of-contents-block";
 import { joinAdjacentLists } from "@/client/editor/blocks/lists/join-adjacent-lists";
+import { tasks } from "@/client/editor/blocks/lists/tasks";
 import { figureQuotes } from "@/client/editor/blocks/quotes/figure-quotes";
 import { slashCommand } from "@/client/editor/blocks/slash-commands/slash-command";
 import { tableEntries } from "@/client/editor/blocks/tables/tables";
 import { toggles } from "@/client/editor/blocks/toggles/toggles";
-import { highlight, keptTextStyles, taskItem, textAlign } from "@/client/editor/schema/document-schema";
+import { highlight, keptTextStyles, textAlign } from "@/client/editor/schema/document-schema";
 import { figcaption, quote, quoteCaption } from "@/client/editor/schema/figure-quote";
 import { link } from "@/client/editor/schema/links";
 import { code, starterKitOptions } from "@/client/editor/schema/starter-kit";
@@ -35,9 +36,9 @@ export interface BaseExtensionsOptions {
  */
 export function createBaseExtensions(options: BaseExtensionsOptions = {}): Extensions {
   return [
-    TaskList,
-    taskItem,
+    ...tasks,
     codeBlocks,
+    codeIndentation,
     code,
     StarterKit.configure({
       ...starterKitOptions,

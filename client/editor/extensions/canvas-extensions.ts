@@ -8,6 +8,7 @@ import { audienceMention, userMention } from "@/client/editor/schema/mentions";
 import { resourcePill } from "@/client/editor/schema/resource-pill";
 import { type BaseExtensionsOptions, createBaseExtensions } from "./base-extensions";
 import { blurOnEscape } from "./blur-on-escape";
+import { tabInText } from "./tab-in-text";
 
 export interface CanvasEditorExtensionsOptions
   extends Pick<BaseExtensionsOptions, "disableUndoRedo" | "allowTableHeaderCells"> {
@@ -34,6 +35,7 @@ export function createCanvasEditorExtensions({
     resourcePill,
     userMention,
     audienceMention,
+    tabInText,
     blurOnEscape,
   ];
 }

@@ -3,6 +3,9 @@ import { Placeholder } from "@tiptap/extensions";
 import { createCanvasEditorExtensions } from "@/client/editor/extensions/canvas-extensions";
 import type { MarkdownEngine } from "@/client/editor/markdown/engines";
 
+/** What belongs to a whole page of text: a field has no commands, and Tab leads on to the next one. */
+const PAGE_ONLY = new Set(["slashCommand", "tabInText"]);
+
 /**
  * All that a canvas can hold, so that a text which comes from one goes back whole. What the field has no control for
  * can be read and removed.
@@ -13,7 +16,7 @@ export function createSimpleMarkdownExtensions(
 ): Extensions {
   return [
     ...createCanvasEditorExtensions({ markdownEngine, allowTableHeaderCells: true }).filter(
-      ({ name }) => name !== "slashCommand",
+      ({ name }) => !PAGE_ONLY.has(name),
     ),
     Placeholder.configure({
       placeholder: ({ editor }) => (editor.isEmpty ? placeholder : ""),
