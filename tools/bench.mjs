@@ -3,7 +3,7 @@
 // npm run bench -- ground   only bench/ground.bench.ts
 import { ensureBuilt, ensureGenerated, ensurePackages, runToEnd } from "./run.mjs";
 
-ensurePackages();
+await ensurePackages();
 ensureGenerated();
 ensureBuilt();
 runToEnd(process.execPath, ["--import", "tsx", "bench/main.ts", ...process.argv.slice(2)]);

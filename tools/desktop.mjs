@@ -27,7 +27,7 @@ if (!chromium)
 const hasScreen = process.platform !== "linux" || process.env.DISPLAY || process.env.WAYLAND_DISPLAY;
 if (!hasScreen && !values.headless) fail("There is no screen. Start with -- --headless to go without one.");
 
-ensurePackages();
+await ensurePackages();
 ensureGenerated();
 ensureBridge();
 if (!values.dev) ensureBuilt();

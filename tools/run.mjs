@@ -2,6 +2,8 @@ import { spawn, spawnSync } from "node:child_process";
 import { existsSync, readdirSync, statSync } from "node:fs";
 import { join, relative } from "node:path";
 import { fileURLToPath } from "node:url";
+import { installPackages } from "./install-packages.mjs";
+import { measureProcessorTime } from "./processor-time.mjs";
 import { takeTurns } from "./take-turns.mjs";
 
 export const root = fileURLToPath(new URL("..", import.meta.url));
@@ -13,13 +15,21 @@ export function fail(message) {
   process.exit(1);
 }
 
-/** Runs one step to its end and ends the whole command when it fails. */
-export function step(title, command, args, options = {}) {
+/** Runs one step to its end and tells whether it went well. */
+export function attempt(title, command, args, options = {}) {
   const started = Date.now();
+  const processorTime = measureProcessorTime();
   const result = spawnSync(command, args, { cwd: root, stdio: "inherit", ...options });
-  if (result.error?.code === "ENOENT") fail(`"${command}" is missing. Install it and try again.`);
-  if (result.status !== 0) fail(`${title} failed.`);
-  console.log(`✓ ${title} (${((Date.now() - started) / 1000).toFixed(1)} s)`);
+  const worked = processorTime();
+  if (result.status !== 0) return false;
+  const clock = `${((Date.now() - started) / 1000).toFixed(1)} s`;
+  console.log(`✓ ${title} (${clock}${worked === undefined ? "" : `, processor ${worked.toFixed(1)} s`})`);
+  return true;
+}
+
+/** Runs one step to its end and ends the whole command when it fails. */
+export function step(title, command, args, options) {
+  if (!attempt(title, command, args, options)) fail(`${title} failed.`);
 }
 
 export function nodeStep(title, args, options) {
@@ -27,12 +37,10 @@ export function nodeStep(title, args, options) {
 }
 
 /** Installs the packages of the lock file when they are missing or older than it. */
-export function ensurePackages() {
+export async function ensurePackages() {
   const installed = modified(join(root, "node_modules/.package-lock.json"));
   if (installed >= modified(join(root, "package-lock.json"))) return;
-  console.log("Installing packages …");
-  const npm = process.platform === "win32" ? "npm.cmd" : "npm";
-  step("Packages", npm, ["ci", "--no-audit", "--no-fund"], { shell: process.platform === "win32" });
+  if (!(await installPackages(root))) fail("The packages couldn't be installed.");
 }
 
 /** Writes the contract's document and types when a contract file is newer than they are. */

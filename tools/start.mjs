@@ -4,7 +4,7 @@ import { ensureBuilt, ensureGenerated, ensurePackages, runToEnd } from "./run.mj
 
 const args = process.argv.slice(2);
 
-ensurePackages();
+await ensurePackages();
 ensureGenerated();
 if (!args.includes("--dev")) ensureBuilt();
 runToEnd(process.execPath, ["--import", "tsx", "service/main.ts", ...args]);
