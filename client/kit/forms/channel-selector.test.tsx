@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import type { ExternalChannel } from "@/api/types";
@@ -63,8 +63,10 @@ test("one word costs one search, and spaces cost none of the waiting", async () 
   const fetchOptions = vi.fn<Search>(async () => []);
   await render(<Channels fetchOptions={fetchOptions} />);
   await expect.element(page.getByText("No channels found")).toBeVisible();
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+  onTestFinished(() => void vi.useRealTimers());
   await userEvent.type(search, " gen");
-  await expect.poll(() => fetchOptions.mock.calls.length).toBe(2);
+  vi.advanceTimersByTime(300);
   expect(fetchOptions.mock.calls).toEqual([
     ["slack_channel", undefined],
     ["slack_channel", "gen"],
