@@ -1,40 +1,16 @@
-import { QueryClientProvider } from "@tanstack/react-query";
-import { createMemoryHistory, createRootRoute, createRouter, RouterProvider } from "@tanstack/react-router";
-import { createStore, Provider } from "jotai";
-import type { ReactNode } from "react";
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
-import type { CurrentUser } from "@/api/types";
 import { groupTranscriptUnits, type TranscriptStep } from "@/client/chat/activity/transcript-units";
 import type { ChatMessage } from "@/client/chat/store/chat-message";
 import { buildChatTranscriptItems } from "@/client/chat/transcript/build-transcript";
-import { appQueryClient } from "@/client/core/api/queries";
-import { sessionAtom } from "@/client/core/session/session";
 import { fakeService } from "@/client/testing/fake-service";
+import { ana, openView } from "@/client/testing/open-view";
 import { ChatActivityRail } from "./rail/chat-activity-rail";
 import { SubagentToolRow } from "./subagents/subagent-tool-row";
 import { ThinkingDisclosure } from "./thinking/thinking-disclosure";
 
 beforeEach(() => localStorage.clear());
-afterEach(() => appQueryClient.clear());
-
-const ANA = { id: "ana", full_name: "Ana Ruiz" } as CurrentUser;
-
-/** The view in a page where Ana is signed in. */
-function renderForAna(view: ReactNode) {
-  const store = createStore();
-  store.set(sessionAtom, { ...store.get(sessionAtom), user: ANA });
-  const routeTree = createRootRoute({ component: () => view });
-  const router = createRouter({ routeTree, history: createMemoryHistory() });
-  return render(
-    <Provider store={store}>
-      <QueryClientProvider client={appQueryClient}>
-        <RouterProvider router={router as never} />
-      </QueryClientProvider>
-    </Provider>,
-  );
-}
 
 const invocations = ["Search issues", "Read #launch"].map((tool_caption) => ({
   name: "search",
@@ -131,13 +107,13 @@ test("only the person who started a subagent reads its chat", async () => {
   );
   const streams = () => service.asked().filter((request) => request.endsWith("/stream"));
 
-  const theirs = await renderForAna(row("ben", "theirs"));
+  const theirs = await openView(row("ben", "theirs"), { user: ana });
   await userEvent.click(theirs.getByRole("button", { name: "Find owners" }));
   await expect.element(theirs.getByText("Only they can view this subagent’s activity.")).toBeVisible();
   await theirs.unmount();
   expect(streams()).toEqual([]);
 
-  const mine = await renderForAna(row("ana", "mine"));
+  const mine = await openView(row("ana", "mine"), { user: ana });
   expect(streams()).toEqual([]);
   await userEvent.click(mine.getByRole("button", { name: "Find owners" }));
   await expect.element(mine.getByText("Loading activity…")).toBeVisible();

@@ -1,5 +1,4 @@
-import { QueryClient, QueryClientProvider } from "@tanstack/react-query";
-import { createMemoryHistory, createRootRoute, createRouter, RouterProvider } from "@tanstack/react-router";
+import { QueryClientProvider } from "@tanstack/react-query";
 import { beforeAll, beforeEach, expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
@@ -7,8 +6,8 @@ import { appendCitationMarkers } from "@/client/chat/transcript/citation-markers
 import { appQueryClient } from "@/client/core/api/queries";
 import { codeHighlighter } from "@/client/kit/code/code-highlighter";
 import { loadMermaid } from "@/client/kit/drawing/mermaid";
-import { TooltipProvider } from "@/client/kit/tooltips/tooltip-provider";
 import { fakeService } from "@/client/testing/fake-service";
+import { openView } from "@/client/testing/open-view";
 import { env } from "@/shared/env/page-env";
 import { ChatMarkdown, type ChatMarkdownProps } from "./chat-markdown";
 
@@ -30,15 +29,7 @@ async function draw(props: ChatMarkdownProps) {
 test("mentions tell whom they call", async () => {
   const content =
     "<group:group_1> <agent:korvel/Korvel> <audience:here/here> <audience:everyone/all> <user:user_gone/Ana%20Ruiz>";
-  const route = createRootRoute({ notFoundComponent: () => <ChatMarkdown content={content} /> });
-  const router = createRouter({ routeTree: route, history: createMemoryHistory({ initialEntries: ["/x"] }) });
-  const screen = await render(
-    <QueryClientProvider client={new QueryClient({ defaultOptions: { queries: { retry: false } } })}>
-      <TooltipProvider delay={0}>
-        <RouterProvider router={router as never} />
-      </TooltipProvider>
-    </QueryClientProvider>,
-  );
+  const screen = await openView(<ChatMarkdown content={content} />);
   for (const [label, explanation, token] of [
     ["@group_1", "Members of group_1", "<group:group_1>"],
     ["@Korvel", "Korvel", "<agent:korvel/Korvel>"],

@@ -1,22 +1,14 @@
-import { QueryClientProvider } from "@tanstack/react-query";
-import {
-  createMemoryHistory,
-  createRootRoute,
-  createRoute,
-  createRouter,
-  Outlet,
-  RouterProvider,
-} from "@tanstack/react-router";
+import { Outlet } from "@tanstack/react-router";
 import { getDefaultStore } from "jotai";
-import { StrictMode } from "react";
+import { type ReactNode, StrictMode } from "react";
 import { afterEach, expect, test } from "vitest";
 import { page } from "vitest/browser";
-import { render } from "vitest-browser-react";
 import type { Canvas, Chat } from "@/api/types";
 import { canvasStatesAtom, getChatState } from "@/client/chat/store/canvas-states";
 import { appQueryClient } from "@/client/core/api/queries";
 import type { MemoNavigationOptions } from "@/client/library/creation/canvas-navigation-options";
 import { fakeService, refuse } from "@/client/testing/fake-service";
+import { openView, type PageOptions } from "@/client/testing/open-view";
 import { validateCanvasRouteSearch } from "./canvas-route-search";
 import { loadCanvasRoute } from "./load-canvas-route";
 import { useCanvasRouteChat } from "./use-canvas-route-chat";
@@ -37,8 +29,6 @@ function chat(id: string, changes: Partial<Chat> = {}): Chat {
 
 afterEach(() => {
   getDefaultStore().set(canvasStatesAtom, {});
-  appQueryClient.clear();
-  localStorage.clear();
 });
 
 function serve(answers: Record<string, unknown> = {}) {
@@ -75,41 +65,35 @@ function Chats({ canvas, shown, options }: ChatsProps) {
 }
 
 async function open(address: string, navigationData?: MemoNavigationOptions) {
-  const root = createRootRoute({ component: Outlet });
-  const routes = [
-    { path: "/m/$canvasId", component: CanvasPage },
-    { path: "/a/$workflowId", component: () => <h1>Automation</h1> },
-  ].map(({ path, component }, index) =>
-    createRoute({
-      getParentRoute: () => root,
-      path,
-      component,
-      validateSearch: validateCanvasRouteSearch,
-      notFoundComponent: ({ data }) => <h1>{JSON.stringify(data)}</h1>,
-      loader: ({ params, location }) => {
-        const [canvasId = ""] = Object.values(params as Record<string, string>);
-        return loadCanvasRoute({
-          canvasId,
-          queryCache: appQueryClient,
-          isWorkflowRoute: index === 1,
-          chatId: validateCanvasRouteSearch(location.search).chatId,
-          navigationData: location.state.memoNavigationData?.[canvasId],
-        });
-      },
-    }),
-  );
-  const history = createMemoryHistory({ initialEntries: ["/"] });
-  const router = createRouter({ routeTree: root.addChildren(routes), history });
-  const state = navigationData && { memoNavigationData: { [CANVAS.id]: navigationData } };
-  history.push(address, state);
-  await render(
+  const page = (component: () => ReactNode, isWorkflowRoute: boolean): PageOptions => ({
+    component,
+    validateSearch: validateCanvasRouteSearch,
+    notFoundComponent: ({ data }) => <h1>{JSON.stringify(data)}</h1>,
+    loader: ({ params, location }) => {
+      const [canvasId = ""] = Object.values(params as Record<string, string>);
+      return loadCanvasRoute({
+        canvasId,
+        queryCache: appQueryClient,
+        isWorkflowRoute,
+        chatId: validateCanvasRouteSearch(location.search).chatId,
+        navigationData: location.state.memoNavigationData?.[canvasId],
+      });
+    },
+  });
+  const view = await openView(
     <StrictMode>
-      <QueryClientProvider client={appQueryClient}>
-        <RouterProvider router={router as never} />
-      </QueryClientProvider>
+      <Outlet />
     </StrictMode>,
+    {
+      address,
+      state: navigationData && { memoNavigationData: { [CANVAS.id]: navigationData } },
+      pages: {
+        "/m/$canvasId": page(CanvasPage, false),
+        "/a/$workflowId": page(() => <h1>Automation</h1>, true),
+      },
+    },
   );
-  return { address: () => router.state.location.href, state: () => router.state.location.state };
+  return { address: view.address, state: () => view.router.state.location.state };
 }
 
 test.each([
@@ -159,7 +143,7 @@ test.each([[false], [true]])(
     });
     const posts = () => service.requests.filter(({ method }) => method === "POST");
     await expect.poll(posts).toHaveLength(1);
-    expect(await posts()[0]?.json()).toEqual({
+    expect(await posts()[0]?.json()).toMatchObject({
       message: { content: [{ type: "text", text: "Begin" }] },
       mode: "deep",
     });

@@ -1,8 +1,8 @@
-import { createMemoryHistory, createRootRoute, createRouter, RouterProvider } from "@tanstack/react-router";
 import { type ReactNode, useRef } from "react";
 import { afterEach, expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
+import { openView } from "@/client/testing/open-view";
 import { AppLink } from "./app-link";
 import { ExternalLink } from "./external-link";
 import { FeedbackButton } from "./feedback-button";
@@ -14,17 +14,14 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-async function renderInRouter(view: ReactNode) {
-  const history = createMemoryHistory({ initialEntries: ["/"] });
-  const route = createRootRoute({ component: () => view, notFoundComponent: () => view });
-  const router = createRouter({ routeTree: route, history });
-  const screen = await render(<RouterProvider router={router as never} />);
-  return { link: screen.getByRole("link"), path: () => history.location.pathname };
+async function openLink(view: ReactNode) {
+  const { getByRole, address } = await openView(view);
+  return { link: getByRole("link"), address };
 }
 
 test("a window can take over the clicks on in-app links, the middle button's too", async () => {
   const calls: string[] = [];
-  const { link, path } = await renderInRouter(
+  const { link, address } = await openLink(
     <LinkInterceptProvider
       value={(event) => {
         calls.push(event.type);
@@ -40,12 +37,12 @@ test("a window can take over the clicks on in-app links, the middle button's too
   await userEvent.click(link, { button: "middle" });
   await userEvent.click(link, { button: "right" });
   expect(calls).toEqual(["caller", "click", "auxclick"]);
-  expect(path()).toBe("/");
+  expect(address()).toBe("/");
 });
 
 test("a link that isn't intercepted follows its route", async () => {
   const intercept = vi.fn();
-  const { link, path } = await renderInRouter(
+  const { link, address } = await openLink(
     <LinkInterceptProvider value={intercept}>
       <AppLink to="/home" disableIntercept>
         Home
@@ -53,7 +50,7 @@ test("a link that isn't intercepted follows its route", async () => {
     </LinkInterceptProvider>,
   );
   await userEvent.click(link);
-  await expect.poll(path).toBe("/home");
+  await expect.poll(address).toBe("/home");
   expect(intercept).not.toHaveBeenCalled();
 });
 

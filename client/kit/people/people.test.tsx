@@ -1,13 +1,10 @@
-import { QueryClient, QueryClientProvider } from "@tanstack/react-query";
-import { createMemoryHistory, createRootRoute, createRouter, RouterProvider } from "@tanstack/react-router";
-import type { ReactNode } from "react";
-import { afterEach, expect, test, vi } from "vitest";
+import { expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import type { User } from "@/api/types";
 import { Markdown } from "@/client/kit/markdown/markdown";
-import { TooltipProvider } from "@/client/kit/tooltips/tooltip-provider";
 import { fakeService, refuse } from "@/client/testing/fake-service";
+import { openView } from "@/client/testing/open-view";
 import { userMentionToken } from "@/shared/mentions/mention-tokens";
 import { AvatarGroup } from "./avatar-group";
 import { avatarGroupUser } from "./avatar-group-user";
@@ -21,27 +18,11 @@ const ana: User = { id: "user_ana", full_name: "Ana Ruiz", email: "ana@example.c
 const others = ["Ben", "Chi", "Dana", "Eli"].map((name) => ({ id: `user_${name}`, full_name: name }));
 const members = [ana, ...others].map(avatarGroupUser);
 
-afterEach(() => {
-  vi.restoreAllMocks();
-});
-
-async function renderPage(view: ReactNode) {
-  const route = createRootRoute({ component: () => view, notFoundComponent: () => view });
-  const router = createRouter({ routeTree: route, history: createMemoryHistory() });
-  return render(
-    <QueryClientProvider client={new QueryClient({ defaultOptions: { queries: { retry: false } } })}>
-      <TooltipProvider delay={0}>
-        <RouterProvider router={router as never} />
-      </TooltipProvider>
-    </QueryClientProvider>,
-  );
-}
-
 const popupText = (kind: "tooltip" | "hover-card") =>
   document.querySelector(`[data-slot=${kind}-content]`)?.textContent;
 
 test("a group shows some of its members, and the number lists the others", async () => {
-  const screen = await renderPage(<AvatarGroup users={members} />);
+  const screen = await openView(<AvatarGroup users={members} />);
   await expect.element(screen.getByRole("img", { name: "Ana Ruiz" })).toBeVisible();
   expect(screen.getByRole("img").all()).toHaveLength(3);
   await userEvent.hover(screen.getByText("+2"));
@@ -50,7 +31,7 @@ test("a group shows some of its members, and the number lists the others", async
 
 test("a group that knows only some of its members tells how many there are", async () => {
   const onOverflowClick = vi.fn();
-  const screen = await renderPage(
+  const screen = await openView(
     <>
       <AvatarGroup users={members.slice(0, 2)} totalCount={10} overflowType="popover" />
       <AvatarGroup users={members.slice(0, 2)} totalCount={12} onOverflowClick={onOverflowClick} />
@@ -87,7 +68,7 @@ test("a picture that can't be loaded leaves the initials, in the person's own co
 
 test("a person's card copies the address, and says so only when it did", async () => {
   const write = vi.spyOn(navigator.clipboard, "writeText").mockRejectedValueOnce(new Error("Refused"));
-  const screen = await renderPage(
+  const screen = await openView(
     <UserHoverCardForUser user={ana}>
       <button type="button">Ana</button>
     </UserHoverCardForUser>,
@@ -113,7 +94,7 @@ test("a bot's card has a profile, but neither address nor title", async () => {
     email: "bot-1@example.com",
     title: "Bot",
   };
-  const screen = await renderPage(
+  const screen = await openView(
     <UserHoverCardForUser user={bot}>
       <button type="button">Who?</button>
     </UserHoverCardForUser>,
@@ -131,7 +112,7 @@ test("a mention names the person once it knows them, and tells why when it doesn
         : Response.json({ data: ids.includes(ana.id) ? [ana] : [] });
     },
   });
-  const screen = await renderPage(
+  const screen = await openView(
     <>
       <UserMention userId={ana.id} fallbackLabel="Ana" analyticsCategory="test" />
       <UserMention userId={ana.id} analyticsCategory="test" linkToProfile={false} />

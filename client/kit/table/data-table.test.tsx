@@ -1,9 +1,8 @@
-import { createMemoryHistory, createRootRoute, createRouter, RouterProvider } from "@tanstack/react-router";
-import { type ReactNode, useEffect, useState } from "react";
+import type { ReactNode } from "react";
 import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
-import { render } from "vitest-browser-react";
 import { ContextMenuItem } from "@/client/kit/menus/context-menu-items";
+import { openView } from "@/client/testing/open-view";
 import { DataTable, type DataTableProps } from "./data-table";
 import type { DataTableColumn } from "./data-table-features";
 
@@ -24,35 +23,17 @@ const columns: DataTableColumn<Item>[] = [
 
 type Props = Partial<DataTableProps<Item>>;
 
-/** The table with properties that a test can change while it is shown. */
-function Changeable({ onReady, ...props }: Props & { onReady: (change: (props: Props) => void) => void }) {
-  const [changes, setChanges] = useState<Props>({});
-  useEffect(() => onReady(setChanges), [onReady]);
-  return <DataTable columns={columns} data={items} getRowId={(item) => item.id} {...props} {...changes} />;
-}
-
 async function renderTable(props: Props = {}, around: (table: ReactNode) => ReactNode = (table) => table) {
-  const history = createMemoryHistory();
-  let change: (props: Props) => void = () => {};
-  const view = around(
-    <Changeable
-      {...props}
-      onReady={(ready) => {
-        change = ready;
-      }}
-    />,
-  );
-  const route = createRootRoute({ component: () => view, notFoundComponent: () => null });
-  const router = createRouter({ routeTree: route, history });
-  const screen = await render(<RouterProvider router={router as never} />);
+  const table = (changes: Props) =>
+    around(<DataTable columns={columns} data={items} getRowId={(item) => item.id} {...props} {...changes} />);
+  const screen = await openView(table({}));
   await expect.element(screen.getByRole("table")).toBeVisible();
   const row = (number: number) => screen.getByRole("row", { name: `Item ${number}` });
   return {
     ...screen,
     row,
     box: (number: number) => row(number).getByRole("checkbox"),
-    change: (next: Props) => change(next),
-    path: () => history.location.pathname,
+    change: (changes: Props) => screen.rerender(table(changes)),
     selected: () =>
       [...document.querySelectorAll('tr[data-state="selected"]')].map((each) =>
         Number(each.textContent?.match(/\d/)),
@@ -129,10 +110,10 @@ test("a record that is gone leaves the selection", async () => {
   await box(1).click();
   await box(2).click();
   await expect.element(getByText("2 selected")).toBeVisible();
-  change({ data: items.slice(1) });
+  await change({ data: items.slice(1) });
   await expect.element(getByText("1 selected")).toBeVisible();
   expect(onRowSelectionChange).toHaveBeenLastCalledWith({ "item-2": true });
-  change({ data: items.slice(1, 4) });
+  await change({ data: items.slice(1, 4) });
   await expect.element(getByText("Item 5")).not.toBeInTheDocument();
   expect(onRowSelectionChange).toHaveBeenCalledTimes(3);
 });
@@ -178,11 +159,11 @@ test("the head row's menu hides a column in head and body", async () => {
 });
 
 test("a linked row opens from its text, not from the controls in its cells", async () => {
-  const { row, path } = await renderTable({ getRowLinkProps: ({ id }) => ({ to: `/m/${id}` }) as never });
+  const { row, address } = await renderTable({ getRowLinkProps: ({ id }) => ({ to: `/m/${id}` }) as never });
   await row(3).getByRole("button").click();
-  expect(path()).toBe("/");
+  expect(address()).toBe("/");
   await row(3).getByText("Ana").click();
-  await expect.poll(path).toBe("/m/item-3");
+  await expect.poll(address).toBe("/m/item-3");
 });
 
 test("each row has its own context menu; one without leaves the click to the platform", async () => {

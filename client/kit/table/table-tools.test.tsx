@@ -1,10 +1,10 @@
-import { createMemoryHistory, createRootRoute, createRouter, RouterProvider } from "@tanstack/react-router";
 import { useRef, useState } from "react";
 import { expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { DropdownMenu, DropdownMenuContent, DropdownMenuTrigger } from "@/client/kit/menus/dropdown-menu";
 import { DropdownMenuItem } from "@/client/kit/menus/dropdown-menu-items";
+import { openView } from "@/client/testing/open-view";
 import { BulkActionBar } from "./bulk-action-bar";
 import { FilterTabs } from "./filter-tabs";
 import { FilterTriggerButton } from "./filter-trigger-button";
@@ -12,15 +12,13 @@ import { readSortDirection } from "./sort-directions";
 import { SortHeader } from "./sort-header";
 
 test("sorting goes down, up and off in the address, and the way back skips it", async () => {
-  const history = createMemoryHistory({ initialEntries: ["/before", "/?query=a"], initialIndex: 1 });
-  const route = createRootRoute({
-    component: () => <SortHeader sortKey="created_at" title="Created at" analyticsPrefix="canvases" />,
-    notFoundComponent: () => null,
-  });
-  const screen = await render(
-    <RouterProvider router={createRouter({ routeTree: route, history }) as never} />,
+  const { router, getByRole } = await openView(
+    <SortHeader sortKey="created_at" title="Created at" analyticsPrefix="canvases" />,
+    { address: "/before" },
   );
-  const header = screen.getByRole("button", { name: "Created at" });
+  const { history } = router;
+  history.push("/?query=a");
+  const header = getByRole("button", { name: "Created at" });
   for (const address of [
     "/?query=a&sort_by=created_at&sort_direction=desc",
     "/?query=a&sort_by=created_at&sort_direction=asc",

@@ -1,12 +1,9 @@
 import "@/client/testing/desktop-host";
-import { QueryClientProvider } from "@tanstack/react-query";
-import { createMemoryHistory, createRootRoute, createRouter, RouterProvider } from "@tanstack/react-router";
 import { expect, test } from "vitest";
 import { page } from "vitest/browser";
-import { render } from "vitest-browser-react";
-import { appQueryClient } from "@/client/core/api/queries";
 import { desktopHost } from "@/client/testing/desktop-host";
 import { fakeService } from "@/client/testing/fake-service";
+import { openView } from "@/client/testing/open-view";
 import { canvasCreateBody } from "./use-create-canvas";
 import { useCreateCanvasAndNavigate } from "./use-create-canvas-and-navigate";
 
@@ -24,16 +21,7 @@ function Start({ options }: { options: Options }) {
 }
 
 async function openWindow(options: Options) {
-  const root = createRootRoute({
-    component: () => <Start options={options} />,
-    notFoundComponent: () => <Start options={options} />,
-  });
-  const router = createRouter({ routeTree: root, history: createMemoryHistory() });
-  await render(
-    <QueryClientProvider client={appQueryClient}>
-      <RouterProvider router={router as never} />
-    </QueryClientProvider>,
-  );
+  const { router } = await openView(<Start options={options} />);
   return { router, start: page.getByRole("button", { name: "Start" }) };
 }
 

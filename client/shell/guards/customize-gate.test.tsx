@@ -1,16 +1,9 @@
-import {
-  createMemoryHistory,
-  createRootRoute,
-  createRoute,
-  createRouter,
-  Outlet,
-  RouterProvider,
-} from "@tanstack/react-router";
+import { Outlet } from "@tanstack/react-router";
 import { getDefaultStore } from "jotai";
 import { afterEach, expect, test } from "vitest";
-import { render } from "vitest-browser-react";
 import { featuresConfigAtom, RESET_FEATURES } from "@/client/core/features/features-store";
 import { sessionAtom } from "@/client/core/session/session";
+import { openView } from "@/client/testing/open-view";
 import { CustomizeGate } from "./customize-gate";
 
 const store = getDefaultStore();
@@ -34,29 +27,29 @@ function switchCustomizeArea(isOn: boolean | null) {
   store.set(featuresConfigAtom, { snapshot, userId: "ana", verified: true });
 }
 
-async function open(address: string) {
-  const root = createRootRoute({ component: Outlet });
-  const at = (path: string, component: () => React.ReactNode) =>
-    createRoute({ getParentRoute: () => root, path, component });
-  const routeTree = root.addChildren([
-    at("/customize/channels", () => "Channels"),
-    at("/customize/channels/$key", () => (
-      <CustomizeGate section="channels" place="customize" legacySearch={{ channel: "general" }}>
-        Channel
-      </CustomizeGate>
-    )),
-    at("/settings/org/channels", () => "Legacy channels"),
-    at("/customize/connectors", () => "Connectors"),
-    at("/settings/account/connections", () => (
-      <CustomizeGate section="connectors" place="legacy">
-        Legacy connectors
-      </CustomizeGate>
-    )),
-  ]);
-  const router = createRouter({ routeTree, history: createMemoryHistory({ initialEntries: [address] }) });
-  const screen = await render(<RouterProvider router={router as never} />);
-  return { screen, router };
-}
+const open = (address: string) =>
+  openView(<Outlet />, {
+    address,
+    pages: {
+      "/customize/channels": { component: () => "Channels" },
+      "/customize/channels/$key": {
+        component: () => (
+          <CustomizeGate section="channels" place="customize" legacySearch={{ channel: "general" }}>
+            Channel
+          </CustomizeGate>
+        ),
+      },
+      "/settings/org/channels": { component: () => "Legacy channels" },
+      "/customize/connectors": { component: () => "Connectors" },
+      "/settings/account/connections": {
+        component: () => (
+          <CustomizeGate section="connectors" place="legacy">
+            Legacy connectors
+          </CustomizeGate>
+        ),
+      },
+    },
+  });
 
 test.each([
   [false, "/customize/channels/general?x=1", "/settings/org/channels?channel=general"],
@@ -65,14 +58,14 @@ test.each([
   [false, "/settings/account/connections?query=git", "/settings/account/connections?query=git"],
 ])("with the customize area on: %s, %s is found at %s", async (isOn, address, found) => {
   switchCustomizeArea(isOn);
-  const { router } = await open(address);
-  await expect.poll(() => router.state.location.href).toBe(found);
+  const { router, address: shown } = await open(address);
+  await expect.poll(shown).toBe(found);
   expect(router.history.length).toBe(1);
 });
 
 test("nobody sees the wrong page while the area's switch is unknown", async () => {
   switchCustomizeArea(null);
-  const { screen, router } = await open("/settings/account/connections");
-  expect(screen.container.textContent).toBe("");
-  expect(router.state.location.pathname).toBe("/settings/account/connections");
+  const { container, address } = await open("/settings/account/connections");
+  expect(container.textContent).toBe("");
+  expect(address()).toBe("/settings/account/connections");
 });

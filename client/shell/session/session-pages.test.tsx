@@ -1,16 +1,9 @@
-import {
-  createMemoryHistory,
-  createRootRoute,
-  createRoute,
-  createRouter,
-  RouterProvider,
-} from "@tanstack/react-router";
 import { getDefaultStore } from "jotai";
-import { afterEach, expect, test, vi } from "vitest";
+import { expect, test, vi } from "vitest";
 import { page } from "vitest/browser";
-import { render } from "vitest-browser-react";
 import type { CurrentUser } from "@/api/types";
 import { type Session, sessionAtom } from "@/client/core/session/session";
+import { openView } from "@/client/testing/open-view";
 import { ClientLaunch, handOffAddress } from "./auth-callback-page";
 import { AuthenticatedRouteGuard } from "./authenticated-route-guard";
 
@@ -21,10 +14,6 @@ const ana: CurrentUser = {
   organization_id: "org_1",
 };
 
-afterEach(() => {
-  vi.useRealTimers();
-});
-
 async function openCanvases(session: Partial<Session>) {
   const store = getDefaultStore();
   store.set(sessionAtom, {
@@ -33,16 +22,13 @@ async function openCanvases(session: Partial<Session>) {
     isSessionUnreachable: false,
     ...session,
   });
-  const root = createRootRoute();
-  const guard = createRoute({ getParentRoute: () => root, id: "guard", component: AuthenticatedRouteGuard });
-  const routeTree = root.addChildren([
-    guard.addChildren([
-      createRoute({ getParentRoute: () => guard, path: "/canvases", component: () => "Canvases" }),
-      createRoute({ getParentRoute: () => guard, path: "/onboarding", component: () => "Onboarding" }),
-    ]),
-  ]);
-  const history = createMemoryHistory({ initialEntries: ["/canvases"] });
-  await render(<RouterProvider router={createRouter({ routeTree, history }) as never} />);
+  await openView(<AuthenticatedRouteGuard />, {
+    address: "/canvases",
+    pages: {
+      "/canvases": { component: () => "Canvases" },
+      "/onboarding": { component: () => "Onboarding" },
+    },
+  });
 }
 
 test.each<[string, Partial<Session>, string]>([
@@ -74,9 +60,7 @@ test("a sign-in is handed to the desktop client, by hand when it doesn't open by
   const address = handOffAddress(btoa("token-1"));
   expect(address).toBe("korvel-dev://auth/callback?exchange_token=token-1");
   const open = vi.fn();
-  const root = createRootRoute({ component: () => <ClientLaunch address={address} open={open} /> });
-  const router = createRouter({ routeTree: root, history: createMemoryHistory() });
-  await render(<RouterProvider router={router as never} />);
+  await openView(<ClientLaunch address={address} open={open} />);
   await expect.element(page.getByRole("heading", { name: "Launching Korvel", exact: true })).toBeVisible();
   expect(open).toHaveBeenCalledWith(address);
   expect(page.getByRole("link").elements()).toEqual([]);

@@ -1,19 +1,10 @@
-import {
-  createMemoryHistory,
-  createRootRoute,
-  createRoute,
-  createRouter,
-  Outlet,
-  RouterProvider,
-} from "@tanstack/react-router";
-import { afterEach, expect, test } from "vitest";
+import { Outlet } from "@tanstack/react-router";
+import { expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
-import { render } from "vitest-browser-react";
 import { useBackToApp } from "@/client/core/navigation/use-back-to-app";
+import { openView } from "@/client/testing/open-view";
 import { useSettingsNavigation } from "./use-settings-navigation";
 import { watchSettingsEntry } from "./watch-settings-entry";
-
-afterEach(() => sessionStorage.clear());
 
 function Frame() {
   const goBack = useBackToApp();
@@ -34,30 +25,24 @@ function Frame() {
   );
 }
 
-function openAt(address: string) {
-  const root = createRootRoute({ component: Frame });
-  const page = createRoute({ getParentRoute: () => root, path: "$", component: () => null });
-  const router = createRouter({
-    routeTree: root.addChildren([page]),
-    history: createMemoryHistory({ initialEntries: [address] }),
-  });
-  watchSettingsEntry(router);
-  return { router, screen: render(<RouterProvider router={router as never} />) };
+async function openAt(address: string) {
+  const screen = await openView(<Frame />, { address });
+  watchSettingsEntry(screen.router);
+  return screen;
 }
 
 test("the settings lead back to the page from which they were entered, with its search but not its place", async () => {
-  const { router, screen: rendering } = openAt("/m/memo_1?chatId=chat_2#part");
-  const screen = await rendering;
+  const screen = await openAt("/m/memo_1?chatId=chat_2#part");
   await userEvent.click(screen.getByText("/settings/org/members"));
   await expect.element(screen.getByRole("status")).toHaveTextContent("settings");
   await userEvent.click(screen.getByText("/about"));
-  await expect.poll(() => router.state.location.pathname).toBe("/about");
+  await expect.poll(screen.address).toBe("/about");
   await userEvent.click(screen.getByText("Back to app"));
-  await expect.poll(() => router.state.location.href).toBe("/m/memo_1?chatId=chat_2");
+  await expect.poll(screen.address).toBe("/m/memo_1?chatId=chat_2");
 });
 
 test("settings opened as a window's first page lead to the home page", async () => {
-  const { router, screen: rendering } = openAt("/settings/account/profile");
-  await userEvent.click((await rendering).getByText("Back to app"));
-  await expect.poll(() => router.state.location.pathname).toBe("/home");
+  const { getByText, address } = await openAt("/settings/account/profile");
+  await userEvent.click(getByText("Back to app"));
+  await expect.poll(address).toBe("/home");
 });

@@ -1,16 +1,14 @@
-import { QueryClientProvider } from "@tanstack/react-query";
-import { createMemoryHistory, createRootRoute, createRouter, RouterProvider } from "@tanstack/react-router";
 import { getDefaultStore } from "jotai";
 import type { ReactNode } from "react";
-import { afterEach, beforeAll, expect, onTestFinished, test, vi } from "vitest";
+import { beforeAll, expect, onTestFinished, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
-import { render } from "vitest-browser-react";
 import type { CurrentUser, Organization, OrganizationRole } from "@/api/types";
 import { apiQueryOptions, appQueryClient } from "@/client/core/api/queries";
 import { appBridge } from "@/client/core/bridge/app-bridge";
 import { sessionAtom } from "@/client/core/session/session";
 import { SidebarProvider } from "@/client/kit/sidebar/sidebar-provider";
 import { fakeService, refuse } from "@/client/testing/fake-service";
+import { openView } from "@/client/testing/open-view";
 import { NetworkSettingsPage } from "./network-settings-page";
 import { WebFetchBlockedNotice } from "./web-fetch-blocked-notice";
 
@@ -26,10 +24,6 @@ const SCRIPT = ["javascript", "alert(1)"].join(":");
 const { queryKey: meKey } = apiQueryOptions("get", "/users/me");
 
 beforeAll(() => import("@/client/kit/feedback/toast-stack"));
-afterEach(() => {
-  appQueryClient.clear();
-  vi.restoreAllMocks();
-});
 
 /** Draws a view for somebody of Northwind, with a service that keeps the organisation. Answers what it was sent. */
 async function open(view: ReactNode, { role = "admin" }: { readonly role?: OrganizationRole } = {}) {
@@ -54,15 +48,7 @@ async function open(view: ReactNode, { role = "admin" }: { readonly role?: Organ
       return Response.json({ data: { ...organization, ...changes } });
     },
   });
-  const route = createRootRoute({ component: () => view });
-  const router = createRouter({ routeTree: route, history: createMemoryHistory({ initialEntries: ["/"] }) });
-  const screen = await render(
-    <QueryClientProvider client={appQueryClient}>
-      <SidebarProvider>
-        <RouterProvider router={router as never} />
-      </SidebarProvider>
-    </QueryClientProvider>,
-  );
+  const screen = await openView(<SidebarProvider>{view}</SidebarProvider>);
   return { screen, lists, service };
 }
 

@@ -1,26 +1,14 @@
-import { QueryClientProvider } from "@tanstack/react-query";
-import {
-  createMemoryHistory,
-  createRootRoute,
-  createRoute,
-  createRouter,
-  Outlet,
-  RouterProvider,
-} from "@tanstack/react-router";
+import { Outlet } from "@tanstack/react-router";
 import { getDefaultStore } from "jotai";
 import { afterEach, expect, test } from "vitest";
 import { page } from "vitest/browser";
-import { render } from "vitest-browser-react";
 import type { Canvas, Chat } from "@/api/types";
 import { validateCanvasRouteSearch } from "@/client/chat/route/canvas-route-search";
 import { useCanvasRouteChat } from "@/client/chat/route/use-canvas-route-chat";
 import { useCurrentCanvas } from "@/client/chat/route/use-current-canvas";
 import { canvasStatesAtom, getChatState, seedCanvasState } from "@/client/chat/store/canvas-states";
-import { appQueryClient } from "@/client/core/api/queries";
-import { Toaster } from "@/client/kit/feedback/toaster";
-import { AlertHost } from "@/client/kit/overlays/alert-host";
-import { TooltipProvider } from "@/client/kit/tooltips/tooltip-provider";
 import { fakeService, refuse } from "@/client/testing/fake-service";
+import { openView } from "@/client/testing/open-view";
 import { CanvasChat } from "./canvas-chat";
 
 const CANVAS: Canvas = { id: "memo_1", title: "Launch plan", type: "detailed", canvas_type: "default" };
@@ -34,8 +22,6 @@ function chat(id: string, changes: Partial<Chat> = {}): Chat {
 
 afterEach(() => {
   getDefaultStore().set(canvasStatesAtom, {});
-  appQueryClient.clear();
-  localStorage.clear();
 });
 
 function Page() {
@@ -61,25 +47,11 @@ async function open(chats: readonly Chat[], answers: Record<string, unknown> = {
     ...answers,
   });
   seedCanvasState(CANVAS, chats[0]);
-  const root = createRootRoute({ component: Outlet });
-  const route = createRoute({
-    getParentRoute: () => root,
-    path: "/m/$canvasId",
-    component: Page,
-    validateSearch: validateCanvasRouteSearch,
+  const { address } = await openView(<Outlet />, {
+    address: "/m/memo_1?open=x",
+    pages: { "/m/$canvasId": { component: Page, validateSearch: validateCanvasRouteSearch } },
   });
-  const history = createMemoryHistory({ initialEntries: ["/m/memo_1?open=x"] });
-  const router = createRouter({ routeTree: root.addChildren([route]), history, scrollRestoration: true });
-  await render(
-    <QueryClientProvider client={appQueryClient}>
-      <TooltipProvider>
-        <RouterProvider router={router as never} />
-        <AlertHost />
-        <Toaster />
-      </TooltipProvider>
-    </QueryClientProvider>,
-  );
-  return { service, address: () => router.state.location.href };
+  return { service, address };
 }
 
 const tab = (name: string) => page.getByRole("tab", { name });
@@ -91,6 +63,7 @@ const choose = async (menu: string, item: string) => {
 test("a new shared chat stands first and in view", async () => {
   const { service, address } = await open([MAIN], {
     "POST /chats": { data: chat("chat_new", { is_shared: true }) },
+    "GET /chats/chat_new": { data: chat("chat_new", { is_shared: true }) },
   });
   await choose("New chat", "Shared");
   await expect.element(tab("New chat, shared")).toHaveAttribute("aria-selected", "true");
@@ -102,7 +75,8 @@ test("a new shared chat stands first and in view", async () => {
 
 test("a new chat's tab comes into view, however far the tabs were scrolled", async () => {
   const others = Array.from({ length: 12 }, (_, index) => chat(`chat_${index}`, { title: `Week ${index}` }));
-  await open([MAIN, ...others], { "POST /chats": { data: chat("chat_new") } });
+  const created = { data: chat("chat_new") };
+  await open([MAIN, ...others], { "POST /chats": created, "GET /chats/chat_new": created });
   await expect.element(tab("Week 11, private")).toBeInTheDocument();
   const tabs = page.getByRole("tablist", { name: "Chats" }).element();
   const scrolled = new Promise((resolve) => tabs.addEventListener("scroll", resolve, { once: true }));

@@ -1,30 +1,21 @@
-import { QueryClientProvider } from "@tanstack/react-query";
-import { createMemoryHistory, createRootRoute, createRouter, RouterProvider } from "@tanstack/react-router";
-import { createStore, getDefaultStore, Provider } from "jotai";
+import { getDefaultStore } from "jotai";
 import { afterEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
-import { render } from "vitest-browser-react";
-import type { ChatContentBlock, CurrentUser, User } from "@/api/types";
+import type { ChatContentBlock, User } from "@/api/types";
 import { ChatComposerProvider } from "@/client/chat/composer/chat-composer-provider";
 import { canvasStatesAtom, seedCanvasState, updateChatState } from "@/client/chat/store/canvas-states";
 import { type ChatMessage, newMessageId } from "@/client/chat/store/chat-message";
 import type { ChatState } from "@/client/chat/store/chat-state";
-import { appQueryClient } from "@/client/core/api/queries";
-import { featuresConfigAtom, RESET_FEATURES } from "@/client/core/features/features-store";
-import { sessionAtom } from "@/client/core/session/session";
 import { FeedbackDialogContext } from "@/client/core/ui/feedback-dialog";
-import { TooltipProvider } from "@/client/kit/tooltips/tooltip-provider";
 import { fakeService } from "@/client/testing/fake-service";
+import { ana, openView } from "@/client/testing/open-view";
 import { ChatMessageList } from "./chat-message-list";
 
-const ana = { id: "ana", full_name: "Ana Ruiz" } as CurrentUser;
 const ben: User = { id: "ben", type: "user", full_name: "Ben Okafor" };
 const openFeedbackDialog = vi.fn();
 
 afterEach(() => {
   getDefaultStore().set(canvasStatesAtom, {});
-  appQueryClient.clear();
-  localStorage.clear();
 });
 
 const text = (words: string): ChatContentBlock => ({ type: "text", text: words });
@@ -40,38 +31,19 @@ const change = (changes: Partial<ChatState>) =>
 async function open(chat: Partial<ChatState>, loadOlder = vi.fn()) {
   seedCanvasState({ id: "canvas" }, { id: "chat", canvas_id: "canvas", is_shared: true });
   change({ historyCursor: null, ...chat });
-  const store = createStore();
-  store.set(sessionAtom, { ...store.get(sessionAtom), user: ana });
-  const { snapshot } = RESET_FEATURES;
-  const features = { ...snapshot.features, chat_message_reactions: true };
-  store.set(featuresConfigAtom, { ...RESET_FEATURES, snapshot: { ...snapshot, features } });
-
-  const olderHistory = { loadOlder, canLoadOlder: false, isLoading: false };
-  const view = () => (
-    <div style={{ display: "flex", height: 400, width: 400 }}>
-      <ChatComposerProvider canvasId="canvas" chatId="chat">
-        <ChatMessageList
-          canvas={{ id: "canvas", type: "detailed" }}
-          chatId="chat"
-          olderHistory={olderHistory}
-        />
-      </ChatComposerProvider>
-    </div>
-  );
-  const router = createRouter({
-    routeTree: createRootRoute({ component: view }),
-    history: createMemoryHistory(),
-  });
-  await render(
-    <Provider store={store}>
-      <QueryClientProvider client={appQueryClient}>
-        <FeedbackDialogContext value={{ openFeedbackDialog, closeFeedbackDialog: () => {} }}>
-          <TooltipProvider>
-            <RouterProvider router={router as never} />
-          </TooltipProvider>
-        </FeedbackDialogContext>
-      </QueryClientProvider>
-    </Provider>,
+  await openView(
+    <FeedbackDialogContext value={{ openFeedbackDialog, closeFeedbackDialog: () => {} }}>
+      <div style={{ display: "flex", height: 400, width: 400 }}>
+        <ChatComposerProvider canvasId="canvas" chatId="chat">
+          <ChatMessageList
+            canvas={{ id: "canvas", type: "detailed" }}
+            chatId="chat"
+            olderHistory={{ loadOlder, canLoadOlder: false, isLoading: false }}
+          />
+        </ChatComposerProvider>
+      </div>
+    </FeedbackDialogContext>,
+    { user: ana, features: { chat_message_reactions: true } },
   );
   const list = page.getByRole("region", { name: "Messages" });
   await expect.element(list).toBeVisible();

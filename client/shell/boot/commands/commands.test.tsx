@@ -1,25 +1,15 @@
 import "@/client/testing/desktop-host";
-import { QueryClientProvider } from "@tanstack/react-query";
-import { createMemoryHistory, createRootRoute, createRouter, RouterProvider } from "@tanstack/react-router";
 import { expect, test } from "vitest";
-import { render } from "vitest-browser-react";
-import { appQueryClient } from "@/client/core/api/queries";
 import { desktopHost } from "@/client/testing/desktop-host";
 import { fakeService } from "@/client/testing/fake-service";
+import { openView } from "@/client/testing/open-view";
 import { MainWindowCommandHandler } from "./main-window-command-handler";
 
 desktopHost.answer("get-access-token", () => "token");
 
 async function openWindow(address: string) {
-  const root = createRootRoute({ component: MainWindowCommandHandler, notFoundComponent: () => null });
-  const history = createMemoryHistory({ initialEntries: [address] });
-  const router = createRouter({ routeTree: root, history });
-  await render(
-    <QueryClientProvider client={appQueryClient}>
-      <RouterProvider router={router as never} />
-    </QueryClientProvider>,
-  );
-  return { at: () => expect.poll(() => router.state.location.href), router };
+  const { address: shown, router } = await openView(<MainWindowCommandHandler />, { address });
+  return { at: () => expect.poll(shown), router };
 }
 
 test("links and menus outside the page lead the window", async () => {
