@@ -28,6 +28,17 @@ test("a canvas's text becomes a shared document and back", () => {
   expect(followText(open(""))()).toBe("");
 });
 
+test("a text that ends in a list has one line below it to go on writing, however often it is replaced", () => {
+  const shared = open("- a");
+  replaceDocumentText(shared, "- b");
+  const names = shared
+    .getXmlFragment("default")
+    .toArray()
+    .map((block) => (block as XmlElement).nodeName);
+  expect(names).toEqual(["bulletList", "paragraph"]);
+  expect(followText(shared)()).toBe("- b");
+});
+
 test("a new text changes only the blocks that differ, so that what others write meanwhile stays", () => {
   const shared = open(TEXT);
   const theirs = new Doc();

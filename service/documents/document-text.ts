@@ -5,6 +5,7 @@ import { Doc, encodeStateAsUpdate, XmlElement, XmlText } from "yjs";
 import { readDocument, writeDocument } from "@/client/editor/markdown/engines";
 import { canvasSchema } from "@/client/editor/schema/document-schema";
 import { headingsWithText, missingAnchors } from "@/client/editor/schema/headings";
+import { addLastLine } from "@/client/editor/schema/last-line";
 import { markOrigin } from "@/shared/collaboration/document-origin";
 
 /** Under this name editors find the text in a shared document. */
@@ -16,7 +17,7 @@ export const TEXT = "default";
  */
 export function documentStateFromMarkdown(markdown: string): Uint8Array {
   const shared = new Doc();
-  const text = withAnchors(readDocument("legacy", canvasSchema, markdown), () => undefined);
+  const text = completed(readDocument("legacy", canvasSchema, markdown), () => undefined);
   prosemirrorToYXmlFragment(text, shared.getXmlFragment(TEXT));
   if (text.textContent === "") prepareFirstLine(shared);
   markOrigin(shared);
@@ -84,7 +85,7 @@ export function replaceDocumentText(shared: Doc, markdown: string): void {
     const place = headings.findIndex(({ node }) => node.textContent === textContent);
     return place < 0 ? undefined : headings.splice(place, 1)[0]?.node.attrs["data-toc-id"];
   };
-  const text = withAnchors(readDocument("legacy", canvasSchema, markdown), keptAnchor);
+  const text = completed(readDocument("legacy", canvasSchema, markdown), keptAnchor);
   updateYFragment(shared, shared.getXmlFragment(TEXT), text, { mapping: new Map(), isOMark: new Map() });
 }
 
@@ -93,9 +94,10 @@ function textOf(shared: Doc): Node {
   return canvasSchema.nodeFromJSON(text);
 }
 
-/** Headings get their anchors here, so that opening a canvas changes nothing in it. */
-function withAnchors(text: Node, keptAnchor: (heading: Node) => string | undefined): Node {
+/** Headings get their anchors here, and the text its last line, so that opening a canvas changes nothing in it. */
+function completed(text: Node, keptAnchor: (heading: Node) => string | undefined): Node {
   const transform = new Transform(text);
+  addLastLine(transform);
   for (const { position, id } of missingAnchors(text, (node) => keptAnchor(node) ?? crypto.randomUUID())) {
     transform.setNodeAttribute(position, "id", id).setNodeAttribute(position, "data-toc-id", id);
   }

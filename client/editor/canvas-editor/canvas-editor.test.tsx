@@ -4,7 +4,7 @@ import type { ComponentProps } from "react";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
-import { XmlElement } from "yjs";
+import { applyUpdate, Doc, encodeStateAsUpdate, XmlElement, XmlText } from "yjs";
 import type { Canvas, CurrentUser } from "@/api/types";
 import { appQueryClient } from "@/client/core/api/queries";
 import { sessionAtom } from "@/client/core/session/session";
@@ -17,6 +17,7 @@ import { currentContentEditors } from "./current-editors";
 import { useEditorCanvasApi } from "./use-editor-canvas-api";
 
 const CANVAS: Canvas = { id: "memo_1", organization_id: "org", current_permission_level: "editor" };
+const DOCUMENT = buildCollaborationDocumentName({ orgId: "org", canvasId: CANVAS.id, isActionItems: false });
 const ANA = { id: "user_ana", email: "ana@example.com", full_name: "Ana Ruiz" } as CurrentUser;
 const FEATURES = {
   inline_chat_change_proposals: false,
@@ -101,11 +102,32 @@ test("only mentions that are switched on or off need another editor", async () =
   expect(currentContentEditors.get(CANVAS.id)).not.toBe(editor);
 });
 
+test.each([
+  ["takes the caret when it is empty", [""], true],
+  ["leaves it to the reader when it has a text", ["One", "", "Two"], false],
+])("a document that has arrived %s", async (_, lines, hasCaret) => {
+  await show({ user: ANA, autoFocus: true });
+  const provider = KorvelCollaborationProvider.instanceForDocumentName(DOCUMENT);
+  await expect.element(page.getByRole("textbox")).not.toHaveFocus();
+  const arrived = new Doc();
+  for (const words of lines) {
+    const line = new XmlElement("paragraph");
+    line.insert(0, [new XmlText(words)]);
+    arrived.getXmlFragment("default").push([line]);
+  }
+  applyUpdate(provider.document, encodeStateAsUpdate(arrived));
+  provider.synced = true;
+  await vi.waitFor(() => expect(page.getByRole("status").elements()).toHaveLength(0));
+  // The editor takes the focus with the next frame.
+  await new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve)));
+  expect(document.activeElement === page.getByRole("textbox").element()).toBe(hasCaret);
+});
+
 test("a shared document that this window can't show whole is neither changed nor cut", async () => {
-  const name = buildCollaborationDocumentName({ orgId: "org", canvasId: CANVAS.id, isActionItems: false });
   const onContentError = vi.fn();
   await show({ user: ANA, onContentError });
-  const shared = KorvelCollaborationProvider.instanceForDocumentName(name).document.getXmlFragment("default");
+  const shared =
+    KorvelCollaborationProvider.instanceForDocumentName(DOCUMENT).document.getXmlFragment("default");
   shared.insert(0, [new XmlElement("paragraph"), new XmlElement("block_of_tomorrow")]);
   await vi.waitFor(() => expect(onContentError).toHaveBeenCalledOnce());
   await expect.element(page.getByRole("textbox")).toHaveAttribute("contenteditable", "false");

@@ -16,6 +16,7 @@ import { TextOnItsWay } from "./text-on-its-way";
 import { useCanvasDocument } from "./use-canvas-document";
 import { useEditReports } from "./use-edit-reports";
 import { useEditorLinkClickHandler } from "./use-editor-link-click-handler";
+import { useStartCaret } from "./use-start-caret";
 
 export interface CanvasEditorProps {
   readonly canvas: Canvas;
@@ -27,6 +28,7 @@ export interface CanvasEditorProps {
   readonly markdownEngine: MarkdownEngine;
   readonly editorFeatures: EditorFeatures;
   readonly isActionItemsEditor?: boolean;
+  /** Puts the caret into a document that is empty. */
   readonly autoFocus?: boolean;
   readonly editorClassName?: string | undefined;
   /** Whether an action items editor has anything to show; told by `content` when not given. */
@@ -85,13 +87,14 @@ export function CanvasEditor({
     collaboration,
     content,
     markdownEngine,
-    autoFocus,
     className: `korvel-markdown ${isActionItemsEditor ? "action-items-editor" : "notes-editor"}`,
     canvasApi,
     features,
     mayEdit: userCanEditCanvas && isReady,
     onContentError,
   });
+
+  useStartCaret(editor, { isWanted: autoFocus && ready });
 
   useLayoutEffect(() => {
     connectToPage(editor, { canvasApi, features, onPaste: isActionItemsEditor ? undefined : onPaste });

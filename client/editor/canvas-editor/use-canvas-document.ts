@@ -13,7 +13,6 @@ interface Options {
   readonly collaboration: CanvasCollaboration;
   readonly content: string | null | undefined;
   readonly markdownEngine: MarkdownEngine;
-  readonly autoFocus: boolean;
   readonly className: string;
   readonly canvasApi: CanvasApi;
   readonly features: EditorFeatures;
@@ -54,7 +53,6 @@ function creationOptions({
   collaboration: { collaborationProvider, collaborationExtensions },
   content,
   markdownEngine,
-  autoFocus,
   className,
   canvasApi,
   features,
@@ -63,7 +61,6 @@ function creationOptions({
     // A shared document brings its own text.
     ...(!collaborationProvider && getEditorContentOptions(markdownEngine, content)),
     extensions: [...extensions, hostPaste, ...collaborationExtensions],
-    autofocus: autoFocus && "start",
     enableContentCheck: true,
     immediatelyRender: true,
     shouldRerenderOnTransaction: false,

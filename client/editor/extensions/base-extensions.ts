@@ -15,6 +15,7 @@ import { figcaption, quote, quoteCaption } from "@/client/editor/schema/figure-q
 import { link } from "@/client/editor/schema/links";
 import { code, starterKitOptions } from "@/client/editor/schema/starter-kit";
 import { arrows, bidirectionalArrow } from "./arrows";
+import { lastLine } from "./last-line";
 import { lengthLimit } from "./length-limit";
 import { tableOfContents } from "./table-of-contents";
 
@@ -43,10 +44,11 @@ export function createBaseExtensions(options: BaseExtensionsOptions = {}): Exten
     StarterKit.configure({
       ...starterKitOptions,
       ...(options.disableDocument && { document: false }),
-      ...(options.disableTrailingNode && { trailingNode: false }),
+      trailingNode: false,
       ...(options.disableGapcursor && { gapcursor: false }),
       ...(options.disableUndoRedo && { undoRedo: false }),
     }),
+    ...(options.disableTrailingNode ? [] : [lastLine]),
     ...(options.disableLink ? [] : [link]),
     joinAdjacentLists,
     ...toggles,

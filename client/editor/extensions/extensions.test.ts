@@ -1,13 +1,16 @@
 import { getSchema } from "@tiptap/core";
+import { Collaboration } from "@tiptap/extension-collaboration";
 import type { Schema } from "@tiptap/pm/model";
-import { ySyncPluginKey } from "@tiptap/y-tiptap";
+import { prosemirrorToYXmlFragment, ySyncPluginKey } from "@tiptap/y-tiptap";
 import { expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
+import { Doc } from "yjs";
 import {
   getEditorContentOptions,
   getEditorMarkdown,
   setEditorMarkdown,
 } from "@/client/editor/markdown/editor-markdown";
+import { readDocument } from "@/client/editor/markdown/engines";
 import { actionItemsSchema, canvasSchema } from "@/client/editor/schema/document-schema";
 import { focusEditor, openEditor } from "@/client/testing/open-editor";
 import { createActionItemsEditorExtensions } from "./action-items-extensions";
@@ -72,6 +75,25 @@ test("a heading keeps its anchor, a copy gets one of its own, and others' headin
     level: 1,
     textContent: "Theirs",
   });
+});
+
+test("a text that ends in a list gets a line below it from whoever changes it, not from each reader", () => {
+  const shared = new Doc();
+  const text = shared.getXmlFragment("default");
+  prosemirrorToYXmlFragment(readDocument("legacy", canvasSchema, "- a"), text);
+  const [ana, ben] = [1, 2].map(() =>
+    openEditor({
+      extensions: [
+        ...createCanvasEditorExtensions({ disableUndoRedo: true, allowTableHeaderCells: true }),
+        Collaboration.configure({ document: shared }),
+      ],
+    }),
+  );
+  for (const reader of [ana, ben]) reader?.commands.setTextSelection(4);
+  expect(text.length).toBe(1);
+  ana?.commands.insertContent("b");
+  ben?.commands.insertContent("c");
+  expect(text.length).toBe(2);
 });
 
 test("an arrow grows a second head, and Backspace gives the typed signs back until the caret moves", async () => {

@@ -16,6 +16,7 @@ import { LocalCopy } from "./local-copy";
 import { isOtherDocument } from "./other-document";
 import { OthersChanges } from "./others-changes";
 import { SeenLetters } from "./seen-letters";
+import { dropSpareLine } from "./spare-line";
 import { CollaborationTokenCache } from "./token-cache";
 import { UnconfirmedChanges } from "./unconfirmed-changes";
 
@@ -140,8 +141,10 @@ export class KorvelCollaborationProvider extends HocuspocusProvider {
       forceSyncInterval: RESYNC_MS,
     });
     this.#authToken = authToken;
-    this.limitsEstablishment = parseCollaborationDocumentName(name).actionItemId !== undefined;
+    const { actionItemId, isActionItems } = parseCollaborationDocumentName(name);
+    this.limitsEstablishment = actionItemId !== undefined;
     this.on("synced", () => {
+      if (!this.hasSynced && !isActionItems) dropSpareLine(document);
       this.hasSynced = true;
       this.authRetriesCount = 0;
       this.releaseEstablishmentSlot();
