@@ -10,9 +10,9 @@ export function liveNews(service: ServiceContext, entry: ChatEntry): ChatStreamE
     case "event":
       return { event: "event_appended", data: eventAnswer(service, entry) };
     case "removal":
-      return entry.removed === "message"
-        ? { event: "message_aborted", data: { message_id: entry.removed_id } }
-        : { event: "queued_message_deleted", data: { id: entry.removed_id } };
+      return entry.removed === "queued_message"
+        ? { event: "queued_message_deleted", data: { id: entry.removed_id } }
+        : { event: "message_aborted", data: { message_id: entry.removed_id } };
   }
 }
 
