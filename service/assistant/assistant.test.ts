@@ -202,10 +202,31 @@ test("a failed answer can be asked for again, and a changed question drops what 
   const discard = (personId: string, message_id: string) =>
     service.as(personId).POST("/chats/{chat_id}/messages_discard", { ...to(chat), body: { message_id } });
   expect((await discard("user_ben", "message_unknown")).error?.status_code).toBe(404);
+  await post("user_ben", chat, "Make me a file");
+  const file = await window.next("event_appended");
+  await window.next("turn_end");
   await discard("user_ben", question.id);
   expect((await window.next("message_aborted")).message_id).toBe(question.id);
+  await expect.poll(() => JSON.stringify(window.heard)).toContain(`{"message_id":"${file.id}"}`);
   const { data } = await service.as("user_ben").GET("/chats/{chat_id}/messages", to(chat));
   expect(data?.data).toEqual([]);
+});
+
+test("a message whose answer got lost can be sent again without standing there twice", async () => {
+  service.trialDesk.change({ assistant_speed: 1000 });
+  const chat = await newChat("user_ben", true);
+  const window = listen("user_ana", chat);
+  const send = (personId: string) => {
+    const body = { ...saying("Hello"), idempotency_key: "localmessage_1" };
+    return service.as(personId).POST("/chats/{chat_id}/messages", { ...to(chat), body });
+  };
+  await send("user_ben");
+  expect((await nextMessage(window, "user")).idempotency_key).toBe("localmessage_1");
+  await window.next("turn_end");
+  expect((await send("user_ben")).error).toBeUndefined();
+  await send("user_ana");
+  await window.next("turn_end");
+  expect(committed(window.heard).filter(({ role }) => role === "user")).toHaveLength(2);
 });
 
 test("a long chat comes in pages that neither overlap nor leave anything out", async () => {

@@ -19,6 +19,11 @@ import { createTurns, textOf } from "./turns";
 /** Windows are asked to connect anew after so long, as by a service that moves its work between machines. */
 const SOFT_RESET_MS = 4 * 60_000;
 
+interface PostOptions {
+  readonly steer?: boolean | undefined;
+  readonly idempotencyKey?: string | undefined;
+}
+
 /** A chat in which somebody reads or writes: its followers, its queue and the assistant's turn. */
 export interface Conversation {
   readonly log: Log;
@@ -27,7 +32,7 @@ export interface Conversation {
   /** Tells a window what it doesn't know yet and then everything that happens. Answers what ends it. */
   follow(reader: Person, stream: EventStream, since: Since): () => void;
   /** Without content the last question is answered anew. */
-  post(person: Person, content: readonly StoredBlock[], options?: { steer?: boolean | undefined }): void;
+  post(person: Person, content: readonly StoredBlock[], options?: PostOptions): void;
   /** Puts a waiting message into the chat now. With `interrupt` the assistant turns to it at once. */
   sendNow(message: QueuedMessageRecord, person: Person, options: { interrupt: boolean }): void;
   /** Stops the assistant. What waits goes on after the next message. */
@@ -92,7 +97,7 @@ function createConversation(service: ServiceContext, chatId: string): Conversati
         leave();
       };
     },
-    post(person, content, { steer = false } = {}) {
+    post(person, content, { steer = false, idempotencyKey } = {}) {
       const now = new Date(service.clock.now()).toISOString();
       const isComment = chats(service.store).get(chatId)?.purpose === "comment_thread";
       const message: QueuedMessageRecord = {
@@ -104,6 +109,7 @@ function createConversation(service: ServiceContext, chatId: string): Conversati
         // People talk among themselves in comments, until they call the assistant.
         is_for_assistant: !isComment || mentionsAssistant(textOf(content)),
         response_skipped: false,
+        idempotency_key: idempotencyKey,
         created_at: now,
         updated_at: now,
       };

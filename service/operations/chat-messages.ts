@@ -7,6 +7,7 @@ import { chatLog, entriesOf, filesIn, isMessage, messageAnswer } from "../record
 import { type ChatRecord, chats } from "../records/chats";
 import { mentionedWithoutAccess, shareWithMentioned } from "../records/mention-access";
 import type { Person } from "../records/people";
+import { queueOf } from "../records/queued-messages";
 import { canvasFor } from "../rights/canvases-and-folders";
 import { canOpenChat, chatFor } from "../rights/chats";
 import { fileFor } from "../rights/files";
@@ -27,8 +28,10 @@ export const chatMessages = operations({
   postChatMessage(request) {
     const { user, path, body, store, service } = request;
     const chat = chatFor(store, user, path.chat_id);
+    const { steer, idempotency_key: idempotencyKey } = body;
+    if (idempotencyKey && wasPosted(store, chat, user, idempotencyKey)) return { data: null };
     const { content } = preparePost(request, chat);
-    openConversation(service, chat).post(user, content, { steer: body.steer });
+    openConversation(service, chat).post(user, content, { steer, idempotencyKey });
     return { data: null };
   },
 
@@ -65,7 +68,7 @@ export const chatMessages = operations({
     const dropped = entriesOf(store, chat.id).slice(place);
     store.transaction(() => {
       for (const { id } of dropped) chatLog(store).remove(id);
-      for (const { id } of dropped.filter(isMessage)) conversation.log.addRemoval("message", id);
+      for (const { id, kind } of dropped) if (kind !== "removal") conversation.log.addRemoval(kind, id);
     });
     return { data: null };
   },
@@ -94,6 +97,12 @@ export const chatMessages = operations({
     );
   },
 });
+
+/** A window that never heard the answer to its message sends it again. */
+function wasPosted(store: Store, chat: ChatRecord, user: Person, key: string): boolean {
+  const messages = [...queueOf(store, chat.id), ...entriesOf(store, chat.id).filter(isMessage)];
+  return messages.some(({ user_id, idempotency_key }) => idempotency_key === key && user_id === user.id);
+}
 
 /** Asks anew each time: the chat may have become private meanwhile. */
 function readersOf(store: Store, { id }: ChatRecord): (person: Person) => boolean {

@@ -37,6 +37,7 @@ export interface MessageEntry extends Entry {
   /** Who sent it on behalf of `user_id`. */
   readonly invoked_by_user_id: string | null;
   readonly queued_message_id: string | null;
+  readonly idempotency_key?: string | undefined;
   readonly reactions: ReactionMap;
   readonly reactions_version: number;
 }
@@ -47,10 +48,10 @@ export interface EventEntry extends Entry {
   readonly data: ChatEventData;
 }
 
-/** Something left the chat: a message, or one that waited in the queue. Whoever was away hears of it by this. */
+/** Something left the chat, or a message the queue. Whoever was away hears of it by this. */
 export interface RemovalEntry extends Entry {
   readonly kind: "removal";
-  readonly removed: "message" | "queued_message";
+  readonly removed: "message" | "event" | "queued_message";
   readonly removed_id: string;
 }
 
@@ -99,10 +100,15 @@ export function messageAnswer(service: ServiceContext, message: MessageEntry): C
     user: userOf(service, message.user_id),
     invoked_by_user: userOf(service, message.invoked_by_user_id),
     queued_message_id: message.queued_message_id,
+    ...keyAnswer(message),
     can_react: message.role !== "tool",
     reactions: message.reactions,
     reactions_version: message.reactions_version,
   };
+}
+
+export function keyAnswer({ idempotency_key }: Pick<MessageEntry, "idempotency_key">) {
+  return idempotency_key ? { idempotency_key } : {};
 }
 
 export function eventAnswer(service: ServiceContext, event: EventEntry): ChatEvent {

@@ -2,7 +2,7 @@ import type { QueuedMessage, QueuedMessageAction } from "@/api/types";
 import type { ServiceContext } from "../context";
 import { lookup } from "../store/record-index";
 import { collection, type StoredRecord } from "../store/store";
-import { contentAnswer, type StoredBlock, userOf } from "./chat-log";
+import { contentAnswer, keyAnswer, type StoredBlock, userOf } from "./chat-log";
 import type { Person } from "./people";
 
 /** A message on its way into a chat. Most pass through at once; the others wait until the assistant is free. */
@@ -15,6 +15,7 @@ export interface QueuedMessageRecord extends StoredRecord {
   /** The message is meant for the assistant. */
   readonly is_for_assistant: boolean;
   readonly response_skipped: boolean;
+  readonly idempotency_key?: string | undefined;
   readonly created_at: string;
   readonly updated_at: string;
 }
@@ -78,6 +79,7 @@ export function queuedMessageAnswer(
       content: contentAnswer(service, message.content),
       user,
       queued_message_id: message.id,
+      ...keyAnswer(message),
     },
     can_edit: allowed.has("edit"),
     can_delete: allowed.has("delete"),

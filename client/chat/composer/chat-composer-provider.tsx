@@ -9,6 +9,7 @@ import { ComposerAttachmentsProvider } from "./composer-attachments-provider";
 import { ComposerPartsContext } from "./composer-parts";
 import { restoreMessageToComposer } from "./restore-message";
 import { uploadComposerFiles } from "./upload-files";
+import { useWordsLeft } from "./use-words-left";
 
 interface ChatComposerProviderProps {
   readonly canvasId: string;
@@ -36,6 +37,7 @@ export function ChatComposerProvider({ canvasId, chatId = "", children }: ChatCo
   const focus = () => {
     if (inputRef.current) placeCaretAtEnd(inputRef.current);
   };
+  useWordsLeft(drafts, draft, focus);
   const hasChat = chatId !== "";
   return (
     <ChatComposerContext value={createControls(draft, focus)}>

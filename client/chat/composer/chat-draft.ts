@@ -111,6 +111,22 @@ export class ChatDraft {
     this.update({ text, selectedActions, edited: null });
   };
 
+  /** Adds what was being written in another chat, and says whether there was anything. */
+  readonly takeOver = (other: ChatDraft): boolean => {
+    const { edited, ...left } = other.get();
+    const own = this.#state;
+    const attachments = [...(edited?.setAside.attachments ?? []), ...other.attachments.setAside()];
+    const texts = [edited?.setAside.text ?? "", left.text].filter((text) => text.trim() !== "");
+    if (texts.length + attachments.length + left.selectedActions.length === 0) return false;
+    this.attachments.set((current) => [...current, ...attachments]);
+    this.update({
+      text: [own.text, ...texts].filter((text) => text !== "").join("\n\n"),
+      selectedActions: [...own.selectedActions, ...left.selectedActions],
+    });
+    other.update({ text: "", selectedActions: [], edited: null });
+    return true;
+  };
+
   /** Empties the composer of a message that is out, but not of what was added to it since. */
   readonly clearSent = (text: string, attachments: readonly ComposerAttachment[]): void => {
     this.attachments.removeSent(attachments);

@@ -145,7 +145,7 @@ test.each([
 
     await resolveMentionSharePrompt(draft, { confirm });
     await expect.poll(asked).toEqual([PREFLIGHT, POST]);
-    const { message: sent, model: _, ...rest } = await bodyOf(requests, "/messages");
+    const { message: sent, model: _, idempotency_key: __, ...rest } = await bodyOf(requests, "/messages");
     expect(sent.content).toHaveLength(2);
     expect(rest).toEqual(shares);
     expect(draft.get()).toMatchObject({ text: "", sharePrompt: null });

@@ -5,8 +5,14 @@ import type { Canvas, Chat } from "@/api/types";
 import { addChatToCanvasState } from "@/client/chat/store/canvas-states";
 import { storeInitialMessage } from "@/client/chat/store/chat-storage";
 import { normalizeMessageParts } from "@/client/chat/store/message-parts";
+import { isOutOfReach } from "@/client/core/api/api-error";
 import { isChatArchived } from "@/client/core/queries/chat-lists";
-import { chatListQueryOptions, chatQueryOptions, defaultChatQueryOptions } from "@/client/core/queries/chats";
+import {
+  chatListQueryOptions,
+  chatQueryOptions,
+  defaultChatQueryOptions,
+  openDefaultChat,
+} from "@/client/core/queries/chats";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
 import type { MemoNavigationOptions } from "@/client/library/creation/canvas-navigation-options";
 import { env } from "@/shared/env/page-env";
@@ -45,16 +51,17 @@ export function useCanvasRouteChat(routeId: "/m/$canvasId" | "/a/$workflowId"): 
   const defaultQuery = useQuery({
     ...defaultChatQueryOptions(canvasId),
     enabled: selectedId === undefined,
+    select: openDefaultChat,
   });
   usePageTitle(canvas && (canvas.title || "Untitled canvas"));
 
   const isHere = (chat: Chat | null | undefined) => chat?.canvas_id === canvasId;
   const fetched = selectedId === undefined ? undefined : selectedQuery.data?.data;
   const selected = fetched && isHere(fetched) && fetched.id === selectedId ? fetched : null;
-  const defaultAnswer = selectedId === undefined ? defaultQuery.data?.data : undefined;
+  const defaultAnswer = selectedId === undefined ? defaultQuery.data : undefined;
   const defaultChat = defaultAnswer && isHere(defaultAnswer) ? defaultAnswer : null;
   const chats = list?.data.filter(isHere) ?? [];
-  const firstChatId = chats.find((chat) => !isChatArchived(chat))?.id;
+  const firstChatId = chats.find((chat) => !isChatArchived(chat) && chat.id !== selectedId)?.id;
   const shown = selected ?? defaultChat;
   const chat = shown?.purpose === "comment_thread" ? null : shown;
 
@@ -75,6 +82,11 @@ export function useCanvasRouteChat(routeId: "/m/$canvasId" | "/a/$workflowId"): 
   useEffect(() => {
     if (hasNoDefault && firstChatId) correct({ chatId: firstChatId });
   }, [hasNoDefault, firstChatId, correct]);
+
+  const isGone = isOutOfReach(selectedQuery.error);
+  useEffect(() => {
+    if (isGone) correct({ chatId: firstChatId });
+  }, [isGone, firstChatId, correct]);
 
   const shownId = chat?.id;
   useEffect(() => {

@@ -98,6 +98,11 @@ export function useCanvasState(canvasId: string): [CanvasChatState, SetCanvasSta
   return [canvas, (update) => setCanvasState(canvasId, update)];
 }
 
+/** What a view needs of a canvas. `select` gives a value as it stands in the state, not one made anew. */
+export function useCanvasPart<Part>(canvasId: string, select: (canvas: CanvasChatState) => Part): Part {
+  return useSyncExternalStore(follow, () => select(getCanvasState(canvasId) ?? NO_CANVAS));
+}
+
 /**
  * A chat, or what a view needs of it: while a reply grows, only views whose part changes are drawn again. `select`
  * gives a value as it stands in the state, not one made anew.

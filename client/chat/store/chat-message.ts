@@ -35,6 +35,13 @@ export function isLocalMessageId(id: string): boolean {
   return id.startsWith(`${LOCAL_ID_PREFIX}_`);
 }
 
+/** A message as the newest of its chat, also where the computer's clock is behind the service's. */
+export function asNewest(message: ChatMessage, others: readonly ChatMessage[]): ChatMessage {
+  const newestMs = Date.parse(others.at(-1)?.created_at ?? "");
+  if (!(newestMs >= Date.parse(message.created_at))) return message;
+  return { ...message, created_at: new Date(newestMs + 1).toISOString() };
+}
+
 /** Puts a message in its place. An older form never replaces a newer one, nor older reactions newer ones. */
 export function upsertChatMessage(messages: readonly ChatMessage[], message: ChatMessage): ChatMessage[] {
   const known = messages.find(({ id, role }) => id === message.id && role === message.role);

@@ -25,10 +25,15 @@ export interface CanvasChatState {
 export interface ChatState extends Chat {
   /** The assistant works on the chat or is about to. */
   readonly isLoading: boolean;
+  /** Whether it works, as the service told last: what was sent since may not have reached it. */
+  readonly isAtWork?: boolean;
   readonly mode: ChatMode;
   readonly model: string | null;
   readonly isShared: boolean;
+  /** Why the assistant didn't answer. */
   readonly failedMessage?: FailedMessage;
+  /** Messages that the service didn't take. They stay until it does or their writer drops them. */
+  readonly unsentMessages: readonly UnsentMessage[];
   /** The transcript in the order of time, with what was sent but isn't confirmed yet. */
   readonly messages: readonly ChatMessage[];
   /** Replies that are being written. */
@@ -51,6 +56,8 @@ export interface ChatState extends Chat {
   /** Where the next page of older history begins; null at the beginning of the chat. */
   readonly historyCursor?: string | null;
   readonly isReconnecting?: boolean;
+  /** Somebody else deleted the chat, and what was being written in it has no other place yet. */
+  readonly leavesWords?: boolean;
   readonly isLoadingOlderMessages?: boolean;
 }
 
@@ -64,7 +71,7 @@ export interface ToolResourceEvent {
 /** The output of commands by the tool call that ran them. */
 export type ExecutionResults = Readonly<Record<string, CommandExecutionResultEvent>>;
 
-/** The last failure of a chat. */
+/** A failure of a chat. */
 export interface FailedMessage {
   /** Nothing when a replay or the assistant's run failed. */
   readonly message?: ChatMessage;
@@ -73,6 +80,12 @@ export interface FailedMessage {
   readonly errorMessage?: string;
   /** Such as "model_disabled". */
   readonly errorCode?: string | null;
+}
+
+/** What it takes to send a message once more. */
+export interface UnsentMessage extends FailedMessage {
+  readonly message: ChatMessage;
+  readonly options: PostMessageOptions;
 }
 
 export interface PostMessageOptions {

@@ -1,21 +1,36 @@
 import type { MessagePart } from "@/client/core/chat/message-part";
 import { getStorageItem, setStorageItem } from "@/client/core/storage/page-storage";
-import type { FailedMessage } from "./chat-state";
+import type { FailedMessage, UnsentMessage } from "./chat-state";
 
 /** By group of questions, those that the user closed without an answer. */
 export type DismissedPrompts = Readonly<Record<string, readonly string[]>>;
 
 export const dismissedPromptsKey = (chatId: string): string => `chat-${chatId}-dismissed-prompts`;
 const failedMessageKey = (chatId: string): string => `chat-${chatId}-failed-message`;
+const unsentMessagesKey = (chatId: string): string => `chat-${chatId}-unsent-messages`;
 const initialMessageKey = (chatId: string): string => `chat-${chatId}-initial-message`;
 
 export function readFailedMessage(chatId: string): FailedMessage | undefined {
   return getStorageItem<FailedMessage>({ key: failedMessageKey(chatId) }) ?? undefined;
 }
 
-/** Kept, so that what couldn't be sent is still there after a restart. */
 export function storeFailedMessage(chatId: string, failure: FailedMessage | null): void {
   setStorageItem({ key: failedMessageKey(chatId), value: failure });
+}
+
+/** The messages that the service hasn't confirmed, of every window. They are still there after a restart. */
+export function readUnsentMessages(chatId: string): UnsentMessage[] {
+  return getStorageItem<UnsentMessage[]>({ key: unsentMessagesKey(chatId) }) ?? [];
+}
+
+export function storeUnsentMessage(chatId: string, unsent: UnsentMessage): void {
+  const others = readUnsentMessages(chatId).filter(({ message }) => message.id !== unsent.message.id);
+  setStorageItem({ key: unsentMessagesKey(chatId), value: [...others, unsent] });
+}
+
+export function forgetUnsentMessages(chatId: string, messageIds: readonly string[]): void {
+  const left = readUnsentMessages(chatId).filter(({ message }) => !messageIds.includes(message.id));
+  setStorageItem({ key: unsentMessagesKey(chatId), value: left.length > 0 ? left : null });
 }
 
 /** The questions that the next message tells of, after which they are forgotten. */

@@ -1,23 +1,22 @@
 import type { Chat } from "@/api/types";
 import type { MessagePart } from "@/client/core/chat/message-part";
 import type { ChatState } from "./chat-state";
-import { readFailedMessage } from "./chat-storage";
+import { readFailedMessage, readUnsentMessages } from "./chat-storage";
 
 /**
  * A chat before its stream has told anything. With a first message that is about to be posted, the assistant counts
  * as working from the start.
  */
 export function createChatState(chat: Chat, initialMessages: readonly MessagePart[] = []): ChatState {
-  const failedMessage = readFailedMessage(chat.id);
-  const unsent = failedMessage?.wasPersisted === false && failedMessage.message;
   return {
     ...chat,
     isLoading: initialMessages.length > 0,
     mode: chat.mode ?? "read_write",
     model: chat.model ?? null,
     isShared: chat.is_shared,
-    failedMessage,
-    messages: unsent ? [unsent] : [],
+    failedMessage: readFailedMessage(chat.id),
+    unsentMessages: readUnsentMessages(chat.id),
+    messages: [],
     pendingMessages: [],
     queuedMessages: [],
     queuedMessageRevealAtById: {},

@@ -22,7 +22,7 @@ export function chatEventToSyntheticMessage(
   { inlineChatChangeProposalsEnabled = false, hasExistingActionItemMessage }: EventMessageOptions = {},
 ): ChatMessage | null {
   const { created_at: createdAt, data } = event;
-  const id = ID_PREFIX + event.id;
+  const id = syntheticMessageId(event);
 
   switch (data.type) {
     case "action_item_upsert": {
@@ -32,13 +32,8 @@ export function chatEventToSyntheticMessage(
       if (placement === "chat" && hasExistingActionItemMessage?.(itemId)) return null;
       return attachmentMessage(id, createdAt, { type: "action_item", action_item_id: itemId });
     }
-    case "attachment": {
-      const { attachment } = data;
-      // A version is announced by more than one event and shown once.
-      const isVersion = attachment.type === "canvas_history";
-      const messageId = isVersion ? `${ID_PREFIX}canvas_history_${attachment.history_id}` : id;
-      return attachmentMessage(messageId, createdAt, attachment);
-    }
+    case "attachment":
+      return attachmentMessage(id, createdAt, data.attachment);
     case "file_display":
     case "file_created": {
       const message: ChatMessage = {
@@ -59,6 +54,13 @@ export function chatEventToSyntheticMessage(
     default:
       return null;
   }
+}
+
+/** The id of the message that stands for an event. */
+export function syntheticMessageId({ id, data }: ChatEvent): string {
+  if (data.type !== "attachment" || data.attachment.type !== "canvas_history") return ID_PREFIX + id;
+  // A version is announced by more than one event and shown once.
+  return `${ID_PREFIX}canvas_history_${data.attachment.history_id}`;
 }
 
 /** Whether a message was made from an event here: the service knows it by the event's id only. */

@@ -1,24 +1,22 @@
 import type { QueuedMessage } from "@/api/types";
 import { mentionsAssistant } from "@/shared/mentions/mention-tokens";
 import { type ChatMessage, isLocalMessageId } from "./chat-message";
-import type { ChatState } from "./chat-state";
-import { toChatMessageRequest } from "./message-request";
-
-/** How much later than the service's the window's clock may be. */
-const CLOCK_DIFFERENCE_MS = 5 * 60_000;
+import type { ChatState, UnsentMessage } from "./chat-state";
+import { isSyntheticMessageId } from "./event-messages";
 
 interface Addition {
   readonly state: ChatState;
-  /** The message when it was added: it may have stood there from an earlier try. */
   readonly addedMessage: ChatMessage | undefined;
 }
 
 /** Shows a message before the service has it: in the transcript, or in the queue while the assistant is busy. */
 export function addMessageOptimistically(
-  state: ChatState,
+  before: ChatState,
   message: ChatMessage | undefined,
   { steer = false }: { readonly steer?: boolean } = {},
 ): Addition {
+  // It may stand there from an earlier try.
+  const state = message ? removeOptimisticMessage(before, message.id) : before;
   const runsAssistant = !message || messageRunsAssistant(state, message);
   const mustQueue = !state.queueHaltedAt && (state.queuedMessages.length > 0 || isAnswering(state));
   const next: ChatState = {
@@ -30,20 +28,13 @@ export function addMessageOptimistically(
     queueHaltedAt: null,
   };
   if (!message) return { state: next, addedMessage: undefined };
-
   if (!mustQueue) {
-    if (state.messages.some(({ id }) => id === message.id)) return { state: next, addedMessage: undefined };
     return { state: { ...next, messages: [...state.messages, message] }, addedMessage: message };
-  }
-  if (state.queuedMessages.some(({ id }) => id === message.id)) {
-    return { state: next, addedMessage: undefined };
   }
   const entry = provisionalEntry(message, runsAssistant, steer);
   return {
     state: {
       ...next,
-      // It may stand there from a try that failed.
-      messages: state.messages.filter(({ id }) => id !== message.id),
       queuedMessages: [...state.queuedMessages, entry],
       queuedMessageRevealAtById: { ...state.queuedMessageRevealAtById, [entry.id]: 0 },
     },
@@ -51,11 +42,18 @@ export function addMessageOptimistically(
   };
 }
 
-/** Takes back what was shown of a message that the service doesn't have. */
+/** Takes a message that the service didn't take out of the conversation, for another try. */
+export function keepAsUnsent(state: ChatState, unsent: UnsentMessage): ChatState {
+  const others = removeOptimisticMessage(state, unsent.message.id);
+  return { ...others, unsentMessages: [...others.unsentMessages, unsent] };
+}
+
+/** Takes back what is shown of a message that this window sent or tried to send. */
 export function removeOptimisticMessage(state: ChatState, messageId: string): ChatState {
   return {
     ...removeQueuedMessage(state, messageId),
     messages: state.messages.filter(({ id }) => id !== messageId),
+    unsentMessages: state.unsentMessages.filter(({ message }) => message.id !== messageId),
   };
 }
 
@@ -80,35 +78,36 @@ export function messageRunsAssistant(
   );
 }
 
-/** The message that this window sent and of which the given one is the service's copy: of equal ones the oldest. */
-export function findOptimisticCopy(
-  messages: readonly ChatMessage[],
-  received: ChatMessage,
-): ChatMessage | undefined {
-  const candidates = messages.filter(({ id, role }) => role === "user" && isLocalMessageId(id));
-  if (candidates.length === 0) return undefined;
-  const sender = received.invoked_by_user ?? received.user;
-  const content = comparableContent(received);
-  const receivedAt = Date.parse(received.created_at);
-  return candidates.find(
-    (own) =>
-      (!own.user || !sender || own.user.id === sender.id) &&
-      // The same words said long before are another message.
-      Date.parse(own.created_at) - receivedAt < CLOCK_DIFFERENCE_MS &&
-      comparableContent(own) === content,
+/** Something was sent that the assistant hasn't taken up yet. */
+export function awaitsAssistant(state: ChatState): boolean {
+  const last = state.messages.findLast(({ id }) => !isSyntheticMessageId(id));
+  const isSending =
+    !state.failedMessage &&
+    last?.role === "user" &&
+    isLocalMessageId(last.id) &&
+    messageRunsAssistant(state, last);
+  return (
+    isSending ||
+    state.queuedMessages.some((entry) => entry.status === "pending" && entry.will_run_agent === true)
   );
 }
 
-/** A failed try to send that isn't one any more, because the service has the message. */
-export function forgetFailureOf(state: ChatState, messageId: string): ChatState {
-  return state.failedMessage?.message?.id === messageId ? { ...state, failedMessage: undefined } : state;
+/** The id under which this window shows a message of which the given one is the service's copy. */
+export function findOptimisticCopy(
+  { messages, queuedMessages, unsentMessages }: ChatState,
+  { idempotency_key: key, queued_message_id: queuedId }: ChatMessage,
+): string | undefined {
+  const isOwn = ({ id }: { readonly id: string }) => id === key;
+  if (key && (messages.some(isOwn) || queuedMessages.some(isOwn))) return key;
+  if (key && unsentMessages.some(({ message }) => isOwn(message))) return key;
+  // One that was sent on from the queue stands in the transcript under an id of its own.
+  const isSentOn = (own: ChatMessage) => own.queued_message_id === queuedId && isLocalMessageId(own.id);
+  return queuedId ? messages.find(isSentOn)?.id : undefined;
 }
 
-/** The assistant answers something earlier: not a message of which only this window knows. */
-function isAnswering({ isLoading, failedMessage, messages, pendingMessages }: ChatState): boolean {
-  if (!isLoading) return false;
-  const unsent = failedMessage?.message?.id;
-  return pendingMessages.length > 0 || messages.some(({ id }) => id !== unsent);
+/** The assistant answers something earlier. */
+function isAnswering({ isLoading, messages, pendingMessages }: ChatState): boolean {
+  return isLoading && (messages.length > 0 || pendingMessages.length > 0);
 }
 
 function provisionalEntry(message: ChatMessage, runsAssistant: boolean, steer: boolean): QueuedMessage {
@@ -134,13 +133,4 @@ function provisionalEntry(message: ChatMessage, runsAssistant: boolean, steer: b
     can_steer: false,
     can_unsteer: false,
   };
-}
-
-/** What two forms of one message have in common, whatever order its records list their fields in. */
-function comparableContent(message: ChatMessage): string {
-  return JSON.stringify(toChatMessageRequest(message), (_, value: unknown) => {
-    if (typeof value === "string") return value.trim();
-    if (typeof value !== "object" || value === null || Array.isArray(value)) return value;
-    return Object.fromEntries(Object.entries(value).sort(([a], [b]) => (a < b ? -1 : 1)));
-  });
 }

@@ -1,14 +1,16 @@
 import { getDefaultStore } from "jotai";
 import { afterEach, expect, test } from "vitest";
 import type { Chat } from "@/api/types";
+import { applyChatStatus } from "@/client/chat/stream/reduce-status";
 import { appQueryClient } from "@/client/core/api/queries";
 import { chatQueryOptions } from "@/client/core/queries/chats";
 import { fakeService, refuse, unreachable } from "@/client/testing/fake-service";
 import { canvasStatesAtom, getChatState, seedCanvasState, updateChatState } from "./canvas-states";
-import { newMessageId } from "./chat-message";
+import { type ChatMessage, newMessageId } from "./chat-message";
 import type { ChatState } from "./chat-state";
 import { dismissedPromptsKey } from "./chat-storage";
 import { buildUserChatMessage } from "./message-parts";
+import { discardUnsentMessage, retryUnsentMessage } from "./unsent-messages";
 import { canvasChatActions } from "./use-post-canvas-message";
 
 const CANVAS = "memo_1";
@@ -36,6 +38,7 @@ function chat(): ChatState {
 }
 
 const say = (text: string) => buildUserChatMessage(newMessageId(), [{ type: "text", text }]);
+const textOf = ({ content: [block] }: ChatMessage) => block?.type === "text" && block.text;
 const bodies = (requests: Request[]) =>
   Promise.all(
     requests.filter(({ url }) => url.endsWith("/messages")).map((request) => request.clone().json()),
@@ -60,38 +63,70 @@ test("messages arrive in the order in which they were written, though the first 
   await expect.poll(asked).toEqual(["PATCH /chats/chat_1"]);
   answerModel(Response.json({ data: { ...CHAT, model: "big" } }));
   expect(await Promise.all([first, second])).toEqual([true, true]);
-  expect(await bodies(requests)).toEqual([
+  expect(await bodies(requests)).toMatchObject([
     { message: { content: [{ type: "text", text: "First" }] }, mode: "deep", model: "big" },
     { message: { content: [{ type: "text", text: "Second" }] }, steer: true, model: "big" },
   ]);
 });
 
-test("what can't be sent stays for another try, also after a restart", async () => {
-  open();
-  fakeService({ [POST]: unreachable });
-  expect(await postCanvasMessage(CHAT.id, say("Hello"))).toBe(false);
-  expect(chat()).toMatchObject({ isLoading: false, failedMessage: { wasPersisted: false } });
-
+/** The page is loaded anew. */
+function reload() {
   getDefaultStore().set(canvasStatesAtom, {});
   open();
-  expect(chat().messages).toMatchObject([{ content: [{ text: "Hello" }] }]);
+}
 
-  const { requests } = fakeService({ [POST]: {} });
-  expect(await postCanvasMessage(CHAT.id, chat().failedMessage?.message)).toBe(true);
-  expect(await bodies(requests)).toHaveLength(1);
-  expect(chat()).toMatchObject({ isLoading: true, failedMessage: undefined, messages: [{}] });
+const unsentTexts = () => chat().unsentMessages.map(({ message }) => textOf(message));
+
+test("what can't be sent stays for another try, whatever is sent after it and also after a reload", async () => {
+  open();
+  const { answers, requests } = fakeService({ [POST]: unreachable });
+  const share = { shareMentionedUserIds: ["user_ana"] };
+  expect(await postCanvasMessage(CHAT.id, say("First"), undefined, share)).toBe(false);
+  expect(chat().isLoading).toBe(false);
+  answers[POST] = () => refuse(500);
+  await postCanvasMessage(CHAT.id, say("Second"));
+  answers[POST] = {};
+  expect(await postCanvasMessage(CHAT.id, say("Third"))).toBe(true);
+  expect(unsentTexts()).toEqual(["First", "Second"]);
+  expect(chat().messages.map(textOf)).toEqual(["Third"]);
+
+  reload();
+  const [first, second] = chat().unsentMessages;
+  if (!first || !second) throw new Error("The messages are gone");
+  discardUnsentMessage({ canvasId: CANVAS, chatId: CHAT.id }, second.message.id);
+  expect(await retryUnsentMessage({ canvasId: CANVAS, chatId: CHAT.id }, first)).toBe(true);
+  const [before, , , again] = await bodies(requests);
+  // By its key the service knows a message that it has already.
+  expect(again).toEqual(before);
+  expect(again.share_mentioned_user_ids).toEqual(["user_ana"]);
+  reload();
+  expect(unsentTexts()).toEqual([]);
 });
 
-test("a waiting message that can't be sent leaves the queue, and the assistant works on", async () => {
-  open({ isLoading: true, messages: [say("First")] });
-  fakeService({ [POST]: () => refuse(500) });
-  await postCanvasMessage(CHAT.id, say("Second"));
-  expect(chat()).toMatchObject({
-    isLoading: true,
-    queuedMessages: [],
-    failedMessage: { message: { content: [{ text: "Second" }] } },
+test("a page that is closed before the service answers loses nothing", async () => {
+  open();
+  fakeService({ [POST]: {} });
+  const isSent = postCanvasMessage(CHAT.id, say("Hello"));
+  reload();
+  expect(unsentTexts()).toEqual(["Hello"]);
+  await isSent;
+});
+
+test.each([
+  ["works on", true],
+  ["rests when its answer has ended meanwhile", false],
+])("a waiting message that can't be sent leaves the queue, and the assistant %s", async (_, isAtWork) => {
+  open({ isLoading: true, isAtWork: true, messages: [{ ...say("First"), id: "m1" }] });
+  fakeService({
+    [POST]() {
+      const status = isAtWork ? "running" : "idle";
+      updateChatState(CANVAS, CHAT.id, (state) => applyChatStatus(state, { status }));
+      return refuse(500);
+    },
   });
-  expect(chat().messages).toHaveLength(1);
+  await postCanvasMessage(CHAT.id, say("Second"));
+  expect(chat()).toMatchObject({ isLoading: isAtWork, queuedMessages: [], messages: [{}] });
+  expect(unsentTexts()).toEqual(["Second"]);
 });
 
 test("a model that an admin switched off is given up, and the message can go out with another", async () => {
@@ -104,7 +139,7 @@ test("a model that an admin switched off is given up, and the message can go out
     isLoading: false,
     model: null,
     messages: [],
-    failedMessage: { errorCode: "model_disabled", errorMessage: "This model is off" },
+    unsentMessages: [{ errorCode: "model_disabled", errorMessage: "This model is off" }],
   });
   expect(appQueryClient.getQueryData(chatQueryOptions(CHAT.id).queryKey)?.data.model).toBeNull();
 });

@@ -1,5 +1,4 @@
 import { getDefaultStore } from "jotai";
-import type { QueuedMessage } from "@/api/types";
 import { apiClient } from "@/client/core/api/api-client";
 import { getErrorMessage, isModelDisabledError } from "@/client/core/api/api-error";
 import { appQueryClient } from "@/client/core/api/queries";
@@ -7,23 +6,27 @@ import { apiQueryKey } from "@/client/core/api/query-keys";
 import type { LlmConfig } from "@/client/core/chat/llm-config";
 import { dismissedPromptsText } from "@/client/core/chat/message-markers";
 import { reportException } from "@/client/core/crash-reports/crash-reports";
-import { canvasQueryOptions, updateCachedCanvas } from "@/client/core/queries/canvases";
+import { canvasQueryOptions } from "@/client/core/queries/canvases";
 import { updateCachedChat } from "@/client/core/queries/chat-cache";
 import { sessionAtom } from "@/client/core/session/session";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
-import { type ChatOfCanvas, getChatState, setCanvasState, updateChatState } from "./canvas-states";
-import { type ChatMessage, newMessageId } from "./chat-message";
+import { type ChatOfCanvas, getChatState, updateChatState } from "./canvas-states";
+import { asNewest, type ChatMessage } from "./chat-message";
 import type { ChatState, FailedMessage, PostMessageOptions } from "./chat-state";
-import { storeFailedMessage, takeDismissedPrompts } from "./chat-storage";
-import { toChatMessageRequest } from "./message-request";
 import {
-  addMessageOptimistically,
-  removeOptimisticMessage,
-  removeQueuedMessage,
-} from "./optimistic-messages";
+  forgetUnsentMessages,
+  storeFailedMessage,
+  storeUnsentMessage,
+  takeDismissedPrompts,
+} from "./chat-storage";
+import { toChatMessageRequest } from "./message-request";
+import { addMessageOptimistically, awaitsAssistant, keepAsUnsent } from "./optimistic-messages";
 
 /** The reason for which the service refuses a message or ends a run whose model an admin switched off. */
 export const MODEL_DISABLED_ERROR_CODE = "model_disabled";
+
+/** A message that had no answer for so long is offered for another try, and later ones no longer wait for it. */
+const LONGEST_POST_MS = 20_000;
 
 const MODELS_KEY = apiQueryKey("get", "/organization/llm-models");
 
@@ -37,7 +40,7 @@ interface Post extends ChatOfCanvas {
 
 /**
  * Sends a message, or without one lets the assistant answer the last turn again. It shows at once. The result says
- * whether the service took it; a failure is kept with the chat and never thrown.
+ * whether the service took it; what it didn't take is kept with the chat. Nothing is ever thrown.
  */
 export function postMessage(
   { canvasId, chatId }: ChatOfCanvas,
@@ -49,7 +52,9 @@ export function postMessage(
   if (!state) return Promise.resolve(false);
   storeFailedMessage(chatId, null);
 
-  const complete = message && withDismissedPrompts(chatId, withSender(message));
+  const complete = message && asNewest(withDismissedPrompts(chatId, withSender(message)), state.messages);
+  // The page may be closed before the service has answered.
+  if (complete) storeUnsentMessage(chatId, { message: complete, options, wasPersisted: false });
   const { state: next } = addMessageOptimistically(state, complete, options);
   updateChatState(canvasId, chatId, () => next);
 
@@ -70,23 +75,22 @@ function afterEarlierPosts(chatId: string, post: () => Promise<boolean>): Promis
 }
 
 async function deliver(post: Post): Promise<boolean> {
-  const modelBefore = getChatState(post.canvasId, post.chatId)?.model ?? null;
+  const { canvasId, chatId, message } = post;
+  const modelBefore = getChatState(canvasId, chatId)?.model ?? null;
   const model = post.llmConfig?.model?.value ?? modelBefore;
   try {
     if (model && model !== modelBefore) await changeModel(post, model);
     const error = await send(post, model);
-    if (error) {
+    if (error) throw new Error("Error while posting a chat message", { cause: error });
+  } catch (error) {
+    // When only the answer was lost, the chat's stream may have brought the message back already.
+    if (!message || isShownAsSent(post, message.id)) {
       fail(post, error, { model, modelBefore });
-      reportException(new Error("Error while posting a chat message", { cause: error }));
+      reportException(error);
       return false;
     }
-  } catch (error) {
-    // The answer was lost, but the chat's stream has brought the message back already.
-    if (post.message && !isShownAsUnsent(post, post.message.id)) return true;
-    fail(post, error, { model, modelBefore });
-    reportException(error);
-    return false;
   }
+  if (message) forgetUnsentMessages(chatId, [message.id]);
   await refreshWhatChanged(post);
   return true;
 }
@@ -95,6 +99,7 @@ async function changeModel({ canvasId, chatId }: Post, model: string): Promise<v
   const { data, error } = await apiClient.PATCH("/chats/{chat_id}", {
     params: { path: { chat_id: chatId } },
     body: { model },
+    signal: AbortSignal.timeout(LONGEST_POST_MS),
   });
   if (error) throw error;
   // The service may choose another one than it was asked for.
@@ -107,22 +112,24 @@ function setModel({ canvasId, chatId }: ChatOfCanvas, model: string | null): voi
 }
 
 async function send({ chatId, message, llmConfig, options }: Post, model: string | null) {
-  const params = { path: { chat_id: chatId } };
+  const request = { params: { path: { chat_id: chatId } }, signal: AbortSignal.timeout(LONGEST_POST_MS) };
   const mode = llmConfig?.mode?.value;
   const chosen = { ...(mode && { mode }), ...(model && { model }) };
   if (!message) {
-    return (await apiClient.POST("/chats/{chat_id}/messages_replay", { params, body: chosen })).error;
+    return (await apiClient.POST("/chats/{chat_id}/messages_replay", { ...request, body: chosen })).error;
   }
   const { shareMentionedUserIds: users, shareMentionedGroupIds: groups } = options;
   const body = {
     message: toChatMessageRequest(message),
+    // Sent again because its answer was lost, it must not stand there twice.
+    idempotency_key: message.id,
     ...chosen,
     ...(users?.length && { share_mentioned_user_ids: [...users] }),
     ...(groups?.length && { share_mentioned_group_ids: [...groups] }),
     ...(options.shareWithOrganization && { share_with_organization: true }),
     ...(options.steer && { steer: true }),
   };
-  return (await apiClient.POST("/chats/{chat_id}/messages", { params, body })).error;
+  return (await apiClient.POST("/chats/{chat_id}/messages", { ...request, body })).error;
 }
 
 async function refreshWhatChanged({ canvasId, message, options }: Post): Promise<void> {
@@ -142,49 +149,38 @@ interface UsedModel {
 }
 
 function fail(post: Post, error: unknown, used: UsedModel): void {
-  if (isModelDisabledError(error)) {
-    failForDisabledModel(post, error, used);
-    return;
-  }
-  const failure: FailedMessage = { message: post.message, wasPersisted: false };
-  keepFailure(post, failure, (chat) =>
-    post.wasQueued && post.message
-      ? // The assistant goes on with what it was doing.
-        removeQueuedMessage(chat, post.message.id)
-      : { ...chat, isLoading: false },
-  );
+  const { canvasId, chatId, message, options } = post;
+  const isModelDisabled = isModelDisabledError(error);
+  const failure: FailedMessage = {
+    wasPersisted: false,
+    ...(isModelDisabled && { errorMessage: getErrorMessage(error), errorCode: MODEL_DISABLED_ERROR_CODE }),
+  };
+  const unsent = message && { ...failure, message, options };
+  if (unsent) storeUnsentMessage(chatId, unsent);
+  else storeFailedMessage(chatId, failure);
+  updateChatState(canvasId, chatId, (before) => {
+    const chat = unsent ? keepAsUnsent(before, unsent) : { ...before, failedMessage: failure };
+    return { ...chat, isLoading: isStillWorking(chat, post) };
+  });
+  if (isModelDisabled) giveUpModel(post, used);
+  if (isModelDisabled) showErrorToast(error);
 }
 
-function failForDisabledModel(post: Post, error: unknown, { model, modelBefore }: UsedModel): void {
-  const { canvasId, chatId, message, wasQueued } = post;
-  const failure: FailedMessage = {
-    message,
-    wasPersisted: false,
-    errorMessage: getErrorMessage(error),
-    errorCode: MODEL_DISABLED_ERROR_CODE,
-  };
-  keepFailure(post, failure, (chat) => ({
-    ...(message ? removeOptimisticMessage(chat, message.id) : chat),
-    isLoading: wasQueued && chat.isLoading,
-    model: chat.model === model ? null : chat.model,
-  }));
+/** Whether the assistant goes on with something that it was asked before. */
+function isStillWorking(chat: ChatState, { wasQueued }: Post): boolean {
+  if (chat.queueHaltedAt) return false;
+  return awaitsAssistant(chat) || (chat.isAtWork ?? (wasQueued && chat.isLoading));
+}
+
+function giveUpModel({ canvasId, chatId }: Post, { model, modelBefore }: UsedModel): void {
+  updateChatState(canvasId, chatId, (chat) => (chat.model === model ? { ...chat, model: null } : chat));
   if (modelBefore && modelBefore === model) {
     updateCachedChat(appQueryClient, { chatId, canvasId, updater: (chat) => ({ ...chat, model: null }) });
   }
   appQueryClient.invalidateQueries({ queryKey: MODELS_KEY }).catch(reportException);
-  showErrorToast(error);
 }
 
-function keepFailure(
-  { canvasId, chatId }: ChatOfCanvas,
-  failedMessage: FailedMessage,
-  update: (chat: ChatState) => ChatState,
-): void {
-  storeFailedMessage(chatId, failedMessage);
-  updateChatState(canvasId, chatId, (chat) => ({ ...update(chat), failedMessage }));
-}
-
-function isShownAsUnsent({ canvasId, chatId }: ChatOfCanvas, messageId: string): boolean {
+function isShownAsSent({ canvasId, chatId }: ChatOfCanvas, messageId: string): boolean {
   const chat = getChatState(canvasId, chatId);
   return [...(chat?.messages ?? []), ...(chat?.queuedMessages ?? [])].some(({ id }) => id === messageId);
 }
@@ -198,63 +194,4 @@ function withDismissedPrompts(chatId: string, message: ChatMessage): ChatMessage
   const prompts = takeDismissedPrompts(chatId);
   if (prompts.length === 0) return message;
   return { ...message, content: [dismissedPromptsText(prompts), ...message.content] };
-}
-
-/** Stops the assistant. What waits in the queue is held back until somebody writes again. */
-export async function interrupt({ canvasId, chatId }: ChatOfCanvas): Promise<void> {
-  const queueHaltedAt = new Date().toISOString();
-  updateChatState(canvasId, chatId, (chat) => ({ ...chat, isInterrupting: true, queueHaltedAt }));
-  try {
-    const { error } = await apiClient.POST("/chats/{chat_id}/interrupt", {
-      params: { path: { chat_id: chatId } },
-    });
-    if (error) throw error;
-  } catch (error) {
-    updateChatState(canvasId, chatId, (chat) => ({ ...chat, isInterrupting: false, queueHaltedAt: null }));
-    showErrorToast(error);
-  }
-}
-
-/** Drops a message and everything after it. A refusal is thrown. */
-export async function discardFrom({ canvasId, chatId }: ChatOfCanvas, messageId: string): Promise<void> {
-  const { error } = await apiClient.POST("/chats/{chat_id}/messages_discard", {
-    params: { path: { chat_id: chatId } },
-    body: { message_id: messageId },
-  });
-  if (error) throw error;
-  updateChatState(canvasId, chatId, (chat) => {
-    const place = chat.messages.findIndex(({ id }) => id === messageId);
-    return place < 0 ? chat : { ...chat, messages: chat.messages.slice(0, place) };
-  });
-}
-
-/** Moves a waiting message into the transcript before the service does. Gives the function that takes it back. */
-export function showAsSent({ canvasId, chatId }: ChatOfCanvas, entry: QueuedMessage): () => void {
-  const before = getChatState(canvasId, chatId);
-  const copy: ChatMessage = { ...entry.message, id: newMessageId() };
-  updateChatState(canvasId, chatId, (chat) => ({
-    ...removeQueuedMessage(chat, entry.id),
-    isLoading: chat.isLoading || entry.will_run_agent === true,
-    messages: [...chat.messages, copy],
-    pendingMessages: [],
-    failedMessage: undefined,
-    queueHaltedAt: null,
-  }));
-  return () =>
-    updateChatState(canvasId, chatId, (chat) => ({
-      ...chat,
-      isLoading: chat.isLoading && (before?.isLoading === true || chat.pendingMessages.length > 0),
-      messages: chat.messages.filter(({ id }) => id !== copy.id),
-      queuedMessages: chat.queuedMessages.some(({ id }) => id === entry.id)
-        ? chat.queuedMessages
-        : [...chat.queuedMessages, entry],
-      queuedMessageRevealAtById: { ...chat.queuedMessageRevealAtById, [entry.id]: 0 },
-      queueHaltedAt: before?.queueHaltedAt ?? null,
-    }));
-}
-
-/** Shows a canvas's new title wherever the canvas is shown. */
-export function setTitle(canvasId: string, title: string): void {
-  setCanvasState(canvasId, { title });
-  updateCachedCanvas(appQueryClient, canvasId, (canvas) => ({ ...canvas, title }));
 }

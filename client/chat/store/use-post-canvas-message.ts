@@ -1,9 +1,13 @@
 import type { QueuedMessage } from "@/api/types";
 import type { LlmConfig } from "@/client/core/chat/llm-config";
 import { useCanvasState } from "./canvas-states";
+import { setCanvasTitle } from "./canvas-title";
 import type { ChatMessage } from "./chat-message";
 import type { PostMessageOptions } from "./chat-state";
-import { discardFrom, interrupt, postMessage, setTitle, showAsSent } from "./post-message";
+import { discardMessages } from "./discard-messages";
+import { forceSendOptimistically } from "./force-send";
+import { interruptChat } from "./interrupt-chat";
+import { postMessage } from "./post-message";
 
 /** What the chats of a canvas can be told to do, without following them. */
 export function canvasChatActions(canvasId: string) {
@@ -14,13 +18,13 @@ export function canvasChatActions(canvasId: string) {
       llmConfig?: LlmConfig,
       options?: PostMessageOptions,
     ): Promise<boolean> => postMessage({ canvasId, chatId }, message, llmConfig, options),
-    interruptChat: (chatId: string): Promise<void> => interrupt({ canvasId, chatId }),
+    interruptChat: (chatId: string): Promise<void> => interruptChat({ canvasId, chatId }),
     discardMessages: (chatId: string, messageId: string): Promise<void> =>
-      discardFrom({ canvasId, chatId }, messageId),
+      discardMessages({ canvasId, chatId }, messageId),
     /** Gives the function that undoes it. */
     forceSendQueuedMessageOptimistically: (chatId: string, queuedMessage: QueuedMessage): (() => void) =>
-      showAsSent({ canvasId, chatId }, queuedMessage),
-    setCanvasTitle: (title: string): void => setTitle(canvasId, title),
+      forceSendOptimistically({ canvasId, chatId }, queuedMessage),
+    setCanvasTitle: (title: string): void => setCanvasTitle(canvasId, title),
   };
 }
 

@@ -6,7 +6,7 @@ import { type ChatStreamFrame, readChatStreamEvent } from "./chat-stream-event";
 import { applyChatEvent, type ChatEventOptions } from "./reduce-events";
 import { applyMessageCommit } from "./reduce-messages";
 import { applyQueuedMessageUpsert } from "./reduce-queue";
-import { closeBlock, openBlock, patchBlock, removeMessage, startReply } from "./reduce-replies";
+import { closeBlock, openBlock, patchBlock, removeEntry, startReply } from "./reduce-replies";
 import { applyChatStatus, endTurn } from "./reduce-status";
 
 /** How long a new message stays out of an empty queue: as a rule the assistant takes it up before anyone sees it. */
@@ -65,7 +65,7 @@ export function reduceChatStreamEvent(
     case "block_close":
       return closeBlock(state, event.data);
     case "message_aborted":
-      return removeMessage(state, event.data.message_id);
+      return removeEntry(state, event.data.message_id);
     case "turn_end":
       return endTurn(state);
     default:

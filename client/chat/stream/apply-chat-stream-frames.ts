@@ -1,4 +1,5 @@
-import { type ChatOfCanvas, updateChatState } from "@/client/chat/store/canvas-states";
+import { type ChatOfCanvas, getChatState, updateChatState } from "@/client/chat/store/canvas-states";
+import { forgetUnsentMessages } from "@/client/chat/store/chat-storage";
 import { isInlineChatChangeProposalsEnabled } from "@/client/core/features/features-store";
 import { applyChatStreamEvent } from "./apply-chat-stream-event";
 import { withoutHistory } from "./chat-history";
@@ -13,6 +14,7 @@ export function applyChatStreamFrames(
   stopFollowing: () => void,
 ): void {
   const effects: ChatStreamEffect[] = [];
+  const unsentBefore = unsentIds(chat);
   const options = { inlineChatChangeProposalsEnabled: isInlineChatChangeProposalsEnabled() };
   updateChatState(chat.canvasId, chat.chatId, (before) => {
     let state = frames.some(({ event }) => event === "history_end") ? withoutHistory(before) : before;
@@ -23,5 +25,12 @@ export function applyChatStreamFrames(
     }
     return state;
   });
+  const unsent = new Set(unsentIds(chat));
+  const arrived = unsentBefore.filter((id) => !unsent.has(id));
+  if (arrived.length > 0) forgetUnsentMessages(chat.chatId, arrived);
   for (const effect of effects) runChatStreamEffect(chat, effect, stopFollowing);
+}
+
+function unsentIds({ canvasId, chatId }: ChatOfCanvas): string[] {
+  return getChatState(canvasId, chatId)?.unsentMessages.map(({ message }) => message.id) ?? [];
 }

@@ -189,5 +189,9 @@ function withOlderPage(state: ChatState, page: readonly ChatStreamFrame[]): Chat
 }
 
 function freshState(chatId: string): ChatState {
-  return { ...createChatState({ id: chatId, is_shared: false }), failedMessage: undefined, messages: [] };
+  return {
+    ...createChatState({ id: chatId, is_shared: false }),
+    failedMessage: undefined,
+    unsentMessages: [],
+  };
 }

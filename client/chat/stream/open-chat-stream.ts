@@ -1,9 +1,11 @@
 import { type ChatOfCanvas, getChatState } from "@/client/chat/store/canvas-states";
+import { isOutOfReach } from "@/client/core/api/api-error";
 import { openEventStream } from "@/client/core/api/event-stream";
 import { reportException } from "@/client/core/crash-reports/crash-reports";
 import { applyChatStreamFrames } from "./apply-chat-stream-frames";
 import { resumeCursor } from "./chat-history";
 import type { ChatStreamFrame } from "./chat-stream-event";
+import { leaveIfGone } from "./leave-chat";
 
 /** How often a connection that is to be renewed is looked at, and how long it must have been quiet. */
 const QUIET_MS = 5_000;
@@ -96,7 +98,11 @@ export function openChatStream(chat: ChatOfCanvas, { onOpen, onEnd }: Connection
     },
     onMessage: receive,
     onClose: () => end(false),
-    onError: () => end(false),
+    onError: (error) => {
+      if (isOver) return;
+      if (isOutOfReach(error.cause)) void leaveIfGone(chat);
+      end(false);
+    },
   }).catch((error) => {
     reportException(error);
     end(false);

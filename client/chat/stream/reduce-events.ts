@@ -2,8 +2,8 @@ import type { ActionItemUpsertEvent, ChatEvent, MessageReactionsUpdatedEvent } f
 import { type ChatMessage, insertByCreatedAt, upsertChatMessage } from "@/client/chat/store/chat-message";
 import type { ChatState } from "@/client/chat/store/chat-state";
 import { chatEventToSyntheticMessage } from "@/client/chat/store/event-messages";
+import { awaitsAssistant } from "@/client/chat/store/optimistic-messages";
 import { actionItemDisplayPlacement } from "@/client/core/chat/action-item-placement";
-import { awaitsAssistant } from "./reduce-status";
 
 export interface ChatEventOptions {
   /** Proposed changes may stand in the chat instead of the document. */

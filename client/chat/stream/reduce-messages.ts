@@ -2,7 +2,6 @@ import { type ChatMessage, upsertChatMessage } from "@/client/chat/store/chat-me
 import type { ChatState } from "@/client/chat/store/chat-state";
 import {
   findOptimisticCopy,
-  forgetFailureOf,
   removeOptimisticMessage,
   removeQueuedMessage,
 } from "@/client/chat/store/optimistic-messages";
@@ -28,9 +27,8 @@ export function applyMessageCommit(
 }
 
 function withoutOptimisticCopy(state: ChatState, message: ChatMessage): ChatState {
-  const queued = state.queuedMessages.map((entry) => entry.message);
-  const copy = findOptimisticCopy(state.messages, message) ?? findOptimisticCopy(queued, message);
-  return copy ? forgetFailureOf(removeOptimisticMessage(state, copy.id), copy.id) : state;
+  const copyId = findOptimisticCopy(state, message);
+  return copyId ? removeOptimisticMessage(state, copyId) : state;
 }
 
 /** Results of tools may have arrived by the stream alone. */

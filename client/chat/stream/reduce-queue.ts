@@ -1,9 +1,8 @@
 import type { QueuedMessage } from "@/api/types";
-import { isLocalMessageId } from "@/client/chat/store/chat-message";
 import type { ChatState } from "@/client/chat/store/chat-state";
 import {
   findOptimisticCopy,
-  forgetFailureOf,
+  removeOptimisticMessage,
   removeQueuedMessage,
 } from "@/client/chat/store/optimistic-messages";
 
@@ -25,33 +24,21 @@ export function applyQueuedMessageUpsert(
     return { ...removeQueuedMessage(state, entry.id), isLoading };
   }
 
-  const replaced = findReplaced(state, entry);
-  if (!replaced && findOptimisticCopy(state.messages, entry.message)) {
+  const copyId = findOptimisticCopy(state, entry.message);
+  if (state.messages.some(({ id }) => id === copyId)) {
     return { ...state, isLoading: state.isLoading || entry.will_run_agent === true };
   }
 
-  const rest = replaced ? removeQueuedMessage(state, replaced.id) : state;
+  const isKnown = copyId !== undefined || state.queuedMessages.some(({ id }) => id === entry.id);
+  const rest = removeQueuedMessage(copyId ? removeOptimisticMessage(state, copyId) : state, entry.id);
   const earlierTime = rest.queuedMessageRevealAtById[entry.id];
   const isFirst = rest.queuedMessages.length === 0;
-  const time = revealTime === 0 || replaced ? 0 : (earlierTime ?? (isFirst ? revealTime : 0));
-  const next: ChatState = {
+  const time = revealTime === 0 || isKnown ? 0 : (earlierTime ?? (isFirst ? revealTime : 0));
+  return {
     ...rest,
     queuedMessages: [...rest.queuedMessages, entry].sort(compareInQueue),
     queuedMessageRevealAtById: { ...rest.queuedMessageRevealAtById, [entry.id]: time },
   };
-  return replaced ? forgetFailureOf(next, replaced.id) : next;
-}
-
-/** The same entry as it was, or the one that this window made for the message when it was sent. */
-function findReplaced({ queuedMessages }: ChatState, entry: QueuedMessage): QueuedMessage | undefined {
-  const known = queuedMessages.find(({ id }) => id === entry.id);
-  if (known) return known;
-  const own = queuedMessages.filter(({ id }) => isLocalMessageId(id));
-  const copy = findOptimisticCopy(
-    own.map(({ message }) => message),
-    entry.message,
-  );
-  return own.find(({ message }) => message === copy);
 }
 
 function compareInQueue(a: QueuedMessage, b: QueuedMessage): number {

@@ -9,6 +9,7 @@ import type {
 } from "@/api/types";
 import type { ChatMessage, ChatToolUseBlock } from "@/client/chat/store/chat-message";
 import type { ChatState } from "@/client/chat/store/chat-state";
+import { syntheticMessageId } from "@/client/chat/store/event-messages";
 
 /** Holds the place of a block that opens after a later one. Nobody sees an empty text. */
 const NO_BLOCK: ChatContentBlock = { type: "text", text: "" };
@@ -42,11 +43,14 @@ export function closeBlock(state: ChatState, { message_id, index, stop_ms }: Blo
   });
 }
 
-/** A reply was given up, or somebody dropped a message from the chat. */
-export function removeMessage(state: ChatState, messageId: string): ChatState {
+/** A reply was given up, or somebody dropped a message or an event from the chat. */
+export function removeEntry(state: ChatState, entryId: string): ChatState {
+  const event = state.events.find(({ id }) => id === entryId);
+  const messageId = event ? syntheticMessageId(event) : entryId;
   const isOther = ({ id }: ChatMessage) => id !== messageId;
   return {
     ...state,
+    events: event ? state.events.filter((other) => other !== event) : state.events,
     pendingMessages: state.pendingMessages.filter(isOther),
     messages: state.messages.filter(isOther),
   };

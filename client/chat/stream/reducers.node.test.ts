@@ -14,6 +14,7 @@ const START: ChatState = {
   mode: "read_write",
   model: null,
   messages: [],
+  unsentMessages: [],
   pendingMessages: [],
   queuedMessages: [],
   queuedMessageRevealAtById: {},
@@ -43,19 +44,23 @@ function waiting(id: string, words: string, changes: Partial<QueuedMessage> = {}
   return { id, status: "pending", run_policy: "queue", will_run_agent: true, message, ...changes };
 }
 
-function post(state: ChatState, words: string, options?: { steer: boolean }): ChatState {
-  return addMessageOptimistically(state, said(newMessageId(), words), options).state;
+function post(state: ChatState, words: string, { id = newMessageId(), steer = false } = {}): ChatState {
+  return addMessageOptimistically(state, said(id, words), { steer }).state;
 }
+
+/** As the service tells of a message that a window posted under that id. */
+const copyOf = (ownId: string) => ({ idempotency_key: ownId });
 
 const textsOf = ({ messages }: ChatState) =>
   messages.map(({ content }) => content.map((block) => (block.type === "text" ? block.text : block.type)));
 
-test("the service's copies take the places of what was sent, equal ones the oldest first", () => {
-  let state = post(START, "Go on");
-  state = { ...state, isLoading: false, messages: [...state.messages, said(newMessageId(), "Go on")] };
-  const second = state.messages[1];
-  state = fold([{ event: "message_commit", data: said("m1", "Go on") }], state);
-  expect(state.messages.map(({ id }) => id).sort()).toEqual([second?.id, "m1"].sort());
+test("the service's copy takes the place of what was sent, whatever the clocks say, and of nothing else", () => {
+  const [first, second] = [newMessageId(), newMessageId()];
+  let state = post(START, "Go on", { id: first });
+  state = { ...state, isLoading: false, messages: [...state.messages, said(second, "Go on")] };
+  const committed = said("m2", "Go on", { ...copyOf(second), created_at: "2020-01-01T12:00:00Z" });
+  state = fold([{ event: "message_commit", data: committed }], state);
+  expect(state.messages.map(({ id }) => id).sort()).toEqual([first, "m2"].sort());
 });
 
 test("a message waits while the assistant answers, and the answer goes on growing", () => {
@@ -68,14 +73,16 @@ test("a message waits while the assistant answers, and the answer goes on growin
     ],
     START,
   );
-  let state = post(answering, "Second", { steer: true });
+  const id = newMessageId();
+  let state = post(answering, "Second", { id, steer: true });
   expect(state.queuedMessages).toMatchObject([{ status: "pending", run_policy: "steer", can_edit: false }]);
   expect(Object.values(state.queuedMessageRevealAtById)).toEqual([0]);
   const patch = { type: "text_append", text: "lo" } as const;
   state = fold([{ event: "block_patch", data: { message_id: "m2", index: 0, patch } }], state);
   expect(state.pendingMessages[0]?.content).toEqual([text("Hello")]);
 
-  state = fold([{ event: "queued_message_upsert", data: waiting("q1", "Second") }], state);
+  const entry = waiting("q1", "Second", { message: said("q1", "Second", copyOf(id)) });
+  state = fold([{ event: "queued_message_upsert", data: entry }], state);
   expect(state.queuedMessages.map(({ id }) => id)).toEqual(["q1"]);
 
   const commit = said("m3", "Second", { queued_message_id: "q1", created_at: at(2) });
@@ -86,16 +93,22 @@ test("a message waits while the assistant answers, and the answer goes on growin
 
 test("a message that the service takes up at once leaves the queue in which it was expected", () => {
   const busy = { ...START, isLoading: true, messages: [said("m1", "First")] };
-  const state = fold([{ event: "message_commit", data: said("m2", "Second") }], post(busy, "Second"));
+  const id = newMessageId();
+  const committed = said("m2", "Second", copyOf(id));
+  const state = fold([{ event: "message_commit", data: committed }], post(busy, "Second", { id }));
   expect(state.queuedMessages).toEqual([]);
   expect(textsOf(state)).toEqual([["First"], ["Second"]]);
 });
 
-test("a message that was retried because its answer got lost isn't offered again", () => {
-  const sent = post(START, "Hello");
-  const failedMessage = { message: sent.messages[0], wasPersisted: false };
-  const state = fold([{ event: "message_commit", data: said("m1", "Hello") }], { ...sent, failedMessage });
-  expect(state.failedMessage).toBeUndefined();
+test("a message of which only the answer got lost isn't offered for another try", () => {
+  const unsent = [newMessageId(), newMessageId()].map((id) => ({
+    message: said(id, "Hello"),
+    options: {},
+    wasPersisted: false,
+  }));
+  const data = said("m1", "Hello", copyOf(unsent[0]?.message.id ?? ""));
+  const state = fold([{ event: "message_commit", data }], { ...START, unsentMessages: unsent });
+  expect(state.unsentMessages).toEqual([unsent[1]]);
 });
 
 test("only a new message in an empty queue shows late", () => {
@@ -173,9 +186,11 @@ test("a tool's input is read as soon as it is whole", () => {
 });
 
 test("the assistant counts as working until it has taken up what was sent", () => {
-  const sent = post(START, "Hello");
+  const id = newMessageId();
+  const sent = post(START, "Hello", { id });
   expect(fold([IDLE], sent).isLoading).toBe(true);
-  expect(fold([{ event: "message_commit", data: said("m1", "Hello") }, IDLE], sent).isLoading).toBe(false);
+  const data = said("m1", "Hello", copyOf(id));
+  expect(fold([{ event: "message_commit", data }, IDLE], sent).isLoading).toBe(false);
 
   const waitingOn = { label: "Waiting for approval" };
   const waits = fold([{ event: "chat_status", data: { status: "running", waiting_on: waitingOn } }]);
@@ -195,6 +210,14 @@ test("after an interrupt the chat rests, until somebody writes again", () => {
   const event: ChatEvent = { id: "e1", created_at: at(1), data: { type: "interrupt" } };
   const next = fold([{ event: "event_appended", data: event }], post(halted, "Go on"));
   expect(next).toMatchObject({ isLoading: true, isInterrupting: false });
+});
+
+test("a file that an answer brought goes with the answer", () => {
+  const data = { type: "file_created", file_id: "file_1", filename: "teams.csv" } as const;
+  const event: ChatEvent = { id: "e1", created_at: at(1), data };
+  const state = fold([{ event: "event_appended", data: event }]);
+  expect(state.messages).toHaveLength(1);
+  expect(fold([{ event: "message_aborted", data: { message_id: "e1" } }], state)).toEqual(START);
 });
 
 test("in a chat's history only the latest state of a proposed change is shown", () => {

@@ -1,7 +1,7 @@
 import type { ActionItem, ActionItemUpsertEvent } from "@/api/types";
 import { type ChatOfCanvas, setCanvasState, updateChatState } from "@/client/chat/store/canvas-states";
+import { setCanvasTitle } from "@/client/chat/store/canvas-title";
 import { storeFailedMessage } from "@/client/chat/store/chat-storage";
-import { setTitle } from "@/client/chat/store/post-message";
 import { appEvents } from "@/client/core/api/app-events";
 import { appQueryClient } from "@/client/core/api/queries";
 import { appBridge } from "@/client/core/bridge/app-bridge";
@@ -16,6 +16,7 @@ import {
 } from "@/shared/action-items/action-item-markdown";
 import { env } from "@/shared/env/page-env";
 import type { ChatStreamEffect } from "./chat-stream-effect";
+import { leaveChat } from "./leave-chat";
 
 /** Does what an event of a live chat asks for outside the chat. `stopFollowing` ends its stream for good. */
 export function runChatStreamEffect(
@@ -29,6 +30,7 @@ export function runChatStreamEffect(
       break;
     case "chat_deleted":
       stopFollowing();
+      leaveChat({ canvasId, chatId });
       break;
     case "error": {
       const { message: errorMessage, code: errorCode } = effect;
@@ -54,7 +56,7 @@ export function runChatStreamEffect(
 
 function showTitle(canvasId: string, chatId: string | null, title: string): void {
   if (chatId === null) {
-    setTitle(canvasId, title);
+    setCanvasTitle(canvasId, title);
     return;
   }
   updateChatState(canvasId, chatId, (chat) => ({ ...chat, title }));

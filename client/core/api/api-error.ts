@@ -38,6 +38,11 @@ export function getErrorCode(error: unknown): string | null {
   return typeof code === "string" && code !== "" ? code : null;
 }
 
+/** The thing isn't there any more, or not for this person. */
+export function isOutOfReach(error: unknown): boolean {
+  return isNotFoundError(error) || isForbiddenError(error);
+}
+
 export function isCanvasAccessNotAllowedError(error: unknown): boolean {
   return getErrorCode(error) === "canvas_access_not_allowed";
 }

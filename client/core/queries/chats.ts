@@ -1,7 +1,9 @@
 import { type QueryClient, useQuery } from "@tanstack/react-query";
 import type { Chat } from "@/api/types";
+import type { ApiAnswer } from "@/client/core/api/operations";
 import { apiQueryOptions } from "@/client/core/api/queries";
 import { apiQueryKey } from "@/client/core/api/query-keys";
+import { isChatArchived } from "./chat-lists";
 
 const CHAT_LIST_SIZE = 25;
 
@@ -24,6 +26,11 @@ export function chatListQueryOptions(canvasId: string, filterArchived?: ArchiveF
   });
 }
 
+/** A canvas's default chat, unless it was archived since the service named it. */
+export function openDefaultChat({ data }: ApiAnswer<"get", "/canvas/{canvas_id}/default_chat">): Chat | null {
+  return data && !isChatArchived(data) ? data : null;
+}
+
 /** The chat that opens with the canvas; null when it has none, nothing while that isn't known. */
 export function useDefaultChat(canvasId: string | null | undefined): Chat | null | undefined {
   const query = useQuery({
@@ -31,8 +38,9 @@ export function useDefaultChat(canvasId: string | null | undefined): Chat | null
     enabled: Boolean(canvasId),
     // Whoever changes the chat writes it into the cache.
     staleTime: Number.POSITIVE_INFINITY,
+    select: openDefaultChat,
   });
-  return query.data?.data;
+  return query.data;
 }
 
 /** Reads all chats again, and the default chat of the canvas or, without one, of every canvas. */

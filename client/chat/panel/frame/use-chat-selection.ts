@@ -2,7 +2,7 @@ import { useRouter } from "@tanstack/react-router";
 import type { CanvasRouteSearch } from "@/client/chat/route/canvas-route-search";
 import { appQueryClient } from "@/client/core/api/queries";
 import { findCachedChat } from "@/client/core/queries/chat-cache";
-import { chatQueryOptions, defaultChatQueryOptions } from "@/client/core/queries/chats";
+import { chatQueryOptions, defaultChatQueryOptions, openDefaultChat } from "@/client/core/queries/chats";
 
 /** Reads and changes which of a canvas's chats is in view. */
 export function useChatSelection(canvasId: string) {
@@ -15,7 +15,8 @@ export function useChatSelection(canvasId: string) {
     /** As it is now, which may be long after the view was drawn. */
     getSelectedChatId: (): string | undefined => {
       const { chatId }: CanvasRouteSearch = router.state.location.search;
-      return chatId ?? appQueryClient.getQueryData(defaultChatQueryOptions(canvasId).queryKey)?.data?.id;
+      const answer = appQueryClient.getQueryData(defaultChatQueryOptions(canvasId).queryKey);
+      return chatId ?? (answer && openDefaultChat(answer)?.id);
     },
     /** Nothing stands for the default chat. Who has gone to another page isn't called back by a late answer. */
     selectChat: (chatId: string | undefined): void => {

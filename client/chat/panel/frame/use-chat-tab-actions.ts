@@ -1,7 +1,7 @@
 import { useQueryClient } from "@tanstack/react-query";
 import type { SyntheticEvent } from "react";
 import type { Chat } from "@/api/types";
-import { syncChatSettings } from "@/client/chat/store/canvas-states";
+import { syncChatSettings, updateChatState } from "@/client/chat/store/canvas-states";
 import { useApiMutation } from "@/client/core/api/queries";
 import { removeCachedChat, updateCachedChat } from "@/client/core/queries/chat-cache";
 import { showErrorToast, showSuccessToast } from "@/client/kit/feedback/show-toasts";
@@ -54,9 +54,14 @@ export function useChatTabActions(canvasId: string, nonArchivedChats: readonly C
         description: "This action cannot be undone.",
       });
       if (!isConfirmed) return;
+      // What was being written in it goes too.
+      const leaveWords = (leavesWords: boolean | undefined) =>
+        updateChatState(canvasId, chat.id, (state) => ({ ...state, leavesWords }));
+      leaveWords(false);
       try {
         await removal.mutateAsync({ params: { path: { chat_id: chat.id } } });
       } catch (error) {
+        leaveWords(undefined);
         showErrorToast(error);
         return;
       }

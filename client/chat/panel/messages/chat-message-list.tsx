@@ -4,6 +4,8 @@ import { useChatComposer } from "@/client/chat/composer/chat-composer-context";
 import { useDraft } from "@/client/chat/composer/chat-draft";
 import { useComposerParts } from "@/client/chat/composer/composer-parts";
 import { CompactingMarker } from "@/client/chat/panel/cards/compacting-marker";
+import { UnsentMessageList } from "@/client/chat/panel/unsent/unsent-message-list";
+import { LIST_END, placeUnsent } from "@/client/chat/panel/unsent/unsent-places";
 import { getChatState, useChatState } from "@/client/chat/store/canvas-states";
 import { isLocalMessageId } from "@/client/chat/store/chat-message";
 import type { ChatState } from "@/client/chat/store/chat-state";
@@ -66,7 +68,14 @@ function Messages({ canvas, chat, olderHistory, children }: MessagesProps) {
   const items = chatTranscriptItems(chat);
   const rows = listRows(items);
   const lastRow = rows.at(-1);
-  const isEmpty = rows.length === 0;
+  const isEmpty = rows.length === 0 && chat.unsentMessages.length === 0;
+  const unsent = placeUnsent(rows, chat.unsentMessages);
+  const unsentAt = (place: string) => {
+    const unsentMessages = unsent.get(place);
+    return (
+      unsentMessages && <UnsentMessageList {...{ canvasId: canvas.id, chatId: chat.id, unsentMessages }} />
+    );
+  };
   const isLoaded = chat.historyCursor !== undefined;
   const isWhole = useDeferredValue(isLoaded, false);
   return (
@@ -95,6 +104,7 @@ function Messages({ canvas, chat, olderHistory, children }: MessagesProps) {
               firstDrawn={isWhole ? 0 : rows.length - NEWEST_ROWS}
               editedMessageId={editedMessageId}
               meetingInstructions={canvas.calendar_event?.user_preferences?.custom_prompt}
+              above={({ unit }) => unsentAt(unit.id)}
             />
           </div>
           {isEmpty && !chat.isLoading && !children && (isLoaded ? <NoMessages /> : <LoadingMessages />)}
@@ -103,6 +113,7 @@ function Messages({ canvas, chat, olderHistory, children }: MessagesProps) {
           </div>
           {chat.isCompacting && <CompactingMarker />}
           {children}
+          {unsentAt(LIST_END)}
         </div>
       </section>
       <JumpToLatest isAtEnd={isAtEnd} latest={items.at(-1)} onJump={jumpToEnd} />

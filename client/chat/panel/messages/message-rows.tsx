@@ -1,4 +1,4 @@
-import { Fragment } from "react";
+import { Fragment, type ReactNode } from "react";
 import { isRecordingStoppedItem } from "@/client/chat/store/recording-messages";
 import { ChatListRow } from "./chat-list-row";
 import { isWaitingRow, type ListRow } from "./list-rows";
@@ -12,9 +12,17 @@ interface MessageRowsProps {
   readonly editedMessageId: string | undefined;
   /** Of the canvas's meeting, told where its recording ended. */
   readonly meetingInstructions: string | null | undefined;
+  /** Stands above a row without belonging to the conversation. */
+  readonly above?: (row: ListRow) => ReactNode;
 }
 
-export function MessageRows({ rows, firstDrawn, editedMessageId, meetingInstructions }: MessageRowsProps) {
+export function MessageRows({
+  rows,
+  firstDrawn,
+  editedMessageId,
+  meetingInstructions,
+  above,
+}: MessageRowsProps) {
   const firstDimmed = editedMessageId ? rows.findIndex((row) => isOfMessage(row, editedMessageId)) : -1;
   const lastAnswer = rows.findLastIndex(isAnswer);
   const recordingEnd = meetingInstructions ? rows.findIndex(isRecordingEnd) : -1;
@@ -24,6 +32,7 @@ export function MessageRows({ rows, firstDrawn, editedMessageId, meetingInstruct
     if (isWaitingRow(row) && !row.showKorvelIdentity) return null;
     return (
       <Fragment key={row.unit.id}>
+        {above?.(row)}
         <ChatListRow
           {...row}
           messageIndex={index}

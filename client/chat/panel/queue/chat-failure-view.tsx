@@ -1,9 +1,10 @@
-import { type ComponentProps, useState } from "react";
+import { type ComponentProps, type ReactNode, useState } from "react";
 import type { FailedMessage } from "@/client/chat/store/chat-state";
 import { MODEL_DISABLED_ERROR_CODE } from "@/client/chat/store/post-message";
 import { Button } from "@/client/kit/buttons/button";
 import { Alert } from "@/client/kit/feedback/alert";
 import { Icon } from "@/client/kit/icons/icon";
+import { Tooltip } from "@/client/kit/tooltips/tooltip";
 import { LlmModelSelect } from "@/client/settings/models/picker/llm-model-select";
 import { useLlmModelOptions } from "@/client/settings/models/use-llm-model-options";
 
@@ -19,13 +20,20 @@ type ModelChoice = Pick<
 
 export interface ChatFailureViewProps extends ModelChoice {
   readonly onRetry: () => void;
+  /** Given for a message that its writer can drop instead. */
+  readonly onDiscard?: () => void;
   readonly failure: Pick<FailedMessage, "errorCode" | "errorMessage">;
 }
 
 /** Says why the last message wasn't answered, and lets the user try again. */
-export function ChatFailureView({ onRetry, failure, ...modelChoice }: ChatFailureViewProps) {
+export function ChatFailureView({ onRetry, onDiscard, failure, ...modelChoice }: ChatFailureViewProps) {
+  const discardButton = onDiscard && <DiscardButton onDiscard={onDiscard} />;
   if (failure.errorCode === MODEL_DISABLED_ERROR_CODE) {
-    return <DisabledModel onRetry={onRetry} message={failure.errorMessage} modelChoice={modelChoice} />;
+    return (
+      <DisabledModel onRetry={onRetry} message={failure.errorMessage} modelChoice={modelChoice}>
+        {discardButton}
+      </DisabledModel>
+    );
   }
   const reason = failure.errorMessage || "Please try again.";
   return (
@@ -43,7 +51,25 @@ export function ChatFailureView({ onRetry, failure, ...modelChoice }: ChatFailur
       >
         Retry
       </Button>
+      {discardButton}
     </Alert>
+  );
+}
+
+function DiscardButton({ onDiscard }: { readonly onDiscard: () => void }) {
+  return (
+    <Tooltip content="Discard message" side="top">
+      <Button
+        variant="ghost"
+        size="iconXs"
+        aria-label="Discard message"
+        analyticsId="error-discard-message"
+        analyticsCategory="canvas-chat"
+        onClick={onDiscard}
+      >
+        <Icon name="IconCrossSmall" />
+      </Button>
+    </Tooltip>
   );
 }
 
@@ -51,9 +77,10 @@ interface DisabledModelProps {
   readonly onRetry: () => void;
   readonly message: string | undefined;
   readonly modelChoice: ModelChoice;
+  readonly children: ReactNode;
 }
 
-function DisabledModel({ onRetry, message, modelChoice }: DisabledModelProps) {
+function DisabledModel({ onRetry, message, modelChoice, children }: DisabledModelProps) {
   const { models } = useLlmModelOptions();
   const current = modelChoice.llmConfig.model?.value ?? modelChoice.selectedModelAlias ?? null;
   const [failed] = useState(current);
@@ -62,10 +89,11 @@ function DisabledModel({ onRetry, message, modelChoice }: DisabledModelProps) {
     <div role="alert" className="flex flex-col gap-3 rounded-lg bg-popover p-3 text-sm shadow-popover">
       <div className="flex gap-2.5">
         <Icon name="IconTriangleExclamation" className="mt-0.5 shrink-0 text-warning" />
-        <div className="min-w-0">
+        <div className="min-w-0 flex-1">
           <p className="font-medium">Model disabled</p>
           <p className="text-secondary-foreground wrap-anywhere">{message}</p>
         </div>
+        {children}
       </div>
       <div className="flex items-center justify-between gap-2 pl-6.5">
         <LlmModelSelect {...modelChoice} size="iconSm" variant="outline" className="max-w-full" />

@@ -8,14 +8,12 @@ interface ChatFailureProps extends ChatOfCanvas {
   readonly failure: FailedMessage;
 }
 
-/** The last failure of the chat in view. */
+/** Why the assistant didn't answer in the chat in view. */
 export function ChatFailure({ canvasId, chatId, failure }: ChatFailureProps) {
   const modelChoice = useModelChoice();
-  const retry = () => {
-    // What the service has needn't be sent again: the assistant answers it anew.
-    const message = failure.wasPersisted ? undefined : failure.message;
-    void canvasChatActions(canvasId).postCanvasMessage(chatId, message, modelChoice.llmConfig);
-  };
+  /** The service has the message: the assistant answers it anew. */
+  const retry = () =>
+    void canvasChatActions(canvasId).postCanvasMessage(chatId, undefined, modelChoice.llmConfig);
   return (
     <div className="px-4 pt-3">
       <ChatFailureView {...modelChoice} failure={failure} onRetry={retry} />
