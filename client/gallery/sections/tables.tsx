@@ -59,6 +59,10 @@ const columns: DataTableColumn<Canvas>[] = [
   },
 ];
 
+const loadingColumns = columns.map((column) =>
+  column.id === "title" ? { ...column, meta: { loadingShape: "title" } as const } : column,
+);
+
 function Actions() {
   return (
     <DropdownMenu>
@@ -108,6 +112,9 @@ function Tables() {
           data={[]}
           emptyState="Canvases that you share appear here."
         />
+      </Specimen>
+      <Specimen title="Rows on their way" note="They show after 300 ms." className="block">
+        <DataTable columns={loadingColumns} data={[]} isLoading enableColumnResizing />
       </Specimen>
       <Specimen title="By hand" className="block">
         <SortedByHand />

@@ -4,6 +4,7 @@ import { cn } from "@/client/kit/cn";
 import { ContextMenu, ContextMenuContent, ContextMenuTrigger } from "@/client/kit/menus/context-menu";
 import type { RowSelection, TableModel } from "./data-table-features";
 import { DataTableRow, type RowOptions } from "./data-table-row";
+import { LoadingRows } from "./loading-rows";
 import { TableBody, TableCell, TableRow } from "./table";
 import { type BuildMenu, useRowMenu } from "./use-row-menu";
 
@@ -13,6 +14,8 @@ const ROWS_PER_GROUP = 20;
 export interface BodyOptions<Data extends RowData> extends RowOptions<Data> {
   /** What stands in place of the rows when there are none. */
   emptyState?: ReactNode;
+  /** Shows the shape of rows to come while there are none. */
+  isLoading?: boolean | undefined;
   /** Rows across all columns, above those of the data. */
   beforeRows?: readonly { readonly id: string; readonly content: ReactNode }[] | undefined;
   /** A record without entries leaves the click to the platform's own menu. */
@@ -30,6 +33,7 @@ export function DataTableBody<Data extends RowData>({
   rowSelection,
   isSelectable,
   emptyState = "No results.",
+  isLoading = false,
   beforeRows = [],
   buildContextMenuContent,
   ...rowOptions
@@ -51,7 +55,8 @@ export function DataTableBody<Data extends RowData>({
           ))}
         </TableBody>
       )}
-      {rows.length === 0 && (
+      {rows.length === 0 && isLoading && <LoadingRows columns={columns} />}
+      {rows.length === 0 && !isLoading && (
         <TableBody>
           <TableRow className="hover:bg-transparent">
             <TableCell colSpan={columns.length} className="h-24 text-center text-muted-foreground">

@@ -17,6 +17,8 @@ declare module "@tanstack/react-table" {
     className?: string;
     /** Keeps the column's cells out of the row's link. */
     avoidLinkWrap?: boolean | ((record: TData) => boolean);
+    /** What stands in the column while rows load: a text unless told otherwise, nothing where it holds controls. */
+    loadingShape?: "title" | "text" | "face" | "none";
   }
 }
 
