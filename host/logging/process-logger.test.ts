@@ -1,7 +1,7 @@
 import { mkdtempSync, readdirSync, readFileSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { afterAll, expect, test } from "vitest";
+import { afterAll, expect, test, vi } from "vitest";
 import { createMemoryPlatform } from "@/host/platform/memory/memory-platform";
 import { getEnvOverrides } from "@/shared/env/host-env";
 import { createProcessLogger } from "./process-logger";
@@ -19,6 +19,12 @@ test("every line is in the day's file, and failures are reported unless the netw
   log.error("Loading failed", { error: new TypeError("fetch failed") });
   log.error(new Error("unexpected"));
   await close();
+  const uncaught = vi.fn();
+  process.once("uncaughtException", uncaught);
+  log.info("App quit");
+  await new Promise(setImmediate);
+  process.off("uncaughtException", uncaught);
+  expect(uncaught).not.toHaveBeenCalled();
 
   const name = readdirSync(userData).find((file) => /^application-\d{4}-\d\d-\d\d\.log$/.test(file));
   const lines = readFileSync(join(userData, String(name)), "utf8")

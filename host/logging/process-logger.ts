@@ -49,8 +49,16 @@ export function createProcessLogger(processName: string, platform: Platform): Pr
     transports,
   });
 
+  let isClosed = false;
   return {
-    log: withCrashReporting(plainLog(logger), crashReports),
+    log: withCrashReporting(
+      plainLog((line) => {
+        // What still runs while the process ends has nowhere to write. The library takes a late line for a failure,
+        // whose own line would be the next one.
+        if (!isClosed) logger.log(line);
+      }),
+      crashReports,
+    ),
     crashReports,
     folder,
     setUser(user) {
@@ -58,6 +66,8 @@ export function createProcessLogger(processName: string, platform: Platform): Pr
       remote?.setUserId(user?.id);
     },
     async close() {
+      if (isClosed) return;
+      isClosed = true;
       const finished = transports.map((transport) => once(transport, "finish"));
       logger.end();
       await Promise.all(finished);
@@ -108,11 +118,11 @@ function remoteTransport(url: string, { clock, application, system }: Platform, 
 }
 
 /** The library would join an `error` field's message to the line's; here fields stay fields. */
-function plainLog(logger: winston.Logger): Log {
+function plainLog(add: (line: winston.LogEntry) => void): Log {
   const write =
     (level: keyof Log) =>
     (message: unknown, ...details: unknown[]) =>
-      void logger.log({ ...fieldsOf(message, details), level, message: textOf(message) });
+      add({ ...fieldsOf(message, details), level, message: textOf(message) });
   return { error: write("error"), warn: write("warn"), info: write("info"), debug: write("debug") };
 }
 
