@@ -5,9 +5,9 @@ import { dirname } from "node:path";
 const OWNER_ONLY = 0o600;
 
 /** Writes beside the file and moves into place, so that a crash leaves the old or the new one, never half of it. */
-export function replaceFile(path: string, text: string, mode = OWNER_ONLY): void {
+export function replaceFile(path: string, content: string | Uint8Array, mode = OWNER_ONLY): void {
   mkdirSync(dirname(path), { recursive: true });
   const draft = `${path}.new`;
-  writeFileSync(draft, text, { mode, flush: true });
+  writeFileSync(draft, content, { mode, flush: true });
   renameSync(draft, path);
 }

@@ -1,13 +1,12 @@
 import { createCipheriv, createDecipheriv, randomBytes } from "node:crypto";
-import { mkdirSync, readFileSync, writeFileSync } from "node:fs";
-import { dirname } from "node:path";
+import { readFileSync } from "node:fs";
+import { replaceFile } from "@/host/files/replace-file";
 import type { Secrets } from "../platform";
 
 const ALGORITHM = "aes-256-gcm";
 const KEY_BYTES = 32;
 const NONCE_BYTES = 12;
 const TAG_BYTES = 16;
-const OWNER_ONLY = 0o600;
 
 /** Encrypts with a random key in a file that only this user can read, where no keychain serves. */
 export function keyFileSecrets(path: string): Secrets {
@@ -19,7 +18,8 @@ export function keyFileSecrets(path: string): Secrets {
   return {
     isAvailable() {
       try {
-        return theKey().length === KEY_BYTES;
+        theKey();
+        return true;
       } catch {
         return false;
       }
@@ -43,7 +43,9 @@ export function keyFileSecrets(path: string): Secrets {
 
 function readKey(path: string): Buffer | undefined {
   try {
-    return readFileSync(path);
+    const key = readFileSync(path);
+    // A disk that was full when the key was made left a piece of it: nothing was ever encrypted with that.
+    return key.length === KEY_BYTES ? key : undefined;
   } catch (error) {
     // Any other failure must not lead to a new key: that would lose everything encrypted with this one.
     if ((error as NodeJS.ErrnoException).code === "ENOENT") return undefined;
@@ -53,7 +55,6 @@ function readKey(path: string): Buffer | undefined {
 
 function createKey(path: string): Buffer {
   const key = randomBytes(KEY_BYTES);
-  mkdirSync(dirname(path), { recursive: true });
-  writeFileSync(path, key, { mode: OWNER_ONLY, flag: "wx" });
+  replaceFile(path, key);
   return key;
 }
