@@ -52,6 +52,18 @@ describe("navigation", () => {
   });
 });
 
+it("loads a crashed page again, but one that keeps crashing only once somebody looks", async () => {
+  const { page } = openGuardedWindow();
+  const crash = () => page.emit("gone", { reason: "crashed", exitCode: 1 });
+  for (let count = 0; count < 10; count++) crash();
+  expect(page.loaded).toHaveLength(1 + 3);
+  platform.windows.all()[0]?.show();
+  expect(page.loaded).toHaveLength(1 + 4);
+  await platform.clock.advance(60_000);
+  crash();
+  expect(page.loaded).toHaveLength(1 + 5);
+});
+
 describe("the Tab key", () => {
   it.each([
     { where: "in the editor", isInEditor: true, pressed: [] },

@@ -2,6 +2,7 @@ import type { HostBridge } from "@/host/bridge-channels/host-bridge";
 import type { Log } from "@/host/logging/log";
 import type { Platform } from "@/host/platform/platform";
 import type { NativeWindow } from "@/host/platform/window";
+import { installCrashRecovery } from "./crash-recovery";
 import { installNavigationGuard, installNewWindowGuard } from "./navigation-guard";
 import { installRouteWatchdog } from "./route-watchdog";
 import { installSpellingContextMenu } from "./spelling-context-menu";
@@ -14,6 +15,7 @@ export function installAppWindowGuards(
   bridge: HostBridge,
   log: Log,
 ): void {
+  installCrashRecovery(window, platform.clock, log);
   installRouteWatchdog(window, platform, bridge, log);
   installNavigationGuard(window, platform, log);
   installNewWindowGuard(window, platform, bridge, log);
