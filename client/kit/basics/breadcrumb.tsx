@@ -1,7 +1,6 @@
 import type { LinkComponent } from "@tanstack/react-router";
 import type { ComponentProps, ComponentPropsWithRef, ReactElement } from "react";
 import { cn } from "@/client/kit/cn";
-import { Icon } from "@/client/kit/icons/icon";
 import { type RenderableProps, type RenderProp, renderElement } from "@/client/kit/render-element";
 import { AppLink } from "./app-link";
 
@@ -82,7 +81,7 @@ export function BreadcrumbSeparator({ children, className, ...props }: Component
       {...props}
       className={cn("flex shrink-0 items-center text-placeholder", className)}
     >
-      {children ?? <Icon name="IconChevronRight" size={14} />}
+      {children ?? "/"}
     </li>
   );
 }
