@@ -27,7 +27,7 @@ export function AdminBadge({ access = "edit", tooltipContent }: AdminBadgeProps)
   const role = useSession().user?.role === "admin" ? "admin" : "other";
   return (
     <Tooltip content={tooltipContent ?? adminTexts[access][role]}>
-      <Badge variant="contrast" size="sm">
+      <Badge variant="secondary" size="sm">
         Admin
       </Badge>
     </Tooltip>
