@@ -39,7 +39,7 @@ export function SortHeaderButton({
       variant="ghost"
       size="xs"
       // Its text stands over the column's, its own edges outside.
-      className={cn("-ml-1.5 gap-1 text-inherit", direction && "text-foreground", className)}
+      className={cn("-ml-1.5 gap-1 text-inherit text-sm", direction && "text-foreground", className)}
       aria-description={direction && DESCRIPTIONS[direction]}
       onClick={() => onSortChange(nextSort(sortKey, direction))}
       analyticsId={`${analyticsPrefix}-sort-header-${title.toLowerCase().replace(/\s+/g, "-")}`}
