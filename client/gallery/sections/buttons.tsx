@@ -2,6 +2,8 @@ import { Specimen } from "@/client/gallery/specimen";
 import { Button } from "@/client/kit/buttons/button";
 import type { ButtonSize, ButtonVariant } from "@/client/kit/buttons/button-variants";
 import { Icon } from "@/client/kit/icons/icon";
+import { DropdownMenuItem } from "@/client/kit/menus/dropdown-menu-items";
+import { SplitButton } from "@/client/kit/menus/split-button";
 
 const variants: ButtonVariant[] = [
   "primary",
@@ -67,6 +69,27 @@ function Buttons() {
         <Button size="iconSm" variant="icon" aria-label="Bare icon">
           <Icon name="IconTrashCan" />
         </Button>
+      </Specimen>
+      <Specimen title="With other ways to do it">
+        {(["primary", "secondary", "outline"] as const).map((variant) => (
+          <SplitButton
+            key={variant}
+            variant={variant}
+            size="compact"
+            menuLabel="Other ways to save"
+            menu={
+              <>
+                <DropdownMenuItem>Save as new</DropdownMenuItem>
+                <DropdownMenuItem>Save for everyone</DropdownMenuItem>
+              </>
+            }
+          >
+            Save
+          </SplitButton>
+        ))}
+        <SplitButton menu={null} menuLabel="Other ways to send" disabled>
+          Send
+        </SplitButton>
       </Specimen>
     </>
   );

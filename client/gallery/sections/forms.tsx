@@ -2,6 +2,7 @@ import { type ReactNode, useState } from "react";
 import { Specimen } from "@/client/gallery/specimen";
 import { Skeleton } from "@/client/kit/feedback/skeleton";
 import { Checkbox } from "@/client/kit/forms/checkbox";
+import { DayToggles } from "@/client/kit/forms/day-toggles";
 import { Input } from "@/client/kit/forms/input";
 import { Label } from "@/client/kit/forms/label";
 import {
@@ -79,6 +80,10 @@ function Forms() {
       <Specimen title="Selects">
         <Selects />
       </Specimen>
+      <Specimen title="Days">
+        <Days />
+        <DayToggles value={[1, 3]} onChange={() => {}} disabled analyticsIdPrefix="off" aria-label="Off" />
+      </Specimen>
       <Specimen title="Placeholders while loading" className="max-w-80 flex-col items-start gap-2">
         <Skeleton className="h-4 w-2/3" />
         <Skeleton className="h-4 w-full" />
@@ -86,6 +91,11 @@ function Forms() {
       </Specimen>
     </>
   );
+}
+
+function Days() {
+  const [days, setDays] = useState([1, 2, 3, 4, 5]);
+  return <DayToggles value={days} onChange={setDays} analyticsIdPrefix="day" aria-label="Repeat on" />;
 }
 
 function Field({ id, label, children }: { id: string; label: string; children: ReactNode }) {
