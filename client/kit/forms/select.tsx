@@ -6,6 +6,7 @@ import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
 import type { PartProps } from "@/client/kit/part-props";
 import { type AnalyticsProps, useAnalyticsClick } from "@/client/kit/use-analytics-click";
+import { FIELD_EDGE_CLASSES } from "./field-edge";
 
 /** One choice out of a list that opens. Draws no element of its own. */
 export const Select = BaseSelect.Root;
@@ -43,6 +44,7 @@ export function SelectTrigger({
       className={cn(
         buttonVariants({ variant, size }),
         "min-w-0 justify-between data-placeholder:text-muted-foreground [&>span]:truncate",
+        variant === "outline" && FIELD_EDGE_CLASSES,
         className,
       )}
     >

@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { Button } from "@/client/kit/buttons/button";
 import { cn } from "@/client/kit/cn";
+import { FIELD_EDGE_CLASSES } from "@/client/kit/forms/field-edge";
 import { Icon } from "@/client/kit/icons/icon";
 import type { AnalyticsProps } from "@/client/kit/use-analytics-click";
 import { Popover, PopoverContent, PopoverTrigger } from "./popover";
@@ -64,7 +65,7 @@ export function SearchableSelect({
             aria-label={id ? undefined : emptyLabel}
             aria-expanded={isOpen}
             disabled={isDisabled}
-            className={cn("max-w-full justify-between", WIDTHS[width])}
+            className={cn("max-w-full justify-between", FIELD_EDGE_CLASSES, WIDTHS[width])}
           >
             <span className={cn("truncate", !selectedValue && "text-muted-foreground")}>{label}</span>
             <Icon name="IconChevronBottom" className="shrink-0 opacity-50" />
