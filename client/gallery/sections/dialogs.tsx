@@ -79,6 +79,18 @@ function Dialogs() {
           <AlertTitle>The import stopped</AlertTitle>
           <AlertDescription>Three notes could not be read.</AlertDescription>
         </Alert>
+        <Alert variant="note">
+          <Icon name="IconCircleInfo" />
+          <AlertDescription>
+            Korvel borrows the permissions of whoever triggers this automation. It can only reach what that
+            person has connected.
+          </AlertDescription>
+        </Alert>
+        <Alert variant="warning">
+          <Icon name="IconTriangleExclamation" />
+          <AlertTitle>The connection ends tomorrow</AlertTitle>
+          <AlertDescription>Sign in again to keep it.</AlertDescription>
+        </Alert>
         <Alert>
           <AlertTitle>Without an icon</AlertTitle>
           <AlertDescription>Title and description stand flush left.</AlertDescription>

@@ -11,6 +11,11 @@ export const alertVariants = cva(
     variants: {
       variant: {
         default: "border-border bg-card text-foreground",
+        /** Something to know. */
+        note: "border-transparent bg-accent text-foreground",
+        /** Something to heed before going on. */
+        warning:
+          "border-transparent bg-warning-subtle text-warning-subtle-foreground *:data-[slot=alert-description]:text-warning-subtle-foreground",
         destructive:
           "border-border bg-card text-destructive *:data-[slot=alert-description]:text-destructive/90",
       },

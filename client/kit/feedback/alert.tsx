@@ -2,10 +2,14 @@ import type { ComponentProps } from "react";
 import { type AlertVariantProps, alertVariants } from "@/client/kit/buttons/alert-variants";
 import { cn } from "@/client/kit/cn";
 
-/** A message box inside a page; an icon among its direct children stands before the text. */
+/**
+ * A message box inside a page; an icon among its direct children stands before the text. A note and a warning belong
+ * to the page and wait to be read, the others interrupt who hears it.
+ */
 export function Alert({ variant, className, ...props }: ComponentProps<"div"> & AlertVariantProps) {
+  const role = variant === "note" || variant === "warning" ? "note" : "alert";
   return (
-    <div role="alert" data-slot="alert" {...props} className={cn(alertVariants({ variant }), className)} />
+    <div role={role} data-slot="alert" {...props} className={cn(alertVariants({ variant }), className)} />
   );
 }
 
