@@ -1,9 +1,11 @@
 import { type SVGProps, useId } from "react";
 import { useIconShape } from "./drawings";
-import type { IconName } from "./registry";
+import { type IconName, mirroredIcons } from "./registry";
 
 /** Outlines are drawn 1 px wide at 16 px; this much around them makes them as strong as text of medium weight. */
 const OUTLINE_GAIN = 5;
+/** Turns a drawing over within its square of 256 units. */
+const MIRRORED = "matrix(-1 0 0 1 256 0)";
 
 export interface IconProps extends Omit<SVGProps<SVGSVGElement>, "name" | "mode"> {
   name: IconName;
@@ -32,6 +34,7 @@ export function Icon({
       fill={ink}
       stroke={filled ? undefined : ink}
       strokeWidth={filled ? undefined : OUTLINE_GAIN}
+      transform={mirroredIcons.has(name) ? MIRRORED : undefined}
     />
   );
   return (

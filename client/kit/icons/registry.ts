@@ -159,6 +159,7 @@ export const furtherIcons = {
   IconHeadphones: "Headphones",
   IconHeart: "Heart",
   IconHighlighter: "Highlighter",
+  IconHistory: "ClockCounterClockwise",
   IconHourglass: "Hourglass",
   IconImageAvatarSparkle: "UserFocus",
   IconImages3: "Images",
@@ -257,6 +258,12 @@ export const furtherIcons = {
   IconWaveform: "Waveform",
   IconWrench: "Wrench",
 } as const;
+
+/** Icons of what stands at the right, whose drawings show it at the left. */
+export const mirroredIcons: ReadonlySet<string> = new Set([
+  "IconSidebarHiddenRightWide",
+  "IconSidebarSimpleRightWide",
+] satisfies (keyof typeof furtherIcons)[]);
 
 export type IconName = keyof typeof firstIcons | keyof typeof furtherIcons;
 
