@@ -35,6 +35,7 @@ function Files() {
         <Uploader altText="Bot avatar" />
         <Uploader altText="Bot avatar" initial={PICTURE} />
         <Uploader altText="Bot avatar" initial={PICTURE} disabled />
+        <Uploader altText="Profile photo" shape="circle" initial={PICTURE} />
         <div className="h-40 w-64">
           <Uploader altText="Uploaded folder icon" dropzone showRequirements />
         </div>
@@ -74,7 +75,7 @@ function Uploader({
   ...props
 }: { initial?: string } & Pick<
   ImageUploaderProps,
-  "altText" | "disabled" | "dropzone" | "showRequirements"
+  "altText" | "disabled" | "shape" | "dropzone" | "showRequirements"
 >) {
   const [stored, setStored] = useState(initial);
   return (

@@ -15,6 +15,7 @@ export interface ImageUploaderProps {
   analyticsCategory: string;
   analyticsIdPrefix: string;
   altText: string;
+  shape?: "circle" | "square" | undefined;
   className?: string | undefined;
   disabled?: boolean | undefined;
   showRequirements?: boolean | undefined;
@@ -30,6 +31,7 @@ export function ImageUploader({
   analyticsCategory,
   analyticsIdPrefix,
   altText,
+  shape = "square",
   className,
   disabled = false,
   showRequirements = false,
@@ -51,6 +53,8 @@ export function ImageUploader({
       {...(dropzone && image.dropHandlers)}
       className={cn(
         "group/uploader flex items-center gap-2",
+        // The picture ends where the controls of the rows around it do, whether or not it can be removed.
+        !dropzone && "flex-row-reverse",
         dropzone &&
           "size-full flex-col justify-center rounded-lg border border-border-strong border-dashed p-4 transition-colors",
         dropzone && isDraggedOver && "border-primary bg-primary/5",
@@ -75,7 +79,9 @@ export function ImageUploader({
           disabled={isBlocked}
           focusableWhenDisabled={!disabled}
           onClick={image.openFileChooser}
-          className={cn(picture && "group/thumbnail relative overflow-hidden")}
+          className={cn(
+            picture && ["group/thumbnail relative overflow-hidden", shape === "circle" && "rounded-full"],
+          )}
         >
           {picture ? (
             <EditablePicture
