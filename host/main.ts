@@ -22,14 +22,30 @@ const platform = await startChromiumPlatform({
   bridgeScript: readFileSync(join(root, "dist/bridge/bridge.js"), "utf8"),
   pretendedSystem: settings.KORVEL_SYSTEM,
   beforeEnd: async () => host?.logger.close(),
-  exit: () => process.exit(0),
+  exit,
 });
 registerFileSchemePrivileges(platform);
 host = createHost(platform);
 followProcess(platform);
 await platform.application.whenReady();
-if (await startApp(host)) console.log("Korvel is open. Press Ctrl+C to quit.");
-else {
-  console.log("Korvel is open already.");
-  process.exit(0);
+try {
+  if (await startApp(host)) console.log("Korvel is open. Press Ctrl+C to quit.");
+  else {
+    console.log("Korvel is open already.");
+    exit();
+  }
+} catch (error) {
+  // A quit in the middle of the start makes the rest of it fail.
+  if (!platform.application.isEnding()) {
+    host.logger.log.error("App failed to start", error);
+    await host.logger.close();
+    exit(error);
+  }
+}
+
+/** A client that can't go on says why. */
+function exit(failure?: unknown): never {
+  if (failure === undefined) process.exit(0);
+  console.error(`Korvel can't open. ${failure instanceof Error ? failure.message : String(failure)}`);
+  process.exit(1);
 }

@@ -28,7 +28,9 @@ export class WindowTheme {
 
   constructor(options: WindowThemeOptions) {
     this.#options = options;
-    this.#appTheme = options.settings.getSetting("appTheme");
+    const stored = options.settings.getSetting("appTheme");
+    // Another version may have known more of them.
+    this.#appTheme = Object.hasOwn(TITLE_BARS, stored) ? stored : "system";
     options.platform.theme.on("changed", () => {
       if (this.#appTheme === "system") this.#applyEverywhere();
     });

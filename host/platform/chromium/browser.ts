@@ -1,5 +1,6 @@
 import { type ChildProcess, spawn } from "node:child_process";
 import type { Readable, Writable } from "node:stream";
+import { setTimeout } from "node:timers/promises";
 import { DebuggingPipe, type Session } from "./debugging-pipe";
 
 export interface BrowserOptions {
@@ -34,7 +35,12 @@ const FLAGS = [
   "--disable-renderer-backgrounding",
 ];
 
-/** One running Chromium, driven over its debugging pipe. */
+/** A slow machine opens its first window well within this. */
+const START_LIMIT_MS = 60_000;
+/** How long a browser may take to put its profile in order. */
+const CLOSE_LIMIT_MS = 5000;
+
+/** One running Chromium, driven over its debugging pipe. It ends with its last window, or when nobody holds the pipe. */
 export class Browser {
   readonly session: Session;
   readonly ended: Promise<void>;
@@ -49,11 +55,7 @@ export class Browser {
 
   private constructor(options: BrowserOptions, firstWindow: string) {
     this.#options = options;
-    this.#process = spawn(options.program, [...this.#flags(), firstWindow, "--remote-debugging-pipe"], {
-      stdio: ["ignore", "ignore", "ignore", "pipe", "pipe"],
-      // A group of its own: Ctrl+C in the terminal is for the host, which then closes the windows.
-      detached: true,
-    });
+    this.#process = this.#spawn(firstWindow);
     const [, , , output, input] = this.#process.stdio;
     this.#pipe = new DebuggingPipe(input as Readable, output as Writable);
     this.session = this.#pipe.browser;
@@ -66,7 +68,7 @@ export class Browser {
 
   static async start(options: BrowserOptions): Promise<Browser> {
     const browser = new Browser(options, "--no-startup-window");
-    await browser.#attachToPages();
+    await browser.#begin(browser.#attachToPages());
     return browser;
   }
 
@@ -78,22 +80,49 @@ export class Browser {
     }
     const browser = new Browser(options, `--app=${address}`);
     const opened = browser.#nextPage();
-    await browser.#attachToPages();
-    return [browser, await opened];
+    const [, page] = await browser.#begin(Promise.all([browser.#attachToPages(), opened]));
+    return [browser, page];
+  }
+
+  /** False as soon as it takes no more windows. Its profile is free once it has `ended`. */
+  get isOpen(): boolean {
+    return this.#pipe.isOpen;
   }
 
   async #attachToPages(): Promise<void> {
-    const started = this.session.send("Target.setAutoAttach", {
+    await this.session.send("Target.setAutoAttach", {
       autoAttach: true,
       waitForDebuggerOnStart: true,
       flatten: true,
     });
-    await started.catch((error) => {
-      throw new Error(`"${this.#options.program}" didn't start.`, { cause: error });
-    });
   }
 
-  /** Opens a window without browser controls. */
+  /** Leaves no process behind when the start fails. */
+  async #begin<Result>(start: Promise<Result>): Promise<Result> {
+    const limit = new AbortController();
+    const tooLate = setTimeout(START_LIMIT_MS, undefined, { signal: limit.signal, ref: false }).then(() => {
+      throw new Error("It took too long.");
+    });
+    try {
+      return await Promise.race([start, tooLate, this.#failsAtEnd()]);
+    } catch (cause) {
+      this.#kill();
+      throw new Error(
+        `"${this.#options.program}" opened no window. It needs a screen that it can reach, and a profile folder that no other browser uses.`,
+        { cause },
+      );
+    } finally {
+      tooLate.catch(() => {});
+      limit.abort();
+    }
+  }
+
+  async #failsAtEnd(): Promise<never> {
+    await this.ended;
+    throw new Error("The browser has ended.");
+  }
+
+  /** Opens a window without browser controls. Rejects when the browser ends before the window is there. */
   openWindow(address: string): Promise<OpenedPage> {
     const opening = this.#lastOpening.then(() => this.#open(address));
     this.#lastOpening = opening.catch(() => {});
@@ -102,7 +131,27 @@ export class Browser {
 
   async close(): Promise<void> {
     this.session.tell("Browser.close");
+    const limit = new AbortController();
+    const tooLate = setTimeout(CLOSE_LIMIT_MS, undefined, { signal: limit.signal }).then(
+      () => this.#kill(),
+      () => {},
+    );
+    await Promise.race([this.ended, tooLate]);
+    limit.abort();
     await this.ended;
+  }
+
+  #kill(): void {
+    this.#process.kill("SIGKILL");
+  }
+
+  /** Nothing that this starts can outlive the host: a browser whose pipe closes ends. */
+  #spawn(window: string): ChildProcess {
+    return spawn(this.#options.program, [...this.#flags(), window, "--remote-debugging-pipe"], {
+      stdio: ["ignore", "ignore", "ignore", "pipe", "pipe"],
+      // A group of its own: Ctrl+C in the terminal is for the host, which then closes the windows.
+      detached: true,
+    });
   }
 
   async #open(address: string): Promise<OpenedPage> {
@@ -110,10 +159,14 @@ export class Browser {
     if (this.#options.headless) {
       await this.session.send("Target.createTarget", { url: address, newWindow: true });
     } else {
-      // A second start with the same profile hands the address to the running browser and ends.
-      spawn(this.#options.program, [...this.#flags(), `--app=${address}`], { stdio: "ignore" });
+      // A second start with the same profile hands the address to the running browser and ends. If that one has just
+      // ended, this would be a browser without its host.
+      const messenger = this.#spawn(`--app=${address}`);
+      for (const stream of messenger.stdio) stream?.on("error", () => {});
+      messenger.on("error", () => {});
+      void this.ended.then(() => messenger.kill("SIGKILL"));
     }
-    return opened;
+    return Promise.race([opened, this.#failsAtEnd()]);
   }
 
   #nextPage(): Promise<OpenedPage> {

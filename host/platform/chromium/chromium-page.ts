@@ -74,6 +74,14 @@ export class ChromiumPage extends Emitter<PageEvents> implements Page {
     if (this.#address) this.load(this.#address);
   }
 
+  /** It lost its place. What it is told waits for the next one. */
+  detach(): void {
+    this.#opened = undefined;
+    this.#mainContext = undefined;
+    this.#isWired = false;
+    this.#isEmpty = true;
+  }
+
   load(address: string): void {
     this.#address = address;
     this.#isHostNavigating = true;
@@ -181,7 +189,11 @@ export class ChromiumPage extends Emitter<PageEvents> implements Page {
       if (!this.#isEmpty) this.emit("did-load", undefined);
     });
     session.on("Page.windowOpen", ({ url }) => this.emit("open-window", { address: url }));
-    session.on("Inspector.targetCrashed", () => this.emit("gone", { reason: "crashed", exitCode: 1 }));
+    session.on("Inspector.targetCrashed", () => {
+      this.#mainContext = undefined;
+      this.#isWired = false;
+      this.emit("gone", { reason: "crashed", exitCode: 1 });
+    });
     session.on("Page.javascriptDialogOpening", ({ type }) => {
       if (type !== "beforeunload") return;
       const accept = this.#isHostNavigating || this.onCloseRequest() === "closes";

@@ -2,15 +2,15 @@ import { spawn } from "node:child_process";
 import { randomBytes } from "node:crypto";
 import { homedir, tmpdir } from "node:os";
 import { dirname, join } from "node:path";
+import { setTimeout } from "node:timers/promises";
 import { Emitter } from "../events";
 import type { Platform, Theme } from "../platform";
 import { ShellApplication } from "../shell/shell-application";
 import { ShellShortcuts } from "../shell/shell-shortcuts";
-import { Browser, type OpenedPage } from "./browser";
 import { ChromiumWindows } from "./chromium-windows";
 import { ControlDesk } from "./control-desk";
 import { Downloads } from "./downloads";
-import { takeInstanceLock } from "./instance-lock";
+import { ENDING_STATUS, takeInstanceLock } from "./instance-lock";
 import { keyFileSecrets } from "./key-file-secrets";
 import { type PageSource, serveLoopback } from "./loopback-server";
 import { BrowserDisplays, ChromiumPower, childPrograms, isOnline, processClock, systemInfo } from "./machine";
@@ -24,6 +24,7 @@ import { Schemes } from "./schemes";
 import { registerWithService } from "./service-registration";
 import { standardMenuItem } from "./standard-menu";
 import { WindowKeys } from "./window-keys";
+import { WindowsBrowser } from "./windows-browser";
 
 export interface ChromiumPlatformOptions {
   /** The browser's program. */
@@ -40,9 +41,12 @@ export interface ChromiumPlatformOptions {
   readonly pretendedSystem?: string;
   /** What the host finishes before its process ends. */
   readonly beforeEnd?: () => Promise<void>;
-  /** Ends the process. */
-  readonly exit: () => void;
+  /** Ends the process. With a failure the client couldn't go on. */
+  readonly exit: (failure?: unknown) => void;
 }
+
+/** What isn't finished by then doesn't keep the process from ending. */
+const END_LIMIT_MS = 10_000;
 
 /**
  * What pages store belongs to their origin, so it stays the same at every start. The browser alone finds the
@@ -90,50 +94,38 @@ export async function startChromiumPlatform(
       const [, kind, given, rest = ""] = pathname.slice(1).split("/");
       if (kind === "empty" || kind === "dialog") return Promise.resolve(htmlResponse(EMPTY_DOCUMENT));
       if (given !== secret) return Promise.resolve(new Response(null, { status: 404 }));
+      if (isEnding) return Promise.resolve(new Response(null, { status: ENDING_STATUS }));
       return kind === "scheme" ? schemes.answer(rest, request) : controlDesk.answer(request);
     },
   );
   const controlAddress = `http://127.0.0.1:${port}${OWN_PATH}control/${secret}`;
 
-  let browser: Browser | undefined;
-  let spare: OpenedPage | undefined;
+  let isEnding = false;
+  let failure: unknown;
   let stopRegistration = () => {};
 
-  /** Only the instance that holds the lock opens a browser: two can't share a profile. */
-  async function startBrowser(): Promise<void> {
-    // The first window opens ahead: it tells of the screens, on which the host places its windows.
-    const [started, first] = await Browser.startWithWindow(
-      {
-        program: options.program,
-        folder: join(options.userData, "windows"),
-        headless: options.headless,
-        flags: [`--host-resolver-rules=MAP ${PAGES_HOST} 127.0.0.1:${port}`],
-      },
-      EMPTY_PAGE,
-    );
-    browser = started;
-    spare = first;
-    void started.ended.then(() => application.quit());
-    permissions.applyTo(started.session);
-    const { windowId, session, start } = first;
-    started.session.tell("Browser.setWindowBounds", { windowId, bounds: { windowState: "minimized" } });
-    await start();
-    displays.update((await session.send("Emulation.getScreenInfos")).screenInfos);
-  }
-
-  async function openWindow(): Promise<OpenedPage> {
-    const ready = spare;
-    spare = undefined;
-    if (ready) return ready;
-    if (!browser) throw new Error("Windows open only after the instance lock is taken.");
-    return browser.openWindow(EMPTY_PAGE);
-  }
+  /** Only the instance that holds the lock starts it: two can't share a profile. */
+  const browser = new WindowsBrowser({
+    program: options.program,
+    folder: join(options.userData, "windows"),
+    headless: options.headless,
+    flags: [`--host-resolver-rules=MAP ${PAGES_HOST} 127.0.0.1:${port}`],
+    emptyPage: EMPTY_PAGE,
+    onStart(session, screens) {
+      permissions.applyTo(session);
+      displays.update(screens);
+    },
+  });
 
   const windows = new ChromiumWindows({
     displays,
     pageOrigin: PAGE_ORIGIN,
-    openWindow,
-    browserSession: () => browser?.session,
+    browser,
+    giveUp(error) {
+      failure ??= error;
+      power.emit("shutdown", undefined);
+      application.quit();
+    },
     popUpMenu: (items) => {
       keys.popUpMenu = items;
     },
@@ -179,17 +171,19 @@ export async function startChromiumPlatform(
           pages_origin: PAGE_ORIGIN,
           control_url: controlAddress,
         });
-        await startBrowser();
+        await browser.start();
         return true;
       },
       async end(relaunch) {
+        isEnding = true;
         stopRegistration();
-        await Promise.all([options.beforeEnd?.(), outside.close(), browser?.close()]);
+        const closed = Promise.allSettled([options.beforeEnd?.(), outside.close(), browser.close()]);
+        await Promise.race([closed, setTimeout(END_LIMIT_MS)]);
         if (relaunch) {
           const args = [...process.execArgv, ...process.argv.slice(1)];
           spawn(process.execPath, args, { detached: true, stdio: "ignore" }).unref();
         }
-        options.exit();
+        options.exit(failure);
       },
     },
     windows,

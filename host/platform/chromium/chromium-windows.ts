@@ -1,4 +1,5 @@
 import { setTimeout } from "node:timers/promises";
+import { systemClock } from "@/shared/clock";
 import type { MenuItem } from "../menu";
 import type { Displays } from "../platform";
 import type { FrameState, ShellWindow, WindowSurface } from "../shell/shell-window";
@@ -6,10 +7,10 @@ import { ShellWindows } from "../shell/shell-windows";
 import type { NativeWindow, Rectangle, WindowOptions } from "../window";
 import type { OpenedPage } from "./browser";
 import { ChromiumPage, type PageSurroundings } from "./chromium-page";
-import type { Session } from "./debugging-pipe";
 import type { BrowserBounds } from "./protocol";
+import type { WindowsBrowser } from "./windows-browser";
 
-/** Nothing tells of a window that the user moved, so the visible ones are asked. */
+/** Nothing tells of a window that the user moved or brought back from the task bar, so they are asked. */
 const BOUNDS_INTERVAL_MS = 1000;
 
 const PLACING_ATTEMPTS = 5;
@@ -22,10 +23,13 @@ const FRAME_STATES = {
   "full-screen": "fullscreen",
 } as const satisfies Record<FrameState, BrowserBounds["windowState"]>;
 
+/** A browser that fails more often than this in a minute will go on failing. */
+const FAILURES_A_MINUTE = 3;
+
 interface BrowserAccess {
-  /** Opens a window on the empty page. */
-  openWindow(): Promise<OpenedPage>;
-  browserSession(): Session | undefined;
+  readonly browser: WindowsBrowser;
+  /** No window can be shown any more. */
+  readonly giveUp: (error: unknown) => void;
 }
 
 interface WindowsOptions extends BrowserAccess {
@@ -66,14 +70,12 @@ export class ChromiumWindows extends ShellWindows<ChromiumPage> {
   }
 
   #followUser(): void {
-    for (const window of this.all()) {
-      if (window.isVisible()) void this.#surfaces.get(window.id)?.observe();
-    }
+    for (const surface of this.#surfaces.values()) void surface.observe();
   }
 }
 
 class ChromiumSurface implements WindowSurface {
-  readonly #browser: BrowserAccess;
+  readonly #access: BrowserAccess;
   readonly #page: ChromiumPage;
   #window: ShellWindow<ChromiumPage> | undefined;
   #opened: OpenedPage | undefined;
@@ -81,12 +83,15 @@ class ChromiumSurface implements WindowSurface {
   #state: FrameState = "normal";
   #isShown = false;
   #isDestroyed = false;
+  /** Whether the user is in the page, as it last said. */
+  #hasFocus = false;
   /** Counts what the host did to the window, so that an older observation can't undo it. */
   #changes = 0;
   #applied: Promise<void> = Promise.resolve();
+  #failedAt: readonly number[] = [];
 
-  constructor(browser: BrowserAccess, page: ChromiumPage, bounds: Rectangle) {
-    this.#browser = browser;
+  constructor(access: BrowserAccess, page: ChromiumPage, bounds: Rectangle) {
+    this.#access = access;
     this.#page = page;
     this.#bounds = bounds;
     void this.#open();
@@ -95,7 +100,12 @@ class ChromiumSurface implements WindowSurface {
   /** Tells the window what the user does to it. */
   follow(window: ShellWindow<ChromiumPage>): void {
     this.#window = window;
-    this.#page.onFocus = (focused) => window.observe({ focused });
+    this.#page.onFocus = (focused) => {
+      this.#hasFocus = focused;
+      // Only the user brings a hidden window forward; whether it stands there by now, the browser must say.
+      if (focused && !this.#isShown) void this.observe();
+      else window.observe({ focused });
+    };
     this.#page.onCloseRequest = () => {
       window.close();
       return window.isClosed() ? "closes" : "stays";
@@ -134,7 +144,7 @@ class ChromiumSurface implements WindowSurface {
   destroy(): void {
     this.#isDestroyed = true;
     if (this.#opened) {
-      this.#browser.browserSession()?.tell("Target.closeTarget", { targetId: this.#opened.targetId });
+      this.#access.browser.session()?.tell("Target.closeTarget", { targetId: this.#opened.targetId });
     }
     this.#page.emit("closed", undefined);
   }
@@ -145,39 +155,59 @@ class ChromiumSurface implements WindowSurface {
     const changes = this.#changes;
     if (!this.#opened) return;
     const { windowId } = this.#opened;
-    const answer = await this.#browser
-      .browserSession()
+    const answer = await this.#access.browser
+      .session()
       ?.send("Browser.getWindowBounds", { windowId })
       .catch(() => undefined);
     if (!answer || changes !== this.#changes) return;
     const { left: x, top: y, width, height, windowState } = answer.bounds;
+    const isBack = !this.#isShown && windowState !== "minimized";
+    if (!this.#isShown && !isBack) return;
+    this.#isShown = true;
     this.#state = windowState === "fullscreen" ? "full-screen" : windowState;
     if (this.#state === "normal") this.#bounds = { x, y, width, height };
     this.#window?.observe({
       state: this.#state,
+      ...(isBack && { visible: true, focused: this.#hasFocus }),
       ...(this.#state !== "minimized" && { bounds: { x, y, width, height } }),
     });
   }
 
   async #open(): Promise<void> {
-    const opened = await this.#browser.openWindow();
+    const opened = await this.#access.browser.openWindow().catch((error) => {
+      if (!this.#isDestroyed) this.#access.giveUp(error);
+    });
+    if (!opened) return;
     if (this.#isDestroyed) {
-      this.#browser.browserSession()?.tell("Target.closeTarget", { targetId: opened.targetId });
+      this.#access.browser.session()?.tell("Target.closeTarget", { targetId: opened.targetId });
       return;
     }
     this.#opened = opened;
-    opened.session.on("Target.detachedFromTarget", () => this.#lose());
+    opened.session.on("Target.detachedFromTarget", ({ hasBrowserEnded }) => {
+      this.#opened = undefined;
+      this.#page.detach();
+      if (this.#isDestroyed) return;
+      if (hasBrowserEnded) this.#recover();
+      else this.#lose();
+    });
     this.#apply();
-    await this.#page.attach(opened);
+    // A window that closes meanwhile has told so above.
+    await this.#page.attach(opened).catch(() => {});
     if (this.#isShown) this.focus();
   }
 
   /** The browser closed the window without asking. If the host wants it to stay, it opens again, hidden. */
   #lose(): void {
-    this.#opened = undefined;
-    if (this.#isDestroyed) return;
     this.#window?.close();
     if (!this.#isDestroyed) void this.#open();
+  }
+
+  /** The browser failed: the window comes back as it was. */
+  #recover(): void {
+    const now = systemClock.now();
+    this.#failedAt = [...this.#failedAt.filter((time) => now - time < 60_000), now];
+    if (this.#failedAt.length <= FAILURES_A_MINUTE) void this.#open();
+    else this.#access.giveUp(new Error("The browser that shows the windows keeps failing."));
   }
 
   /** Brings the real window in line with what the host wants of it by now. */
@@ -187,7 +217,7 @@ class ChromiumSurface implements WindowSurface {
   }
 
   async #applyLatest(): Promise<void> {
-    const session = this.#browser.browserSession();
+    const session = this.#access.browser.session();
     if (!this.#opened || !session) return;
     const { windowId } = this.#opened;
     const state = this.#isShown ? this.#state : "minimized";

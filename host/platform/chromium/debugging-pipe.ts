@@ -43,6 +43,7 @@ export class DebuggingPipe {
   readonly #sessions = new Map<string, Session>();
   readonly #waiting = new Map<number, Waiting>();
   readonly #output: Writable;
+  #isOpen = true;
   #lastId = 0;
   #rest = "";
 
@@ -55,9 +56,13 @@ export class DebuggingPipe {
       this.#giveUp("the page closed", (waiting) => waiting.sessionId === sessionId);
     });
     input.on("data", (chunk: Buffer) => this.#read(decoder.write(chunk)));
-    input.on("close", () => this.#giveUp("the browser ended", () => true));
+    input.on("close", () => this.#end());
     // A browser that ended takes no more messages; `close` of the input tells whoever waits.
     output.on("error", () => {});
+  }
+
+  get isOpen(): boolean {
+    return this.#isOpen;
   }
 
   session(id: string): Session {
@@ -74,6 +79,10 @@ export class DebuggingPipe {
     this.#lastId += 1;
     const id = this.#lastId;
     return new Promise((resolve, reject) => {
+      if (!this.#isOpen) {
+        reject(new Error(`${method}: the browser ended`));
+        return;
+      }
       this.#waiting.set(id, { method, sessionId, resolve, reject });
       this.#output.write(`${JSON.stringify({ id, method, params, sessionId })}\0`);
     });
@@ -103,6 +112,15 @@ export class DebuggingPipe {
     if (!message.method) return;
     const session = message.sessionId ? this.session(message.sessionId) : this.browser;
     session.emit(message.method, message.params as never);
+  }
+
+  #end(): void {
+    this.#isOpen = false;
+    this.#giveUp("the browser ended", () => true);
+    for (const [sessionId, session] of this.#sessions) {
+      session.emit("Target.detachedFromTarget", { sessionId, hasBrowserEnded: true });
+    }
+    this.#sessions.clear();
   }
 
   #giveUp(reason: string, concerns: (waiting: Waiting) => boolean): void {

@@ -81,7 +81,8 @@ export interface ProtocolEvents {
     sessionId: string;
     targetInfo: { targetId: string; type: string; url: string; openerId?: string };
   };
-  "Target.detachedFromTarget": { sessionId: string };
+  /** The page closed, or the browser ended without closing it. */
+  "Target.detachedFromTarget": { sessionId: string; hasBrowserEnded?: boolean };
 }
 
 export interface BrowserBounds {

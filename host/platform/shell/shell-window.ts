@@ -15,6 +15,8 @@ export interface WindowSurface {
 export type FrameState = "normal" | "minimized" | "maximized" | "full-screen";
 
 interface Observation {
+  /** The user brought back a window that the host had hidden. */
+  readonly visible?: true;
   readonly bounds?: Rectangle;
   readonly state?: FrameState;
   readonly focused?: boolean;
@@ -126,8 +128,12 @@ export class ShellWindow<P extends Page = Page> extends Emitter<WindowEvents> im
   }
 
   /** Takes over what the user or the system did to the window. */
-  observe({ bounds, state, focused }: Observation): void {
+  observe({ visible, bounds, state, focused }: Observation): void {
     if (this.#closed) return;
+    if (visible && !this.#visible) {
+      this.#visible = true;
+      this.emit("show", undefined);
+    }
     if (state && state !== this.#state) this.#enterState(state);
     if (bounds) this.#moveTo(bounds);
     if (focused !== undefined) this.#setFocused(focused && this.#visible);
