@@ -7,6 +7,8 @@ const FEEDBACK_MS = 1500;
 export interface FeedbackButtonProps extends ButtonProps {
   /** Stands in place of the label for a moment after a click. */
   feedbackContent: ReactNode;
+  /** Shows the feedback as long as it is true, for clicks that may fail. */
+  isConfirmed?: boolean;
   /** Of both the label and the feedback. */
   innerClassName?: string;
 }
@@ -15,25 +17,27 @@ export interface FeedbackButtonProps extends ButtonProps {
 export function FeedbackButton({
   children,
   feedbackContent,
+  isConfirmed,
   onClick,
   className,
   innerClassName,
   ...props
 }: FeedbackButtonProps) {
-  const [showsFeedback, setShowsFeedback] = useState(false);
+  const [wasClicked, setWasClicked] = useState(false);
+  const showsFeedback = isConfirmed ?? wasClicked;
 
   useEffect(() => {
-    if (!showsFeedback) return;
-    const timer = setTimeout(() => setShowsFeedback(false), FEEDBACK_MS);
+    if (!wasClicked) return;
+    const timer = setTimeout(() => setWasClicked(false), FEEDBACK_MS);
     return () => clearTimeout(timer);
-  }, [showsFeedback]);
+  }, [wasClicked]);
 
   return (
     <Button
       {...props}
       className={cn("relative overflow-hidden", className)}
       onClick={(event) => {
-        setShowsFeedback(true);
+        setWasClicked(true);
         onClick?.(event);
       }}
     >

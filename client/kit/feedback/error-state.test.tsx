@@ -18,8 +18,14 @@ test("a failed page can be retried, and reported with what support needs", async
   await expect.element(screen.getByText("The folder is locked. An unexpected")).toBeVisible();
   await userEvent.click(screen.getByRole("button", { name: "Try again" }));
   expect(retry).toHaveBeenCalledOnce();
-  await userEvent.click(screen.getByRole("button", { name: "req_1" }));
+  const requestId = screen.getByRole("button", { name: "req_1" });
+  const tick = () => requestId.element().lastElementChild?.ariaHidden === "false";
+  await userEvent.click(requestId);
   expect(copy).toHaveBeenCalledWith("req_1");
+  expect(tick(), "nothing was copied").toBe(false);
+  copy.mockResolvedValue();
+  await userEvent.click(requestId);
+  await expect.poll(tick).toBe(true);
   await userEvent.click(screen.getByRole("button", { name: "Contact support" }));
   expect(openFeedbackDialog.mock.lastCall?.[0].initialFeedback).toContain(
     "Detail: The folder is locked\nRequest ID: req_1\nPage: /folders/1\n",

@@ -3,6 +3,7 @@ import type { ReactNode } from "react";
 import { getErrorMessage, getRequestId } from "@/client/core/api/api-error";
 import { useConfettiBurst } from "@/client/core/ui/confetti";
 import { useFeedbackDialog } from "@/client/core/ui/feedback-dialog";
+import { useCopyToClipboard } from "@/client/core/ui/use-copy-to-clipboard";
 import { AppLink } from "@/client/kit/basics/app-link";
 import { FeedbackButton } from "@/client/kit/basics/feedback-button";
 import { Button } from "@/client/kit/buttons/button";
@@ -14,6 +15,9 @@ import { STATE_MARK_CLASSES, StateMessage } from "./state-message";
 const DEFAULT_TITLE = "Something went wrong";
 const DEFAULT_SUB_MESSAGE =
   "An unexpected error occurred. Please try again or contact support if the problem persists.";
+
+/** As long the tick stands for a copied request id. */
+const COPIED_MS = 1500;
 
 export interface ErrorStateProps {
   error?: unknown;
@@ -118,6 +122,7 @@ export function ErrorState({
 }
 
 function RequestId({ id, analyticsCategory }: { readonly id: string; readonly analyticsCategory: string }) {
+  const [copy, isCopied] = useCopyToClipboard(COPIED_MS);
   return (
     <FeedbackButton
       variant="ghost"
@@ -127,8 +132,9 @@ function RequestId({ id, analyticsCategory }: { readonly id: string; readonly an
       feedbackContent={<Icon name="IconCheckmark2" size={14} />}
       analyticsId="copy-request-id"
       analyticsCategory={analyticsCategory}
+      isConfirmed={isCopied}
       // Refused by some browsers; the id stays on the page to be selected.
-      onClick={() => void navigator.clipboard.writeText(id).catch(() => {})}
+      onClick={() => void copy(id)}
     >
       <span className="font-sans">Request ID:</span>
       <span className="truncate">{id}</span>

@@ -98,8 +98,9 @@ test("pressing the open field closes it while it is empty and leaves it open ove
 });
 
 test("Escape closes the suggestions and not the dialog around them", async () => {
+  const onOpenChange = vi.fn();
   await render(
-    <Dialog defaultOpen>
+    <Dialog defaultOpen onOpenChange={onOpenChange}>
       <DialogContent>
         <DialogTitle>Share</DialogTitle>
         <People />
@@ -112,7 +113,10 @@ test("Escape closes the suggestions and not the dialog around them", async () =>
   await userEvent.keyboard("{Escape}");
   await expect.poll(isOpen).toBe(false);
   await expect.element(field).toHaveFocus();
+  // It would take a moment to fade: the field is there either way.
+  expect(onOpenChange).not.toHaveBeenCalled();
   await userEvent.keyboard("{Escape}");
+  expect(onOpenChange).toHaveBeenCalledOnce();
   await expect.poll(() => field.elements().length).toBe(0);
 });
 

@@ -5,6 +5,7 @@ import { cn } from "@/client/kit/cn";
 import { Command, CommandList } from "@/client/kit/commands/command";
 import { newRowValue, useHighlightedRow } from "@/client/kit/commands/use-highlighted-row";
 import { Input } from "@/client/kit/forms/input";
+import { preventDialogCloseOnEscClass } from "@/client/kit/overlays/dialog";
 import { Popover, PopoverAnchor, PopoverContent } from "@/client/kit/overlays/popover";
 import { AutocompleteSuggestions } from "./autocomplete-suggestions";
 
@@ -131,7 +132,7 @@ export function InputAutocomplete({
                 onBlur={clearUnnamedText}
                 onMouseDown={() => setOpen(searchValue !== "" || !isOpen)}
                 onKeyDown={({ key }) => setOpen(key !== "Escape" && key !== "Tab")}
-                className={cn("w-full", inputClassName)}
+                className={cn("w-full", isOpen && preventDialogCloseOnEscClass, inputClassName)}
               />
             </BaseCommand.Input>
           }
