@@ -17,8 +17,11 @@ async function openCanvas(browser: Browser, world: World, name: string, address:
 }
 
 async function createChat(page: Page, kind: "Private" | "Shared") {
+  const before = page.url();
   await chat(page).getByRole("button", { name: "New chat" }).click();
   await page.getByRole("menuitem", { name: kind }).click();
+  // The chat that was open before may bear the same name.
+  await expect(page).not.toHaveURL(before);
   await expect(page.getByRole("tab", { selected: true })).toHaveAccessibleName(
     `New chat, ${kind.toLowerCase()}`,
   );
