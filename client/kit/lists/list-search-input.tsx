@@ -114,6 +114,8 @@ export function ListSearchInput({
           aria-label="Clear search"
           analyticsId={analyticsId && `clear-${analyticsId}`}
           analyticsCategory={analyticsCategory}
+          // A field that lost the focus would show what the list is searched for, and this button might be gone.
+          onMouseDown={(event) => event.preventDefault()}
           onClick={() => {
             field.current?.focus();
             clear();

@@ -30,7 +30,7 @@ export function useSearchText({ searched, onSearch, delayMs }: SearchTextOptions
   }, [waiting, delayMs]);
 
   return {
-    shownText: isFocused ? text : searched,
+    shownText: isFocused || waiting !== undefined ? text : searched,
     isFocused,
     clear() {
       setText("");
