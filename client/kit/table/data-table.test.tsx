@@ -216,3 +216,14 @@ test.each([true, false])(
     expect(head.getBoundingClientRect().top).toBe(list?.getBoundingClientRect().top);
   },
 );
+
+test("an empty table says so only once nothing is on its way", async () => {
+  const { change, getByText, getByRole } = await renderTable({ data: [], isLoading: true });
+  await expect.element(getByRole("status")).toHaveTextContent("Loading");
+  expect(getByText("No results.").query()).toBeNull();
+  await change({ isLoading: false });
+  await expect.element(getByText("No results.")).toBeVisible();
+  await change({ data: items, isLoading: true });
+  await expect.element(getByRole("row", { name: "Item 3" }), { message: "known rows stay" }).toBeVisible();
+  expect(getByRole("status").query()).toBeNull();
+});
