@@ -38,7 +38,7 @@ interface OpenViewOptions {
   readonly state?: HistoryState;
   /** Pages that the view's `Outlet` shows, by path. Without them the view is what every address shows. */
   readonly pages?: Readonly<Record<string, PageOptions>>;
-  /** Who is signed in: Ana, with these differences. Without it the test cares for the session itself. */
+  /** Who is signed in: Ana, with these differences. Without it and `features` the test cares for the session itself. */
   readonly user?: Partial<CurrentUser>;
   /** What is switched on for the signed-in person. */
   readonly features?: Readonly<Record<string, boolean>>;
@@ -52,7 +52,7 @@ const CurrentView = createContext<ReactNode>(null);
  */
 export async function openView(view: ReactNode, options: OpenViewOptions = {}) {
   const { address = "/", state, user, features } = options;
-  if (user) signIn({ ...ana, ...user }, features);
+  if (user || features) signIn({ ...ana, ...user }, features);
 
   const router = createRouter({
     routeTree: routeTree(options.pages ?? { $: {} }),
