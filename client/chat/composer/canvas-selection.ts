@@ -1,3 +1,4 @@
+import type { Node } from "@tiptap/pm/model";
 import type { EditorState } from "@tiptap/pm/state";
 import type { AnnotationTarget } from "@/api/types";
 
@@ -11,15 +12,11 @@ export function canvasSelectionTarget(
   { doc, selection }: Pick<EditorState, "doc" | "selection">,
   canvasId: string,
 ): AnnotationTarget | null {
-  const { from, to, empty } = selection;
-  if (empty) return null;
-  // A whole long document may be selected: only its beginning is read.
-  let end = Math.min(to, from + MAX_CHARACTERS + 1);
-  let text = doc.textBetween(from, end, BLOCK_SEPARATOR);
-  while (end < to && text.length <= MAX_CHARACTERS) {
-    end = Math.min(to, from + 2 * (end - from));
-    text = doc.textBetween(from, end, BLOCK_SEPARATOR);
-  }
+  if (selection.empty) return null;
+  // Each selected cell of a table is a passage of its own; the last one comes first.
+  const ranges = selection.ranges.toSorted((one, other) => one.$from.pos - other.$from.pos);
+  const passages = ranges.map(({ $from, $to }) => beginningOf(doc, $from.pos, $to.pos));
+  const text = passages.join(BLOCK_SEPARATOR);
   if (text.trim() === "") return null;
   return {
     type: "canvas_selection",
@@ -27,6 +24,17 @@ export function canvasSelectionTarget(
     selected_text: cutText(text),
     selected_text_truncated: text.length > MAX_CHARACTERS,
   };
+}
+
+/** A whole long document may be selected: what goes far beyond the limit isn't read. */
+function beginningOf(doc: Node, from: number, to: number): string {
+  let end = Math.min(to, from + MAX_CHARACTERS + 1);
+  let text = doc.textBetween(from, end, BLOCK_SEPARATOR);
+  while (end < to && text.length <= MAX_CHARACTERS) {
+    end = Math.min(to, from + 2 * (end - from));
+    text = doc.textBetween(from, end, BLOCK_SEPARATOR);
+  }
+  return text;
 }
 
 /** Doesn't leave half of a character that takes two places, such as an emoji. */

@@ -60,6 +60,20 @@ test("a passage selected in the canvas goes with the message once the pointer le
   expect(selected()).toEqual([]);
 });
 
+test("each selected cell of a table goes with the message, and none between them", async () => {
+  const editor = openEditor({ content: "| a | b |\n| --- | --- |\n| c | d |" });
+  const { composer, act } = await openComposer();
+  await act(() => currentContentEditors.set("memo_1", editor));
+  const cells: number[] = [];
+  editor.state.doc.descendants(({ type }, position) => {
+    if (type.name.startsWith("tableCell") || type.name === "tableHeader") cells.push(position);
+  });
+  const [anchorCell = 0, , headCell = 0] = cells;
+  await act(() => editor.commands.setCellSelection({ anchorCell, headCell }));
+  expect(composer().attachments).toMatchObject([{ target: { selected_text: "a\nc" } }]);
+  await act(() => currentContentEditors.set("memo_1", null));
+});
+
 test("a comment rewritten while its picture uploads keeps its new words; a cancelled one stays away", async () => {
   const pending: ((answer: Response) => void)[] = [];
   fakeService({
