@@ -1,5 +1,6 @@
 import { afterAll, afterEach, beforeAll, expect, onTestFinished, test } from "vitest";
 import type { ChatMessage, ChatStreamEvent, QueuedMessageAction } from "@/api/types";
+import { canvases } from "../records/canvases";
 import { YEAR_CHAT } from "../seeds/conversations";
 import { LAUNCH_PLAN } from "../seeds/library";
 import { startTestService, type TestService } from "../testing";
@@ -242,6 +243,16 @@ test("a long chat comes in pages that neither overlap nor leave anything out", a
   }
   expect(ids).toHaveLength(1000);
   expect(new Set(ids).size).toBe(1000);
+});
+
+test.each([
+  ["its text", "Intro\n\n## Budget 2027\n\nText", "Budget 2027"],
+  ["the first question without one", "Text", "What does it cost"],
+])("a canvas without a name gets that of %s", async (_, content, title) => {
+  const chat = await newChat("user_ben");
+  canvases(service.store).patch(LAUNCH_PLAN, { title: null, content });
+  await post("user_ben", chat, "What does it cost?");
+  await expect.poll(() => canvases(service.store).get(LAUNCH_PLAN)?.title).toBe(title);
 });
 
 test("private chats and those of subagents are open to their owner only", async () => {

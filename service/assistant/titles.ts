@@ -1,4 +1,5 @@
 import { parseMentionTokens } from "@/shared/mentions/mention-tokens";
+import { firstHeading } from "../documents/document-text";
 import { canvases } from "../records/canvases";
 import { chats } from "../records/chats";
 import { people } from "../records/people";
@@ -7,8 +8,13 @@ import type { Turn } from "./turn";
 
 const MAX_WORDS = 6;
 const MAX_LENGTH = 48;
+/** As long as people may make it. */
+const MAX_CANVAS_TITLE = 255;
 
-/** A chat without a name gets one from its first question, and so does the canvas that it began with. */
+/**
+ * A chat without a name gets one from its first question. The canvas that it began with is called as its text is, else
+ * like the chat.
+ */
 export function nameAfterQuestion(turn: Turn): void {
   const { store } = turn.service;
   const chat = turn.chat();
@@ -18,11 +24,11 @@ export function nameAfterQuestion(turn: Turn): void {
     chats(store).patch(chat.id, { title });
     turn.tell({ event: "title_generated", data: { chat_id: chat.id, title } });
   }
-  const isNamed = Boolean(canvases(store).get(chat.canvas_id)?.title?.trim());
-  if (!isNamed && canWriteFor(store, people(store).get(turn.question.userId), chat)) {
-    canvases(store).patch(chat.canvas_id, { title });
-    turn.tell({ event: "title_generated", data: { chat_id: null, title } });
-  }
+  const canvas = canvases(store).get(chat.canvas_id);
+  if (canvas?.title?.trim() || !canWriteFor(store, people(store).get(turn.question.userId), chat)) return;
+  const name = firstHeading(canvas?.content ?? "")?.slice(0, MAX_CANVAS_TITLE) || title;
+  canvases(store).patch(chat.canvas_id, { title: name });
+  turn.tell({ event: "title_generated", data: { chat_id: null, title: name } });
 }
 
 /** The first words of a question, without its signs and mentions. */

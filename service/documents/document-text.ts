@@ -89,6 +89,12 @@ export function replaceDocumentText(shared: Doc, markdown: string): void {
   updateYFragment(shared, shared.getXmlFragment(TEXT), text, { mapping: new Map(), isOMark: new Map() });
 }
 
+/** The words of a text's first heading. */
+export function firstHeading(markdown: string): string | undefined {
+  const [heading] = headingsWithText(readDocument("legacy", canvasSchema, markdown));
+  return heading?.node.textContent.trim();
+}
+
 function textOf(shared: Doc): Node {
   const [text] = withoutUnknown(yXmlFragmentToProsemirrorJSON(shared.getXmlFragment(TEXT)));
   return canvasSchema.nodeFromJSON(text);
