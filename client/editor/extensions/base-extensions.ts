@@ -5,6 +5,8 @@ import { codeBlocks } from "@/client/editor/blocks/code/code-blocks";
 import { codeIndentation } from "@/client/editor/blocks/code/code-indentation";
 import { tableOfContentsBlock } from "@/client/editor/blocks/contents/table-of-contents-block";
 import { joinAdjacentLists } from "@/client/editor/blocks/lists/join-adjacent-lists";
+import { listsOfSelection } from "@/client/editor/blocks/lists/lists-of-selection";
+import { pastedLists } from "@/client/editor/blocks/lists/pasted-lists";
 import { tasks } from "@/client/editor/blocks/lists/tasks";
 import { figureQuotes } from "@/client/editor/blocks/quotes/figure-quotes";
 import { slashCommand } from "@/client/editor/blocks/slash-commands/slash-command";
@@ -18,6 +20,9 @@ import { arrows, bidirectionalArrow } from "./arrows";
 import { lastLine } from "./last-line";
 import { lengthLimit } from "./length-limit";
 import { tableOfContents } from "./table-of-contents";
+
+/** Dots and numbers stand where the list's language begins its lines. */
+const EITHER_SIDE = { dir: "auto" };
 
 export interface BaseExtensionsOptions {
   /** The caller brings a top node of its own. */
@@ -43,6 +48,8 @@ export function createBaseExtensions(options: BaseExtensionsOptions = {}): Exten
     code,
     StarterKit.configure({
       ...starterKitOptions,
+      bulletList: { HTMLAttributes: EITHER_SIDE },
+      orderedList: { HTMLAttributes: EITHER_SIDE },
       ...(options.disableDocument && { document: false }),
       trailingNode: false,
       ...(options.disableGapcursor && { gapcursor: false }),
@@ -51,6 +58,8 @@ export function createBaseExtensions(options: BaseExtensionsOptions = {}): Exten
     ...(options.disableTrailingNode ? [] : [lastLine]),
     ...(options.disableLink ? [] : [link]),
     joinAdjacentLists,
+    listsOfSelection,
+    pastedLists,
     ...toggles,
     highlight,
     lengthLimit,

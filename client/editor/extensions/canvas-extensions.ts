@@ -1,8 +1,9 @@
 import type { Extensions } from "@tiptap/core";
+import { imageBlocks } from "@/client/editor/blocks/images/image-blocks";
 import type { MarkdownEngine } from "@/client/editor/markdown/engines";
 import { markdownLayer } from "@/client/editor/markdown/markdown-layer";
 import { frontmatter, frontmatterField } from "@/client/editor/schema/frontmatter";
-import { image, imageUploadPlaceholder } from "@/client/editor/schema/images";
+import { imageUploadPlaceholder } from "@/client/editor/schema/images";
 import { link } from "@/client/editor/schema/links";
 import { audienceMention, userMention } from "@/client/editor/schema/mentions";
 import { resourcePill } from "@/client/editor/schema/resource-pill";
@@ -28,7 +29,7 @@ export function createCanvasEditorExtensions({
     frontmatter,
     frontmatterField,
     ...createBaseExtensions({ disableLink: true, disableUndoRedo, allowTableHeaderCells }),
-    image,
+    imageBlocks,
     imageUploadPlaceholder,
     link,
     markdownLayer.configure({ engine: markdownEngine }),

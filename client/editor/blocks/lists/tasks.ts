@@ -27,7 +27,11 @@ const tickShortcut = Extension.create({
 });
 
 /** Tasks with their boxes. */
-export const tasks: Extensions = [TaskList, quietTaskItem, tickShortcut];
+export const tasks: Extensions = [
+  TaskList.configure({ HTMLAttributes: { dir: "auto" } }),
+  quietTaskItem,
+  tickShortcut,
+];
 
 function tickTask({ selection }: EditorState, transaction: Transaction): boolean {
   const task = findParentNodeClosestToPos(selection.$from, ({ type }) => type.name === taskItem.name);

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import { getEditorMarkdown, setEditorMarkdown } from "@/client/editor/markdown/editor-markdown";
-import { openEditor } from "@/client/testing/open-editor";
+import { focusEditor, openEditor } from "@/client/testing/open-editor";
 
 const CAPTIONED = {
   type: "doc",
@@ -53,4 +53,14 @@ test("a pasted quote becomes one with all its text", () => {
   const editor = openEditor({});
   editor.view.pasteHTML("<blockquote><p>one</p><ul><li>two</li></ul><p>three</p></blockquote>");
   expect(getEditorMarkdown(editor)).toBe("> one\n\n- two\n\nthree");
+});
+
+test("a typed sign begins a quote, but none within another one", async () => {
+  const editor = openEditor({ content: "one" });
+  await focusEditor(editor, "start");
+  await userEvent.keyboard("> two ");
+  expect(getEditorMarkdown(editor)).toBe("> two one");
+  editor.commands.setTextSelection(3);
+  await userEvent.keyboard("> ");
+  expect(getEditorMarkdown(editor)).toBe("> \\> two one");
 });

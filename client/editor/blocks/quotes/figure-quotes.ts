@@ -1,5 +1,5 @@
 import "./figure-quotes.css";
-import { findParentNodeClosestToPos, isNodeActive } from "@tiptap/core";
+import { findParentNodeClosestToPos, InputRule, isNodeActive } from "@tiptap/core";
 import type { Node, NodeRange } from "@tiptap/pm/model";
 import {
   type EditorState,
@@ -43,6 +43,17 @@ export const figureQuotes = blockquoteFigure.extend({
           isNodeActive(state, this.type) ? commands.unsetBlockquote() : commands.setBlockquote(),
     };
   },
+  addInputRules: () => [
+    new InputRule({
+      find: /^\s*>\s$/,
+      handler({ state: { tr }, range }) {
+        if (!quoteSelectedBlocks(tr, false)) return null;
+        tr.delete(range.from, range.to);
+        quoteSelectedBlocks(tr, true);
+        return undefined;
+      },
+    }),
+  ],
   addKeyboardShortcuts() {
     return {
       Enter: () => this.editor.commands.command(({ state, tr }) => leaveCaption(state, tr)),
