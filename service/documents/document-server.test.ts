@@ -140,6 +140,18 @@ test("who may only read a canvas changes nothing, and speaks to nobody", async (
   expect(chloe.text.toString()).not.toContain("Ben was here");
 });
 
+test("who only has the link sees the title, and nothing of who else is there", async () => {
+  const chloe = await openDocument("user_chloe", PRESS_KIT);
+  chloe.provider.setAwarenessField("user", { id: "user_chloe", name: "Chloé", color: "#ffffff" });
+  const guest = await openDocument("user_ana_halden", PRESS_KIT);
+  const shown = () => JSON.stringify([...(guest.provider.awareness?.getStates().values() ?? [])]);
+  await vi.waitFor(() => expect(shown()).toContain("Press kit"));
+  chloe.provider.setAwarenessField("cursor", null);
+  canvases(service.store).patch(PRESS_KIT, { title: "Press" });
+  await vi.waitFor(() => expect(shown()).toContain('"Press"'));
+  expect(shown()).not.toContain("user_chloe");
+});
+
 test("a file named in a text opens for the canvas's readers, if whoever wrote it could open it", async () => {
   const place = { organization_id: "org_northwind", owner_id: "user_ana", size: 0 };
   const file = newFile(service, { ...place, filename: "plan.txt", content_type: "text/plain" });

@@ -1,6 +1,6 @@
 import type { IncomingMessage as Request } from "node:http";
 import {
-  Connection,
+  type Connection,
   IncomingMessage,
   MessageReceiver,
   MessageType,
@@ -15,6 +15,7 @@ import {
 } from "@/shared/collaboration/document-name";
 import type { ServiceContext } from "../context";
 import { redeemWebsocketToken } from "../sessions/websocket-tokens";
+import { GuestConnection } from "./guest-connection";
 import { admit, type Guest } from "./guests";
 import { showPresence } from "./presence";
 import type { Room } from "./room";
@@ -55,7 +56,7 @@ export function serveWindow(
     } else {
       const room = rooms.enter(place);
       socket.send(new OutgoingMessage(name).writeAuthenticated(!guest.canEdit).toUint8Array());
-      const connection = new Connection(socket, request, room.document, "", guest, !guest.canEdit);
+      const connection = new GuestConnection(socket, request, room.document, "", guest, !guest.canEdit);
       connection.onClose(() => leave(name));
       open.set(name, { connection, room });
     }
