@@ -10,6 +10,8 @@ const FEATURES = [
   "client/editor",
   "client/action-items",
   "client/chat",
+  // Before the canvas's page, of which it isn't a part: the menus and dialogs of the library share canvases too.
+  "client/canvas/sharing",
   "client/canvas",
   "client/meetings",
   "client/agents",
