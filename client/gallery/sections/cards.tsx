@@ -1,5 +1,6 @@
 import { Specimen } from "@/client/gallery/specimen";
-import { Card, CardFooter, CardGrid, CardLink, CardList } from "@/client/kit/basics/card";
+import { Card, CardFooter, CardGrid, CardList } from "@/client/kit/basics/card";
+import { CoverLink } from "@/client/kit/basics/cover-link";
 import { IconTile } from "@/client/kit/basics/icon-tile";
 import { Button } from "@/client/kit/buttons/button";
 import { Icon } from "@/client/kit/icons/icon";
@@ -14,7 +15,7 @@ function Cards() {
       >
         <CardGrid>
           <Card>
-            <CardLink to="/wiki/{-$wikiKey}" aria-label="Halden Freight" />
+            <CoverLink to="/wiki/{-$wikiKey}" aria-label="Halden Freight" />
             <IconTile>🚚</IconTile>
             <h3 className="pt-3 font-medium">Halden Freight</h3>
             <p className="text-secondary-foreground text-xs">
@@ -24,7 +25,7 @@ function Cards() {
             <CardFooter className="text-muted-foreground text-xs">Updated 2 hours ago</CardFooter>
           </Card>
           <Card>
-            <CardLink to="/skills" aria-label="Support Reply" />
+            <CoverLink to="/skills" aria-label="Support Reply" />
             <IconTile>SR</IconTile>
             <h3 className="pt-3 font-medium">Support Reply</h3>
             <CardFooter>

@@ -1,14 +1,15 @@
 import { expect, test, vi } from "vitest";
 import { page } from "vitest/browser";
 import { openView } from "@/client/testing/open-view";
-import { Card, CardLink } from "./card";
+import { Card } from "./card";
+import { CoverLink } from "./cover-link";
 
 test("a card leads to its page from everywhere but its own buttons", async () => {
   const follow = vi.fn((event: Event | { preventDefault: () => void }) => event.preventDefault());
   const install = vi.fn();
   await openView(
     <Card>
-      <CardLink to="/" aria-label="View Support Reply" onClick={follow} />
+      <CoverLink to="/" aria-label="View Support Reply" onClick={follow} />
       <h3>Support Reply</h3>
       <button type="button" onClick={install}>
         Install

@@ -1,12 +1,11 @@
-import type { LinkComponent } from "@tanstack/react-router";
-import type { ComponentProps, ComponentPropsWithRef, CSSProperties } from "react";
+import type { ComponentProps, CSSProperties } from "react";
 import { cn } from "@/client/kit/cn";
 import { type RenderableProps, renderElement } from "@/client/kit/render-element";
-import { AppLink } from "./app-link";
+import { COVERED_CLASSES } from "./cover-link";
 
 /**
  * A box for what can be opened, answered or measured. Draws a `div` unless it is given another element; as a link or
- * a button, or with a `CardLink` inside, it answers the pointer.
+ * a button, or with a `CoverLink` inside, it answers the pointer.
  */
 export function Card({ render, className, ...props }: RenderableProps<"div">) {
   return renderElement({
@@ -15,31 +14,14 @@ export function Card({ render, className, ...props }: RenderableProps<"div">) {
     props: {
       ...props,
       className: cn(
-        "relative flex min-w-0 flex-col rounded-lg border border-border bg-card p-3 text-left text-sm transition-colors",
-        "[&:is(a,button):hover]:border-border-strong has-data-[slot=card-link]:hover:border-border-strong",
-        // Controls of a card that is a link itself lie over that link.
-        "has-data-[slot=card-link]:[&_:is(a,button,input):not([data-slot=card-link])]:relative",
-        "has-data-[slot=card-link]:[&_:is(a,button,input):not([data-slot=card-link])]:z-1",
+        "flex min-w-0 flex-col rounded-lg border border-border bg-card p-3 text-left text-sm transition-colors",
+        "[&:is(a,button):hover]:border-border-strong has-data-[slot=cover-link]:hover:border-border-strong",
+        COVERED_CLASSES,
         className,
       ),
     },
   });
 }
-
-function OverlayLink({ className, ...props }: ComponentPropsWithRef<"a">) {
-  return (
-    <AppLink
-      unstyled
-      to="."
-      data-slot="card-link"
-      {...(props as object)}
-      className={cn("absolute inset-0 rounded-[inherit]", className)}
-    />
-  );
-}
-
-/** Makes the whole card lead to a page, and leaves the card's other controls their clicks. Needs an `aria-label`. */
-export const CardLink = OverlayLink as LinkComponent<typeof AppLink>;
 
 /** Stands at the foot of the card, however high its neighbours make it. */
 export function CardFooter({ className, ...props }: ComponentProps<"div">) {

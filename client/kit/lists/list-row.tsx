@@ -1,4 +1,5 @@
 import type { ReactNode } from "react";
+import { COVERED_CLASSES } from "@/client/kit/basics/cover-link";
 import { cn } from "@/client/kit/cn";
 import { type RenderableProps, renderElement } from "@/client/kit/render-element";
 
@@ -21,9 +22,14 @@ export interface ListRowProps extends Omit<RenderableProps<"div">, "title" | "ch
   /** Take the place of `trailing` under the pointer and the keyboard's focus. */
   actions?: ReactNode;
   size?: keyof typeof HEIGHTS;
+  /** A `CoverLink`: where the row leads, if it holds controls too. */
+  link?: ReactNode;
 }
 
-/** A row with two lines. Draws a `div` unless it is given another element, such as a link. */
+/**
+ * A row with two lines. Draws a `div` unless it is given another element, such as a link. What leads somewhere is tinted
+ * under the pointer, and its content stands 8 px inside.
+ */
 export function ListRow({
   icon,
   title,
@@ -31,6 +37,7 @@ export function ListRow({
   trailing,
   actions,
   size = "md",
+  link,
   render,
   className,
   ...props
@@ -42,12 +49,14 @@ export function ListRow({
       ...props,
       className: cn(
         "group/list-row flex w-full min-w-0 items-center gap-3 rounded-md py-1.5 text-left text-sm",
-        "[&:is(a,button):hover]:bg-accent",
+        (link || render) && "px-2 hover:bg-accent",
+        COVERED_CLASSES,
         HEIGHTS[size],
         className,
       ),
       children: (
         <>
+          {link}
           {icon && <span className="flex shrink-0 items-center justify-center">{icon}</span>}
           <span className="flex min-w-0 flex-1 flex-col">
             <span className="truncate font-medium">{title}</span>

@@ -102,6 +102,8 @@ export function ListSearchInput({
         analyticsCategory={analyticsCategory}
         className={cn(
           "size-full min-w-0 bg-accent pr-7 pl-7 text-sm hover:bg-accent-strong focus:bg-accent-strong",
+          // Fields of a page are white, this one is tinted: their placeholder would be too pale on it.
+          "placeholder:text-muted-foreground focus:placeholder:text-secondary-foreground",
           "[&::-webkit-search-cancel-button]:hidden",
           inputClassName,
         )}
