@@ -12,7 +12,7 @@ const badgeClasses = cva(
     variants: {
       variant: {
         default: "border-main-200 bg-main-50 text-link [a&]:hover:bg-main-100",
-        secondary: "border-transparent bg-muted text-secondary-foreground [a&]:hover:bg-accent-strong",
+        secondary: "border-transparent bg-accent text-secondary-foreground [a&]:hover:bg-accent-strong",
         destructive:
           "border-transparent bg-destructive-fill text-destructive-fill-foreground [a&]:hover:bg-destructive-fill/90",
         outline: "border-border text-foreground [a&]:hover:bg-accent",
@@ -20,7 +20,7 @@ const badgeClasses = cva(
           "border-transparent bg-warning-subtle text-warning-subtle-foreground [a&]:hover:bg-warning-subtle/75",
         success:
           "border-success/35 bg-success-subtle text-success-subtle-foreground [a&]:hover:bg-success-subtle/75",
-        ghost: "border-border/60 bg-elevation-2 text-foreground",
+        ghost: "border-border/60 bg-accent text-foreground",
         contrast: "border-transparent bg-foreground text-background",
       },
       size: {

@@ -112,7 +112,7 @@ interface ChannelChipProps {
 function ChannelChip({ channel, onRemove }: ChannelChipProps) {
   const name = formatChannelName(channel);
   return (
-    <Badge variant="outline" className="h-7 gap-1 bg-elevation-2 pr-0.5 pl-2">
+    <Badge variant="outline" className="h-7 gap-1 bg-accent pr-0.5 pl-2">
       <ChannelTypeIcon channelType={channel.type} className="size-3" />
       <span title={name} className="max-w-28 truncate text-xs">
         {name}

@@ -19,7 +19,7 @@ export function SegmentedControl<Value>({ className, ...props }: PartProps<BaseR
       <BaseRadioGroup
         data-slot="radio-group"
         {...props}
-        className={cn("isolate flex w-fit items-center rounded-lg bg-muted p-0.5", className)}
+        className={cn("isolate flex w-fit items-center rounded-lg bg-accent p-0.5", className)}
       />
     </MarkedSegmentContext>
   );

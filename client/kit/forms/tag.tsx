@@ -26,7 +26,7 @@ export function Tag({ label, size, isActive, isRemovable, isTabStop, onRemove }:
       aria-disabled={!isRemovable || undefined}
       tabIndex={isTabStop ? 0 : -1}
       className={cn(
-        "min-w-0 max-w-full shrink gap-0.5 bg-elevation-2 pr-0.5 pl-2 outline-none data-active:ring-2 data-active:ring-primary",
+        "min-w-0 max-w-full shrink gap-0.5 bg-accent pr-0.5 pl-2 outline-none data-active:ring-2 data-active:ring-primary",
         size === "sm" ? "h-6" : "h-7",
       )}
     >

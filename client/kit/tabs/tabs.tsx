@@ -13,7 +13,7 @@ export function TabsList({ className, ...props }: PartProps<BaseTabs.List.Props>
     <BaseTabs.List
       data-slot="tabs-list"
       className={cn(
-        "inline-flex w-fit items-center justify-center rounded-lg bg-muted p-0.5 text-secondary-foreground",
+        "inline-flex w-fit items-center justify-center rounded-lg bg-accent p-0.5 text-secondary-foreground",
         className,
       )}
       {...props}
