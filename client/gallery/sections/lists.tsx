@@ -1,13 +1,16 @@
 import { useState } from "react";
 import { Specimen } from "@/client/gallery/specimen";
+import { CoverLink } from "@/client/kit/basics/cover-link";
 import { DetailList, DetailRow } from "@/client/kit/basics/detail-list";
 import { IconTile } from "@/client/kit/basics/icon-tile";
 import { SectionHeader } from "@/client/kit/basics/section-header";
 import { Button } from "@/client/kit/buttons/button";
 import { EmptyState } from "@/client/kit/feedback/empty-state";
 import { Icon } from "@/client/kit/icons/icon";
+import { ExpandingSearchInput } from "@/client/kit/lists/expanding-search-input";
 import { ListRow } from "@/client/kit/lists/list-row";
 import { ListSearchInput } from "@/client/kit/lists/list-search-input";
+import { ListToolbar } from "@/client/kit/lists/list-toolbar";
 import { UserAvatar } from "@/client/kit/people/user-avatar";
 import { FilterTriggerButton } from "@/client/kit/table/filter-trigger-button";
 import { currentSortOption, SortMenu, type SortOption } from "@/client/kit/table/sort-menu";
@@ -24,7 +27,7 @@ function Lists() {
       <Specimen
         title="Tools over a list"
         note="Everything is 28 px high. The list hears of a search once typing rests; clear it, or press Ctrl+F."
-        className="gap-1.5"
+        className="block"
       >
         <Tools />
       </Specimen>
@@ -32,6 +35,9 @@ function Lists() {
         <ListSearchInput placeholder="Search members..." onSearch={() => {}} focusOnCmdF={false} />
         <ListSearchInput initialValue="invoices" onSearch={() => {}} focusOnCmdF={false} />
         <ListSearchInput initialValue="invoices" isLoading onSearch={() => {}} focusOnCmdF={false} />
+        <span className="@container flex w-64 justify-end">
+          <ExpandingSearchInput label="Search skills" roomBy="toolbar" onSearch={() => {}} />
+        </span>
       </Specimen>
       <Specimen title="Nothing to show" className="grid lg:grid-cols-2">
         <EmptyState
@@ -63,6 +69,7 @@ function Lists() {
         className="block max-w-xl"
       >
         <ListRow
+          link={<CoverLink to="/meetings" aria-label="Importer: what the error log says" />}
           icon={<IconTile icon="IconCalendar2" />}
           title="Importer: what the error log says"
           detail="16:00 - 16:30"
@@ -116,7 +123,18 @@ function Tools() {
   const [query, setQuery] = useState("");
   const [sort, setSort] = useState(() => currentSortOption(SORTS, {}));
   return (
-    <>
+    <ListToolbar
+      className="px-0"
+      end={
+        <SortMenu
+          options={SORTS}
+          value={sort}
+          onValueChange={setSort}
+          analyticsIdPrefix="gallery"
+          analyticsCategory="gallery"
+        />
+      }
+    >
       <ListSearchInput initialValue={query} onSearch={setQuery} />
       <FilterTriggerButton label="Date" prefix="Date:" value="Last 30 days" onClear={() => {}} />
       <Button variant="outline" size="compact">
@@ -128,16 +146,7 @@ function Tools() {
           Clear
         </Button>
       )}
-      <span className="ml-auto">
-        <SortMenu
-          options={SORTS}
-          value={sort}
-          onValueChange={setSort}
-          analyticsIdPrefix="gallery"
-          analyticsCategory="gallery"
-        />
-      </span>
-    </>
+    </ListToolbar>
   );
 }
 
