@@ -43,3 +43,25 @@ test("who may only read a canvas sees all of it and changes nothing", async ({ b
   await expect(ana.getByText("Everybody may read this. Sofia and the people team")).toBeVisible();
   await expect(document(ana)).toHaveAttribute("contenteditable", "false");
 });
+
+test("who writes in a canvas that somebody deletes is told, and keeps the text to copy it", async ({
+  browser,
+  world,
+}) => {
+  const ana = await openCanvas(browser, world, "Ana Ruiz", LAUNCH_PLAN);
+  const ben = await openCanvas(browser, world, "Ben Okafor", LAUNCH_PLAN);
+  await ben.getByText("We open the beta on").click();
+  await ben.keyboard.press("Control+End");
+  await ben.keyboard.type(" Said Ben.");
+
+  await ana.getByRole("link", { name: "Launch plan" }).click({ button: "right" });
+  await ana.getByRole("menuitem", { name: "Delete" }).click();
+  await ana.getByRole("alertdialog").getByRole("button", { name: "Delete" }).click();
+  await expect(ana.getByText("Canvas deleted")).toBeVisible();
+  await expect(ana.getByRole("link", { name: "Launch plan" })).toHaveCount(0);
+
+  await expect(ben.getByRole("alert")).toContainText("This canvas was deleted.");
+  await expect(ben.getByRole("button", { name: "Copy text" })).toBeVisible();
+  await expect(document(ben)).toContainText("Said Ben.");
+  await expect(document(ben)).toHaveAttribute("contenteditable", "false");
+});

@@ -15,6 +15,7 @@ import { CanvasCollaborationSync } from "@/client/editor/collaboration/sync/canv
 import { CanvasSyncStatus } from "@/client/editor/collaboration/sync/canvas-sync-status";
 import { PageHeader } from "@/client/kit/chrome/page-header";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
+import { useIsCanvasDeleted } from "./deleted-canvas-notice";
 
 const UNTITLED = "Untitled";
 /** A click anywhere below the text goes on writing it. What stands around the text is left over. */
@@ -39,6 +40,7 @@ export function CanvasDocument({ canvasId, actions }: CanvasDocumentProps) {
     { select: user ? withoutText : wholeCanvas },
   );
   usePageTitle(canvas && (canvas.title || UNTITLED));
+  const isDeleted = useIsCanvasDeleted(canvasId);
   // An editor is made for one person: until it is known who that is, there is none.
   if (!canvas || (isLoading && !user)) return null;
   return (
@@ -51,7 +53,7 @@ export function CanvasDocument({ canvasId, actions }: CanvasDocumentProps) {
       )}
       <PageHeader className="@container">
         <h1 className="min-w-0 flex-1 truncate font-medium text-sm">{canvas.title || UNTITLED}</h1>
-        {user && (
+        {user && !isDeleted && (
           <CanvasSyncStatus
             canvasId={canvasId}
             orgId={canvas.organization_id}
@@ -63,7 +65,7 @@ export function CanvasDocument({ canvasId, actions }: CanvasDocumentProps) {
       </PageHeader>
       <div className="min-h-0 flex-1 overflow-y-auto">
         <div className="mx-auto min-h-full max-w-[46rem] px-7 py-10 sm:px-12">
-          <Content key={user?.id} canvas={canvas} />
+          <Content key={user?.id} canvas={isDeleted ? toRead(canvas) : canvas} />
         </div>
       </div>
     </>
@@ -95,6 +97,11 @@ function keepText({ id }: Canvas, { content }: Canvas): void {
 function tellContentError(error: Error): void {
   reportException(error);
   showErrorToast("An error occurred. Please reload the application.");
+}
+
+/** What is written in a canvas that is gone is lost. */
+function toRead(canvas: Canvas): Canvas {
+  return { ...canvas, current_permission_level: "viewer" };
 }
 
 function wholeCanvas({ data }: ApiAnswer<"get", "/canvas/{canvas_id}">): Canvas {

@@ -11,6 +11,7 @@ import { cn } from "@/client/kit/cn";
 import { ResizableSidebar } from "@/client/kit/panels/resizable-sidebar";
 import { CanvasDocument } from "./canvas-document";
 import { type CanvasSide, CanvasSideSwitch } from "./canvas-side-switch";
+import { DeletedCanvasNotice, useIsCanvasDeleted } from "./deleted-canvas-notice";
 
 const CHAT_WIDTH_PX = 440;
 const LARGEST_CHAT_WIDTH_PX = 900;
@@ -28,37 +29,41 @@ export function CanvasPage() {
 /** Where there is no room for both, one side of the canvas shows at a time. The other goes on out of sight. */
 function CanvasSides({ canvasId }: { readonly canvasId: string }) {
   const { canvas, ...routeChat } = useCanvasRouteChat("/m/$canvasId");
+  const isDeleted = useIsCanvasDeleted(canvasId);
   const hasRoomForBoth = useMediaQuery(`(min-width: ${ROOM_FOR_BOTH_PX}px)`);
   const [chosenSide, setChosenSide] = useState<CanvasSide>();
-  // A canvas that others shared by a link alone has a text, but no chats for its readers.
-  const hasChats = canvas !== undefined && canvas.type !== "shared";
+  // A canvas that others shared by a link alone has a text, but no chats for its readers. Of a deleted one the text is left.
+  const hasChats = canvas !== undefined && canvas.type !== "shared" && !isDeleted;
   const side = chosenSide ?? (canvas?.canvas_type === "chat" ? "chat" : "document");
   const showsOne = hasChats && !hasRoomForBoth;
   const sideSwitch = showsOne && <CanvasSideSwitch side={side} onSideChange={setChosenSide} />;
 
   return (
-    <div className="flex min-h-0 flex-1">
-      <div className={cn("flex min-w-0 flex-1 flex-col", showsOne && side === "chat" && "hidden")}>
-        <CanvasDocument canvasId={canvasId} actions={sideSwitch} />
+    <div className="flex min-h-0 flex-1 flex-col">
+      {isDeleted && <DeletedCanvasNotice canvasId={canvasId} />}
+      <div className="flex min-h-0 flex-1">
+        <div className={cn("flex min-w-0 flex-1 flex-col", showsOne && side === "chat" && "hidden")}>
+          <CanvasDocument canvasId={canvasId} actions={sideSwitch} />
+        </div>
+        {hasChats && (
+          <ResizableSidebar
+            side="left"
+            storageKey="canvas-chat-width"
+            defaultWidth={CHAT_WIDTH_PX}
+            maxWidth={LARGEST_CHAT_WIDTH_PX}
+            maxWidthRatio={0.4}
+            unconstrained={showsOne}
+            className={cn(
+              "flex flex-col",
+              !showsOne && "border-border border-l",
+              showsOne && side === "document" && "hidden",
+            )}
+          >
+            {sideSwitch && <ChatHeader>{sideSwitch}</ChatHeader>}
+            <Chats canvas={canvas} {...routeChat} />
+          </ResizableSidebar>
+        )}
       </div>
-      {hasChats && (
-        <ResizableSidebar
-          side="left"
-          storageKey="canvas-chat-width"
-          defaultWidth={CHAT_WIDTH_PX}
-          maxWidth={LARGEST_CHAT_WIDTH_PX}
-          maxWidthRatio={0.4}
-          unconstrained={showsOne}
-          className={cn(
-            "flex flex-col",
-            !showsOne && "border-border border-l",
-            showsOne && side === "document" && "hidden",
-          )}
-        >
-          {sideSwitch && <ChatHeader>{sideSwitch}</ChatHeader>}
-          <Chats canvas={canvas} {...routeChat} />
-        </ResizableSidebar>
-      )}
     </div>
   );
 }

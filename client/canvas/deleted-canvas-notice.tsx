@@ -1,0 +1,52 @@
+import { useQuery, useQueryClient } from "@tanstack/react-query";
+import { useEffect } from "react";
+import { isNotFoundError } from "@/client/core/api/api-error";
+import { apiQueryKey } from "@/client/core/api/query-keys";
+import { canvasQueryOptions } from "@/client/core/queries/canvases";
+import { useCopyToClipboard } from "@/client/core/ui/use-copy-to-clipboard";
+import { currentContentEditors } from "@/client/editor/canvas-editor/current-editors";
+import { getEditorMarkdown } from "@/client/editor/markdown/editor-markdown";
+import { Button } from "@/client/kit/buttons/button";
+import { Icon } from "@/client/kit/icons/icon";
+
+/** Whether somebody deleted a canvas that this window still shows. */
+export function useIsCanvasDeleted(canvasId: string): boolean {
+  const { data, error } = useQuery({ ...canvasQueryOptions(canvasId), select: () => true });
+  return data === true && isNotFoundError(error);
+}
+
+/** Tells whoever has a canvas open that it was deleted, and lets them take its text along. */
+export function DeletedCanvasNotice({ canvasId }: { readonly canvasId: string }) {
+  const queryClient = useQueryClient();
+  const [copy, isCopied] = useCopyToClipboard();
+  useEffect(() => {
+    const lists = [apiQueryKey("get", "/canvas/"), apiQueryKey("get", "/users/me/pinned-items")];
+    for (const queryKey of lists) void queryClient.invalidateQueries({ queryKey });
+  }, [queryClient]);
+
+  const copyText = () => {
+    const editor = currentContentEditors.get(canvasId);
+    if (editor) void copy(getEditorMarkdown(editor));
+  };
+  return (
+    <div
+      role="alert"
+      className="flex shrink-0 flex-wrap items-center gap-x-3 gap-y-2 border-border border-b bg-card px-4 py-2 text-sm"
+    >
+      <Icon name="IconTrashCan" className="shrink-0" />
+      <p className="min-w-0 flex-1 basis-60">
+        <strong className="font-medium">This canvas was deleted.</strong>{" "}
+        <span className="text-secondary-foreground">Its text stays here until you leave the page.</span>
+      </p>
+      <Button
+        variant="outline"
+        size="sm"
+        analyticsId="copy-deleted-canvas"
+        analyticsCategory="canvas"
+        onClick={copyText}
+      >
+        {isCopied ? "Copied" : "Copy text"}
+      </Button>
+    </div>
+  );
+}
