@@ -10,35 +10,37 @@ import { startApp } from "./startup/start-app";
 const root = resolve(import.meta.dirname, "..");
 const settings = process.env;
 let host: Host | undefined;
+let isEnding = false;
 
-const platform = await startChromiumPlatform({
-  program: settings.KORVEL_CHROMIUM ?? "chromium",
-  headless: settings.KORVEL_HEADLESS === "1",
-  isPackaged: env.PROD,
-  userData: resolve(settings.KORVEL_USER_DATA ?? "data/desktop"),
-  applicationFolder: root,
-  serviceUrl: env.KORVEL_SERVER_BASE_URL,
-  pages: env.PROD ? { folder: join(root, "dist/pages") } : { service: env.KORVEL_SERVER_BASE_URL },
-  bridgeScript: readFileSync(join(root, "dist/bridge/bridge.js"), "utf8"),
-  pretendedSystem: settings.KORVEL_SYSTEM,
-  beforeEnd: async () => host?.logger.close(),
-  exit,
-});
-registerFileSchemePrivileges(platform);
-host = createHost(platform);
-followProcess(platform);
-await platform.application.whenReady();
 try {
-  if (await startApp(host)) console.log("Korvel is open. Press Ctrl+C to quit.");
-  else {
-    console.log("Korvel is open already.");
-    exit();
-  }
+  const platform = await startChromiumPlatform({
+    program: settings.KORVEL_CHROMIUM ?? "chromium",
+    headless: settings.KORVEL_HEADLESS === "1",
+    isPackaged: env.PROD,
+    userData: resolve(settings.KORVEL_USER_DATA ?? "data/desktop"),
+    applicationFolder: root,
+    serviceUrl: env.KORVEL_SERVER_BASE_URL,
+    pages: env.PROD ? { folder: join(root, "dist/pages") } : { service: env.KORVEL_SERVER_BASE_URL },
+    bridgeScript: readFileSync(join(root, "dist/bridge/bridge.js"), "utf8"),
+    pretendedSystem: settings.KORVEL_SYSTEM,
+    beforeEnd: async () => {
+      isEnding = true;
+      await host?.logger.close();
+    },
+    exit,
+  });
+  registerFileSchemePrivileges(platform);
+  host = createHost(platform);
+  followProcess(platform);
+  await platform.application.whenReady();
+  const isRunning = await startApp(host);
+  if (!isEnding) console.log(isRunning ? "Korvel is open. Press Ctrl+C to quit." : "Korvel is open already.");
+  if (!isRunning) exit();
 } catch (error) {
-  // A quit in the middle of the start makes the rest of it fail.
-  if (!platform.application.isEnding()) {
-    host.logger.log.error("App failed to start", error);
-    await host.logger.close();
+  // What a quit interrupts fails too, and the quit goes on by itself.
+  if (!isEnding) {
+    host?.logger.log.error("App failed to start", error);
+    await host?.logger.close();
     exit(error);
   }
 }
@@ -46,6 +48,6 @@ try {
 /** A client that can't go on says why. */
 function exit(failure?: unknown): never {
   if (failure === undefined) process.exit(0);
-  console.error(`Korvel can't open. ${failure instanceof Error ? failure.message : String(failure)}`);
+  console.error(`\nKorvel can't open. ${failure instanceof Error ? failure.message : String(failure)}`);
   process.exit(1);
 }

@@ -21,6 +21,7 @@ const { values, positionals } = parseArgs({
   },
 });
 
+if (!URL.canParse(values.service)) fail(`"${values.service}" isn't the address of a service.`);
 const chromium = findChromium();
 if (!chromium)
   fail("The desktop client needs Chromium. Install it, or name an installed one in KORVEL_CHROMIUM.");

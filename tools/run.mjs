@@ -89,10 +89,10 @@ function isServiceBuilt() {
   return modified(serviceFile) > Math.max(...sources, modified(join(root, "package-lock.json")));
 }
 
-/** Runs a program that stays, hands it Ctrl+C, and ends with its exit code. */
+/** Runs a program that stays, hands it Ctrl+C and the end of the terminal, and ends with its exit code. */
 export function runToEnd(command, args, options = {}) {
   const child = spawn(command, args, { cwd: root, stdio: "inherit", ...options });
-  for (const signal of ["SIGINT", "SIGTERM"]) process.on(signal, () => child.kill(signal));
+  for (const signal of ["SIGINT", "SIGTERM", "SIGHUP"]) process.on(signal, () => child.kill(signal));
   child.on("exit", (code, signal) => process.exit(code ?? (signal ? 0 : 1)));
 }
 

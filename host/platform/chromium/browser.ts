@@ -52,6 +52,7 @@ export class Browser {
   /** Windows open one after the other: nothing else tells which new page belongs to which request. */
   #lastOpening: Promise<unknown> = Promise.resolve();
   #onPage: ((page: OpenedPage) => void) | undefined;
+  #isMissing = false;
 
   private constructor(options: BrowserOptions, firstWindow: string) {
     this.#options = options;
@@ -61,7 +62,10 @@ export class Browser {
     this.session = this.#pipe.browser;
     this.ended = new Promise((resolve) => {
       this.#process.once("exit", () => resolve());
-      this.#process.once("error", () => resolve());
+      this.#process.once("error", () => {
+        this.#isMissing = true;
+        resolve();
+      });
     });
     this.session.on("Target.attachedToTarget", (event) => void this.#receive(event));
   }
@@ -107,10 +111,11 @@ export class Browser {
       return await Promise.race([start, tooLate, this.#failsAtEnd()]);
     } catch (cause) {
       this.#kill();
-      throw new Error(
-        `"${this.#options.program}" opened no window. It needs a screen that it can reach, and a profile folder that no other browser uses.`,
-        { cause },
-      );
+      const { program } = this.#options;
+      const reason = this.#isMissing
+        ? "isn't a program that can be started."
+        : "opened no window. It needs a screen that it can reach.";
+      throw new Error(`"${program}" ${reason}`, { cause });
     } finally {
       tooLate.catch(() => {});
       limit.abort();
@@ -187,8 +192,12 @@ export class Browser {
     } else if (type === "page" && this.#onPage) {
       const onPage = this.#onPage;
       this.#onPage = undefined;
-      const { windowId } = await this.session.send("Browser.getWindowForTarget", { targetId });
-      onPage({ session, targetId, windowId, start });
+      const place = await this.session
+        .send("Browser.getWindowForTarget", { targetId })
+        .catch(() => undefined);
+      if (place) onPage({ session, targetId, windowId: place.windowId, start });
+      // It closed at once. Whoever waits gets the next one, or hears that the browser has ended.
+      else this.#onPage ??= onPage;
     } else {
       session.tell("Runtime.runIfWaitingForDebugger");
     }

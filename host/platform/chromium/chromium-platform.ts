@@ -122,6 +122,7 @@ export async function startChromiumPlatform(
     pageOrigin: PAGE_ORIGIN,
     browser,
     giveUp(error) {
+      if (isEnding) return;
       failure ??= error;
       power.emit("shutdown", undefined);
       application.quit();

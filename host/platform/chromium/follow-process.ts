@@ -18,7 +18,8 @@ export function followProcess({ application, power }: ProcessFollowers): void {
     application.emit("failure", { kind: "unhandledRejection", error });
   });
   let askedAt: number | undefined;
-  for (const signal of ["SIGINT", "SIGTERM"] as const) {
+  // The last one comes from a terminal that was closed.
+  for (const signal of ["SIGINT", "SIGTERM", "SIGHUP"] as const) {
     process.on(signal, () => {
       if (askedAt !== undefined && Date.now() - askedAt > REPEAT_MS) process.exit(1);
       askedAt ??= Date.now();

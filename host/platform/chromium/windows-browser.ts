@@ -1,3 +1,4 @@
+import { setTimeout } from "node:timers/promises";
 import { Browser, type BrowserOptions, type OpenedPage } from "./browser";
 import type { Session } from "./debugging-pipe";
 import type { ScreenInfo } from "./protocol";
@@ -11,6 +12,8 @@ interface WindowsBrowserOptions extends BrowserOptions {
 
 /** A window that keeps taking its browser along isn't worth another start. */
 const ATTEMPTS = 3;
+
+const END_LIMIT_MS = 2000;
 
 /** The browser that holds the client's windows. It ends with the last of them and starts again for the next. */
 export class WindowsBrowser {
@@ -42,8 +45,9 @@ export class WindowsBrowser {
       try {
         return await browser.openWindow(this.#options.emptyPage);
       } catch (error) {
-        // It was on its way out with the last window.
         if (this.#isClosed || attempt === ATTEMPTS) throw error;
+        // It is on its way out with the last window, and opens no more.
+        await Promise.race([browser.ended, setTimeout(END_LIMIT_MS)]);
       }
     }
   }

@@ -63,8 +63,6 @@ export class ShellApplication extends Emitter<ApplicationEvents> implements Appl
 
   isReady = () => this.#isReady;
   whenReady = () => this.#ready;
-  /** Nothing can stop the quit any more. */
-  isEnding = () => this.#hasEnded;
   isHidden = () => this.#isHidden;
   isDockIconVisible = () => this.#isDockIconVisible;
 
