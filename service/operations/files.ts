@@ -38,6 +38,10 @@ export const files = operations({
     return { data: fileAnswer(service, ready) };
   },
 
+  getFile({ user, path, store, service }) {
+    return { data: fileAnswer(service, fileFor(store, user, path.file_id)) };
+  },
+
   viewFile({ user, path, query, store, service, raw }) {
     const file = fileFor(store, user, path.file_id);
     const url = fileAddress(service, file);

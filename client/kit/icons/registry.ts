@@ -177,6 +177,7 @@ export const furtherIcons = {
   IconMegaphone: "Megaphone",
   IconMerged: "GitMerge",
   IconMicrophoneOff: "MicrophoneSlash",
+  IconMinimize45: "ArrowsInSimple",
   IconMinusLarge: "Minus",
   IconMonitor: "Monitor",
   IconMoon: "Moon",

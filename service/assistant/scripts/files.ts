@@ -43,7 +43,7 @@ function makeFile(
   if (!person) return;
   const owner = { organization_id: person.organization_id, owner_id: person.id };
   const place = { ...owner, filename, content_type, size: 0 };
-  const file = storeFile(service, newFile(service, place), bytes);
+  const file = storeFile(service, { ...newFile(service, place), source: "assistant" }, bytes);
   const { id: file_id, size, created_at: file_created_at } = file;
   const author = { name: "Korvel" };
   turn.report({ type, file_id, filename, content_type, size, action: "created", author, file_created_at });

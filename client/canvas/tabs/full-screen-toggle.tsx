@@ -1,0 +1,48 @@
+import type { LayoutMode } from "@/client/canvas/page/layout-mode";
+import { Button } from "@/client/kit/buttons/button";
+import { Icon } from "@/client/kit/icons/icon";
+import { Tooltip } from "@/client/kit/tooltips/tooltip";
+
+interface FullScreenToggleProps {
+  readonly analyticsId: string;
+  readonly analyticsCategory: string;
+  readonly isFullScreen: boolean;
+  readonly onFullScreenChange: (isFullScreen: boolean) => void;
+}
+
+/** Gives a panel the whole page, or the room beside it back. */
+export function FullScreenToggle({ isFullScreen, onFullScreenChange, ...analytics }: FullScreenToggleProps) {
+  const label = isFullScreen ? "Side-by-side" : "Full screen";
+  return (
+    <Tooltip content={label}>
+      <Button
+        {...analytics}
+        variant="ghost"
+        size="iconCompact"
+        aria-label={label}
+        className="text-icon-stroke"
+        onClick={() => onFullScreenChange(!isFullScreen)}
+      >
+        <Icon name={isFullScreen ? "IconMinimize45" : "IconExpand45"} />
+      </Button>
+    </Tooltip>
+  );
+}
+
+interface ExpandCanvasToggleProps {
+  readonly layoutMode: LayoutMode;
+  readonly onLayoutModeChange: (mode: LayoutMode) => void;
+}
+
+/** Lets the canvas's panel take the page from its chat. */
+export function ExpandCanvasToggle({ layoutMode, onLayoutModeChange }: ExpandCanvasToggleProps) {
+  const isExpanded = layoutMode === "canvas-expanded";
+  return (
+    <FullScreenToggle
+      analyticsId={isExpanded ? "restore-canvas-panel" : "expand-canvas-panel"}
+      analyticsCategory="canvas"
+      isFullScreen={isExpanded}
+      onFullScreenChange={(isFullScreen) => onLayoutModeChange(isFullScreen ? "canvas-expanded" : "split")}
+    />
+  );
+}

@@ -1,0 +1,21 @@
+import { TabStrip, type TabStripProps } from "@/client/kit/tabs/tab-strip";
+import type { PanelItem, PanelTabId } from "./panel-item";
+import { panelTabButtonId, panelTabRegionId } from "./panel-tab-ids";
+
+interface PanelTabStripProps
+  extends Pick<TabStripProps, "onSelectTab" | "onCloseTab" | "onNewTab" | "start" | "end" | "className"> {
+  readonly tabs: readonly PanelItem[];
+  readonly activeTab: PanelTabId;
+}
+
+/** What is open in the panel beside the chat. */
+export function PanelTabStrip(props: PanelTabStripProps) {
+  return (
+    <TabStrip
+      {...props}
+      tabElementId={panelTabButtonId}
+      panelElementId={panelTabRegionId}
+      analyticsName="canvas-panel"
+    />
+  );
+}
