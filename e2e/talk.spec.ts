@@ -89,8 +89,14 @@ test("a shared chat grows for everyone, through a lost connection and a reload",
   );
 
   await composer(ben).click();
+  await expect(ana.getByRole("button", { name: "Go to Ben Okafor" })).toBeVisible();
+  // Ben's clock stands still, since the notice goes when he pauses.
+  await ben.clock.install();
+  await ben.clock.pauseAt(Date.now() + 1000);
   await ben.keyboard.type("Show me code and sources, then search");
+  await ben.clock.runFor(100);
   await expect(ana.getByText("Ben Okafor is typing...")).toBeVisible();
+  await ben.clock.resume();
   await ben.keyboard.press("Enter");
   await expect(messages(ana).getByText("Show me code and sources")).toBeVisible();
 
