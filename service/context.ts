@@ -1,5 +1,6 @@
 import type { Clock } from "@/shared/clock";
 import type { Conversation } from "./assistant/conversation";
+import type { CanvasRecord } from "./records/canvases";
 import type { Store } from "./store/store";
 import type { UserEvents } from "./streams/user-events";
 import type { TrialDesk } from "./trial-desk/trial-desk";
@@ -17,6 +18,6 @@ export interface ServiceContext {
   readonly userEvents: UserEvents;
   /** The chats in which somebody reads or writes, by their ids. */
   readonly conversations: Map<string, Conversation>;
-  /** Lets the records of canvases say what people have typed until now. */
-  readonly writeCanvasRecords: () => void;
+  /** The canvas with all that people have typed until now. Its record follows them some seconds later. */
+  readonly readCanvas: (id: string) => CanvasRecord | undefined;
 }

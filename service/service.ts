@@ -61,7 +61,7 @@ export async function startService(options: Options): Promise<RunningService> {
     trialDesk: createTrialDesk(store),
     userEvents: createUserEvents(),
     conversations: new Map(),
-    writeCanvasRecords: () => documents.writeRecords(),
+    readCanvas: (id) => documents.readCanvas(id),
   };
   await seed(service);
 
@@ -73,11 +73,7 @@ export async function startService(options: Options): Promise<RunningService> {
   const documents = createDocumentServer(service);
   const endWatchingChats = watchChats(service);
   const answer = createGateway(service, pages, outage, { checkAnswers });
-  open((request, response) => {
-    // Whoever asks for a canvas gets what people have typed until now.
-    documents.writeRecords();
-    return answer(request, response);
-  });
+  open(answer);
   contentServer.on("request", answerAlone(createContentListener(service)));
   acceptSockets(service, server, documents, outage);
 

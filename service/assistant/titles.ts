@@ -26,7 +26,8 @@ export function nameAfterQuestion(turn: Turn): void {
   }
   const canvas = canvases(store).get(chat.canvas_id);
   if (canvas?.title?.trim() || !canWriteFor(store, people(store).get(turn.question.userId), chat)) return;
-  const name = firstHeading(canvas?.content ?? "")?.slice(0, MAX_CANVAS_TITLE) || title;
+  const name =
+    firstHeading(turn.service.readCanvas(chat.canvas_id)?.content ?? "")?.slice(0, MAX_CANVAS_TITLE) || title;
   canvases(store).patch(chat.canvas_id, { title: name });
   turn.tell({ event: "title_generated", data: { chat_id: null, title: name } });
 }

@@ -1,6 +1,5 @@
 import type { CanvasChangeNotice } from "@/api/types";
 import { BROADCAST_PREFIX } from "@/shared/collaboration/broadcasts";
-import { buildCollaborationDocumentName } from "@/shared/collaboration/document-name";
 import type { ServiceContext } from "../context";
 import { type RequestOrigin, requestOrigin } from "../operations/request-origin";
 import { canvasAttachments } from "../records/canvas-attachments";
@@ -33,8 +32,7 @@ export function announceChanges({ store }: ServiceContext, rooms: Rooms): () => 
 
   const sendAll = () => {
     for (const { canvasId, origin, properties } of waiting.values()) {
-      const canvas = canvases(store).get(canvasId);
-      const room = canvas && rooms.find(contentName(canvas));
+      const room = rooms.find(canvasId);
       if (room) broadcastTo(room.document, BROADCAST_PREFIX + noticeText(canvasId, [...properties], origin));
     }
     waiting.clear();
@@ -65,14 +63,6 @@ export function announceChanges({ store }: ServiceContext, rooms: Rooms): () => 
   return () => {
     for (const end of endings) end();
   };
-}
-
-function contentName(canvas: CanvasRecord): string {
-  return buildCollaborationDocumentName({
-    orgId: canvas.organization_id,
-    canvasId: canvas.id,
-    isActionItems: false,
-  });
 }
 
 function changedProperties(record: CanvasRecord, previous: CanvasRecord): string[] {

@@ -1,6 +1,7 @@
 import type { IncomingMessage } from "node:http";
 import type { WebSocket } from "ws";
 import type { ServiceContext } from "../context";
+import { type CanvasRecord, canvases } from "../records/canvases";
 import { announceChanges } from "./announce-changes";
 import { createRooms } from "./rooms";
 import { serveWindow } from "./serve-window";
@@ -8,8 +9,8 @@ import { watchAccess } from "./watch-access";
 
 export interface DocumentServer {
   accept(socket: WebSocket, request: IncomingMessage): void;
-  /** Lets the records of canvases say what their documents say at this moment. */
-  writeRecords(): void;
+  /** The canvas as its document reads at this moment. */
+  readCanvas(id: string): CanvasRecord | undefined;
   stop(): void;
 }
 
@@ -24,8 +25,9 @@ export function createDocumentServer(service: ServiceContext): DocumentServer {
       socket.once("close", () => sockets.delete(socket));
       serveWindow(service, rooms, socket, request);
     },
-    writeRecords() {
-      for (const room of rooms.list()) room.writeRecord();
+    readCanvas(id) {
+      rooms.find(id)?.writeRecord();
+      return canvases(service.store).get(id);
     },
     stop() {
       for (const end of endings) end();

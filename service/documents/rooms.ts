@@ -9,7 +9,8 @@ import { canvasJournals, journalKey, openRoom, type Room } from "./room";
 /** The shared documents that are open. */
 export interface Rooms {
   list(): readonly Room[];
-  find(name: string): Room | undefined;
+  /** That of a canvas's text. */
+  find(canvasId: string): Room | undefined;
   /** The document's one room, opened for its first guest. */
   enter(place: CollaborationDocument): Room;
   /** Closes the room when nobody is left in it. */
@@ -74,7 +75,10 @@ export function createRooms(service: ServiceContext): Rooms {
 
   return {
     list: () => [...rooms.values()],
-    find: (name) => rooms.get(name),
+    find(canvasId) {
+      const place = contentOf(canvasId);
+      return place && rooms.get(buildCollaborationDocumentName(place));
+    },
     enter,
     leave,
     close() {

@@ -33,8 +33,9 @@ export function listedCanvasAnswer(service: ServiceContext, person: Person, canv
 export function canvasAnswer(
   service: ServiceContext,
   person: Person | undefined,
-  canvas: CanvasRecord,
+  record: CanvasRecord,
 ): Canvas {
+  const canvas = service.readCanvas(record.id) ?? record;
   if (!person || !isMember(service.store, person, canvas)) {
     return { ...linkedCanvasAnswer(service, canvas), type: "shared", content: canvas.content };
   }

@@ -29,9 +29,7 @@ export async function changeDocument(turn: Turn): Promise<void> {
 }
 
 function append({ service, chat }: Turn): void {
-  // What people typed a moment ago must be in the text that is added to.
-  service.writeCanvasRecords();
-  const canvas = canvases(service.store).get(chat().canvas_id);
+  const canvas = service.readCanvas(chat().canvas_id);
   if (!canvas) return;
   const content = `${canvas.content.trimEnd()}\n\n${SECTION}`.trimStart();
   const updated_at = new Date(service.clock.now()).toISOString();

@@ -1,4 +1,3 @@
-import { canvases } from "../../records/canvases";
 import { titleOf } from "../titles";
 import type { Turn } from "../turn";
 import { printLines } from "./commands";
@@ -6,8 +5,8 @@ import { readCanvas } from "./tools";
 
 /** An everyday answer: a thought, a look at the canvas, a short command and a text that says where it comes from. */
 export async function work(turn: Turn): Promise<void> {
-  const { store, address } = turn.service;
-  const canvas = canvases(store).get(turn.chat().canvas_id);
+  const { service } = turn;
+  const canvas = service.readCanvas(turn.chat().canvas_id);
   const title = canvas?.title || "this canvas";
   const words = canvas?.content.split(/\s+/).filter(Boolean).length ?? 0;
 
@@ -21,7 +20,7 @@ export async function work(turn: Turn): Promise<void> {
   await turn.say(`I went through **${title}**${question && ` for “${question}”`}: it has ${words} words.`, [
     {
       document_title: title,
-      document_url_with_citation: `${address}/m/${turn.chat().canvas_id}`,
+      document_url_with_citation: `${service.address}/m/${turn.chat().canvas_id}`,
       cited_text: canvas?.content.slice(0, 120) ?? "",
     },
   ]);
