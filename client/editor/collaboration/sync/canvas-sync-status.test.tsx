@@ -1,6 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
 import type { CanvasCollaborator } from "@/client/editor/collaboration/carets/use-canvas-collaborators";
+import { openView } from "@/client/testing/open-view";
 import { CanvasSyncStatusDetails } from "./canvas-sync-status-details";
 import { collaboratingPeople } from "./collaborating-people";
 import { CollaboratorAvatars } from "./collaborator-avatars";
@@ -40,7 +41,8 @@ test("eight people are seven avatars and a number that lists the last one", asyn
   const goTo = vi.fn();
   const windows = [...Array(9).keys()].map((index) => collaborator(index));
   const people = collaboratingPeople([...windows, collaborator(20, "user_3")], "user_8");
-  const screen = await render(<CollaboratorAvatars people={people} goTo={goTo} collapseOnNarrow={false} />);
+  // A window, since the pointer may rest on an avatar for long enough to open its card, which links to the person.
+  const screen = await openView(<CollaboratorAvatars people={people} goTo={goTo} collapseOnNarrow={false} />);
   expect(screen.getByRole("button", { name: /^Go to / }).elements()).toHaveLength(7);
   await screen.getByRole("button", { name: "Show 1 more" }).click();
   await screen.getByRole("button", { name: "Person 7" }).click();
