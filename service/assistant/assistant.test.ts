@@ -292,13 +292,16 @@ test("a reaction reaches everybody, once", async () => {
   const { id: message_id } = await nextMessage(window, "assistant");
   const react = async (active: boolean) => {
     const params = { path: { chat_id: chat, message_id } };
-    const body = { emoji: "👍", active };
+    const body = { emoji: "🙏", active };
     const url = "/chats/{chat_id}/messages/{message_id}/reactions";
     return (await service.as("user_ben").PUT(url, { params, body })).data?.data;
   };
-  const first = { reactions: { "👍": ["user_ben"] }, reactions_version: 1 };
+  const first = { reactions: { "🙏": ["user_ben"] }, reactions_version: 1 };
   expect(await react(true)).toMatchObject(first);
   expect(await react(true)).toMatchObject(first);
   expect((await window.next("event_appended")).data).toMatchObject({ message_id, ...first });
+  const frequent = async () => (await service.as("user_ben").GET("/users/me/frequent_emoji")).data?.data;
+  expect(await frequent()).toEqual(["🙏", "👍"]);
   expect(await react(false)).toMatchObject({ reactions: {}, reactions_version: 2 });
+  expect(await frequent()).toEqual(["👍", "🙏"]);
 });

@@ -1,5 +1,5 @@
 import type { ServiceContext } from "../context";
-import { chatLog, entriesOf } from "../records/chat-log";
+import { chatLog } from "../records/chat-log";
 import { chats, subagentChatsOf } from "../records/chats";
 import { queuedMessages, queueOf } from "../records/queued-messages";
 import { progressRecords } from "./progress";
@@ -12,7 +12,7 @@ export function watchChats({ store, conversations }: ServiceContext): () => void
     conversations.get(id)?.close({ event: "chat_deleted", data: {} });
     conversations.delete(id);
     store.transaction(() => {
-      for (const entry of entriesOf(store, id)) chatLog(store).remove(entry.id);
+      chatLog(store).removeGroup(id);
       for (const message of queueOf(store, id)) queuedMessages(store).remove(message.id);
       progressRecords(store).remove(id);
       for (const chat of subagentChatsOf(store, id)) chats(store).remove(chat.id);

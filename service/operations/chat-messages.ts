@@ -67,7 +67,7 @@ export const chatMessages = operations({
     conversation.forgetTurn();
     const dropped = entriesOf(store, chat.id).slice(place);
     store.transaction(() => {
-      for (const { id } of dropped) chatLog(store).remove(id);
+      for (const entry of dropped) chatLog(store).remove(entry);
       for (const { id, kind } of dropped) if (kind !== "removal") conversation.log.addRemoval(kind, id);
     });
     return { data: null };

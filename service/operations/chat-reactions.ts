@@ -1,6 +1,7 @@
 import { openConversation } from "../assistant/conversation";
 import { notFound } from "../contract/service-error";
-import { chatLog, isMessage } from "../records/chat-log";
+import { chatLog, entriesOf, isMessage } from "../records/chat-log";
+import { countReactions, frequentEmoji } from "../records/emoji-use";
 import { chatFor } from "../rights/chats";
 import { operations } from "./operations";
 
@@ -9,10 +10,8 @@ const MOST_FREQUENT = 16;
 export const chatReactions = operations({
   setMessageReaction({ user, path, body, store, service }) {
     const chat = chatFor(store, user, path.chat_id);
-    const message = chatLog(store).get(path.message_id);
-    if (message?.chat_id !== chat.id || !isMessage(message) || message.role === "tool") {
-      throw notFound("Message");
-    }
+    const message = entriesOf(store, chat.id).find(({ id }) => id === path.message_id);
+    if (!message || !isMessage(message) || message.role === "tool") throw notFound("Message");
     // A map, since an emoji is any text that a client sends.
     const reactions = new Map(Object.entries(message.reactions));
     const reactors = reactions.get(body.emoji) ?? [];
@@ -30,20 +29,16 @@ export const chatReactions = operations({
     };
     if (data.reactions_version > message.reactions_version) {
       const { message_id: _, ...changes } = data;
-      chatLog(store).put({ ...message, ...changes });
+      store.transaction(() => {
+        chatLog(store).put({ ...message, ...changes });
+        countReactions(store, user.id, body.emoji, isSet ? -1 : 1);
+      });
       openConversation(service, chat).log.addEvent({ type: "message_reactions_updated", ...data }, user.id);
     }
     return { data };
   },
 
   listFrequentEmoji({ user, store }) {
-    const counts = new Map<string, number>();
-    for (const { reactions } of chatLog(store).list().filter(isMessage)) {
-      for (const [emoji, reactors] of Object.entries(reactions)) {
-        if (reactors.includes(user.id)) counts.set(emoji, (counts.get(emoji) ?? 0) + 1);
-      }
-    }
-    const byFrequency = [...counts].sort(([, a], [, b]) => b - a);
-    return { data: byFrequency.slice(0, MOST_FREQUENT).map(([emoji]) => emoji) };
+    return { data: frequentEmoji(store, user.id).slice(0, MOST_FREQUENT) };
   },
 });

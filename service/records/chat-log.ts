@@ -15,7 +15,8 @@ import type {
 } from "@/api/types";
 import type { ServiceContext } from "../context";
 import { fileAnswer, files } from "../files/files";
-import { collection, type Store, type StoredRecord } from "../store/store";
+import { recordGroups } from "../store/record-groups";
+import type { Store, StoredRecord } from "../store/store";
 import { addPlace } from "./file-places";
 import { people, userAnswer } from "./people";
 
@@ -58,12 +59,10 @@ export interface RemovalEntry extends Entry {
 /** What was said and what happened in a chat, in the order in which everybody heard of it. */
 export type ChatEntry = MessageEntry | EventEntry | RemovalEntry;
 
-export const chatLog = collection<ChatEntry>("chat-log");
+export const chatLog = recordGroups<ChatEntry>("chat-log", "chat_id");
 
-export function entriesOf(store: Store, chatId: string): ChatEntry[] {
-  return chatLog(store)
-    .list()
-    .filter((entry) => entry.chat_id === chatId);
+export function entriesOf(store: Store, chatId: string): readonly ChatEntry[] {
+  return chatLog(store).list(chatId);
 }
 
 export function isMessage(entry: ChatEntry): entry is MessageEntry {

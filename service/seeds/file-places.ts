@@ -1,10 +1,10 @@
 import type { ServiceContext } from "../context";
 import { files } from "../files/files";
 import { canvases } from "../records/canvases";
-import { chatLog, filesOf } from "../records/chat-log";
+import { entriesOf, filesOf } from "../records/chat-log";
 import { chats } from "../records/chats";
 import { addPlace, type FilePlace } from "../records/file-places";
-import { queuedMessages } from "../records/queued-messages";
+import { queueOf } from "../records/queued-messages";
 import { fileIdsIn } from "../rights/show-files";
 
 /**
@@ -20,9 +20,9 @@ export function seedFilePlaces({ store }: ServiceContext): void {
   };
   store.transaction(() => {
     for (const { id, content } of canvases(store).list()) show(fileIdsIn(content), { kind: "text", id }, id);
-    for (const entry of [...chatLog(store).list(), ...queuedMessages(store).list()]) {
-      const id = entry.chat_id;
-      show(filesOf(entry), { kind: "chat", id }, chats(store).get(id)?.canvas_id);
+    for (const { id, canvas_id } of chats(store).list()) {
+      const entries = [...entriesOf(store, id), ...queueOf(store, id)];
+      show(entries.flatMap(filesOf), { kind: "chat", id }, canvas_id);
     }
   });
 }

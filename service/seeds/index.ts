@@ -3,6 +3,7 @@ import { collection, type StoredRecord } from "../store/store";
 import { seedChannels } from "./channels";
 import { seedConversations } from "./conversations";
 import { seedDocuments } from "./documents";
+import { seedEmojiUse } from "./emoji-use";
 import { seedFilePlaces } from "./file-places";
 import { seedGroups } from "./groups";
 import { seedHalden } from "./halden";
@@ -27,6 +28,7 @@ const topics: Record<string, (service: ServiceContext) => void | Promise<void>> 
   models: seedModels,
   restrictions: seedRestrictions,
   "file-places": seedFilePlaces,
+  "emoji-use": seedEmojiUse,
 };
 
 const sown = collection<StoredRecord>("seeds");

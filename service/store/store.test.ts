@@ -2,6 +2,7 @@ import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterEach, beforeEach, expect, test } from "vitest";
+import { recordGroups } from "./record-groups";
 import { lookup } from "./record-index";
 import { collection, openStore, type Store } from "./store";
 
@@ -79,4 +80,31 @@ test("records are found by a value that they hold, also within a transaction and
     });
   expect(fail).toThrow("no");
   expect(named("two")).toEqual(["a"]);
+});
+
+test("records of a group are read with it, and stay as they are stored whatever fails", () => {
+  const lines = recordGroups<{ id: string; page: string; text?: string }>("lines", "page");
+  const on = (page: string) =>
+    lines(store)
+      .list(page)
+      .map(({ id, text = "" }) => id + text);
+  for (const id of ["a", "b", "c"]) lines(store).put({ id, page: "one" });
+  lines(store).put({ id: "d", page: "two" });
+  expect([on("one"), on("two"), on("three")]).toEqual([["a", "b", "c"], ["d"], []]);
+  lines(store).put({ id: "a", page: "one", text: "!" });
+  lines(store).remove({ id: "b", page: "one" });
+  expect(on("one")).toEqual(["a!", "c"]);
+  const fail = () =>
+    store.transaction(() => {
+      lines(store).put({ id: "e", page: "one" });
+      lines(store).removeGroup("two");
+      expect([on("one"), on("two")]).toEqual([["a!", "c", "e"], []]);
+      throw new Error("no");
+    });
+  expect(fail).toThrow("no");
+  expect([on("one"), on("two")]).toEqual([["a!", "c"], ["d"]]);
+  store.close();
+  store = openStore(folder);
+  lines(store).removeGroup("one");
+  expect([on("one"), on("two")]).toEqual([[], ["d"]]);
 });

@@ -1,7 +1,10 @@
 import { chmodSync, closeSync, existsSync, mkdirSync, openSync, rmSync } from "node:fs";
 import { join } from "node:path";
 import Database from "better-sqlite3";
+import { type RecordGroups, SqliteRecordGroups } from "./record-groups";
 import { type KeyOf, RecordIndex } from "./record-index";
+import { RecordList } from "./record-list";
+import { type RecordRows, readBody, recordRows } from "./record-rows";
 
 export interface StoredRecord {
   readonly id: string;
@@ -27,6 +30,8 @@ export interface Collection<T extends StoredRecord> {
 
 export interface Store {
   collection<T extends StoredRecord>(name: string): Collection<T>;
+  /** `field` tells the group of a record. */
+  groups<T extends StoredRecord>(name: string, field: keyof T & string): RecordGroups<T>;
   /** Bytes that belong to a record and grow with every edit; never held in memory. */
   readonly journals: Journals;
   /** Everything put or removed inside is stored together or not at all. */
@@ -63,6 +68,8 @@ const SCHEMA = `
     body TEXT NOT NULL,
     UNIQUE (collection, id)
   );
+  -- Has the positions in their order, so that a collection is read without sorting it.
+  CREATE INDEX IF NOT EXISTS record_order ON records (collection);
   CREATE TABLE IF NOT EXISTS journals (position INTEGER PRIMARY KEY, key TEXT NOT NULL, piece BLOB NOT NULL);
   CREATE INDEX IF NOT EXISTS journal_keys ON journals (key);
 `;
@@ -86,6 +93,7 @@ export function openStore(folder: string, options: { fresh?: boolean } = {}): St
   database.exec(SCHEMA);
 
   const opened = new Map<string, SqliteCollection<StoredRecord>>();
+  const openedGroups = new Map<string, SqliteRecordGroups<StoredRecord>>();
   // What listeners are to hear waits until the outermost transaction is stored.
   let waiting: (() => void)[] | undefined;
   const announce = (tell: () => void) => {
@@ -102,6 +110,14 @@ export function openStore(folder: string, options: { fresh?: boolean } = {}): St
       }
       return found as unknown as Collection<T>;
     },
+    groups<T extends StoredRecord>(name: string, field: keyof T & string) {
+      let found = openedGroups.get(name);
+      if (!found) {
+        found = new SqliteRecordGroups<StoredRecord>(database, name, field as "id");
+        openedGroups.set(name, found);
+      }
+      return found as unknown as RecordGroups<T>;
+    },
     journals: createJournals(database),
     transaction(work) {
       if (waiting) return work();
@@ -114,7 +130,7 @@ export function openStore(folder: string, options: { fresh?: boolean } = {}): St
         return result;
       } catch (error) {
         // Memory may hold what was rolled back: read it again from the file.
-        for (const each of opened.values()) each.forget();
+        for (const each of [...opened.values(), ...openedGroups.values()]) each.forget();
         throw error;
       } finally {
         waiting = undefined;
@@ -129,22 +145,15 @@ class SqliteCollection<T extends StoredRecord> implements Collection<T> {
   private readonly name: string;
   private readonly announce: (tell: () => void) => void;
   private readonly listeners = new Set<(change: Change<T>) => void>();
-  private readonly statements: Record<"put" | "remove", Database.Statement>;
-  private loaded: Map<string, T> | undefined;
-  private listed: readonly T[] | undefined;
+  private readonly rows: RecordRows<T>;
+  private loaded: RecordList<T> | undefined;
   private readonly indexes = new Map<KeyOf<T>, RecordIndex<T>>();
 
   constructor(database: Database.Database, name: string, announce: (tell: () => void) => void) {
     this.database = database;
     this.name = name;
     this.announce = announce;
-    this.statements = {
-      put: database.prepare(
-        `INSERT INTO records (collection, id, body) VALUES (?, ?, ?)
-         ON CONFLICT (collection, id) DO UPDATE SET body = excluded.body`,
-      ),
-      remove: database.prepare("DELETE FROM records WHERE collection = ? AND id = ?"),
-    };
+    this.rows = recordRows(database, name);
   }
 
   get(id: string): T | undefined {
@@ -152,26 +161,23 @@ class SqliteCollection<T extends StoredRecord> implements Collection<T> {
   }
 
   list(): readonly T[] {
-    this.listed ??= Object.freeze([...this.records().values()]);
-    return this.listed;
+    return this.records().list();
   }
 
   listBy(keyOf: KeyOf<T>, key: string): readonly T[] {
     let index = this.indexes.get(keyOf);
     if (!index) {
-      index = new RecordIndex(keyOf, this.records().values());
+      index = new RecordIndex(keyOf, this.list());
       this.indexes.set(keyOf, index);
     }
     return index.list(key);
   }
 
   put(record: T): T {
-    const body = JSON.stringify(record);
-    const stored = deepFreeze(JSON.parse(body) as T);
-    const previous = this.get(stored.id);
-    this.statements.put.run(this.name, stored.id, body);
-    this.records().set(stored.id, stored);
-    this.changeLists(previous, stored);
+    const previous = this.get(record.id);
+    const stored = this.rows.put(record);
+    this.records().put(stored);
+    this.changeIndexes(previous, stored);
     this.tell({ kind: "put", record: stored, previous });
     return stored;
   }
@@ -184,9 +190,9 @@ class SqliteCollection<T extends StoredRecord> implements Collection<T> {
   remove(id: string): void {
     const previous = this.get(id);
     if (!previous) return;
-    this.statements.remove.run(this.name, id);
-    this.records().delete(id);
-    this.changeLists(previous, undefined);
+    this.rows.remove(id);
+    this.records().remove(id);
+    this.changeIndexes(previous, undefined);
     this.tell({ kind: "remove", previous });
   }
 
@@ -197,12 +203,10 @@ class SqliteCollection<T extends StoredRecord> implements Collection<T> {
 
   forget(): void {
     this.loaded = undefined;
-    this.listed = undefined;
     this.indexes.clear();
   }
 
-  private changeLists(previous: T | undefined, record: T | undefined) {
-    this.listed = undefined;
+  private changeIndexes(previous: T | undefined, record: T | undefined) {
     for (const index of this.indexes.values()) index.change(previous, record);
   }
 
@@ -219,14 +223,14 @@ class SqliteCollection<T extends StoredRecord> implements Collection<T> {
     });
   }
 
-  private records(): Map<string, T> {
+  private records(): RecordList<T> {
     if (!this.loaded) {
       const rows = this.database
-        .prepare<[string], { id: string; body: string }>(
-          "SELECT id, body FROM records WHERE collection = ? ORDER BY position",
+        .prepare<[string], { body: string }>(
+          "SELECT body FROM records WHERE collection = ? ORDER BY position",
         )
         .all(this.name);
-      this.loaded = new Map(rows.map(({ id, body }) => [id, deepFreeze(JSON.parse(body) as T)]));
+      this.loaded = new RecordList(rows.map(({ body }) => readBody<T>(body)));
     }
     return this.loaded;
   }
@@ -252,12 +256,4 @@ function createJournals(database: Database.Database): Journals {
     remove: (prefix) => void removeAll.run({ prefix }),
     grown: () => grown.all().map(({ key }) => key),
   };
-}
-
-function deepFreeze<T>(value: T): T {
-  if (typeof value === "object" && value !== null) {
-    for (const part of Object.values(value)) deepFreeze(part);
-    Object.freeze(value);
-  }
-  return value;
 }

@@ -1,0 +1,94 @@
+import type Database from "better-sqlite3";
+import { RecordList } from "./record-list";
+import { type RecordRows, readBody, recordRows } from "./record-rows";
+import type { Store, StoredRecord } from "./store";
+
+/** Records of which there are more than memory should hold. Each is read with its group, and stays in it. */
+export interface RecordGroups<T extends StoredRecord> {
+  /** A group's records, in the order in which they were first put. They are frozen: put a changed copy. */
+  list(group: string): readonly T[];
+  put(record: T): T;
+  remove(record: T): void;
+  removeGroup(group: string): void;
+}
+
+/**
+ * Names a kind of record and the field that tells its group:
+ * `export const notes = recordGroups<Note>("notes", "book_id")`, then `notes(store).list(book.id)`.
+ */
+export function recordGroups<T extends StoredRecord>(
+  name: string,
+  field: keyof T & string,
+): (store: Store) => RecordGroups<T> {
+  return (store) => store.groups<T>(name, field);
+}
+
+/** The groups used last stay in memory, up to so many records. A chat's messages take about 1 KB each. */
+const KEPT_RECORDS = 20_000;
+
+export class SqliteRecordGroups<T extends StoredRecord> implements RecordGroups<T> {
+  private readonly field: keyof T & string;
+  private readonly rows: RecordRows<T>;
+  private readonly statements: {
+    readonly read: Database.Statement<[string], { body: string }>;
+    readonly remove: Database.Statement<[string]>;
+  };
+  /** The one used last stands at the end. */
+  private readonly kept = new Map<string, RecordList<T>>();
+
+  constructor(database: Database.Database, name: string, field: keyof T & string) {
+    this.field = field;
+    this.rows = recordRows(database, name);
+    // Written out, not bound: the database uses an index only for the very terms that it was made with.
+    const kind = `collection = '${name}'`;
+    const group = `json_extract(body, '$.${field}')`;
+    database.exec(`CREATE INDEX IF NOT EXISTS "${name} by ${field}" ON records (${group}) WHERE ${kind}`);
+    this.statements = {
+      read: database.prepare(`SELECT body FROM records WHERE ${kind} AND ${group} = ? ORDER BY position`),
+      remove: database.prepare(`DELETE FROM records WHERE ${kind} AND ${group} = ?`),
+    };
+  }
+
+  list(group: string): readonly T[] {
+    const known = this.kept.get(group);
+    const records =
+      known ?? new RecordList(this.statements.read.all(group).map(({ body }) => readBody<T>(body)));
+    this.kept.delete(group);
+    this.kept.set(group, records);
+    if (!known) this.letGoOfOldest(group);
+    return records.list();
+  }
+
+  put(record: T): T {
+    const stored = this.rows.put(record);
+    this.kept.get(this.groupOf(stored))?.put(stored);
+    return stored;
+  }
+
+  remove(record: T): void {
+    this.rows.remove(record.id);
+    this.kept.get(this.groupOf(record))?.remove(record.id);
+  }
+
+  removeGroup(group: string): void {
+    this.statements.remove.run(group);
+    this.kept.delete(group);
+  }
+
+  forget(): void {
+    this.kept.clear();
+  }
+
+  private groupOf(record: T): string {
+    return String(record[this.field]);
+  }
+
+  private letGoOfOldest(newest: string) {
+    let left = KEPT_RECORDS;
+    for (const [group, { size }] of [...this.kept].reverse()) {
+      // An empty group takes its place too.
+      left -= size + 1;
+      if (left < 0 && group !== newest) this.kept.delete(group);
+    }
+  }
+}
