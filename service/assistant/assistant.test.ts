@@ -187,6 +187,19 @@ test("a window that was away hears what it missed, and of what has gone", async 
   ]);
 });
 
+test("a chat that everybody has left stays in memory only while the assistant works in it", async () => {
+  const [left, busy] = [await newChat("user_ben"), await newChat("user_ben")];
+  const window = listen("user_ben", left);
+  await window.next("history_end");
+  await post("user_ben", busy, "Run a shell command");
+  window.leave();
+  const areOpen = async () => {
+    await service.as("user_ben").POST("/chats/{chat_id}/interrupt", to(await newChat("user_ben")));
+    return [left, busy].map((id) => service.conversations.has(id));
+  };
+  await expect.poll(areOpen).toEqual([false, true]);
+});
+
 test("a failed answer can be asked for again, and a changed question drops what followed", async () => {
   service.trialDesk.change({ assistant_speed: 1000 });
   const chat = await newChat("user_ben");

@@ -6,11 +6,12 @@ export interface Command {
   end(): void;
 }
 
-/** What the commands of a chat print, for those who watch them. It lasts as long as the service runs. */
+/** What the commands of a chat print, for those who watch them. What belongs into the chat stands in its messages. */
 export interface Commands {
   /** `id` is that of the tool call. */
   start(id: string, command: string): Command;
   isKnown(id: string): boolean;
+  areRunning(): boolean;
   /** Sends everything from the start and then what follows. */
   follow(id: string, stream: EventStream): () => void;
 }
@@ -40,6 +41,7 @@ export function createCommands(): Commands {
       };
     },
     isKnown: (id) => outputs.has(id),
+    areRunning: () => [...outputs.values()].some(({ isEnded }) => !isEnded),
     follow(id, stream) {
       const output = outputs.get(id);
       for (const data of output?.messages ?? []) stream.send({ data });

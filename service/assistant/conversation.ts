@@ -41,6 +41,8 @@ export interface Conversation {
   forgetTurn(): void;
   /** Settles when the assistant has nothing more to do. */
   idle(): Promise<void>;
+  /** Nobody follows it, and nothing happens in it: the records hold all there is to know. */
+  isResting(): boolean;
   /** Stops everything and ends the streams, after one last event. */
   close(last?: ChatStreamEvent): void;
 }
@@ -48,6 +50,8 @@ export interface Conversation {
 export function openConversation(service: ServiceContext, chat: ChatRecord): Conversation {
   const open = service.conversations.get(chat.id);
   if (open) return open;
+  // Whoever asked for one of these has done so in a request that is over.
+  for (const [id, other] of service.conversations) if (other.isResting()) service.conversations.delete(id);
   const conversation = createConversation(service, chat.id);
   service.conversations.set(chat.id, conversation);
   return conversation;
@@ -140,6 +144,7 @@ function createConversation(service: ServiceContext, chatId: string): Conversati
       halt();
     },
     idle: turns.idle,
+    isResting: () => followers.isEmpty() && !turns.isWorking() && !commands.areRunning(),
     close(last) {
       followers.closeAll(last);
       turns.close();

@@ -12,6 +12,7 @@ export interface Followers {
   /** `id` names the entry that the event is about. */
   tell(news: News, id?: string): void;
   closeAll(last?: ChatStreamEvent): void;
+  isEmpty(): boolean;
 }
 
 export function createFollowers({ store }: ServiceContext): Followers {
@@ -32,5 +33,6 @@ export function createFollowers({ store }: ServiceContext): Followers {
       // Who follows a chat that is gone may no longer read it, but hears that it is.
       for (const stream of [...readers.keys()]) stream.close(last);
     },
+    isEmpty: () => readers.size === 0,
   };
 }
