@@ -12,6 +12,7 @@ import {
   BreadcrumbSeparator,
 } from "@/client/kit/basics/breadcrumb";
 import { ButtonGroup } from "@/client/kit/basics/button-group";
+import { Collapsible, CollapsiblePanel, CollapsibleTrigger } from "@/client/kit/basics/collapsible";
 import { ExternalLink } from "@/client/kit/basics/external-link";
 import { FeedbackButton } from "@/client/kit/basics/feedback-button";
 import { Separator } from "@/client/kit/basics/separator";
@@ -105,6 +106,16 @@ function Basics() {
           <Icon name="IconSquareBehindSquare2" size={14} />
           Copy link
         </FeedbackButton>
+      </Specimen>
+      <Specimen title="More on demand" className="block">
+        <Collapsible>
+          <CollapsibleTrigger>More details</CollapsibleTrigger>
+          <CollapsiblePanel>
+            <p className="pt-2 text-sm">
+              Costs stay within the plan as long as few of the teams record daily.
+            </p>
+          </CollapsiblePanel>
+        </Collapsible>
       </Specimen>
       <Specimen title="Separators" className="block">
         <div className="flex h-5 items-center gap-3 text-sm">

@@ -40,6 +40,12 @@ function Marks() {
         </a>{" "}
         before Friday. {hasEmoji ? "Emoji are loaded." : "Emoji are loading."}
       </Specimen>
+      <Specimen title="Commented, added and removed" className="block max-w-prose text-document">
+        <span className="border-commented-edge border-b-2 bg-commented">Who answers support mail?</span> We
+        open the beta with <del className="bg-removed text-removed-foreground">twenty</del>{" "}
+        <ins className="bg-added text-added-foreground no-underline">forty</ins> teams.{" "}
+        <span className="border-commented-edge border-b-2 bg-commented-strong">The comment that is open</span>
+      </Specimen>
       <Specimen title="Confetti" note="Click fast for more.">
         <Button variant="outline" analyticsId={null} onClick={throwPaper}>
           Paper

@@ -8,6 +8,7 @@ import {
   CircularProgressTrack,
   CircularProgressValueText,
 } from "@/client/kit/feedback/circular-progress";
+import { Spinner } from "@/client/kit/feedback/spinner";
 import { SubmitProgress } from "@/client/kit/feedback/submit-progress";
 import { TextShimmer } from "@/client/kit/feedback/text-shimmer";
 
@@ -27,6 +28,11 @@ function Progress() {
         <CircularProgress value={60} size={18} thickness={2.5} label="60 of 100 credits" className="text-sm">
           <Ring />
         </CircularProgress>
+      </Specimen>
+      <Specimen title="Spinners">
+        <Spinner size="xs" />
+        <Spinner />
+        <Spinner size="md" />
       </Specimen>
       <Specimen title="Submit progress" note="Tells what a long request is doing.">
         <ConnectionCheck />
