@@ -26,16 +26,13 @@ interface Neighbour {
 export class MovedLetters {
   readonly #old: readonly Letter[];
   /** For each old letter the one that it is now. */
-  readonly #now = new Map<Letter, Letter>();
+  readonly #now: Map<Letter, Letter>;
   readonly leftBehind: readonly LeftBehind[];
 
   /** `isUnseen` tells which letters whoever made the change may not have known. */
   constructor(letters: readonly Letter[], isUnseen: (letter: Letter) => boolean) {
     this.#old = letters.filter(({ before }) => before !== undefined);
-    const isStill = ({ before, after }: Letter) => before !== undefined && after !== undefined;
-    // These say nothing about where the others moved the text: they stay in any case.
-    const known = letters.filter((letter) => !(isStill(letter) && isUnseen(letter)));
-    this.#match(known, isUnseen);
+    this.#now = new Map(findMoved(letters, isUnseen).pairs);
     this.leftBehind = this.#findLeftBehind(isUnseen);
   }
 
@@ -48,46 +45,6 @@ export class MovedLetters {
     return neighbour
       ? { place: neighbour.place, isLineGone: false }
       : { place: letter.blockEnd, isLineGone: true };
-  }
-
-  #match(known: readonly Letter[], isUnseen: (letter: Letter) => boolean): void {
-    const old = known.filter(({ before }) => before !== undefined);
-    const now = known.filter(({ after }) => after !== undefined);
-    const comparator = (one: Letter, other: Letter) =>
-      one === other || (one.after === undefined && other.before === undefined && one.sign === other.sign);
-    const pieces = diffArrays(old, now, { comparator, maxEditLength: MOST_DIFFERENCES }) ?? [];
-    let [index, nowIndex] = [0, 0];
-    const gone: [number, number][] = [];
-    for (const { count, added, removed } of pieces) {
-      if (removed) gone.push([index, index + count]);
-      for (let step = 0; step < count; step++) {
-        const letter = removed || !added ? old[index++] : undefined;
-        const other = added || !removed ? now[nowIndex++] : undefined;
-        if (letter && other) this.#now.set(letter, other);
-      }
-    }
-    for (const [from, to] of gone) this.#shift(old, from, to, isUnseen);
-  }
-
-  /** Of two equal letters or words, of which one is gone, it is the one that the others didn't know. */
-  #shift(old: readonly Letter[], from: number, to: number, isUnseen: (letter: Letter) => boolean): void {
-    for (const step of [1, -1]) {
-      const moves: [Letter, Letter][] = [];
-      for (let [start, end] = [from, to]; ; start += step, end += step) {
-        if (old.slice(start, end).every(isUnseen)) {
-          for (const [gone, kept] of moves) {
-            const now = this.#now.get(kept);
-            if (now) this.#now.set(gone, now);
-            this.#now.delete(kept);
-          }
-          return;
-        }
-        const [gone, kept] = step > 0 ? [old[start], old[end]] : [old[end - 1], old[start - 1]];
-        if (!gone || !kept || !this.#now.has(kept) || gone.sign !== kept.sign || kept.after !== undefined)
-          break;
-        moves.push([gone, kept]);
-      }
-    }
   }
 
   #findLeftBehind(isUnseen: (letter: Letter) => boolean): LeftBehind[] {
@@ -136,4 +93,48 @@ export class MovedLetters {
     }
     return undefined;
   }
+}
+
+interface Comparison {
+  readonly pairs: readonly (readonly [Letter, Letter])[];
+  readonly removed: number;
+  readonly differences: number;
+}
+
+function findMoved(letters: readonly Letter[], isUnseen: (letter: Letter) => boolean): Comparison {
+  const isStill = ({ before, after }: Letter) => before !== undefined && after !== undefined;
+  // These say nothing about where the others moved the text: they stay in any case.
+  const known = letters.filter((letter) => !(isStill(letter) && isUnseen(letter)));
+  const first = compare(known);
+  // Of several equal letters the comparison can't tell which one is missing. It's those typed last: without them the
+  // texts must be alike.
+  const unseen = known.filter((letter) => letter.before !== undefined && isUnseen(letter));
+  unseen.sort((one, other) => other.clock - one.clock);
+  const missing = new Set(unseen.slice(0, first.removed));
+  if (missing.size === 0) return first;
+  const second = compare(known.filter((letter) => !missing.has(letter)));
+  return second.differences <= first.differences - missing.size ? second : first;
+}
+
+/** Pairs each letter with itself, and each one that is gone with an equal one that is new. */
+function compare(letters: readonly Letter[]): Comparison {
+  const old = letters.filter(({ before }) => before !== undefined);
+  const now = letters.filter(({ after }) => after !== undefined);
+  const comparator = (one: Letter, other: Letter) =>
+    one === other || (one.after === undefined && other.before === undefined && one.sign === other.sign);
+  const pieces = diffArrays(old, now, { comparator, maxEditLength: MOST_DIFFERENCES }) ?? [];
+  const pairs: [Letter, Letter][] = [];
+  const count = { removed: 0, added: 0 };
+  for (const piece of pieces) {
+    if (piece.removed) count.removed += piece.count;
+    else if (piece.added) count.added += piece.count;
+    else {
+      for (let step = 0; step < piece.count; step++) {
+        const letter = old[pairs.length + count.removed];
+        const other = now[pairs.length + count.added];
+        if (letter && other) pairs.push([letter, other]);
+      }
+    }
+  }
+  return { pairs, removed: count.removed, differences: count.removed + count.added };
 }

@@ -1,5 +1,5 @@
 import { Extension } from "@tiptap/core";
-import { Fragment, type Node } from "@tiptap/pm/model";
+import type { Node } from "@tiptap/pm/model";
 import {
   type EditorState,
   Plugin,
@@ -23,21 +23,13 @@ import {
   type Transaction as SharedChange,
   XmlText,
 } from "yjs";
-import { type LeftBehind, MovedLetters } from "./moved-letters";
+import { insertAgain, type Rescue, removeStrays } from "./left-behind";
+import { MovedLetters } from "./moved-letters";
 import { changedLetters, isTextTouched, type Letter, textsWrittenSince } from "./shared-letters";
 
 interface SteadyCaretOptions {
   /** How many of the letters that this window wrote the others have surely seen. */
   readonly countSeen: () => number;
-}
-
-/** Letters on their way to where the text around them has gone. */
-interface Rescue {
-  readonly leftBehind: readonly LeftBehind[];
-  /** Where they were typed. */
-  readonly origin: EditorState;
-  /** What has changed since the others' change. */
-  readonly mapping: Mapping;
 }
 
 const steadyCaretKey = new PluginKey<Rescue | null>("steadyCaret");
@@ -62,7 +54,7 @@ export const steadyCaret = Extension.create<SteadyCaretOptions>({
             const begun: Rescue | null | undefined = transaction.getMeta(steadyCaretKey);
             if (begun !== undefined) return begun;
             if (!rescue || !transaction.docChanged) return rescue;
-            return { ...rescue, mapping: new Mapping([...rescue.mapping.maps, ...transaction.mapping.maps]) };
+            return { ...rescue, mapping: joinMappings(rescue.mapping, transaction.mapping) };
           },
         },
         appendTransaction(_transactions, previous, state) {
@@ -158,41 +150,22 @@ function placeInText(binding: ProsemirrorBinding, position: RelativePosition): n
   return (isThere && relativePositionToAbsolutePosition(doc, type, position, mapping)) || undefined;
 }
 
-/** A change of this window's own, once the others' change is through. */
+/** Changes of this window's own, once the others' change is through. */
 function bringAlong(view: EditorView): void {
   const rescue = view.isDestroyed ? null : steadyCaretKey.getState(view.state);
   if (!rescue) return;
-  const { leftBehind, origin, mapping } = rescue;
-  const transaction = withoutUndoBreak(view.state.tr.setMeta(steadyCaretKey, null));
-  const now = (place: number) => transaction.mapping.map(mapping.map(place));
-  for (const { letters, place, isLineGone } of leftBehind) {
-    const text = letters.reduce(
-      (before, letter) => before.append(lettersAt(origin.doc, letter)),
-      Fragment.empty,
-    );
-    for (const { after } of letters) {
-      if (after !== undefined) transaction.delete(now(after - 1), now(after));
-    }
-    if (isLineGone) addLine(transaction, now(place), text, isCaretAmong(letters, origin));
-    else transaction.insert(now(place), text);
-  }
   // They belong to what was being written, not to what is written next.
   const { undoManager } = yUndoPluginKey.getState(view.state) ?? {};
   if (undoManager?.lastChange) undoManager.lastChange = Date.now();
-  view.dispatch(transaction);
+  // In two steps: the shared document takes all that stands between two changes of one step for new.
+  const removal = view.state.tr.setMeta(steadyCaretKey, null);
+  removeStrays(removal, rescue);
+  view.dispatch(withoutUndoBreak(removal));
+  const insertion = view.state.tr;
+  insertAgain(insertion, { ...rescue, mapping: joinMappings(rescue.mapping, removal.mapping) });
+  view.dispatch(withoutUndoBreak(insertion));
 }
 
-function lettersAt(document: Node, { before = 0 }: Letter): Fragment {
-  return document.slice(before - 1, before).content;
-}
-
-function isCaretAmong([first]: readonly Letter[], { doc, selection }: EditorState): boolean {
-  return first?.before !== undefined && doc.resolve(first.before).sameParent(selection.$head);
-}
-
-function addLine(transaction: Transaction, place: number, text: Fragment, hasCaret: boolean): void {
-  const line = transaction.doc.type.schema.nodes.paragraph?.create(null, text);
-  if (!line) return;
-  transaction.insert(place, line);
-  if (hasCaret) transaction.setSelection(Selection.near(transaction.doc.resolve(place + line.nodeSize), -1));
+function joinMappings({ maps }: Mapping, next: Mapping): Mapping {
+  return new Mapping([...maps, ...next.maps]);
 }
