@@ -32,7 +32,7 @@ export async function serveLoopback(
   source: PageSource,
   respond: Responder,
 ): Promise<number> {
-  const server = createServer((incoming, outgoing) => {
+  const answer = (incoming: IncomingMessage, outgoing: ServerResponse) => {
     // Another name that points at this machine would let a foreign page read what is served here.
     if (!allowed.includes(incoming.headers.host ?? "")) {
       outgoing.writeHead(403).end();
@@ -42,6 +42,14 @@ export async function serveLoopback(
     if (own) own.then((response) => send(response, outgoing)).catch(() => outgoing.destroy());
     else if (source.service) forward(source.service, incoming, outgoing);
     else servePage(source.folder ?? "", incoming, outgoing);
+  };
+  const server = createServer((incoming, outgoing) => {
+    try {
+      answer(incoming, outgoing);
+    } catch {
+      // An address that can't be read ends its request, not the client.
+      outgoing.destroy();
+    }
   });
   if (source.service) forwardSockets(server, source.service);
   await new Promise<void>((resolve, reject) => {
@@ -92,7 +100,9 @@ function servePage(folder: string, { url = "/" }: IncomingMessage, outgoing: Ser
     "Cache-Control": path.includes("/assets/") ? "max-age=31536000, immutable" : "no-cache",
     "Content-Security-Policy": contentPolicy(),
   });
-  createReadStream(file).pipe(outgoing);
+  createReadStream(file)
+    .on("error", () => outgoing.destroy())
+    .pipe(outgoing);
 }
 
 /** Undefined for what isn't a path below the folder. */
@@ -115,13 +125,17 @@ function forward(service: string, incoming: IncomingMessage, outgoing: ServerRes
     outgoing.writeHead(answer.statusCode ?? 502, answer.headers);
     answer.pipe(outgoing);
   });
-  passed.on("error", () => outgoing.writeHead(502).end("The local service doesn't answer."));
+  passed.on("error", () => {
+    if (outgoing.headersSent) outgoing.destroy();
+    else outgoing.writeHead(502).end("The local service doesn't answer.");
+  });
   incoming.pipe(passed);
 }
 
 /** Pages served from source hear of changes over a socket. */
 function forwardSockets(server: Server, service: string): void {
   server.on("upgrade", (incoming, socket, head) => {
+    socket.on("error", () => socket.destroy());
     const { host, origin } = new URL(service);
     const headers = { ...incoming.headers, host, origin };
     const passed = request(new URL(incoming.url ?? "/", service), { headers });
