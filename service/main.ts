@@ -7,6 +7,8 @@ import { readSettings, SettingsError } from "./settings";
 try {
   const service = await startService(readSettings(process.argv.slice(2)));
   console.log(greeting(service));
+  // Work that nobody waits for any more may fail: the others go on.
+  process.on("unhandledRejection", (reason) => console.error("Something failed unseen", reason));
   let isStopping = false;
   for (const signal of ["SIGINT", "SIGTERM"]) {
     process.on(signal, async () => {
