@@ -129,4 +129,5 @@ test("somebody new joins the workspace of their company, or gets one of their ow
   const alone = await service.client(cookieOf(await sign("Sam Poe", "sam@poe.example"))).GET("/users/me");
   expect(alone.data?.data).toMatchObject({ role: "admin", organization: { name: "Sam's workspace" } });
   expect(await (await sign("Kim Lee", "kim@northwind.example")).text()).toContain("Sign in instead");
+  expect(await (await sign("K".repeat(300), "k@northwind.example")).text()).toContain("a shorter name");
 });

@@ -5,12 +5,16 @@ import { newPerson, type Person, people } from "../records/people";
 
 const EMAIL = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
 
+/** Names and addresses travel with every list of people. */
+const LONGEST = 255;
+
 /** Creates the account, or answers in words why it can't. */
 export function signUp({ store }: ServiceContext, fullName: string, email: string): Person | string {
   const name = fullName.trim().replace(/\s+/g, " ");
   const address = email.trim().toLowerCase();
   if (name === "") return "Please tell us your name.";
-  if (!EMAIL.test(address)) return "That doesn't look like an e-mail address.";
+  if (name.length > LONGEST) return "Please tell us a shorter name.";
+  if (address.length > LONGEST || !EMAIL.test(address)) return "That doesn't look like an e-mail address.";
   const isTaken = people(store)
     .list()
     .some((person) => person.email === address);
