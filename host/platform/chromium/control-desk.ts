@@ -1,6 +1,6 @@
 import type { DesktopAction, DesktopMenuItem, DesktopState } from "@/shared/local-service/desktop-control";
 import type { MenuItem } from "../menu";
-import type { SystemInfo } from "../platform";
+import type { ProgramStart, SystemInfo } from "../platform";
 import type { ShellApplication } from "../shell/shell-application";
 import { chooseCommand, type ShellMenus } from "../shell/shell-menus";
 import type { ShellShortcuts } from "../shell/shell-shortcuts";
@@ -17,6 +17,8 @@ export interface ControlDeskOptions {
   readonly power: ChromiumPower;
   readonly windows: Windows;
 }
+
+const LINK = /^[a-z][a-z\d+.-]*:\/\//i;
 
 /** The parts of the desktop that no browser window has, to be seen and used from elsewhere. */
 export class ControlDesk {
@@ -48,6 +50,16 @@ export class ControlDesk {
       const { workingFolder } = application.start;
       application.emit("second-instance", { arguments: [application.executable, address], workingFolder });
     }
+  }
+
+  #startAgain(start: ProgramStart): void {
+    const { system, application } = this.#options;
+    application.emit("second-instance", start);
+    if (system.name !== "macos") return;
+    // There the system hands the link over, or brings the running client forward, instead of starting another.
+    const address = start.arguments.find((argument) => LINK.test(argument));
+    if (address) application.emit("open-address", { address });
+    else application.emit("activate", undefined);
   }
 
   #state(): DesktopState {
@@ -102,7 +114,7 @@ export class ControlDesk {
         this.openLink(action.address);
         break;
       case "start":
-        application.emit("second-instance", action);
+        this.#startAgain(action);
         break;
     }
   }
