@@ -6,7 +6,7 @@ import { watchChats } from "./assistant/watch-chats";
 import type { ServiceContext } from "./context";
 import { createDocumentServer } from "./documents/document-server";
 import { createContentListener } from "./files/content-listener";
-import { openFilesFolder } from "./files/files";
+import { files, openFilesFolder } from "./files/files";
 import { answerAlone, type Listener } from "./gateway/answer-alone";
 import { createGateway } from "./gateway/gateway";
 import { close, listen } from "./gateway/listen";
@@ -14,6 +14,8 @@ import { acceptSockets } from "./gateway/sockets";
 import { builtPages } from "./pages/built-pages";
 import type { Pages } from "./pages/pages";
 import { sourcePages } from "./pages/source-pages";
+import { chats } from "./records/chats";
+import { people } from "./records/people";
 import { seed } from "./seeds";
 import type { ServiceSettings } from "./settings";
 import { openStore } from "./store/store";
@@ -73,6 +75,8 @@ export async function startService(options: Options): Promise<RunningService> {
   const documents = createDocumentServer(service);
   const endWatchingChats = watchChats(service);
   const answer = createGateway(service, pages, outage, { checkAnswers });
+  // Read by the first request that needs them, they would hold up everybody's.
+  for (const records of [people, chats, files]) records(store).list();
   open(answer);
   contentServer.on("request", answerAlone(createContentListener(service)));
   acceptSockets(service, server, documents, outage);
