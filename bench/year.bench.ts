@@ -1,65 +1,132 @@
-import { mkdtemp, rm } from "node:fs/promises";
-import { tmpdir } from "node:os";
-import { join } from "node:path";
-import { setTimeout as wait } from "node:timers/promises";
+import type { ServiceContext } from "../service/context";
 import { newFile, storeFile } from "../service/files/files";
 import { addPlace } from "../service/records/file-places";
+import { YEAR_CHAT } from "../service/seeds/conversations";
+import { interviewNotes } from "../service/seeds/interview-notes";
 import { LAUNCH_PLAN } from "../service/seeds/library";
-import { type RunningService, startService } from "../service/service";
-import { sessionCookie } from "../service/sessions/cookie";
-import { signInBrowser } from "../service/sessions/sessions";
 import { type Figure, median } from "./figure";
-import { makeYear } from "./year";
+import { bytesOf, type Office, openOffice } from "./office";
+import { seatTypists } from "./typists";
+import { addCanvas, addCrowdedCanvas, makeYear } from "./year";
 
-const ROUNDS = 60;
-/** Making the year leaves much to be collected, which would count as an answer's time. */
-const SETTLE_MS = 2000;
+const ROUNDS = 40;
+const STARTS = 5;
+const DELETIONS = 5;
+const TYPISTS = 15;
+/** As long as a canvas's record may lag behind its text, so that each is written once. */
+const TYPING_MS = 10_000;
+
+const SMALL_REQUEST = "/users/me";
+
+interface Work {
+  /** Of colleagues. */
+  readonly files: readonly string[];
+  readonly longestChatId: string;
+  readonly crowded: readonly string[];
+  readonly long: readonly string[];
+}
 
 /** What a year of thirty people's work costs, each as a multiple of the same with the seeds alone. */
 export default async function measureYear(): Promise<Figure[]> {
-  const dataFolder = await mkdtemp(join(tmpdir(), "korvel-year-"));
-  const service = await startService({ port: 0, dataFolder, fresh: false, development: false });
+  const crowd = (service: ServiceContext) =>
+    Array.from({ length: DELETIONS }, () => addCrowdedCanvas(service).id);
+  const seeds = await openOffice<Work>((service) => ({
+    files: [colleaguesFile(service)],
+    longestChatId: YEAR_CHAT,
+    crowded: crowd(service),
+    long: [],
+  }));
+  const year = await openOffice<Work>((service) => {
+    const { files, longestChatId } = makeYear(service);
+    const long = Array.from({ length: TYPISTS }, () => addCanvas(service, interviewNotes()).id);
+    return { files: Object.values(files), longestChatId, crowded: crowd(service), long };
+  });
+  const times = async (rounds: number, measure: (office: Office<Work>, round: number) => Promise<number>) => {
+    const measured = { seeds: [] as number[], year: [] as number[] };
+    // In turns, so that a busy moment of the machine slows both.
+    for (let round = 0; round < rounds; round++) {
+      measured.seeds.push(await measure(seeds, round));
+      measured.year.push(await measure(year, round));
+    }
+    return median(measured.year) / median(measured.seeds);
+  };
+  const figure = (what: string, value: number, limit: number): Figure => ({ what, value, unit: "×", limit });
+
   try {
-    const before = await measure(service, [colleaguesFile(service)]);
-    const year = makeYear(service);
-    await wait(SETTLE_MS);
-    const after = await measure(service, Object.values(year.files));
-    const times = (key: keyof typeof before) => after[key] / before[key];
     return [
-      { what: "opening a colleague's file", value: times("file"), unit: "×", limit: 15 },
-      { what: "a list of 50 canvases", value: times("canvases"), unit: "×", limit: 10 },
-      { what: "the canvases opened last", value: times("recents"), unit: "×", limit: 10 },
+      figure("the first chat after a start", await times(STARTS, openFirstChat), 2),
+      figure(
+        "the longest chat",
+        await times(ROUNDS, ({ openChat, work }) => openChat(work.longestChatId)),
+        2,
+      ),
+      figure("opening a colleague's file", await times(ROUNDS, openFile), 15),
+      figure("a list of 50 canvases", await times(ROUNDS, ({ ask }) => ask("/canvas/?size=50")), 10),
+      figure(
+        "the canvases opened last",
+        await times(ROUNDS, ({ ask }) => ask("/canvas/?size=50&view=recently_viewed")),
+        10,
+      ),
+      figure(
+        "deleting a canvas with 100 chats",
+        await times(DELETIONS, ({ ask, work }, round) => ask(`/canvas/${work.crowded[round]}`, "DELETE")),
+        6,
+      ),
+      figure("memory after use", await times(1, memoryAfterUse), 2.3),
+      ...(await measureTyping(year)),
     ];
   } finally {
-    await service.stop();
-    await rm(dataFolder, { recursive: true, force: true });
+    await Promise.all([seeds.world.remove(), year.world.remove()]);
   }
 }
 
-async function measure(service: RunningService, fileIds: readonly string[]) {
-  const cookie =
-    sessionCookie(service, signInBrowser(service, "user_ana", undefined, false)).split(";")[0] ?? "";
-  const millisecondsFor = async (paths: readonly string[]) => {
-    const times: number[] = [];
-    for (let round = 0; round < ROUNDS; round++) {
-      const started = performance.now();
-      const answer = await fetch(`${service.address}/api${paths[round % paths.length]}`, {
-        headers: { cookie },
-      });
-      await answer.arrayBuffer();
-      if (!answer.ok) throw new Error(`${answer.url} answered ${answer.status}`);
-      times.push(performance.now() - started);
-    }
-    return median(times);
-  };
-  return {
-    file: await millisecondsFor(fileIds.map((id) => `/files/${id}/view?redirect=false`)),
-    canvases: await millisecondsFor(["/canvas/?size=50"]),
-    recents: await millisecondsFor(["/canvas/?size=50&view=recently_viewed"]),
-  };
+async function openFirstChat({ world, openChat }: Office<Work>): Promise<number> {
+  await world.stop();
+  await world.start();
+  return openChat(YEAR_CHAT);
 }
 
-function colleaguesFile(service: RunningService): string {
+function openFile({ ask, work }: Office<Work>, round: number): Promise<number> {
+  return ask(`/files/${work.files[round % work.files.length]}/view?redirect=false`);
+}
+
+/** Opens what the list shows, one canvas with its chat after the other. */
+async function memoryAfterUse({ world, read, openChat }: Office<Work>): Promise<number> {
+  for (const { id } of await read<{ id: string }[]>("/canvas/?size=50")) {
+    const { default_chat } = await read<{ default_chat?: { id: string } | null }>(`/canvas/${id}`);
+    if (default_chat) await openChat(default_chat.id);
+  }
+  return bytesOf(world.processId).held;
+}
+
+async function measureTyping({ world, work, ask, read }: Office<Work>): Promise<Figure[]> {
+  const newToken = async () => (await read<{ token: string }>("/websockets/auth/create", "POST")).token;
+  const typists = await seatTypists(world.address, work.long, newToken);
+  const quiet: number[] = [];
+  for (let round = 0; round < ROUNDS; round++) quiet.push(await ask(SMALL_REQUEST));
+
+  const busy: number[] = [];
+  const before = bytesOf(world.processId).written;
+  let isTyping = true;
+  const typing = typists.type(TYPING_MS).finally(() => {
+    isTyping = false;
+  });
+  while (isTyping) busy.push(await ask(SMALL_REQUEST));
+  const letters = await typing;
+  const written = (bytesOf(world.processId).written - before) / letters;
+  typists.leave();
+  return [
+    {
+      what: "a small request while 15 people write",
+      value: median(busy) / median(quiet),
+      unit: "×",
+      limit: 2,
+    },
+    { what: "written to the disk for a letter of theirs", value: written / 1024, unit: "KB", limit: 30 },
+  ];
+}
+
+function colleaguesFile(service: ServiceContext): string {
   const owner = { organization_id: "org_northwind", owner_id: "user_ben", size: 0 };
   const file = newFile(service, { ...owner, filename: "plan.txt", content_type: "text/plain" });
   const { id } = storeFile(service, file, "Two days");

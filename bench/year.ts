@@ -5,13 +5,14 @@ import { canvasAttachments } from "../service/records/canvas-attachments";
 import { recordCanvasView } from "../service/records/canvas-views";
 import { type CanvasRecord, canvases } from "../service/records/canvases";
 import { chatLog, showFilesOf } from "../service/records/chat-log";
-import { chats, newChat } from "../service/records/chats";
+import { type ChatRecord, chats, newChat } from "../service/records/chats";
 import { addPlace } from "../service/records/file-places";
 import { folders } from "../service/records/folders";
 import { creatorGrant, type Grant } from "../service/records/grants";
 import { people } from "../service/records/people";
 import { longTalk } from "../service/seeds/long-talk";
 import { NORTHWIND } from "../service/seeds/northwind";
+import type { Store } from "../service/store/store";
 
 /** What thirty people leave behind in a year. */
 const PEOPLE = 30;
@@ -24,6 +25,7 @@ const VIEWED_BY_EACH = 300;
 
 const LONGEST_CHAT = 5_000;
 const CROWDED_CANVAS_CHATS = 100;
+const SHORT_CHAT = 20;
 
 const YEAR_START = Date.parse("2026-01-01T08:00:00.000Z");
 const HOUR_MS = 3_600_000;
@@ -32,13 +34,13 @@ const HOUR_MS = 3_600_000;
 export interface Year {
   /** Of Ana, who may open nearly everything. */
   readonly longestChatId: string;
-  /** Hers too; so many chats stand beside it. */
-  readonly crowdedCanvasId: string;
   /** One file of a colleague that she may open, for each way in which it was shown. */
   readonly files: Readonly<Record<"text" | "attached" | "chat", string>>;
 }
 
 const everyone: Grant = { grantee_type: "organization", permission_level: "editor", source: "direct" };
+
+const ANAS = { creator_id: "user_ana", grants: [creatorGrant("user_ana"), everyone] } as const;
 
 /** Adds a year of work to a service that has its seeds. It is the same each time, but for the ids. */
 export function makeYear(service: ServiceContext): Year {
@@ -137,52 +139,24 @@ export function makeYear(service: ServiceContext): Year {
       }
     }
 
-    const shared: Partial<CanvasRecord> = {
-      creator_id: "user_ana",
-      grants: [creatorGrant("user_ana"), everyone],
-    };
-    const crowded = canvases(store).put({ ...canvasAt(2), ...shared });
-    const open = canvases(store).put({ ...canvasAt(3), ...shared });
+    const open = canvases(store).put({ ...canvasAt(3), ...ANAS });
     const others = (MESSAGES - LONGEST_CHAT) / (CHATS - 1);
     let longestChatId = "";
     let said = 0;
     for (let index = 0; index < CHATS; index++) {
-      const canvas =
-        index < CROWDED_CANVAS_CHATS ? crowded : index === CROWDED_CANVAS_CHATS ? open : canvasAt(index);
-      const isLongest = canvas === open && longestChatId === "";
-      const created_at = at(index, CHATS);
-      const chat = chats(store).put(
-        newChat({
-          canvas_id: canvas.id,
-          creator_id: canvas.creator_id,
-          created_at,
-          is_shared: index % 3 !== 0,
-        }),
-      );
-      if (isLongest) longestChatId = chat.id;
+      const isLongest = index === 0;
       const before = said;
       said += isLongest ? LONGEST_CHAT : others;
-      const talk = longTalk(Math.round(said) - Math.round(before));
-      for (const [place, message] of talk.entries()) {
-        const file = place === 0 ? fileAt(2 * CANVASES + index) : undefined;
-        const entry = chatLog(store).put({
-          id: createId("message"),
-          chat_id: chat.id,
-          created_at: new Date(Date.parse(created_at) + place * 60_000).toISOString(),
-          kind: "message",
-          invoked_by_user_id: null,
-          queued_message_id: null,
-          reactions: {},
-          reactions_version: 0,
-          ...message,
-          content: file ? [...message.content, { type: "file", file_id: file.id }] : message.content,
-        });
-        if (file) showFilesOf(store, entry);
-      }
+      const chat = addChat(store, isLongest ? open : canvasAt(index), {
+        created_at: at(index, CHATS),
+        is_shared: index % 3 !== 0,
+        length: Math.round(said) - Math.round(before),
+        file: fileAt(2 * CANVASES + index),
+      });
+      if (isLongest) longestChatId = chat.id;
     }
     return {
       longestChatId,
-      crowdedCanvasId: crowded.id,
       files: {
         text: fileAt(2).id,
         attached: fileAt(CANVASES + 3).id,
@@ -190,4 +164,62 @@ export function makeYear(service: ServiceContext): Year {
       },
     };
   });
+}
+
+/** A canvas of Ana's, open to her colleagues, with that text. */
+export function addCanvas({ store }: ServiceContext, content: string): CanvasRecord {
+  const now = new Date(YEAR_START).toISOString();
+  return canvases(store).put({
+    id: createId("memo"),
+    organization_id: NORTHWIND,
+    canvas_type: "default",
+    title: "Added",
+    icon: null,
+    icon_file_id: null,
+    folder_id: null,
+    ...ANAS,
+    content,
+    created_at: now,
+    updated_at: now,
+  });
+}
+
+/** One beside which a hundred short chats stand. */
+export function addCrowdedCanvas(service: ServiceContext): CanvasRecord {
+  const { store } = service;
+  return store.transaction(() => {
+    const canvas = addCanvas(service, "");
+    for (let index = 0; index < CROWDED_CANVAS_CHATS; index++) {
+      addChat(store, canvas, { created_at: canvas.created_at, is_shared: true, length: SHORT_CHAT });
+    }
+    return canvas;
+  });
+}
+
+interface Talk extends Pick<ChatRecord, "created_at" | "is_shared"> {
+  readonly length: number;
+  /** Sent with the first message. */
+  readonly file?: StoredFile;
+}
+
+function addChat(store: Store, canvas: CanvasRecord, { length, file, ...more }: Talk): ChatRecord {
+  const chat = chats(store).put(newChat({ canvas_id: canvas.id, creator_id: canvas.creator_id, ...more }));
+  for (const [place, message] of longTalk(length).entries()) {
+    const content = [...message.content];
+    if (file && place === 0) content.push({ type: "file", file_id: file.id });
+    const entry = chatLog(store).put({
+      id: createId("message"),
+      chat_id: chat.id,
+      created_at: new Date(Date.parse(chat.created_at) + place * 60_000).toISOString(),
+      kind: "message",
+      invoked_by_user_id: null,
+      queued_message_id: null,
+      reactions: {},
+      reactions_version: 0,
+      ...message,
+      content,
+    });
+    if (file && place === 0) showFilesOf(store, entry);
+  }
+  return chat;
 }

@@ -7,18 +7,24 @@ import { ensureService } from "@/tools/run.mjs";
 
 const START_LIMIT_MS = 30_000;
 
-/** A running program of one's own, on a free port and with an empty data folder. */
+/** A running program of one's own, on a free port and with a data folder of its own. */
 export class World {
   address = "";
   #dataFolder = "";
   #port = "0";
   #service: ChildProcess | undefined;
 
-  static async create(): Promise<World> {
+  /** The data folder is empty, unless `prepare` puts something into it. */
+  static async create(prepare?: (dataFolder: string) => Promise<void>): Promise<World> {
     const world = new World();
     world.#dataFolder = await mkdtemp(join(tmpdir(), "korvel-walk-"));
+    await prepare?.(world.#dataFolder);
     await world.start();
     return world;
+  }
+
+  get processId(): number | undefined {
+    return this.#service?.pid;
   }
 
   /** Starts the service; after a stop it comes back at the same address with the same data. */

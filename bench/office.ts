@@ -1,0 +1,68 @@
+import { readFileSync } from "node:fs";
+import { World } from "@/e2e/world";
+import type { ServiceContext } from "../service/context";
+import { startService } from "../service/service";
+import { signInDesktop } from "../service/sessions/sessions";
+
+/** A running service with somebody's work in it, as Ana uses it. */
+export interface Office<Work> {
+  readonly world: World;
+  readonly work: Work;
+  /** Answers how long it took, in milliseconds. */
+  ask(path: string, method?: string): Promise<number>;
+  read<Answer>(path: string, method?: string): Promise<Answer>;
+  /** Until the newest page of its history is there. */
+  openChat(id: string): Promise<number>;
+}
+
+/** `prepare` works in the data folder before the service starts, which knows nothing of it but what is stored. */
+export async function openOffice<Work>(prepare: (service: ServiceContext) => Work): Promise<Office<Work>> {
+  let prepared: { readonly work: Work; readonly token: string } | undefined;
+  const world = await World.create(async (dataFolder) => {
+    const service = await startService({ port: 0, dataFolder, fresh: false, development: false });
+    prepared = { work: prepare(service), token: signInDesktop(service, "user_ana") };
+    await service.stop();
+  });
+  if (!prepared) throw new Error("Nothing was prepared");
+  const { work, token } = prepared;
+  const send = async (path: string, method = "GET") => {
+    const headers = { authorization: `Bearer ${token}` };
+    const answer = await fetch(`${world.address}/api${path}`, { method, headers });
+    if (!answer.ok) throw new Error(`${method} ${answer.url} answered ${answer.status}`);
+    return answer;
+  };
+  return {
+    world,
+    work,
+    async ask(path, method) {
+      const started = performance.now();
+      await (await send(path, method)).arrayBuffer();
+      return performance.now() - started;
+    },
+    async read<Answer>(path: string, method?: string) {
+      const { data } = (await (await send(path, method)).json()) as { readonly data: Answer };
+      return data;
+    },
+    async openChat(id) {
+      const started = performance.now();
+      const { body } = await send(`/chats/${id}/stream`);
+      let text = "";
+      // Leaving the loop closes the stream.
+      for await (const piece of body?.pipeThrough(new TextDecoderStream()) ?? []) {
+        text = text.slice(-100) + piece;
+        if (text.includes("event: history_end")) return performance.now() - started;
+      }
+      throw new Error(`${id} ended before its history`);
+    },
+  };
+}
+
+/** What a process holds in memory and has written to the disk, as far as the system tells. */
+export function bytesOf(processId: number | undefined) {
+  const number = (file: string, pattern: RegExp) =>
+    Number(readFileSync(`/proc/${processId}/${file}`, "utf8").match(pattern)?.[1]);
+  return {
+    held: 1024 * number("status", /^VmRSS:\s+(\d+)/m),
+    written: number("io", /^write_bytes: (\d+)/m),
+  };
+}

@@ -1,0 +1,63 @@
+import { setTimeout as wait } from "node:timers/promises";
+import { HocuspocusProvider, HocuspocusProviderWebsocket } from "@hocuspocus/provider";
+import { WebSocket } from "ws";
+import { XmlElement, XmlText } from "yjs";
+import { buildCollaborationDocumentName } from "@/shared/collaboration/document-name";
+import { NORTHWIND } from "../service/seeds/northwind";
+
+/** As fast as people type who know what they want to say. */
+const LETTERS_A_SECOND = 5;
+
+export interface Typists {
+  /** Lets each of them type for a while, and answers how many letters that were. */
+  type(ms: number): Promise<number>;
+  leave(): void;
+}
+
+/** People with a canvas each, every one at a window of their own. */
+export async function seatTypists(
+  address: string,
+  canvasIds: readonly string[],
+  newToken: () => Promise<string>,
+): Promise<Typists> {
+  const seats = await Promise.all(
+    canvasIds.map(async (canvasId) => {
+      const websocketProvider = new HocuspocusProviderWebsocket({
+        url: `${address.replace("http", "ws")}/ws`,
+        WebSocketPolyfill: WebSocket,
+      });
+      const name = buildCollaborationDocumentName({ orgId: NORTHWIND, canvasId, isActionItems: false });
+      const provider = new HocuspocusProvider({ websocketProvider, name, token: await newToken() });
+      const isThere = new Promise((resolve) => provider.on("synced", resolve));
+      provider.attach();
+      await isThere;
+      return { provider, websocketProvider, line: firstLine(provider) };
+    }),
+  );
+  return {
+    async type(ms) {
+      const strokes = Math.round((ms / 1000) * LETTERS_A_SECOND);
+      for (let stroke = 0; stroke < strokes; stroke++) {
+        // One after the other, as people do, and not all at the same moment.
+        for (const { line } of seats) {
+          line.insert(line.length, "a");
+          await wait(1000 / LETTERS_A_SECOND / seats.length);
+        }
+      }
+      return strokes * seats.length;
+    },
+    leave() {
+      for (const { provider, websocketProvider } of seats) {
+        provider.destroy();
+        websocketProvider.destroy();
+      }
+    },
+  };
+}
+
+function firstLine({ document }: HocuspocusProvider): XmlText {
+  const block = document.getXmlFragment("default").get(0);
+  const line = block instanceof XmlElement ? block.get(0) : undefined;
+  if (line instanceof XmlText) return line;
+  throw new Error("The canvas has no first line");
+}
