@@ -154,7 +154,7 @@ export function PanelTabOverflowButton({ label, showOnHover, className }: PanelT
         className={cn(
           "text-icon-stroke",
           showOnHover &&
-            "focus-visible:opacity-100 data-popup-open:opacity-100 [@media(hover:hover)]:not-group-hover:opacity-0",
+            "opacity-0 focus-visible:opacity-100 group-hover:opacity-100 data-popup-open:opacity-100 pointer-coarse:opacity-100",
           className,
         )}
       >

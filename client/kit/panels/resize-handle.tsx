@@ -27,7 +27,9 @@ interface ResizeHandleProps {
   readonly isDragging: boolean;
   readonly isHidden: boolean;
   readonly width: number;
+  readonly smallestWidth?: number;
   readonly largestWidth: number;
+  readonly "aria-label"?: string;
   readonly onPointerDown: (event: PointerEvent) => void;
   readonly onKeyDown: (event: KeyboardEvent) => void;
 }
@@ -39,7 +41,9 @@ export function ResizeHandle({
   isDragging,
   isHidden,
   width,
+  smallestWidth = MIN_SIDE_PANEL_WIDTH_PX,
   largestWidth,
+  "aria-label": label = "Resize panel",
   onPointerDown,
   onKeyDown,
 }: ResizeHandleProps) {
@@ -49,9 +53,9 @@ export function ResizeHandle({
     <div
       data-slot="resizable-sidebar-handle"
       role="separator"
-      aria-label="Resize panel"
+      aria-label={label}
       aria-orientation="vertical"
-      aria-valuemin={MIN_SIDE_PANEL_WIDTH_PX}
+      aria-valuemin={smallestWidth}
       aria-valuemax={largestWidth}
       aria-valuenow={width}
       tabIndex={0}

@@ -73,7 +73,7 @@ export function StripTab({
     <div
       role="presentation"
       className={cn(
-        "group/tab relative min-w-32 flex-[0_1_11rem]",
+        "group/tab relative w-44 min-w-32 shrink",
         hasDivider &&
           "before:absolute before:inset-y-1.5 before:-left-0.5 before:w-px before:bg-border hover:before:invisible",
       )}

@@ -20,7 +20,8 @@ export interface TabStripProps {
   readonly activeTab: string | undefined;
   readonly onSelectTab: (id: string) => void;
   readonly onCloseTab: (id: string) => void;
-  readonly onNewTab: () => void;
+  /** Without it tabs open elsewhere. */
+  readonly onNewTab?: (() => void) | undefined;
   /** The element ids of a tab's button and of the panel that it shows. */
   readonly tabElementId: (id: string) => string;
   readonly panelElementId: (id: string) => string;
@@ -110,19 +111,21 @@ export function TabStrip({
           />
         ))}
       </FadeScroll>
-      <Tooltip content="New tab">
-        <Button
-          variant="ghost"
-          size="iconCompact"
-          aria-label="New tab"
-          analyticsId={`open-${analyticsName}-new-tab`}
-          analyticsCategory={`${analyticsName}-tabs`}
-          className="text-icon-stroke"
-          onClick={onNewTab}
-        >
-          <Icon name="IconPlusLarge" />
-        </Button>
-      </Tooltip>
+      {onNewTab && (
+        <Tooltip content="New tab">
+          <Button
+            variant="ghost"
+            size="iconCompact"
+            aria-label="New tab"
+            analyticsId={`open-${analyticsName}-new-tab`}
+            analyticsCategory={`${analyticsName}-tabs`}
+            className="text-icon-stroke"
+            onClick={onNewTab}
+          >
+            <Icon name="IconPlusLarge" />
+          </Button>
+        </Tooltip>
+      )}
       <div className="@container flex h-4 min-w-0 flex-1 justify-center">
         {/* Parts the tabs from what stands at the end once they fill the strip. */}
         {end && <Separator orientation="vertical" className="@min-[5px]:hidden" />}

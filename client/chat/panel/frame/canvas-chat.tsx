@@ -1,7 +1,6 @@
 import { CatchBoundary } from "@tanstack/react-router";
 import { type ReactNode, useLayoutEffect } from "react";
 import type { Canvas, Chat } from "@/api/types";
-import { ChatComposerProvider } from "@/client/chat/composer/chat-composer-provider";
 import { addChatToCanvasState, useChatState } from "@/client/chat/store/canvas-states";
 import { useChatStreamSubscription } from "@/client/chat/stream/use-chat-stream-subscription";
 import { reportException } from "@/client/core/crash-reports/crash-reports";
@@ -30,7 +29,10 @@ export interface CanvasChatProps {
   readonly className?: string;
 }
 
-/** The chats of a canvas: the one in view with its messages, and the place where the next is written. */
+/**
+ * The chats of a canvas: the one in view with its messages, and the place where the next is written. A
+ * `ChatComposerProvider` around it holds what is being written, also while this view is gone.
+ */
 export function CanvasChat({
   canvas,
   chats,
@@ -51,29 +53,27 @@ export function CanvasChat({
   const tabPanel = chats &&
     chatId && { role: "tabpanel", id: chatPanelId(chatId), "aria-labelledby": chatTabId(chatId) };
   return (
-    <ChatComposerProvider canvasId={canvas.id} chatId={chatId}>
-      <section
-        aria-label="Chat"
-        className={cn("flex h-full min-w-0 flex-col", constrainHeight && "min-h-0", className)}
-      >
-        {chats && <ChatTabs canvas={canvas} chats={chats} chatId={chatId} />}
-        <ComputerUseBanner />
-        {chatId && isKnown ? (
-          <>
-            {topBar}
-            <ChatConversation key={chatId} canvas={canvas} chatId={chatId} {...tabPanel} />
-          </>
-        ) : (
-          <ChatEmptyState
-            contentX={contentX}
-            topBar={topBar}
-            chats={chats}
-            constrainHeight={constrainHeight}
-            hasInitializedChatState={isKnown}
-          />
-        )}
-      </section>
-    </ChatComposerProvider>
+    <section
+      aria-label="Chat"
+      className={cn("flex h-full min-w-0 flex-col", constrainHeight && "min-h-0", className)}
+    >
+      {chats && <ChatTabs canvas={canvas} chats={chats} chatId={chatId} />}
+      <ComputerUseBanner />
+      {chatId && isKnown ? (
+        <>
+          {topBar}
+          <ChatConversation key={chatId} canvas={canvas} chatId={chatId} {...tabPanel} />
+        </>
+      ) : (
+        <ChatEmptyState
+          contentX={contentX}
+          topBar={topBar}
+          chats={chats}
+          constrainHeight={constrainHeight}
+          hasInitializedChatState={isKnown}
+        />
+      )}
+    </section>
   );
 }
 

@@ -15,5 +15,5 @@ export const canvasRoute = createRoute({
       chatId: validateCanvasRouteSearch(location.search).chatId,
       navigationData: location.state.memoNavigationData?.[canvasId],
     }),
-  component: lazyRouteComponent(() => import("@/client/canvas/canvas-page"), "CanvasPage"),
+  component: lazyRouteComponent(() => import("@/client/canvas/page/canvas-route"), "CanvasRoute"),
 });

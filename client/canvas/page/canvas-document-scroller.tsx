@@ -1,0 +1,81 @@
+import type { MouseEvent, ReactNode } from "react";
+import { useStickyScroll } from "@/client/core/ui/use-sticky-scroll";
+import { currentContentEditors } from "@/client/editor/canvas-editor/current-editors";
+import { useCanvasDocumentProvider } from "@/client/editor/collaboration/provider/use-collaboration-provider";
+import { useCollaborationReady } from "@/client/editor/collaboration/provider/use-collaboration-ready";
+import { StickyFooter } from "@/client/kit/chrome/sticky-footer";
+import { cn } from "@/client/kit/cn";
+
+/** For views that scroll the document from beside it. */
+export const DOCUMENT_SCROLLER_ID = "canvas-document-scroller";
+
+interface CanvasDocumentScrollerProps {
+  readonly canvasId: string;
+  readonly isCurrentChatLoading: boolean;
+  readonly actionItemsContent?: string | undefined;
+  /** Stands at the end of the text, and in sight. */
+  readonly footer?: ReactNode;
+  readonly bodyClassName?: string;
+  readonly children: ReactNode;
+}
+
+/** Scrolls a canvas's text, finds its place again, and stays at its end while the assistant writes there. */
+export function CanvasDocumentScroller({
+  canvasId,
+  isCurrentChatLoading,
+  actionItemsContent,
+  footer,
+  bodyClassName,
+  children,
+}: CanvasDocumentScrollerProps) {
+  const { ready } = useCollaborationReady({ collabProvider: useCanvasDocumentProvider(canvasId) });
+  const { scrollContainerRef, handleStickyScroll } = useStickyScroll({
+    scrollDependencies: [actionItemsContent],
+    storageKey: `sticky-scroll-canvas-${canvasId}`,
+    disabled: !isCurrentChatLoading,
+    shouldInitScrollPosition: ready,
+  });
+
+  /** A press beside the text leaves caret and selection where they are, and a click goes on writing there. */
+  const editorBeside = (event: MouseEvent) => {
+    const scroller = scrollContainerRef.current;
+    const isBackground = event.target === scroller || event.target === scroller?.firstElementChild;
+    const editor = isBackground ? currentContentEditors.get(canvasId) : null;
+    return editor && !editor.isDestroyed ? editor : null;
+  };
+  const keepSelection = (event: MouseEvent) => {
+    if (!editorBeside(event) || isOnScrollBar(event)) return;
+    event.preventDefault();
+    event.stopPropagation();
+  };
+  const writeOn = (event: MouseEvent) => {
+    if (!isOnScrollBar(event)) editorBeside(event)?.commands.focus(null, { scrollIntoView: false });
+  };
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: the keyboard reaches the text itself.
+    // biome-ignore lint/a11y/useKeyWithClickEvents: the same.
+    <div
+      ref={scrollContainerRef}
+      id={DOCUMENT_SCROLLER_ID}
+      onScroll={handleStickyScroll}
+      onMouseDown={keepSelection}
+      onClick={writeOn}
+      className="min-h-0 flex-1 overflow-y-auto pt-[calc(2rem+var(--preview-header-inset,0px))]"
+    >
+      <div
+        className={cn(
+          "posthog-sensitive mx-auto max-w-[46rem] px-7 pb-10 sm:px-12",
+          footer && "flex min-h-full flex-col",
+          bodyClassName,
+        )}
+      >
+        {children}
+        {footer && <StickyFooter>{footer}</StickyFooter>}
+      </div>
+    </div>
+  );
+}
+
+function isOnScrollBar({ target, nativeEvent }: MouseEvent): boolean {
+  return target instanceof HTMLElement && nativeEvent.offsetX >= target.clientWidth;
+}

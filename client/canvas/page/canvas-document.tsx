@@ -1,0 +1,64 @@
+import { useQuery } from "@tanstack/react-query";
+import type { Canvas } from "@/api/types";
+import { setCanvasTitle } from "@/client/chat/store/canvas-title";
+import { appQueryClient } from "@/client/core/api/queries";
+import { reportException } from "@/client/core/crash-reports/crash-reports";
+import { isDesktopApp } from "@/client/core/device/device";
+import { canvasQueryOptions, updateCachedCanvas } from "@/client/core/queries/canvases";
+import { useSession } from "@/client/core/session/session";
+import { CanvasContentEditor } from "@/client/editor/canvas-editor/canvas-content-editor";
+import { useEditorFeatures, useMarkdownEngine } from "@/client/editor/canvas-editor/editor-features";
+import { useEditorCanvasApi } from "@/client/editor/canvas-editor/use-editor-canvas-api";
+import { showErrorToast } from "@/client/kit/feedback/show-toasts";
+
+/** A click anywhere below the text goes on writing it. The margin under the text is left over. */
+const WHOLE_PAGE = isDesktopApp()
+  ? "min-h-[calc(100dvh-11rem-var(--topbar-height))]"
+  : "min-h-[calc(100dvh-11rem)]";
+
+interface CanvasDocumentProps {
+  /** Without its text, which the shared document brings. */
+  readonly canvas: Canvas;
+  readonly autoFocus: boolean;
+}
+
+/** A canvas's text, written together with everybody else who has it open. */
+export function CanvasDocument({ canvas, autoFocus }: CanvasDocumentProps) {
+  const { user, isLoading } = useSession();
+  const canvasApi = useEditorCanvasApi(canvas);
+  // Without a user there is no shared document to bring the text.
+  const { data: content } = useQuery({
+    ...canvasQueryOptions(canvas.id),
+    enabled: !user,
+    select: ({ data }) => (user ? undefined : data.content),
+  });
+  const editorFeatures = useEditorFeatures();
+  const markdownEngine = useMarkdownEngine();
+  // An editor is made for one person: until it is known who that is, there is none.
+  if (isLoading && !user) return null;
+  return (
+    <CanvasContentEditor
+      key={user?.id}
+      canvas={canvas}
+      canvasApi={canvasApi}
+      user={user}
+      content={content}
+      editorFeatures={editorFeatures}
+      markdownEngine={markdownEngine}
+      editorClassName={WHOLE_PAGE}
+      autoFocus={autoFocus}
+      onTitleChange={(title) => title !== canvas.title && setCanvasTitle(canvas.id, title)}
+      onUpdate={keepText}
+      onContentError={tellContentError}
+    />
+  );
+}
+
+function keepText({ id }: Canvas, { content }: Canvas): void {
+  updateCachedCanvas(appQueryClient, id, (cached) => ({ ...cached, content }));
+}
+
+function tellContentError(error: Error): void {
+  reportException(error);
+  showErrorToast("An error occurred. Please reload the application.");
+}

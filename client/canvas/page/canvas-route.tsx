@@ -1,0 +1,19 @@
+import { getRouteApi } from "@tanstack/react-router";
+import { useCanvasRouteChat } from "@/client/chat/route/use-canvas-route-chat";
+import { CanvasCollaborationSync } from "@/client/editor/collaboration/sync/canvas-collaboration-sync";
+import { CanvasPage } from "./canvas-page";
+
+const route = getRouteApi("/m/$canvasId");
+
+/** The page at a canvas's address. Another canvas gets a page of its own. */
+export function CanvasRoute() {
+  const { canvasId } = route.useParams();
+  const { canvas, chat, chats, navigationData } = useCanvasRouteChat("/m/$canvasId");
+  if (!canvas) return null;
+  return (
+    <>
+      <CanvasCollaborationSync canvasId={canvasId} />
+      <CanvasPage key={canvasId} canvas={canvas} chats={chats} currentChat={chat} {...navigationData} />
+    </>
+  );
+}

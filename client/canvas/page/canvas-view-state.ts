@@ -1,0 +1,86 @@
+import type { Canvas } from "@/api/types";
+import { attachmentOfTab } from "@/client/canvas/tabs/canvas-attachments";
+import type { PanelTabId } from "@/client/canvas/tabs/panel-item";
+import { attachmentTabId } from "@/client/canvas/tabs/panel-tab-ids";
+import { parsePanelTabId } from "@/client/chat/panel/markers/panel-tab-id";
+import { getStorageItem } from "@/client/core/storage/page-storage";
+import type { LayoutMode } from "./layout-mode";
+
+/** How somebody left a canvas's page, and finds it again. */
+export interface CanvasViewState {
+  readonly layoutMode: LayoutMode;
+  readonly activePanelTab: PanelTabId;
+  /** Whether a narrow window shows the panel, not the chat. */
+  readonly mobilePanelOpen: boolean;
+  /** In the order of the strip. The active tab is always among them. */
+  readonly openPanelTabs: readonly PanelTabId[];
+}
+
+const LAYOUT_MODES: readonly unknown[] = ["chat-only", "split", "canvas-expanded"] satisfies LayoutMode[];
+const DEFAULT_TAB: PanelTabId = "canvas";
+
+export const canvasViewStateKey = (canvasId: string): string => `canvas-${canvasId}-view-state`;
+
+export function readCanvasViewState(canvas: Canvas): CanvasViewState {
+  const stored = getStorageItem<Partial<Record<keyof CanvasViewState, unknown>>>({
+    key: canvasViewStateKey(canvas.id),
+  });
+  if (!stored || !isLayoutMode(stored.layoutMode)) return firstViewState(canvas);
+
+  const { layoutMode, mobilePanelOpen, openPanelTabs } = stored;
+  const activePanelTab = shownTab(canvas, stored.activePanelTab);
+  return {
+    layoutMode,
+    activePanelTab,
+    mobilePanelOpen: typeof mobilePanelOpen === "boolean" ? mobilePanelOpen : layoutMode !== "chat-only",
+    openPanelTabs: openTabs(canvas, openPanelTabs, activePanelTab),
+  };
+}
+
+function firstViewState(canvas: Canvas): CanvasViewState {
+  const layoutMode = defaultLayout(canvas);
+  const storedTab = getStorageItem<unknown>({ key: `canvas-${canvas.id}-active-panel-view` });
+  const activePanelTab = shownTab(canvas, storedTab);
+  return {
+    layoutMode,
+    activePanelTab,
+    mobilePanelOpen: layoutMode !== "chat-only",
+    openPanelTabs: [activePanelTab],
+  };
+}
+
+/** Who came to talk begins with the talk, everybody else with the text beside it. */
+function defaultLayout({ canvas_type }: Canvas): LayoutMode {
+  return canvas_type === "chat" ? "chat-only" : "split";
+}
+
+function isLayoutMode(value: unknown): value is LayoutMode {
+  return LAYOUT_MODES.includes(value);
+}
+
+function openTabs(canvas: Canvas, stored: unknown, activeTab: PanelTabId): readonly PanelTabId[] {
+  const tabs = Array.isArray(stored) ? stored.filter((tab) => canShowPanelTab(canvas, tab)) : [];
+  return [...new Set([...tabs, activeTab])];
+}
+
+function shownTab(canvas: Canvas, tab: unknown): PanelTabId {
+  return canShowPanelTab(canvas, tab) ? tab : DEFAULT_TAB;
+}
+
+/** Whether the panel of this canvas has a view for a tab. */
+export function canShowPanelTab(canvas: Canvas, tab: unknown): tab is PanelTabId {
+  const reference = typeof tab === "string" ? parsePanelTabId(tab) : undefined;
+  switch (reference?.kind) {
+    case "canvas":
+      return true;
+    case "library":
+    case "terminal":
+    case "file":
+      return canvas.type === "detailed";
+    case "attachment":
+      return attachmentOfTab(canvas, attachmentTabId(reference.attachmentId)) !== undefined;
+    // Transcripts and spaces have no views yet.
+    default:
+      return false;
+  }
+}

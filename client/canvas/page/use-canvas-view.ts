@@ -1,0 +1,37 @@
+import { useEffect, useState } from "react";
+import type { Canvas } from "@/api/types";
+import type { PanelTabId } from "@/client/canvas/tabs/panel-item";
+import { setStorageItem } from "@/client/core/storage/page-storage";
+import { type CanvasViewState, canvasViewStateKey, readCanvasViewState } from "./canvas-view-state";
+import {
+  withLayoutMode,
+  withOpenPanel,
+  withoutPanelTab,
+  withPanelTab,
+  withReplacedPanelTab,
+} from "./change-view-state";
+import type { LayoutMode } from "./layout-mode";
+
+/** The layout of a canvas's page and what is open in its panel, as this person left it. */
+export function useCanvasView(canvas: Canvas, initialLayoutMode: LayoutMode | undefined) {
+  const [first] = useState(() => {
+    const stored = readCanvasViewState(canvas);
+    return initialLayoutMode ? withLayoutMode(stored, initialLayoutMode) : stored;
+  });
+  const [state, setState] = useState<CanvasViewState>(first);
+  useEffect(() => {
+    // A canvas that was only looked at leaves nothing behind.
+    if (state !== first) setStorageItem({ key: canvasViewStateKey(canvas.id), value: state });
+  }, [canvas.id, state, first]);
+
+  return {
+    ...state,
+    openPanel: () => setState(withOpenPanel),
+    closePanel: () => setState((known) => withLayoutMode(known, "chat-only")),
+    setLayoutMode: (mode: LayoutMode) => setState((known) => withLayoutMode(known, mode)),
+    openPanelTab: (tab: PanelTabId) => setState((known) => withPanelTab(known, tab)),
+    closePanelTab: (tab: PanelTabId) => setState((known) => withoutPanelTab(known, tab)),
+    replacePanelTab: (oldTab: PanelTabId, newTab: PanelTabId) =>
+      setState((known) => withReplacedPanelTab(known, oldTab, newTab)),
+  };
+}
