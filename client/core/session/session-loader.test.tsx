@@ -32,7 +32,7 @@ test("a window that can't reach the service keeps trying and signs in when the n
   service.answers[ME] = { data: ana };
   window.dispatchEvent(new Event("online"));
   await expect.poll(state).toBe("ana");
-  expect(getStorageItem({ key: "user" })).toEqual(ana);
+  await expect.poll(() => getStorageItem({ key: "user" })).toEqual(ana);
   vi.advanceTimersByTime(60_000);
   expect(service.requests).toHaveLength(3);
 });

@@ -3,7 +3,6 @@ import { getDefaultStore } from "jotai";
 import { afterEach, expect, test } from "vitest";
 import { page } from "vitest/browser";
 import type { Canvas, Chat } from "@/api/types";
-import { ChatComposerProvider } from "@/client/chat/composer/chat-composer-provider";
 import { validateCanvasRouteSearch } from "@/client/chat/route/canvas-route-search";
 import { useCanvasRouteChat } from "@/client/chat/route/use-canvas-route-chat";
 import { useCurrentCanvas } from "@/client/chat/route/use-current-canvas";
@@ -30,11 +29,7 @@ function Page() {
   const { chatId } = useCurrentCanvas();
   return (
     <div style={{ height: 600, width: 500 }}>
-      {canvas && (
-        <ChatComposerProvider canvasId={canvas.id} chatId={chatId}>
-          <CanvasChat canvas={canvas} chats={chats} chatId={chatId} />
-        </ChatComposerProvider>
-      )}
+      {canvas && <CanvasChat canvas={canvas} chats={chats} chatId={chatId} />}
     </div>
   );
 }
@@ -137,6 +132,7 @@ test("the answer to an earlier choice of mode doesn't undo a newer one", async (
   const readOnly = page.getByRole("button", { name: "Read only" });
   await readOnly.click();
   await expect.element(page.getByText("Korvel answers and changes nothing")).toBeVisible();
+  await expect.element(readOnly).toHaveAttribute("aria-pressed", "true");
   await readOnly.click();
   await expect.poll(() => answers.length).toBe(1);
   answers[0]?.(Response.json({ data: { ...MAIN, mode: "read_only" } }));
