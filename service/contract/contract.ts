@@ -165,10 +165,15 @@ function validationItem(error: ErrorObject, where: string): ValidationItem {
   const loc = [where, ...steps, ...(typeof missing === "string" ? [missing] : [])];
   if (typeof missing === "string") return { msg: `${missing} is required`, loc };
   const allowed: unknown = error.params.allowedValues;
-  const message = Array.isArray(allowed) ? `must be one of ${allowed.join(", ")}` : error.message;
+  const message = Array.isArray(allowed) ? `must be one of ${allowed.join(", ")}` : inWords(error);
   // The client has what it sent: only a value that can stand in a message goes back.
   const isShort = JSON.stringify(error.data ?? null).length <= LONGEST_SHOWN_VALUE;
   return { msg: `${loc.at(-1)} ${message ?? "is not valid"}`, loc, ...(isShort && { input: error.data }) };
+}
+
+/** Names and titles are what people make too long: they read this. */
+function inWords({ message }: ErrorObject): string | undefined {
+  return message?.replace("must NOT have more than", "can have at most");
 }
 
 function lazy<T>(make: () => T): () => T {
