@@ -3,6 +3,7 @@ import { getDefaultStore } from "jotai";
 import { afterEach, expect, test } from "vitest";
 import { page } from "vitest/browser";
 import type { Canvas, Chat } from "@/api/types";
+import { ChatComposerProvider } from "@/client/chat/composer/chat-composer-provider";
 import { validateCanvasRouteSearch } from "@/client/chat/route/canvas-route-search";
 import { useCanvasRouteChat } from "@/client/chat/route/use-canvas-route-chat";
 import { useCurrentCanvas } from "@/client/chat/route/use-current-canvas";
@@ -29,7 +30,11 @@ function Page() {
   const { chatId } = useCurrentCanvas();
   return (
     <div style={{ height: 600, width: 500 }}>
-      {canvas && <CanvasChat canvas={canvas} chats={chats} chatId={chatId} />}
+      {canvas && (
+        <ChatComposerProvider canvasId={canvas.id} chatId={chatId}>
+          <CanvasChat canvas={canvas} chats={chats} chatId={chatId} />
+        </ChatComposerProvider>
+      )}
     </div>
   );
 }
