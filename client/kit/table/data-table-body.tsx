@@ -59,7 +59,11 @@ export function DataTableBody<Data extends RowData>({
       {rows.length === 0 && !isLoading && (
         <TableBody>
           <TableRow className="hover:bg-transparent">
-            <TableCell colSpan={columns.length} className="h-24 text-center text-muted-foreground">
+            <TableCell
+              colSpan={columns.length}
+              // Rows of sized columns aren't table rows, whose height is only their least.
+              className="h-24 text-center text-muted-foreground in-data-sized:h-auto in-data-sized:min-h-24"
+            >
               {emptyState}
             </TableCell>
           </TableRow>

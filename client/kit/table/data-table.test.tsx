@@ -217,6 +217,18 @@ test.each([true, false])(
   },
 );
 
+test("in place of rows there is room for any message, and none for column titles", async () => {
+  const { getByText, getByRole } = await renderTable({
+    data: [],
+    enableColumnResizing: true,
+    emptyState: <p style={{ paddingTop: 300 }}>No canvases yet</p>,
+    tableHeaderClassName: "hidden",
+  });
+  expect(getByText("Title").element().checkVisibility()).toBe(false);
+  const { bottom } = getByText("No canvases yet").element().getBoundingClientRect();
+  expect(getByRole("table").element().getBoundingClientRect().bottom).toBeGreaterThan(bottom);
+});
+
 test("an empty table says so only once nothing is on its way", async () => {
   const { change, getByText, getByRole } = await renderTable({ data: [], isLoading: true });
   await expect.element(getByRole("status")).toHaveTextContent("Loading");
