@@ -12,6 +12,8 @@ const maxWorkers = 4;
 export default mergeConfig(pages, {
   root,
   publicDir: "client/static",
+  // Each file has a page of its own, which would ask for every module again.
+  server: { headers: { "cache-control": "max-age=3600" } },
   cacheDir: `${root}/node_modules/.cache/tests`,
   test: {
     // What is waited for comes within milliseconds; the limits are for a machine that has much else to do.
