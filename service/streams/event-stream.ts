@@ -49,7 +49,12 @@ export function eventStream(
       };
       // The first bytes tell the client that the stream is open.
       write(": open\n\n");
-      cleanUp = start({ send: (event) => write(eventText(event)), close });
+      try {
+        cleanUp = start({ send: (event) => write(eventText(event)), close });
+      } catch (error) {
+        finish();
+        throw error;
+      }
       // Closed while starting, before there was anything to clean up.
       if (!isOpen) cleanUp?.();
     },
