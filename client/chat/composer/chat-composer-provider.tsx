@@ -36,6 +36,7 @@ export function ChatComposerProvider({ canvasId, chatId = "", children }: ChatCo
   const draft = drafts.of(canvasId, chatId);
   const focus = () => {
     if (inputRef.current) placeCaretAtEnd(inputRef.current);
+    return inputRef.current !== null;
   };
   useWordsLeft(drafts, draft, focus);
   const hasChat = chatId !== "";

@@ -1,4 +1,5 @@
-import { useRef } from "react";
+import { useEffect, useRef } from "react";
+import { placeCaretAtEnd } from "@/client/chat/composer/field/caret";
 import { ComposerInput, type ComposerInputProps } from "@/client/chat/composer/field/composer-input";
 import { openFilePicker } from "@/client/chat/composer/field/open-file-picker";
 import { ChatUsagePopover } from "@/client/chat/panel/usage/chat-usage-popover";
@@ -11,6 +12,7 @@ import { LlmModelSelect } from "@/client/settings/models/picker/llm-model-select
 import { useChatComposer } from "./chat-composer-context";
 import { useDraft } from "./chat-draft";
 import { ComposerAttachmentList } from "./composer-attachment-list";
+import { takeComposerFocus } from "./composer-focus";
 import { useComposerParts } from "./composer-parts";
 import { ComposerSendControl } from "./composer-send-control";
 import { EditBanner } from "./edit-banner";
@@ -108,6 +110,9 @@ function DraftInput({ onSubmit }: { readonly onSubmit: () => void }) {
 function DraftText(props: Omit<ComposerInputProps, "value" | "editorRef">) {
   const { draft, inputRef } = useComposerParts();
   const text = useDraft(draft, (state) => state.text);
+  useEffect(() => {
+    if (inputRef.current && takeComposerFocus(draft.chatId)) placeCaretAtEnd(inputRef.current);
+  }, [draft, inputRef]);
   return <ComposerInput {...props} value={text} editorRef={inputRef} />;
 }
 

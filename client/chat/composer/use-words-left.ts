@@ -3,9 +3,10 @@ import { updateChatState, useCanvasPart } from "@/client/chat/store/canvas-state
 import type { CanvasChatState } from "@/client/chat/store/chat-state";
 import { takeOverUnsentMessages } from "@/client/chat/store/unsent-messages";
 import type { ChatDraft, ChatDrafts } from "./chat-draft";
+import { focusComposerOf } from "./composer-focus";
 
 /** What was being written in a chat that somebody else deleted goes on in the chat that comes into view instead. */
-export function useWordsLeft(drafts: ChatDrafts, draft: ChatDraft, focus: () => void): void {
+export function useWordsLeft(drafts: ChatDrafts, draft: ChatDraft, focus: () => boolean): void {
   const { canvasId, chatId } = draft;
   const leftId = useCanvasPart(canvasId, (canvas) => findChatLeft(canvas, chatId));
 
@@ -14,7 +15,7 @@ export function useWordsLeft(drafts: ChatDrafts, draft: ChatDraft, focus: () => 
     takeOverUnsentMessages(canvasId, fromId, chatId);
     if (!draft.takeOver(drafts.of(canvasId, fromId))) return;
     // Whoever was writing goes on writing.
-    if (document.activeElement === document.body) focus();
+    if (document.activeElement === document.body && !focus()) focusComposerOf(chatId);
   });
   useEffect(() => {
     if (leftId && chatId) takeOver(leftId);

@@ -8,8 +8,9 @@ import { validateCanvasRouteSearch } from "@/client/chat/route/canvas-route-sear
 import { useCanvasRouteChat } from "@/client/chat/route/use-canvas-route-chat";
 import { useCurrentCanvas } from "@/client/chat/route/use-current-canvas";
 import { canvasStatesAtom, getChatState, seedCanvasState } from "@/client/chat/store/canvas-states";
+import { leaveChat } from "@/client/chat/stream/leave-chat";
 import { fakeService, refuse } from "@/client/testing/fake-service";
-import { openView } from "@/client/testing/open-view";
+import { ana, openView } from "@/client/testing/open-view";
 import { CanvasChat } from "./canvas-chat";
 
 const CANVAS: Canvas = { id: "memo_1", title: "Launch plan", type: "detailed", canvas_type: "default" };
@@ -54,6 +55,7 @@ async function open(chats: readonly Chat[], answers: Record<string, unknown> = {
   seedCanvasState(CANVAS, chats[0]);
   const { address } = await openView(<Outlet />, {
     address: "/m/memo_1?open=x",
+    user: ana,
     pages: { "/m/$canvasId": { component: Page, validateSearch: validateCanvasRouteSearch } },
   });
   return { service, address };
@@ -74,7 +76,8 @@ test("a new shared chat stands first and in view", async () => {
   await expect.element(tab("New chat, shared")).toHaveAttribute("aria-selected", "true");
   expect(page.getByRole("tab").elements()[0]).toHaveAccessibleName("New chat, shared");
   expect(address()).toBe("/m/memo_1?open=x&chatId=chat_new");
-  const post = service.requests.find(({ method }) => method === "POST");
+  await expect.element(page.getByRole("textbox", { name: "Ask Korvel" })).toHaveFocus();
+  const post = service.requests.find(({ method, url }) => method === "POST" && url.endsWith("/chats"));
   expect(await post?.json()).toEqual({ canvas_id: "memo_1", mode: "read_write", is_shared: true });
 });
 
@@ -121,6 +124,31 @@ test("deleting the last chat asks first and leaves none in view", async () => {
   await expect.element(page.getByText("Chat deleted")).toBeVisible();
   await expect.element(page.getByText("No chat selected")).toBeVisible();
   expect(address()).toBe("/m/memo_1?open=x");
+});
+
+test("archiving the last chat leaves none in view", async () => {
+  const archived = { data: { ...MAIN, archived_at: "2027-01-01T12:00:00Z" } };
+  await open([MAIN], { "PATCH /chats/chat_main": archived });
+  await choose("Chat options", "Archive");
+  await expect.element(page.getByText("No chat selected")).toBeVisible();
+});
+
+test("a chat that somebody else deletes gives way to the next, where its reader goes on writing", async () => {
+  const { service } = await open([OTHER, MAIN], { "POST /chats/chat_main/messages": () => refuse(500) });
+  await tab("Dates, private").click();
+  const composer = page.getByRole("textbox", { name: "Ask Korvel" });
+  await composer.fill("Unsent");
+  await page.getByRole("button", { name: "Send" }).click();
+  await expect.element(page.getByRole("button", { name: "Retry" })).toBeVisible();
+  await composer.fill("Half a thought");
+
+  const answer = { data: [OTHER], page_info: { has_next_page: false } };
+  Object.assign(service.answers, { "GET /chats": answer, "GET /chats/chat_main": () => refuse(404) });
+  leaveChat({ canvasId: CANVAS.id, chatId: MAIN.id });
+  await expect.element(tab("New chat, private")).toHaveAttribute("aria-selected", "true");
+  await expect.element(composer).toHaveTextContent("Half a thought");
+  await expect.element(composer).toHaveFocus();
+  await expect.element(page.getByText("Unsent")).toBeVisible();
 });
 
 test("a chat of an unknown mode costs the tabs, not the messages and the composer", async () => {

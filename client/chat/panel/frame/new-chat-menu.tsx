@@ -1,3 +1,4 @@
+import { useRef } from "react";
 import { Icon } from "@/client/kit/icons/icon";
 import { DropdownMenu, DropdownMenuContent, DropdownMenuTrigger } from "@/client/kit/menus/dropdown-menu";
 import {
@@ -11,10 +12,23 @@ import { useCreateChat } from "./use-create-chat";
 
 export function NewChatMenu({ canvasId }: { readonly canvasId: string }) {
   const { createPrivateChat, createSharedChat } = useCreateChat(canvasId);
+  const button = useRef<HTMLButtonElement>(null);
+  const hasChosen = useRef(false);
+  /** The new chat's composer gets the focus, which the closing menu would take back. */
+  const choose = (create: () => Promise<void>) => async () => {
+    hasChosen.current = true;
+    await create();
+    if (document.activeElement === document.body) button.current?.focus();
+  };
   return (
-    <DropdownMenu>
+    <DropdownMenu
+      onOpenChange={(isOpen) => {
+        if (isOpen) hasChosen.current = false;
+      }}
+    >
       <Tooltip content="New chat">
         <DropdownMenuTrigger
+          ref={button}
           aria-label="New chat"
           size="iconXs"
           analyticsId="add-chat"
@@ -23,20 +37,20 @@ export function NewChatMenu({ canvasId }: { readonly canvasId: string }) {
           <Icon name="IconPlusSmall" />
         </DropdownMenuTrigger>
       </Tooltip>
-      <DropdownMenuContent align="end">
+      <DropdownMenuContent align="end" finalFocus={() => !hasChosen.current}>
         <DropdownMenuLabel>New chat</DropdownMenuLabel>
         <DropdownMenuSeparator />
         <DropdownMenuItem
           analyticsId="add-private-chat"
           analyticsCategory="canvas-chat"
-          onSelect={createPrivateChat}
+          onSelect={choose(createPrivateChat)}
         >
           <ChatPrivacyLabel isShared={false}>Private</ChatPrivacyLabel>
         </DropdownMenuItem>
         <DropdownMenuItem
           analyticsId="add-shared-chat"
           analyticsCategory="canvas-chat"
-          onSelect={createSharedChat}
+          onSelect={choose(createSharedChat)}
         >
           <ChatPrivacyLabel isShared>Shared</ChatPrivacyLabel>
         </DropdownMenuItem>

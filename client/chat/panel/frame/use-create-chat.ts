@@ -1,4 +1,5 @@
 import { useQueryClient } from "@tanstack/react-query";
+import { focusComposerOf } from "@/client/chat/composer/composer-focus";
 import { addChatToCanvasState } from "@/client/chat/store/canvas-states";
 import { useApiMutation } from "@/client/core/api/queries";
 import { upsertCachedChat } from "@/client/core/queries/chat-cache";
@@ -17,6 +18,7 @@ export function useCreateChat(canvasId: string) {
       const { data: chat } = await mutateAsync({ body });
       upsertCachedChat(queryClient, { chat, canvasId });
       addChatToCanvasState(canvasId, chat);
+      focusComposerOf(chat.id);
       selectChat(chat.id);
     } catch (error) {
       showErrorToast(error);
