@@ -130,6 +130,23 @@ test("a message links to where it came from, unless the address could run someth
   await expect.element(page.getByRole("img", origin)).toBeInTheDocument();
 });
 
+test("an unsent message stands where it was written, never between a question and its answer", async () => {
+  const unsent = (minute: number) => ({
+    message: said(minute, "user", `Unsent ${minute}`),
+    options: {},
+    wasPersisted: false,
+  });
+  const list = await open({ messages: talk.slice(0, 6), unsentMessages: [unsent(2.5), unsent(9)] });
+  await expect.element(page.getByRole("button", { name: "Retry" }).last()).toBeVisible();
+  const order = ["Message 2", "Message 3", "Unsent 2.5", "Message 4", "Message 5", "Unsent 9"];
+  expect(list.textContent).toMatch(new RegExp(order.join("[^]*")));
+
+  await page.getByRole("button", { name: "Discard message" }).last().click();
+  await page.getByRole("button", { name: "Discard", exact: true }).click();
+  await expect.element(page.getByText("Unsent 9")).not.toBeInTheDocument();
+  expect(list.textContent).toContain("Unsent 2.5");
+});
+
 test("a reaction shows when the service has it, and an older event doesn't undo it", async () => {
   const answer = (reactions: object, reactions_version: number) =>
     said(1, "assistant", "Done", { can_react: true, reactions, reactions_version });

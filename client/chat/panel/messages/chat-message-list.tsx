@@ -10,6 +10,7 @@ import { getChatState, useChatState } from "@/client/chat/store/canvas-states";
 import { isLocalMessageId } from "@/client/chat/store/chat-message";
 import type { ChatState } from "@/client/chat/store/chat-state";
 import { chatTranscriptItems } from "@/client/chat/transcript/build-transcript";
+import { cn } from "@/client/kit/cn";
 import { JumpToLatestButton } from "./jump-to-latest-button";
 import { ChatBusyContext, MessageListContext } from "./list-context";
 import { LoadingMessages, NoMessages } from "./list-placeholders";
@@ -113,7 +114,9 @@ function Messages({ canvas, chat, olderHistory, children }: MessagesProps) {
           </div>
           {chat.isCompacting && <CompactingMarker />}
           {children}
-          {unsentAt(LIST_END)}
+          {chat.unsentMessages.length > 0 && (
+            <div className={cn(chat.isLoading && "pt-6")}>{unsentAt(LIST_END)}</div>
+          )}
         </div>
       </section>
       <JumpToLatest isAtEnd={isAtEnd} latest={items.at(-1)} onJump={jumpToEnd} />

@@ -67,7 +67,7 @@ function DiscardButton({ onDiscard }: { readonly onDiscard: () => void }) {
         analyticsCategory="canvas-chat"
         onClick={onDiscard}
       >
-        <Icon name="IconCrossSmall" />
+        <Icon name="IconCrossSmall" size={14} />
       </Button>
     </Tooltip>
   );

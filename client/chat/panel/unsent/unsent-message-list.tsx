@@ -26,11 +26,12 @@ function Unsent({ unsent, ...chat }: ChatOfCanvas & { readonly unsent: UnsentMes
   const discard = async () => {
     const isConfirmed = await showDestructiveAlert("Discard this message?", {
       description: "This action cannot be undone.",
+      confirmLabel: "Discard",
     });
     if (isConfirmed) discardUnsentMessage(chat, unsent.message.id);
   };
   return (
-    <div className="flex flex-col gap-1 pt-2">
+    <div className="flex flex-col pt-2 pb-6 last:pb-0">
       {/* Whatever the assistant does, it isn't about this message. */}
       <ChatBusyContext value={false}>
         <MessageRows
