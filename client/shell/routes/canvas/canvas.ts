@@ -1,4 +1,5 @@
 import { createRoute, lazyRouteComponent } from "@tanstack/react-router";
+import { prepareDocument } from "@/client/canvas/page/prepare-document";
 import { validateCanvasRouteSearch } from "@/client/chat/route/canvas-route-search";
 import { loadCanvasRoute } from "@/client/chat/route/load-canvas-route";
 import { rootRoute } from "@/client/shell/routes/layouts/root";
@@ -7,13 +8,16 @@ export const canvasRoute = createRoute({
   getParentRoute: () => rootRoute,
   path: "/m/$canvasId",
   validateSearch: validateCanvasRouteSearch,
-  loader: ({ params: { canvasId }, context, location }) =>
-    loadCanvasRoute({
+  loader: ({ params: { canvasId }, context, location }) => {
+    // A failure counts when the document itself asks.
+    prepareDocument().catch(() => {});
+    return loadCanvasRoute({
       canvasId,
       queryCache: context.queryClient,
       isWorkflowRoute: false,
       chatId: validateCanvasRouteSearch(location.search).chatId,
       navigationData: location.state.memoNavigationData?.[canvasId],
-    }),
+    });
+  },
   component: lazyRouteComponent(() => import("@/client/canvas/page/canvas-route"), "CanvasRoute"),
 });
