@@ -6,6 +6,11 @@ import { installPackages } from "./install-packages.mjs";
 import { measureProcessorTime } from "./processor-time.mjs";
 import { takeTurns } from "./take-turns.mjs";
 
+const PARENT_INTERVAL_MS = 500;
+/** Whoever lost its parent belongs to the system's first process, perhaps before this line. */
+const FIRST_PROCESS = 1;
+const parent = process.ppid;
+
 export const root = fileURLToPath(new URL("..", import.meta.url));
 export const serviceFile = join(root, "dist/service/main.js");
 
@@ -94,6 +99,16 @@ export function runToEnd(command, args, options = {}) {
   const child = spawn(command, args, { cwd: root, stdio: "inherit", ...options });
   for (const signal of ["SIGINT", "SIGTERM", "SIGHUP"]) process.on(signal, () => child.kill(signal));
   child.on("exit", (code, signal) => process.exit(code ?? (signal ? 0 : 1)));
+  if (process.env.npm_lifecycle_event) whenParentEnds(() => child.kill("SIGTERM"));
+}
+
+/** npm that is told to end doesn't tell what it runs. */
+function whenParentEnds(run) {
+  const timer = setInterval(() => {
+    if (process.ppid === parent && parent !== FIRST_PROCESS) return;
+    clearInterval(timer);
+    run();
+  }, PARENT_INTERVAL_MS);
 }
 
 function modified(path) {

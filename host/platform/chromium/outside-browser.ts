@@ -23,7 +23,13 @@ export class OutsideBrowser {
   }
 
   async open(address: string): Promise<void> {
-    this.#running ??= this.#start();
+    const running = await this.#running;
+    // Its user may just have closed it.
+    if (running?.isOpen === false) await running.ended;
+    this.#running ??= this.#start().catch((error) => {
+      this.#running = undefined;
+      throw error;
+    });
     const browser = await this.#running;
     await browser.session.send("Target.createTarget", { url: address });
   }
