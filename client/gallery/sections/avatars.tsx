@@ -2,7 +2,12 @@ import { useState } from "react";
 import type { User } from "@/api/types";
 import { useApiQuery } from "@/client/core/api/queries";
 import { Specimen } from "@/client/gallery/specimen";
-import { AdminBadge, ComingSoonBadge, ExperimentalBadge } from "@/client/kit/basics/access-badges";
+import {
+  AdminBadge,
+  ComingSoonBadge,
+  EarlyAccessBadge,
+  ExperimentalBadge,
+} from "@/client/kit/basics/access-badges";
 import { Button } from "@/client/kit/buttons/button";
 import { ProgressRing } from "@/client/kit/feedback/progress-ring";
 import { Markdown } from "@/client/kit/markdown/markdown";
@@ -72,6 +77,7 @@ function Avatars() {
       <Specimen title="Access">
         <AdminBadge />
         <ComingSoonBadge tooltipContent="Planned for spring" />
+        <EarlyAccessBadge />
         <ExperimentalBadge />
       </Specimen>
       <Specimen title="Searching people" className="items-start gap-8">

@@ -1,3 +1,4 @@
+import type { ComponentProps } from "react";
 import { useSession } from "@/client/core/session/session";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
 import { Badge } from "./badge";
@@ -42,6 +43,15 @@ export function ComingSoonBadge({ tooltipContent }: AccessBadgeProps) {
         Coming soon
       </Badge>
     </Tooltip>
+  );
+}
+
+/** Marks what some people may use before the others. */
+export function EarlyAccessBadge({ children = "Early access", ...props }: ComponentProps<typeof Badge>) {
+  return (
+    <Badge variant="ghost" size="sm" {...props}>
+      {children}
+    </Badge>
   );
 }
 
