@@ -2,7 +2,7 @@ import { useQuery, useQueryClient } from "@tanstack/react-query";
 import { useEffect } from "react";
 import { isNotFoundError } from "@/client/core/api/api-error";
 import { apiQueryKey } from "@/client/core/api/query-keys";
-import { canvasQueryOptions } from "@/client/core/queries/canvases";
+import { canvasQueryOptions, JUST_LOADED_MS } from "@/client/core/queries/canvases";
 import { useCopyToClipboard } from "@/client/core/ui/use-copy-to-clipboard";
 import { currentContentEditors } from "@/client/editor/canvas-editor/current-editors";
 import { getEditorMarkdown } from "@/client/editor/markdown/editor-markdown";
@@ -11,7 +11,11 @@ import { Icon } from "@/client/kit/icons/icon";
 
 /** Whether somebody deleted a canvas that this window still shows. */
 export function useIsCanvasDeleted(canvasId: string): boolean {
-  const { data, error } = useQuery({ ...canvasQueryOptions(canvasId), select: () => true });
+  const { data, error } = useQuery({
+    ...canvasQueryOptions(canvasId),
+    staleTime: JUST_LOADED_MS,
+    select: () => true,
+  });
   return data === true && isNotFoundError(error);
 }
 

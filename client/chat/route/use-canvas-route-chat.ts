@@ -6,6 +6,7 @@ import { addChatToCanvasState } from "@/client/chat/store/canvas-states";
 import { storeInitialMessage } from "@/client/chat/store/chat-storage";
 import { normalizeMessageParts } from "@/client/chat/store/message-parts";
 import { isOutOfReach } from "@/client/core/api/api-error";
+import { JUST_LOADED_MS } from "@/client/core/queries/canvases";
 import { isChatArchived } from "@/client/core/queries/chat-lists";
 import {
   chatListQueryOptions,
@@ -47,10 +48,12 @@ export function useCanvasRouteChat(routeId: "/m/$canvasId" | "/a/$workflowId"): 
   const selectedQuery = useQuery({
     ...chatQueryOptions(selectedId ?? ""),
     enabled: selectedId !== undefined,
+    staleTime: JUST_LOADED_MS,
   });
   const defaultQuery = useQuery({
     ...defaultChatQueryOptions(canvasId),
     enabled: selectedId === undefined,
+    staleTime: JUST_LOADED_MS,
     select: openDefaultChat,
   });
   usePageTitle(canvas && (canvas.title || "Untitled canvas"));

@@ -10,6 +10,9 @@ type CanvasPages = InfiniteData<CanvasList>;
 
 const RECENT_SIZE = 20;
 
+/** A page's route has asked for its records just before the page is drawn. It needn't ask again for so long. */
+export const JUST_LOADED_MS = 2000;
+
 export function canvasQueryOptions(canvasId: string) {
   return apiQueryOptions("get", "/canvas/{canvas_id}", { params: { path: { canvas_id: canvasId } } });
 }
