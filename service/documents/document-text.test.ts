@@ -24,8 +24,15 @@ function open(markdown: string): Doc {
 }
 
 test("a canvas's text becomes a shared document and back", () => {
-  expect(followText(open(TEXT))()).toBe(TEXT);
-  expect(followText(open(""))()).toBe("");
+  expect(followText(open(TEXT)).read()).toBe(TEXT);
+  expect(followText(open("")).read()).toBe("");
+});
+
+test("a long text can be read ahead, a part at a time", () => {
+  const long = Array.from({ length: 120 }, (_, index) => `Line ${index}`).join("\n\n");
+  const { read, readAhead } = followText(open(long));
+  expect([readAhead(), readAhead(), readAhead()]).toEqual([true, true, false]);
+  expect(read()).toBe(long);
 });
 
 test("a text that ends in a list has one line below it to go on writing, however often it is replaced", () => {
@@ -36,7 +43,7 @@ test("a text that ends in a list has one line below it to go on writing, however
     .toArray()
     .map((block) => (block as XmlElement).nodeName);
   expect(names).toEqual(["bulletList", "paragraph"]);
-  expect(followText(shared)()).toBe("- b");
+  expect(followText(shared).read()).toBe("- b");
 });
 
 test("a new text changes only the blocks that differ, so that what others write meanwhile stays", () => {
@@ -45,7 +52,7 @@ test("a new text changes only the blocks that differ, so that what others write 
   applyUpdate(theirs, encodeStateAsUpdate(shared));
   replaceDocumentText(theirs, TEXT.replace("Short is good", "Shorter is better"));
 
-  const read = followText(shared);
+  const { read } = followText(shared);
   expect(read()).toBe(TEXT);
   const before = encodeStateVector(shared);
   replaceDocumentText(shared, TEXT.replace("# Plan", "# Our plan"));
@@ -65,5 +72,5 @@ test("two people who begin an empty canvas at the same moment write into one tex
   };
   const shared = write("one");
   applyUpdate(shared, encodeStateAsUpdate(write("two")));
-  expect(followText(shared)()).toMatch(/^(onetwo|twoone)$/);
+  expect(followText(shared).read()).toMatch(/^(onetwo|twoone)$/);
 });

@@ -30,8 +30,17 @@ function prepareFirstLine(shared: Doc): void {
   if (line instanceof XmlElement && line.length === 0) line.insert(0, [new XmlText()]);
 }
 
-/** Reads a canvas's shared document as markdown, again and again. Only what changed since the last time costs anything. */
-export function followText(shared: Doc): () => string {
+/** As many blocks as are read in a few milliseconds. */
+const BLOCKS_AHEAD = 50;
+
+/** A canvas's shared document as markdown. Only what changed since it was read last costs anything. */
+export interface FollowedText {
+  read(): string;
+  /** Reads some of what has changed, and answers whether there is more. */
+  readAhead(): boolean;
+}
+
+export function followText(shared: Doc): FollowedText {
   const text = shared.getXmlFragment(TEXT);
   const known = new WeakMap<object, Node>();
   text.observeDeep((events) => {
@@ -41,14 +50,22 @@ export function followText(shared: Doc): () => string {
       known.delete(block);
     }
   });
-  return () => {
-    const blocks = text.toArray().flatMap((block) => {
-      if (!(block instanceof XmlElement)) return [];
-      const node = known.get(block) ?? readBlock(block);
-      known.set(block, node);
-      return node;
-    });
-    return writeDocument("legacy", canvasSchema.topNodeType.create(null, blocks));
+  const blocks = () => text.toArray().filter((block) => block instanceof XmlElement);
+  const nodeOf = (block: XmlElement) => {
+    const node = known.get(block) ?? readBlock(block);
+    known.set(block, node);
+    return node;
+  };
+  // The words of a node that was written once are remembered with it.
+  const write = (some: XmlElement[]) =>
+    writeDocument("legacy", canvasSchema.topNodeType.create(null, some.map(nodeOf)));
+  return {
+    read: () => write(blocks()),
+    readAhead() {
+      const changed = blocks().filter((block) => !known.has(block));
+      write(changed.slice(0, BLOCKS_AHEAD));
+      return changed.length > BLOCKS_AHEAD;
+    },
   };
 }
 

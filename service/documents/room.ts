@@ -9,6 +9,7 @@ import type { ServiceContext } from "../context";
 import { canvases } from "../records/canvases";
 import { showFilesNamedIn } from "../rights/show-files";
 import { documentStateFromMarkdown, followText, replaceDocumentText, TEXT } from "./document-text";
+import { doInSteps } from "./in-steps";
 import { keepSound } from "./sound-blocks";
 
 /** A canvas's markdown follows its document this long after a pause, and at the latest so long after an edit. */
@@ -56,7 +57,7 @@ export function openRoom({ store, clock }: ServiceContext, place: CollaborationD
   });
 
   const filePlace = { kind: place.isActionItems ? "action_items" : "text", id: place.canvasId } as const;
-  const readText = followText(document);
+  const text = followText(document);
   let hasNewEdits = pieces.length > 1;
   let isBroken = false;
   let isWriting = false;
@@ -69,7 +70,7 @@ export function openRoom({ store, clock }: ServiceContext, place: CollaborationD
     timer = undefined;
     isWriting = true;
     try {
-      const content = readText();
+      const content = text.read();
       if (content === record()?.content) return;
       const updated_at = new Date(clock.now()).toISOString();
       canvases(store).patch(place.canvasId, { content, updated_at });
@@ -85,7 +86,15 @@ export function openRoom({ store, clock }: ServiceContext, place: CollaborationD
     const now = Date.now();
     if (timer) clearTimeout(timer);
     else latest = now + LATEST_MS;
-    timer = setTimeout(writeRecord, Math.max(0, Math.min(PAUSE_MS, latest - now)));
+    timer = setTimeout(() => doInSteps(writeStep), Math.max(0, Math.min(PAUSE_MS, latest - now)));
+  };
+
+  const writeStep = () => {
+    // Somebody has asked for the text meanwhile, or the last one has left.
+    if (!timer) return false;
+    if (text.readAhead()) return true;
+    writeRecord();
+    return false;
   };
 
   // Runs before the sender is told that the edit is safe, and before anybody else sees it.
@@ -125,6 +134,7 @@ export function openRoom({ store, clock }: ServiceContext, place: CollaborationD
         if (hasNewEdits) store.journals.replace(key, encodeStateAsUpdate(document));
       }
       clearTimeout(timer);
+      timer = undefined;
       document.destroy();
     },
   };

@@ -31,7 +31,7 @@ test.each([
 ])("of a %s with %j others see only what they can draw", (name, sent, inner, kept, markdown) => {
   const [shared, other] = [new Doc(), new Doc()];
   const [text, seen] = [shared.getXmlFragment("default"), other.getXmlFragment("default")];
-  const read = followText(shared);
+  const { read } = followText(shared);
   keepSound(text, canvasSchema);
   const shown: unknown[] = [];
   shared.on("update", (update) => {
@@ -58,7 +58,7 @@ test("what was stored before, and what changes later, is mended too", () => {
 test("a text that is nested without end is cut", () => {
   const shared = new Doc();
   const text = shared.getXmlFragment("default");
-  const read = followText(shared);
+  const { read } = followText(shared);
   keepSound(text, canvasSchema);
   text.insert(0, [block("paragraph", {}, "Plan")]);
   shared.transact(() => {
