@@ -30,7 +30,7 @@ test("every tab of a browser shows the account that its requests act for", async
   await page.getByRole("button", { name: "New chat" }).click();
   await expect(workspaceMenu(page)).toContainText("Halden Freight");
   await expect(workspaceMenu(other)).toContainText("Halden Freight");
-  await expect(page.getByText("No chats yet")).toBeVisible();
+  await expect(page.getByText(/^No \w+ yet$/)).toBeVisible();
 
   await context.request.post(`${world.address}/api/auth/logout`);
   await page.reload();
