@@ -38,14 +38,14 @@ test("what is pinned stays at hand, and leaves the recent ones", async ({ page, 
 
 test("settings lead back, and the palette finds them", async ({ page, world }) => {
   await signIn(page, world, "Ana Ruiz");
-  await page.getByRole("link", { name: "Library", exact: true }).click();
+  await page.getByRole("link", { name: "Meetings", exact: true }).click();
   await page.keyboard.press("Control+k");
   await page.getByPlaceholder("Type a command or search...").fill("secr");
   await page.getByRole("option", { name: /Secrets/ }).click();
   await expect(page).toHaveURL(/\/settings\/org\/secrets/);
   await page.getByRole("link", { name: "Members", exact: true }).click();
   await page.getByRole("button", { name: "Back to app" }).click();
-  await expect(page).toHaveURL(/\/library$/);
+  await expect(page).toHaveURL(/\/meetings$/);
 });
 
 test("a person switches between two workspaces of one browser", async ({ page, world }) => {

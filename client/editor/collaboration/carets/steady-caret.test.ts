@@ -83,10 +83,11 @@ const erase =
     ben.commands.deleteRange({ from: from - words.length, to: from });
   };
 
+/** Does something to the line with the first letter, as people do from a menu. */
 const inLine =
   (command: (line: ChainedCommands) => ChainedCommands): Work =>
   (ben) => {
-    placeBehind(ben, "one");
+    ben.commands.focus("start");
     command(ben.chain()).run();
   };
 
@@ -146,6 +147,18 @@ test.each<[string, string, Work, string]>([
   write(ana, "C");
   expect(getEditorMarkdown(ana)).toBe(after);
   expect(ben.getJSON()).toEqual(ana.getJSON());
+});
+
+test("the caret stays between letters that are all alike", () => {
+  const { ana, ben, apart } = openTwice();
+  setEditorMarkdown(ana, "aabb ab ba");
+  placeBehind(ana, "aabb ");
+  apart(() => {
+    for (const letter of " ab") write(ana, letter);
+    inLine((line) => line.toggleTaskList())(ben);
+  });
+  write(ana, "!");
+  expect(ana.getText().trim()).toBe("aabb  ab!ab ba");
 });
 
 test.each([
