@@ -5,7 +5,7 @@ import { handleUserLoaded, type UserLoadedOptions } from "./user-loaded";
 export function registerAccountChannels(bridge: HostBridge, options: UserLoadedOptions): void {
   const { accounts } = options;
   bridge.handle("get-accounts", () => accounts.stored.list());
-  bridge.handle("get-access-token", () => accounts.stored.activeToken());
+  bridge.handle("get-access-token", (_, { window }) => accounts.tokenFor(window));
   bridge.handle("get-code-challenge", () => accounts.currentCodeChallenge());
   bridge.handle("switch-account", ({ userId, route }) => accounts.switchStoredAccount(userId, route));
   bridge.handle("sign-out-current-account", () => accounts.signOutCurrentAccount());

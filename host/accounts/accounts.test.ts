@@ -59,7 +59,7 @@ function startHost() {
     told: () => heard().flatMap((message) => (message.kind === "message" ? [message.channel] : [])),
     say,
     /** The window has loaded anew, as it does after a switch. */
-    reload: () => window.page.reload(),
+    reload: () => accounts.tokenFor(window),
     /** Signs in on the service's login page, as the system browser would. */
     async signIn(personId: string) {
       await deepLinks.handleDeepLink(await callbackAddress(accounts.currentCodeChallenge(), personId));

@@ -9,7 +9,6 @@ import { redactAddress } from "@/shared/address/redact-address";
 import type { Payload } from "@/shared/bridge/bridge";
 import type { HostMessage, HostMessages } from "@/shared/bridge/channels";
 import { env } from "@/shared/env/host-env";
-import { LeavingWindows } from "./leaving-windows";
 import { SignedInAccounts } from "./signed-in-accounts";
 import { currentCodeChallenge, exchangeAuthToken } from "./token-exchange";
 
@@ -40,7 +39,8 @@ export class Accounts {
   /** The next sign-in adds an account, although one is signed in. */
   isAddingAccount = false;
   readonly #options: AccountsOptions;
-  readonly #leavingWindows = new LeavingWindows();
+  /** They still show the account before, until their pages have loaded anew. */
+  readonly #leavingWindows = new WeakSet<NativeWindow>();
   readonly #stops = new Set<() => void | Promise<void>>();
   readonly #activeAccountListeners = new Set<() => void>();
   #fullSignOut: Promise<void> | undefined;
@@ -49,6 +49,12 @@ export class Accounts {
   constructor(options: AccountsOptions) {
     this.#options = options;
     this.stored = new SignedInAccounts(options.settings);
+  }
+
+  /** Asked by each page once, when it loads: from then on its window works as the active account. */
+  tokenFor(window: NativeWindow): string | null {
+    this.#leavingWindows.delete(window);
+    return this.stored.activeToken();
   }
 
   /** A sign-in in the browser came back by this address. */
