@@ -5,7 +5,7 @@ const CHAT_WIDTH_PX = 400;
 const SMALLEST_CHAT_WIDTH_PX = 320;
 /** Wider, lines of a chat would only move apart: a larger window gives its room to the panel. */
 const LARGEST_CHAT_WIDTH_PX = 760;
-const SMALLEST_PANEL_WIDTH_PX = 360;
+const SMALLEST_PANEL_WIDTH_PX = 420;
 /** A panel that is dragged to less is meant to go. */
 const CLOSING_PANEL_WIDTH_PX = 200;
 

@@ -35,7 +35,7 @@ export function ChatConversation({ canvas, chatId, ...region }: ChatConversation
         <ChatMessageList canvas={canvas} chatId={chatId} olderHistory={olderHistory}>
           {failure && <ChatFailure {...place} failure={failure} />}
         </ChatMessageList>
-        <div className="flex shrink-0 flex-col gap-1.5 px-4 pb-2">
+        <div className="mx-auto flex w-full max-w-176 shrink-0 flex-col gap-1.5 px-4 pb-2">
           <ChatQueue {...place} />
           <ChatComposer />
           <StatusLine {...place} />

@@ -89,7 +89,10 @@ function Messages({ canvas, chat, olderHistory, children }: MessagesProps) {
         className="h-full overflow-y-auto overflow-x-hidden overscroll-contain -outline-offset-2"
       >
         {/* As wide as the panel: the scroll bar lies over the free edge, and rows line up with the composer. */}
-        <div ref={spanScrollBar} className="flex min-h-full flex-col pt-4 pb-3">
+        <div
+          ref={spanScrollBar}
+          className="flex min-h-full flex-col pt-4 pb-3 *:mx-auto *:w-full *:max-w-176"
+        >
           {/* Hundreds of rows side by side in a flexible column are laid out three times as slowly. */}
           <div>
             {isWhole && (
