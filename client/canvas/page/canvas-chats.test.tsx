@@ -1,0 +1,44 @@
+import { expect, test } from "vitest";
+import { page } from "vitest/browser";
+import type { Canvas, Chat } from "@/api/types";
+import { seedCanvasState } from "@/client/chat/store/canvas-states";
+import { fakeService } from "@/client/testing/fake-service";
+import { ana, openView } from "@/client/testing/open-view";
+import { CanvasChats } from "./canvas-chats";
+
+const CANVAS: Canvas = { id: "memo_1", title: "Plan", type: "detailed", canvas_type: "default" };
+const CHAT: Chat = {
+  id: "chat_1",
+  canvas_id: "memo_1",
+  is_shared: false,
+  purpose: "default",
+  mode: "read_write",
+};
+
+test("what is being written and uploaded in a chat survives its closed pane", async () => {
+  let finish = () => {};
+  fakeService({
+    "POST /files/upload/start": () =>
+      new Promise<Response>((resolve) => {
+        finish = () => resolve(Response.json({ data: { session_url: "data:,", file: { id: "file_1" } } }));
+      }),
+  });
+  seedCanvasState(CANVAS, CHAT);
+  const view = (collapsed: boolean) => (
+    <CanvasChats canvas={CANVAS} chats={[CHAT]} chatId="chat_1" collapsed={collapsed} width={500} />
+  );
+  const { rerender } = await openView(view(false), { user: ana });
+  const composer = page.getByRole("textbox", { name: "Ask Korvel" });
+  await composer.fill("Half a thought");
+  const drop = new DataTransfer();
+  drop.items.add(new File(["a"], "teams.csv", { type: "text/csv" }));
+  composer.element().dispatchEvent(new ClipboardEvent("paste", { clipboardData: drop, bubbles: true }));
+  await expect.element(page.getByText("teams.csv")).toBeVisible();
+
+  await rerender(view(true));
+  await expect.element(composer).not.toBeInTheDocument();
+  finish();
+  await rerender(view(false));
+  await expect.element(composer).toHaveTextContent("Half a thought");
+  await expect.element(page.getByText("teams.csv")).toBeVisible();
+});

@@ -1,0 +1,66 @@
+import { afterEach, expect, test } from "vitest";
+import type { Canvas } from "@/api/types";
+import { type CanvasViewState, canvasViewStateKey, readCanvasViewState } from "./canvas-view-state";
+import { withoutPanelTab, withPanelTab, withReplacedPanelTab } from "./change-view-state";
+
+const CANVAS: Canvas = {
+  id: "memo_1",
+  type: "detailed",
+  attachments: [{ id: "a1", data: { type: "file", file: { id: "f1", filename: "plan.md" } } }],
+};
+
+afterEach(() => localStorage.clear());
+
+test.each([
+  [
+    "a whole record",
+    { layoutMode: "split", activePanelTab: "library", openPanelTabs: ["canvas", "library"] },
+    {},
+  ],
+  [
+    "without the narrow window's side",
+    { layoutMode: "canvas-expanded" },
+    { activePanelTab: "canvas", mobilePanelOpen: true, openPanelTabs: ["canvas"] },
+  ],
+  ["a closed panel", { layoutMode: "chat-only", activePanelTab: "canvas" }, { mobilePanelOpen: false }],
+  [
+    "tabs of things that are gone",
+    { layoutMode: "split", activePanelTab: "attachment:a2", openPanelTabs: ["attachment:a1", "nonsense", 3] },
+    { activePanelTab: "canvas", openPanelTabs: ["attachment:a1", "canvas"] },
+  ],
+  [
+    "an unknown layout",
+    { layoutMode: "wide", activePanelTab: "library" },
+    { layoutMode: "split", activePanelTab: "canvas" },
+  ],
+])("a canvas opens as it was left: %s", (_, stored, expected) => {
+  localStorage.setItem(canvasViewStateKey("memo_1"), JSON.stringify(stored));
+  expect(readCanvasViewState(CANVAS)).toMatchObject({ ...stored, ...expected });
+});
+
+test("a canvas that was left before layouts were kept opens at its tab", () => {
+  localStorage.setItem("canvas-memo_1-active-panel-view", JSON.stringify("library"));
+  expect(readCanvasViewState(CANVAS)).toMatchObject({ layoutMode: "split", openPanelTabs: ["library"] });
+});
+
+test("tabs open once, give way to their neighbours, and take the panel along at last", () => {
+  const open = (...tabs: string[]): CanvasViewState => ({
+    layoutMode: "split",
+    mobilePanelOpen: true,
+    activePanelTab: tabs[0] ?? "",
+    openPanelTabs: tabs,
+  });
+  expect(withPanelTab({ ...open("canvas"), layoutMode: "chat-only" }, "file:f1")).toEqual({
+    ...open("canvas", "file:f1"),
+    activePanelTab: "file:f1",
+  });
+  expect(withoutPanelTab(open("canvas", "library"), "canvas")).toEqual(open("library"));
+  expect(withoutPanelTab(open("library"), "library")).toEqual({
+    ...open("canvas"),
+    layoutMode: "chat-only",
+    mobilePanelOpen: false,
+  });
+  expect(withReplacedPanelTab(open("file:f1", "attachment:a1"), "file:f1", "attachment:a1")).toEqual(
+    open("attachment:a1"),
+  );
+});
