@@ -1,4 +1,4 @@
-import { type ComponentProps, useState } from "react";
+import { type ComponentProps, useRef, useState } from "react";
 import type { Canvas } from "@/api/types";
 import { ChatComposer } from "@/client/chat/composer/chat-composer";
 import { useChatComposer } from "@/client/chat/composer/chat-composer-context";
@@ -7,6 +7,7 @@ import { ChatMessageList } from "@/client/chat/panel/messages/chat-message-list"
 import { ChatFailure } from "@/client/chat/panel/queue/chat-failure";
 import { ChatQueue } from "@/client/chat/panel/queue/chat-queue";
 import { useChatState } from "@/client/chat/store/canvas-states";
+import { useRoomBelowToasts } from "@/client/kit/feedback/use-room-below-toasts";
 import { FilesDropArea } from "@/client/kit/files/files-drop-area";
 import { ChatModeSwitch } from "./chat-mode-switch";
 import { ChatStatusLine } from "./chat-status-line";
@@ -20,6 +21,8 @@ interface ChatConversationProps extends Omit<ComponentProps<"div">, "children"> 
 /** One chat: what was said, what waits to be said, and where the next message is written. */
 export function ChatConversation({ canvas, chatId, ...region }: ChatConversationProps) {
   const { uploadFiles } = useChatComposer();
+  const writing = useRef<HTMLDivElement>(null);
+  useRoomBelowToasts(writing);
   const [isDraggingFile, setIsDraggingFile] = useState(false);
   const olderHistory = useOlderChatHistory(canvas.id, chatId);
   const failure = useChatState(canvas.id, chatId, (chat) => chat.failedMessage);
@@ -35,7 +38,7 @@ export function ChatConversation({ canvas, chatId, ...region }: ChatConversation
         <ChatMessageList canvas={canvas} chatId={chatId} olderHistory={olderHistory}>
           {failure && <ChatFailure {...place} failure={failure} />}
         </ChatMessageList>
-        <div className="mx-auto flex w-full max-w-176 shrink-0 flex-col gap-1.5 px-4 pb-2">
+        <div ref={writing} className="mx-auto flex w-full max-w-176 shrink-0 flex-col gap-1.5 px-4 pb-2">
           <ChatQueue {...place} />
           <ChatComposer />
           <StatusLine {...place} />
