@@ -56,6 +56,8 @@ export interface ChatState extends Chat {
   /** Where the next page of older history begins; null at the beginning of the chat. */
   readonly historyCursor?: string | null;
   readonly isReconnecting?: boolean;
+  /** Its stream has been refused more than once and never opened. */
+  readonly isUnreachable?: boolean;
   /** Somebody else deleted the chat, and what was being written in it has no other place yet. */
   readonly leavesWords?: boolean;
   readonly isLoadingOlderMessages?: boolean;

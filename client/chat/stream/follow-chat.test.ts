@@ -13,7 +13,7 @@ import { type AppEvents, appEvents } from "@/client/core/api/app-events";
 import { fakeService, refuse } from "@/client/testing/fake-service";
 import { liveStreams } from "@/client/testing/live-stream";
 import { FollowBusyChats } from "./follow-busy-chats";
-import { followChat } from "./follow-chat";
+import { followChat, reconnectChat } from "./follow-chat";
 
 const CHAT = { canvasId: "memo_1", chatId: "chat_1" };
 const STREAM = "GET /chats/chat_1/stream";
@@ -90,6 +90,27 @@ test("a service that doesn't hold the connection is asked ever more seldom, unti
   await expect.poll(() => chat()?.isReconnecting).toBe(true);
   window.dispatchEvent(new Event("online"));
   await expect.poll(() => service.requests.length).toBe(5);
+});
+
+test("a chat whose stream never opens says so, and can be tried again at once", async () => {
+  const { answers, requests } = fakeService({ [STREAM]: () => refuse(500) });
+  ends.push(followChat(CHAT));
+  const tries = () => requests.length;
+  await expect.poll(tries).toBe(1);
+  expect(chat()?.isUnreachable).toBeFalsy();
+  await expect
+    .poll(() => {
+      vi.advanceTimersByTime(500);
+      return chat()?.isUnreachable;
+    })
+    .toBe(true);
+  expect(tries()).toBe(2);
+
+  const streams = liveStreams();
+  answers[STREAM] = streams.answer;
+  reconnectChat(CHAT);
+  await expect.poll(streams.count).toBe(1);
+  expect(chat()?.isUnreachable).toBe(false);
 });
 
 test("a connection is renewed only once the reply is whole and all is quiet", async () => {

@@ -4,8 +4,16 @@ import { openChatStream, type StreamEnd } from "./open-chat-stream";
 const FIRST_RETRY_MS = 1_000;
 const LONGEST_RETRY_MS = 30_000;
 
-interface Following {
+/** A first failure may be a service that is just starting. */
+const FAILURES_TO_TELL = 2;
+
+interface Following extends Connection {
   users: number;
+}
+
+interface Connection {
+  /** Ends a wait for the next try. */
+  readonly wake: () => void;
   readonly stop: () => void;
 }
 
@@ -13,8 +21,8 @@ const followed = new Map<string, Following>();
 
 /** Keeps a chat live for as long as somebody follows it. Several share one connection; each ends with its function. */
 export function followChat(chat: ChatOfCanvas): () => void {
-  const key = `${chat.canvasId}:${chat.chatId}`;
-  const following = followed.get(key) ?? { users: 0, stop: keepConnected(chat) };
+  const key = keyOf(chat);
+  const following = followed.get(key) ?? { users: 0, ...keepConnected(chat) };
   followed.set(key, following);
   following.users += 1;
 
@@ -29,7 +37,17 @@ export function followChat(chat: ChatOfCanvas): () => void {
   };
 }
 
-function keepConnected(chat: ChatOfCanvas): () => void {
+/** Tries at once to reach a chat that is followed. */
+export function reconnectChat(chat: ChatOfCanvas): void {
+  updateChatState(chat.canvasId, chat.chatId, (state) => ({ ...state, isUnreachable: false }));
+  followed.get(keyOf(chat))?.wake();
+}
+
+function keyOf({ canvasId, chatId }: ChatOfCanvas): string {
+  return `${canvasId}:${chatId}`;
+}
+
+function keepConnected(chat: ChatOfCanvas): Connection {
   let attempts = 0;
   let hasOpened = false;
   let retry: ReturnType<typeof setTimeout> | undefined;
@@ -40,6 +58,11 @@ function keepConnected(chat: ChatOfCanvas): () => void {
       (state.isReconnecting ?? false) === isReconnecting ? state : { ...state, isReconnecting },
     );
 
+  const setUnreachable = (isUnreachable: boolean) =>
+    updateChatState(chat.canvasId, chat.chatId, (state) =>
+      (state.isUnreachable ?? false) === isUnreachable ? state : { ...state, isUnreachable },
+    );
+
   const connect = () => {
     retry = undefined;
     closeStream = openChatStream(chat, { onOpen, onEnd });
@@ -48,11 +71,13 @@ function keepConnected(chat: ChatOfCanvas): () => void {
   const onOpen = () => {
     hasOpened = true;
     setReconnecting(false);
+    setUnreachable(false);
   };
 
   const onEnd = ({ isExpected, wasSound }: StreamEnd) => {
     if (hasOpened && !isExpected) setReconnecting(true);
     attempts = wasSound ? 0 : attempts + 1;
+    if (!hasOpened && attempts >= FAILURES_TO_TELL) setUnreachable(true);
     const delay = wasSound ? 0 : Math.min(FIRST_RETRY_MS * 2 ** (attempts - 1), LONGEST_RETRY_MS);
     retry = setTimeout(connect, delay);
   };
@@ -67,11 +92,12 @@ function keepConnected(chat: ChatOfCanvas): () => void {
   connect();
   window.addEventListener("online", wake);
   document.addEventListener("visibilitychange", wake);
-  return () => {
+  const stop = () => {
     window.removeEventListener("online", wake);
     document.removeEventListener("visibilitychange", wake);
     clearTimeout(retry);
     closeStream();
     setReconnecting(false);
   };
+  return { wake, stop };
 }

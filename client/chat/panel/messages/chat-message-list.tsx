@@ -9,11 +9,12 @@ import { LIST_END, placeUnsent } from "@/client/chat/panel/unsent/unsent-places"
 import { getChatState, useChatState } from "@/client/chat/store/canvas-states";
 import { isLocalMessageId } from "@/client/chat/store/chat-message";
 import type { ChatState } from "@/client/chat/store/chat-state";
+import { reconnectChat } from "@/client/chat/stream/follow-chat";
 import { chatTranscriptItems } from "@/client/chat/transcript/build-transcript";
 import { cn } from "@/client/kit/cn";
 import { JumpToLatestButton } from "./jump-to-latest-button";
 import { ChatBusyContext, MessageListContext } from "./list-context";
-import { LoadingMessages, NoMessages } from "./list-placeholders";
+import { ListPlaceholder } from "./list-placeholders";
 import { listRows } from "./list-rows";
 import { liveTurn } from "./live-turn";
 import { LiveTurnIndicator } from "./live-turn-indicator";
@@ -21,6 +22,7 @@ import { MessageRows } from "./message-rows";
 import { type OlderChatHistory, OlderMessages } from "./older-messages";
 import { spanScrollBar } from "./span-scroll-bar";
 import { useListEnd } from "./use-list-end";
+import { WorkAnnouncement } from "./work-announcement";
 
 /** More than a screenful: they are drawn first, and those before them when the page has time. */
 const NEWEST_ROWS = 16;
@@ -111,7 +113,13 @@ function Messages({ canvas, chat, olderHistory, children }: MessagesProps) {
               above={({ unit }) => unsentAt(unit.id)}
             />
           </div>
-          {isEmpty && !chat.isLoading && !children && (isLoaded ? <NoMessages /> : <LoadingMessages />)}
+          {isEmpty && !chat.isLoading && !children && (
+            <ListPlaceholder
+              isLoaded={isLoaded}
+              isUnreachable={chat.isUnreachable ?? false}
+              onRetry={() => reconnectChat({ canvasId: canvas.id, chatId: chat.id })}
+            />
+          )}
           <div className="pr-4 pl-11">
             <LiveTurnIndicator {...liveTurn(chat, lastRow)} />
           </div>
@@ -123,9 +131,10 @@ function Messages({ canvas, chat, olderHistory, children }: MessagesProps) {
         </div>
       </section>
       <JumpToLatest isAtEnd={isAtEnd} latest={items.at(-1)} onJump={jumpToEnd} />
-      <span role="status" className="sr-only">
-        {chat.isLoading && "Korvel is working"}
-      </span>
+      <WorkAnnouncement
+        isWorking={chat.isLoading}
+        hasAnswer={lastRow?.unit.kind === "item" && lastRow.unit.item.role === "assistant"}
+      />
     </div>
   );
 }

@@ -1,7 +1,20 @@
+import { Button } from "@/client/kit/buttons/button";
 import { Skeleton } from "@/client/kit/feedback/skeleton";
 
+interface ListPlaceholderProps {
+  readonly isLoaded: boolean;
+  readonly isUnreachable: boolean;
+  readonly onRetry: () => void;
+}
+
+/** Stands where the messages would. */
+export function ListPlaceholder({ isLoaded, isUnreachable, onRetry }: ListPlaceholderProps) {
+  if (isLoaded) return <NoMessages />;
+  return isUnreachable ? <UnreachableMessages onRetry={onRetry} /> : <LoadingMessages />;
+}
+
 /** The shape of a conversation while it is on its way. */
-export function LoadingMessages() {
+function LoadingMessages() {
   return (
     <div
       role="status"
@@ -15,7 +28,28 @@ export function LoadingMessages() {
   );
 }
 
-export function NoMessages() {
+/** The conversation can't be had. It is asked for again now and then. */
+function UnreachableMessages({ onRetry }: { readonly onRetry: () => void }) {
+  return (
+    <div
+      role="alert"
+      className="flex flex-1 flex-col items-center justify-center gap-3 px-8 text-center text-muted-foreground text-sm"
+    >
+      <p>The messages of this chat can't be loaded</p>
+      <Button
+        variant="outline"
+        size="sm"
+        analyticsId="retry-chat"
+        analyticsCategory="canvas-chat"
+        onClick={onRetry}
+      >
+        Try again
+      </Button>
+    </div>
+  );
+}
+
+function NoMessages() {
   return (
     <div className="flex flex-1 flex-col items-center justify-center gap-1 px-8 text-center">
       <p className="font-medium text-base">Nothing said yet</p>
