@@ -37,7 +37,7 @@ export function ChatComposer() {
   return (
     <div
       ref={box}
-      className="flex flex-col rounded-xl border border-border bg-elevation-1 transition-colors focus-within:border-border-strong"
+      className="flex flex-col rounded-xl border border-border bg-elevation-1 transition-colors focus-within:border-foreground"
     >
       <EditBanner />
       <ComposerAttachmentList />

@@ -36,6 +36,8 @@ export function SendInterruptControl({ isInterrupting, onInterrupt, ...send }: S
             "-mr-3 scale-95 opacity-80 transition-all duration-200 ease-out motion-reduce:transition-none",
             "group-focus-within:mr-1 group-focus-within:scale-100 group-focus-within:opacity-100",
             "group-hover:mr-1 group-hover:scale-100 group-hover:opacity-100",
+            // A finger can't make it come out.
+            "[@media(hover:none)]:mr-1 [@media(hover:none)]:scale-100 [@media(hover:none)]:opacity-100",
             "focus-visible:z-20 disabled:opacity-45",
           )}
         >

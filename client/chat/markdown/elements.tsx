@@ -15,6 +15,7 @@ const blocks: Components = {
   img: ChatMarkdownImage,
   pre: ChatCodeBlock,
   code: ChatCode,
+  input: TaskBox,
 };
 
 const line: Components = {
@@ -34,6 +35,11 @@ const userLine: Components = { ...line, a: (props) => <UserMessageLink {...props
 export function elementsFor(text: { isUserMessage: boolean; singleLine: boolean }): Components {
   if (text.singleLine) return text.isUserMessage ? userLine : line;
   return text.isUserMessage ? userBlocks : blocks;
+}
+
+/** Its words stand beside it in the list. */
+function TaskBox({ checked }: { readonly checked?: boolean | undefined }) {
+  return <input type="checkbox" checked={checked} disabled aria-label="Task" />;
 }
 
 function drawAll(names: readonly (keyof Components)[], view: (props: TextProps) => ReactNode): Components {

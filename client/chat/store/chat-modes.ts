@@ -22,5 +22,6 @@ export function getChatModeConfig({ mode = "read_write" }: Pick<Chat, "mode">): 
 }
 
 export function chatPrivacyIcon(isShared: boolean): IconName {
-  return isShared ? "IconGroup2" : "IconLock";
+  // Three heads run together at the size of a tab's icon.
+  return isShared ? "IconPeopleGroup2" : "IconLock";
 }

@@ -31,7 +31,7 @@ export function MessageActionButton({
         onClick={onClick}
         className="text-icon-stroke hover:text-foreground"
       >
-        <Icon name={icon} size={14} />
+        <Icon name={icon} />
       </Button>
     </Tooltip>
   );
