@@ -16,6 +16,7 @@ import type { Pages } from "./pages/pages";
 import { sourcePages } from "./pages/source-pages";
 import { chats } from "./records/chats";
 import { people } from "./records/people";
+import { createSandboxes } from "./sandbox/sandboxes";
 import { seed } from "./seeds";
 import type { ServiceSettings } from "./settings";
 import { openStore } from "./store/store";
@@ -79,7 +80,8 @@ export async function startService(options: Options): Promise<RunningService> {
   for (const records of [people, chats, files]) records(store).list();
   open(answer);
   contentServer.on("request", answerAlone(createContentListener(service)));
-  acceptSockets(service, server, documents, outage);
+  const sandboxes = createSandboxes(service, options);
+  acceptSockets(service, server, { documents, sandboxes, outage });
 
   return {
     ...service,
@@ -88,6 +90,7 @@ export async function startService(options: Options): Promise<RunningService> {
       for (const conversation of service.conversations.values()) conversation.close();
       await pages.close();
       documents.stop();
+      sandboxes.stop();
       await Promise.all([close(server), close(contentServer)]);
       store.close();
     },

@@ -19,7 +19,7 @@ const { output } = await build({
     },
   ],
   // What is native, and what only pages from source need, is loaded from its package.
-  ssr: { noExternal: true, external: ["better-sqlite3", "vite"] },
+  ssr: { noExternal: true, external: ["better-sqlite3", "@lydell/node-pty", "vite"] },
   build: {
     write: false,
     target: "node20",

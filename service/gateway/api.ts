@@ -8,9 +8,8 @@ import { handlers } from "../operations";
 import type { OperationId, OperationRequest } from "../operations/operations";
 import { answerFor, clientSessionId } from "../operations/request-origin";
 import { people } from "../records/people";
-import { readSessionCookie } from "../sessions/cookie";
-import { findBrowserSession, findDesktopSession, type Session } from "../sessions/sessions";
-import { isOwnOrigin } from "./origins";
+import type { Session } from "../sessions/sessions";
+import { findClientSession } from "./client-session";
 
 /** Operations that answer without a signed-in user. */
 const OPEN_TO_EVERYONE: ReadonlySet<string> = new Set([
@@ -81,13 +80,12 @@ async function answer(
   }
 }
 
-function findSession(service: ServiceContext, request: Request): Session | undefined {
-  const bearer = request.headers.get("authorization")?.match(/^Bearer (.+)$/i)?.[1];
-  if (bearer) return findDesktopSession(service.store, bearer);
-  // A cookie comes along with requests of any page on this machine: it counts for the service's own only.
-  const origin = request.headers.get("origin");
-  if (origin !== null && !isOwnOrigin(service, origin)) return undefined;
-  return findBrowserSession(service, readSessionCookie(service, request.headers.get("cookie")));
+function findSession(service: ServiceContext, { headers }: Request): Session | undefined {
+  return findClientSession(service, {
+    accessToken: headers.get("authorization")?.match(/^Bearer (.+)$/i)?.[1],
+    origin: headers.get("origin"),
+    cookie: headers.get("cookie"),
+  });
 }
 
 /** A tab that hasn't followed an account switch must neither read nor write as the new account; it may ask for it. */

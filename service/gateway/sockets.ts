@@ -1,9 +1,12 @@
 import type { IncomingMessage, Server } from "node:http";
 import type { Duplex } from "node:stream";
-import { WebSocketServer } from "ws";
+import { type WebSocket, WebSocketServer } from "ws";
 import type { ServiceContext } from "../context";
 import type { DocumentServer } from "../documents/document-server";
+import type { Sandboxes } from "../sandbox/sandboxes";
 import type { Outage } from "../trial-desk/outage";
+import { findClientSession } from "./client-session";
+import { openTerminal } from "./open-terminal";
 import { isClientOrigin, isLoopbackHost } from "./origins";
 
 /** By this protocol open pages hear of changed sources; their own server accepts it. */
@@ -12,25 +15,46 @@ const SOURCE_CHANGES = /^vite-/;
 /** What somebody wrote without a connection comes in one message, and so does a whole document. */
 const MAX_MESSAGE_BYTES = 16 * 1024 * 1024;
 
+const DOCUMENTS = /^\/ws\/?$/;
+/** An id as it stands: those of chats hold nothing that addresses encode. */
+const TERMINAL = /^\/api\/terminal\/([^/]+)\/shell\/ws$/;
+
+interface Rooms {
+  readonly documents: DocumentServer;
+  readonly sandboxes: Sandboxes;
+  readonly outage: Outage;
+}
+
+type Accept = (socket: WebSocket, request: IncomingMessage) => void;
+
 /** Leads WebSockets to their rooms. */
-export function acceptSockets(
-  service: ServiceContext,
-  server: Server,
-  documents: DocumentServer,
-  outage: Outage,
-): void {
+export function acceptSockets(service: ServiceContext, server: Server, rooms: Rooms): void {
+  const { documents, sandboxes, outage } = rooms;
   const sockets = new WebSocketServer({ noServer: true, maxPayload: MAX_MESSAGE_BYTES });
+
+  const findRoom = (address = ""): Accept | undefined => {
+    const path = address.replace(/\?.*/s, "");
+    if (DOCUMENTS.test(path)) return documents.accept;
+    const chatId = TERMINAL.exec(path)?.[1];
+    if (!chatId) return undefined;
+    return (socket, { headers }) => {
+      const { "sec-websocket-protocol": accessToken, origin, cookie } = headers;
+      const session = findClientSession(service, { accessToken, origin, cookie });
+      void openTerminal(service, sandboxes, socket, session, chatId);
+    };
+  };
+
   server.on("upgrade", (request: IncomingMessage, connection: Duplex, head: Buffer) => {
     // Whoever asks may hang up before the answer is written.
     connection.on("error", () => connection.destroy());
     const { origin, host, "sec-websocket-protocol": protocol = "" } = request.headers;
     if (SOURCE_CHANGES.test(protocol)) return;
     const isAllowed = isLoopbackHost(host) && (origin === undefined || isClientOrigin(service, origin));
-    const isDocuments = /^\/ws\/?(\?|$)/.test(request.url ?? "");
+    const accept = findRoom(request.url);
     if (!isAllowed) connection.end("HTTP/1.1 403 Forbidden\r\n\r\n");
-    else if (!isDocuments) connection.end("HTTP/1.1 501 Not Implemented\r\n\r\n");
+    else if (!accept) connection.end("HTTP/1.1 501 Not Implemented\r\n\r\n");
     else if (outage.admits(connection)) {
-      sockets.handleUpgrade(request, connection, head, (socket) => documents.accept(socket, request));
+      sockets.handleUpgrade(request, connection, head, (socket) => accept(socket, request));
     }
   });
 }

@@ -42,6 +42,13 @@ export function chatFor(store: Store, person: Person, id: string): ChatRecord {
   return chat;
 }
 
+/** The chat, if the person may open it and change its canvas: only they run commands there. */
+export function chatForCommands(store: Store, person: Person, id: string): ChatRecord {
+  const chat = chatFor(store, person, id);
+  canvasFor(store, person, chat.canvas_id, "editor");
+  return chat;
+}
+
 /** The chats that stand beside a canvas for a person, oldest first. */
 export function chatsBeside(store: Store, canvasId: string, person: Person): ChatRecord[] {
   return chatsOf(store, canvasId).filter(

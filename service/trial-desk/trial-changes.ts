@@ -1,4 +1,5 @@
 import { z } from "zod";
+import { TERMINAL_CLOSE_CODES } from "./trial-desk";
 
 const refusal = z.union([
   z.literal(401),
@@ -15,6 +16,8 @@ const rule = z.strictObject({
   refusal: refusal.nullable().default(null),
   times: z.number().int().min(1).nullable().default(null),
 });
+
+export const terminalCloseCode = z.literal(TERMINAL_CLOSE_CODES);
 
 /** What may be sent to switch the trial desk; only what is sent changes. */
 export const trialChanges = z.strictObject({

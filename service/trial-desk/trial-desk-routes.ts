@@ -8,7 +8,7 @@ import { registerDesktopClient } from "./desktop-clients";
 import { askDesktop } from "./desktop-control";
 import { runTrialDeskAction } from "./page/trial-desk-actions";
 import { trialDeskPage } from "./page/trial-desk-page";
-import { trialChanges } from "./trial-changes";
+import { terminalCloseCode, trialChanges } from "./trial-changes";
 
 const registrationSchema = z.object({ pages_origin: z.string(), control_url: z.string().optional() });
 
@@ -34,6 +34,12 @@ export function trialDeskRoutes(service: ServiceContext): Hono {
     const changes = trialChanges.safeParse(await req.json().catch(() => null));
     if (!changes.success) return Response.json({ detail: z.prettifyError(changes.error) }, { status: 422 });
     return Response.json(service.trialDesk.change(changes.data));
+  });
+
+  routes.post("/terminals/close", async ({ req }) => {
+    const code = terminalCloseCode.safeParse(await req.json().catch(() => null));
+    if (code.success) service.trialDesk.closeTerminals(code.data);
+    return new Response(null, { status: code.success ? 204 : 422 });
   });
 
   routes.get("/sessions", () => Response.json(sessions(service.store).list().map(withoutSecret)));

@@ -25,6 +25,10 @@ export interface TrialState {
   readonly assistant_speed: number;
 }
 
+/** What can end the connection of a terminal: the shell, a lost right, or the network. */
+export const TERMINAL_CLOSE_CODES = [1000, 4403, 1006] as const;
+export type TerminalCloseCode = (typeof TERMINAL_CLOSE_CODES)[number];
+
 /** Switches what a person trying the client needs to see. Only the flags outlive a restart. */
 export interface TrialDesk {
   read(): TrialState;
@@ -32,6 +36,9 @@ export interface TrialDesk {
   /** The first rule for a request, used up by one. */
   takeRule(address: string): FaultRule | undefined;
   onChange(listener: (state: TrialState) => void): () => void;
+  /** Ends the connections of all terminals that are open. */
+  closeTerminals(code: TerminalCloseCode): void;
+  onCloseTerminals(listener: (code: TerminalCloseCode) => void): () => void;
 }
 
 interface StoredFlags extends StoredRecord {
@@ -42,6 +49,7 @@ const storedFlags = collection<StoredFlags>("trial-flags");
 
 export function createTrialDesk(store: Store): TrialDesk {
   const listeners = new Set<(state: TrialState) => void>();
+  const terminals = new Set<(code: TerminalCloseCode) => void>();
   let state: TrialState = {
     outage: false,
     rules: [],
@@ -74,6 +82,13 @@ export function createTrialDesk(store: Store): TrialDesk {
     onChange(listener) {
       listeners.add(listener);
       return () => listeners.delete(listener);
+    },
+    closeTerminals(code) {
+      for (const close of [...terminals]) close(code);
+    },
+    onCloseTerminals(listener) {
+      terminals.add(listener);
+      return () => terminals.delete(listener);
     },
   };
 }

@@ -1,5 +1,5 @@
 import { html } from "hono/html";
-import type { FaultRule, Refusal, TrialState } from "../trial-desk";
+import type { FaultRule, Refusal, TerminalCloseCode, TrialState } from "../trial-desk";
 import { actionButton } from "./action-button";
 
 const REFUSALS: readonly [Refusal | "", string][] = [
@@ -24,6 +24,12 @@ const ASSISTANT_SPEEDS: readonly [number, string][] = [
   [1, "At its usual pace"],
   [10, "Ten times faster"],
   [1000, "At once"],
+];
+
+const TERMINAL_ENDS: readonly [TerminalCloseCode, string][] = [
+  [1000, "End the shells"],
+  [4403, "Take the right away"],
+  [1006, "Break the connections"],
 ];
 
 /** What the JSON interface answers, how late, and whether at all. */
@@ -54,6 +60,10 @@ export function answersSection(state: TrialState) {
         </select>
         <noscript><button class="button">Set</button></noscript>
       </form>
+      <div class="row">
+        <span class="grow">Terminals</span>
+        ${TERMINAL_ENDS.map(([code, label]) => actionButton("terminals", String(code), label))}
+      </div>
       ${rules.map(
         (rule, index) => html`
           <div class="row">

@@ -3,7 +3,7 @@ import type { ServiceContext } from "../../context";
 import { featureFlags } from "../../records/feature-flags";
 import { endSession, sessions } from "../../sessions/sessions";
 import { askDesktop } from "../desktop-control";
-import { trialChanges } from "../trial-changes";
+import { terminalCloseCode, trialChanges } from "../trial-changes";
 
 type Action = (service: ServiceContext, form: FormData) => unknown;
 
@@ -35,6 +35,8 @@ const actions: Record<string, Action> = {
 
   "remove-rule": ({ trialDesk }, form) =>
     trialDesk.change({ rules: trialDesk.read().rules.filter((_, index) => String(index) !== value(form)) }),
+
+  terminals: ({ trialDesk }, form) => trialDesk.closeTerminals(terminalCloseCode.parse(Number(value(form)))),
 
   flags({ trialDesk }, form) {
     const on = new Set(form.getAll("on"));

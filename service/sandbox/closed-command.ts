@@ -1,0 +1,65 @@
+import { SHELL_USER_ID } from "./shell-user";
+
+const MB = 2 ** 20;
+
+/** Where a shell finds its folder. */
+const WORK = "/work";
+
+/** What programs need to run. Some of their names are links in /etc/alternatives. */
+const PROGRAMS = [
+  ...["--ro-bind", "/usr", "/usr"],
+  ...["bin", "sbin", "lib", "lib64"].flatMap((name) => ["--symlink", `usr/${name}`, `/${name}`]),
+  ...["--perms", "0755", "--dir", "/etc"],
+  ...["/etc/alternatives", "/etc/ld.so.cache"].flatMap((path) => ["--ro-bind-try", path, path]),
+];
+
+const VARIABLES: Readonly<Record<string, string>> = {
+  PATH: "/usr/local/bin:/usr/bin:/bin",
+  HOME: WORK,
+  LANG: "C.UTF-8",
+  TERM: "xterm-256color",
+  COLORTERM: "truecolor",
+  PS1: "\\[\\e[32m\\]$PWD\\[\\e[0m\\] \\$ ",
+};
+
+/** Of a process each, except the number of processes. It is the first to go when memory runs out. */
+const LIMITS = [
+  ...["/usr/bin/nice", "-n", "10"],
+  ...["/usr/bin/choom", "-n", "1000", "--"],
+  "/usr/bin/prlimit",
+  "--nproc=256",
+  "--nofile=1024",
+  `--fsize=${512 * MB}`,
+  `--data=${1024 * MB}`,
+  "--core=0",
+];
+
+/** The command that runs another one where it sees programs and one folder, and nothing else of this machine. */
+export function closedCommand(folder: string, command: readonly string[]): [string, ...string[]] {
+  const closed = (source: string): [string, ...string[]] => [
+    "/usr/bin/bwrap",
+    ...["--unshare-all", "--unshare-user", "--disable-userns", "--die-with-parent"],
+    ...["--cap-drop", "ALL", "--uid", "1000", "--gid", "1000", "--hostname", "korvel", "--clearenv"],
+    ...Object.entries(VARIABLES).flatMap(([name, value]) => ["--setenv", name, value]),
+    ...PROGRAMS,
+    ...["--proc", "/proc", "--dev", "/dev"],
+    ...["--size", `${64 * MB}`, "--tmpfs", "/dev/shm", "--size", `${256 * MB}`, "--tmpfs", "/tmp"],
+    ...["--bind", source, WORK, "--chdir", WORK],
+    // Both lie in memory, which writing there would fill.
+    ...["--remount-ro", "/dev", "--remount-ro", "/"],
+    "--",
+    ...LIMITS,
+    ...command,
+  ];
+  if (SHELL_USER_ID === undefined) return closed(folder);
+  // The other user couldn't reach a folder inside those of root. So root brings it to a place that everybody reaches.
+  return [
+    "/usr/bin/bwrap",
+    "--die-with-parent",
+    ...PROGRAMS,
+    ...["--dev-bind", "/dev", "/dev", "--bind", "/proc", "/proc", "--perms", "0755", "--dir", "/tmp"],
+    ...["--bind", folder, WORK, "--"],
+    ...["/usr/bin/setpriv", "--reuid", `${SHELL_USER_ID}`, "--regid", `${SHELL_USER_ID}`, "--clear-groups"],
+    ...closed(WORK),
+  ];
+}

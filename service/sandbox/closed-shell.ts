@@ -1,0 +1,63 @@
+import { execFile } from "node:child_process";
+import { chownSync } from "node:fs";
+import { tmpdir } from "node:os";
+import type { Writable } from "node:stream";
+import { promisify } from "node:util";
+import type { IPty } from "@lydell/node-pty";
+import { closedCommand } from "./closed-command";
+import { FIRST_SIZE, type StartShell } from "./shell";
+import { SHELL_USER_ID } from "./shell-user";
+
+const TRIAL_MS = 10_000;
+
+/** Whatever stands in the environment of the first process can be read inside. */
+const NOTHING = {};
+
+/** Finds out whether this machine can close off a real shell. */
+export async function canCloseOff(): Promise<boolean> {
+  const [program, ...args] = closedCommand(tmpdir(), ["/usr/bin/bash", "-c", "true"]);
+  try {
+    await promisify(execFile)(program, args, { cwd: "/", env: NOTHING, timeout: TRIAL_MS });
+    return true;
+  } catch {
+    // No such program, or a system that doesn't let it work.
+    return false;
+  }
+}
+
+/** Typed faster than anything reads it, more than this is lost. */
+const MAX_WAITING_BYTES = 16 * 2 ** 20;
+
+/** What node-pty has and doesn't tell in its types. */
+interface OpenedTerminal extends IPty {
+  readonly ptsName: string;
+  readonly _socket: Writable;
+}
+
+/** A real shell that is closed off from the rest of the machine. */
+export async function loadClosedShell(): Promise<StartShell> {
+  const { spawn } = await import("@lydell/node-pty");
+  return (folder, listener) => {
+    const [program, ...args] = closedCommand(folder, ["/usr/bin/bash", "--noprofile", "--norc"]);
+    const terminal = spawn(program, args, { ...FIRST_SIZE, cwd: "/", env: NOTHING }) as OpenedTerminal;
+    // Programs open their terminal again by name, such as /dev/stderr.
+    if (SHELL_USER_ID !== undefined) chownSync(terminal.ptsName, SHELL_USER_ID, SHELL_USER_ID);
+    let isOpen = true;
+    terminal.onData(listener.onOutput);
+    terminal.onExit(() => {
+      isOpen = false;
+      listener.onEnd();
+    });
+    return {
+      pid: terminal.pid,
+      write(text) {
+        if (isOpen && terminal._socket.writableLength < MAX_WAITING_BYTES) terminal.write(text);
+      },
+      resize: ({ cols, rows }) => void (isOpen && terminal.resize(cols, rows)),
+      pause: () => terminal.pause(),
+      resume: () => terminal.resume(),
+      // The others go with the first one.
+      end: () => void (isOpen && terminal.kill("SIGKILL")),
+    };
+  };
+}

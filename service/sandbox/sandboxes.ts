@@ -1,0 +1,115 @@
+import type { ServiceContext } from "../context";
+import { ServiceError } from "../contract/service-error";
+import { canvasAttachments } from "../records/canvas-attachments";
+import { canvases } from "../records/canvases";
+import { type ChatRecord, chats } from "../records/chats";
+import { openChatFolders } from "./chat-folders";
+import { canCloseOff, loadClosedShell } from "./closed-shell";
+import type { Shell, ShellListener, ShellProcess } from "./shell";
+import { startTextShell } from "./text-shell";
+import { watchUse } from "./watch-use";
+
+const MAX_SHELLS = 32;
+
+/** Each chat has a folder of its own, in which commands run apart from everything else on this machine. */
+export interface Sandboxes {
+  /** Starts a shell beside copies of the canvas's text and files. */
+  openShell(chat: ChatRecord, listener: ShellListener): Promise<Shell>;
+  /** Ends every shell. The folders stay. */
+  stop(): void;
+}
+
+interface OpenShell {
+  readonly chat: ChatRecord;
+  readonly folder: string;
+  readonly shell: ShellProcess;
+  readonly ended: Promise<void>;
+  endFor(reason: string): void;
+}
+
+export function createSandboxes(service: ServiceContext, options: { fresh: boolean }): Sandboxes {
+  const { store } = service;
+  const folders = openChatFolders(service, options);
+  const isClosedOff = canCloseOff();
+  const open = new Set<OpenShell>();
+  let starting = 0;
+
+  const refreshBeside = (canvasId: string) => {
+    const chatIds = [...open].filter(({ chat }) => chat.canvas_id === canvasId).map(({ chat }) => chat.id);
+    for (const chatId of new Set(chatIds)) {
+      folders.refresh(chatId).catch((error) => console.error(`${chatId} has old copies`, error));
+    }
+  };
+  const removeFolder = async (chatId: string) => {
+    const shells = [...open].filter(({ chat }) => chat.id === chatId);
+    for (const { shell } of shells) shell.end();
+    await Promise.all(shells.map(({ ended }) => ended));
+    await folders.remove(chatId);
+  };
+  const endings = [
+    watchUse(open),
+    canvases(store).onChange((change) => {
+      if (change.kind === "put" && change.record.content !== change.previous?.content) {
+        refreshBeside(change.record.id);
+      }
+    }),
+    canvasAttachments(store).onChange((change) => {
+      refreshBeside((change.kind === "put" ? change.record : change.previous).canvas_id);
+    }),
+    chats(store).onChange((change) => {
+      if (change.kind === "put") return;
+      const { id } = change.previous;
+      removeFolder(id).catch((error) => console.error(`The folder of ${id} stays`, error));
+    }),
+  ];
+
+  const start = async (chat: ChatRecord, listener: ShellListener): Promise<Shell> => {
+    const startIn = (await isClosedOff) ? await loadClosedShell() : startTextShell;
+    // What was typed last gets into the copy too.
+    service.readCanvas(chat.canvas_id);
+    const folder = await folders.refresh(chat.id);
+    let reason: string | undefined;
+    let end = () => {};
+    const ended = new Promise<void>((resolve) => {
+      end = resolve;
+    });
+    const shell = startIn(folder, {
+      onOutput: listener.onOutput,
+      onEnd() {
+        open.delete(entry);
+        end();
+        listener.onEnd(reason);
+      },
+    });
+    const entry: OpenShell = {
+      chat,
+      folder,
+      shell,
+      ended,
+      endFor(excess) {
+        reason = excess;
+        shell.end();
+      },
+    };
+    open.add(entry);
+    return shell;
+  };
+
+  return {
+    async openShell(chat, listener) {
+      if (open.size + starting >= MAX_SHELLS) {
+        throw new ServiceError(429, "Too many terminals are open. Close one and try again.");
+      }
+      starting++;
+      try {
+        return await start(chat, listener);
+      } finally {
+        starting--;
+      }
+    },
+    stop() {
+      for (const end of endings) end();
+      for (const { shell } of open) shell.end();
+    },
+  };
+}

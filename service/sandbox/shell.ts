@@ -1,0 +1,31 @@
+export interface TerminalSize {
+  readonly cols: number;
+  readonly rows: number;
+}
+
+/** Until the page has told its size. */
+export const FIRST_SIZE: TerminalSize = { cols: 80, rows: 24 };
+
+export interface ShellListener {
+  onOutput(text: string): void;
+  /** With a reason when it used more than it may. */
+  onEnd(reason?: string): void;
+}
+
+/** A shell that somebody types into, and all that runs in it. */
+export interface Shell {
+  write(text: string): void;
+  resize(size: TerminalSize): void;
+  /** Lets what prints wait until `resume`. */
+  pause(): void;
+  resume(): void;
+  /** Ends every process of the shell. */
+  end(): void;
+}
+
+/** All other processes of a shell descend from its first. */
+export interface ShellProcess extends Shell {
+  readonly pid: number;
+}
+
+export type StartShell = (folder: string, listener: ShellListener) => ShellProcess;
