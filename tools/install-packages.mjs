@@ -22,7 +22,7 @@ export async function installPackages(root) {
   console.log(`Installing ${total} packages …`);
   let arrived = 0;
   for await (const line of createInterface({ input: npm.stderr })) {
-    const prepared = /^npm info run (.+)@\S+ \w*install /.exec(line)?.[1];
+    const prepared = /^npm info run (.+)@\S+ \w*install node_modules/.exec(line)?.[1];
     if (prepared) console.log(`  preparing ${prepared}, which can take a minute or two`);
     else if (/^npm http .*\.tgz/.test(line) && ++arrived % TOLD_PACKAGES === 0) console.log(`  ${arrived}`);
     else if (!/^npm (http|info) /.test(line)) console.error(line);
