@@ -1,0 +1,125 @@
+import { readdirSync, readFileSync } from "node:fs";
+import { afterAll, beforeAll, expect, test, vi } from "vitest";
+import { WebSocket } from "ws";
+import { type CanvasRecord, canvases } from "../records/canvases";
+import { chats, newChat } from "../records/chats";
+import { canCloseOff } from "../sandbox/closed-shell";
+import { LAUNCH_PLAN } from "../seeds/library";
+import { startTestService, type TestService } from "../testing";
+
+const isClosedOff = await canCloseOff();
+
+let service: TestService;
+let chatId: string;
+
+beforeAll(async () => {
+  service = await startTestService();
+  chatId = sowChat();
+});
+afterAll(() => service.stop());
+
+function sowChat() {
+  const created = { creator_id: "user_ana", created_at: "2026-01-01T00:00:00Z" };
+  return chats(service.store).put(newChat({ ...created, canvas_id: LAUNCH_PLAN, is_shared: true })).id;
+}
+
+function openTerminal(personId?: string, id = chatId) {
+  const address = `${service.address.replace("http", "ws")}/api/terminal/${id}/shell/ws`;
+  const socket = new WebSocket(address, { headers: personId ? { cookie: service.signIn(personId) } : {} });
+  const terminal = { socket, text: "", code: 0, type: (data: string) => send({ type: "input", data }) };
+  const send = (message: object) => socket.send(JSON.stringify(message));
+  socket.on("message", (data) => {
+    if (String(data) === '{"type":"ready"}') send({ type: "resize", cols: 120, rows: 40 });
+    else terminal.text += data;
+  });
+  socket.on("close", (code) => {
+    terminal.code = code;
+  });
+  return terminal;
+}
+
+async function openShell(id?: string) {
+  const terminal = openTerminal("user_ana", id);
+  await vi.waitFor(() => expect(terminal.text).toContain("$ "));
+  return terminal;
+}
+
+/** What a command prints. */
+async function outputOf(terminal: ReturnType<typeof openTerminal>, command: string) {
+  terminal.text = "";
+  // The marks are put together by the shell, so that the typed line doesn't hold them.
+  terminal.type(`echo "<"'<'; ${command}; echo ">"'>'\r`);
+  await vi.waitFor(() => expect(terminal.text).toContain(">>"));
+  return terminal.text.split("<<")[1]?.split(">>")[0]?.trim();
+}
+
+test("a shell counts the words of the canvas as it reads now", async () => {
+  const terminal = await openShell();
+  canvases(service.store).patch(LAUNCH_PLAN, { content: "Just four words here" });
+  await vi.waitFor(async () => expect(await outputOf(terminal, "wc -w canvas.md")).toBe("4 canvas.md"));
+  // As it stands, although it reads like a message of the service.
+  expect(await outputOf(terminal, `echo '{"type":"ping"}'`)).toBe('{"type":"ping"}');
+  terminal.type("exit\r");
+  await vi.waitFor(() => expect(terminal.code).toBe(1000));
+});
+
+test("only who may change the canvas and open the chat gets a shell", async () => {
+  const own = chats(service.store).patch(sowChat(), { is_shared: false })?.id;
+  const refused = [openTerminal(), openTerminal("user_ana", "chat_none"), openTerminal("user_ben", own)];
+  await vi.waitFor(() => expect(refused.map(({ code }) => code)).toEqual([4401, 4404, 4403]));
+});
+
+test("a shell ends with the right to it, and the folder with the chat", async () => {
+  const id = sowChat();
+  const folder = () => readdirSync(`${service.dataFolder}/sandboxes`).includes(id);
+  const terminal = openTerminal("user_ben", id);
+  await vi.waitFor(() => expect(terminal.text).toContain("$ "));
+  const canvas = canvases(service.store).get(LAUNCH_PLAN) as CanvasRecord;
+  canvases(service.store).put({ ...canvas, folder_id: null, grants: [] });
+  await vi.waitFor(() => expect(terminal.code).toBe(4403));
+  canvases(service.store).put(canvas);
+  expect(folder()).toBe(true);
+  chats(service.store).remove(id);
+  await vi.waitFor(() => expect(folder()).toBe(false));
+});
+
+test.runIf(isClosedOff)("a curious member finds nothing of the service or the machine", async () => {
+  process.env.KORVEL_TRIED_SECRET = "not for shells";
+  const terminal = await openShell();
+  const { port } = new URL(service.address);
+  expect(await outputOf(terminal, "grep -la shells /proc/*/environ")).toBe("");
+  expect(await outputOf(terminal, "ls -d /root /home /var /sys /etc/passwd 2>/dev/null")).toBe("");
+  expect(await outputOf(terminal, `(: </dev/tcp/127.0.0.1/${port}) 2>/dev/null || echo none`)).toBe("none");
+  expect(await outputOf(terminal, "touch /x /usr/x /dev/x 2>/dev/null || echo none")).toBe("none");
+  expect(await outputOf(terminal, "unshare -U true 2>/dev/null || echo none")).toBe("none");
+  delete process.env.KORVEL_TRIED_SECRET;
+  terminal.socket.close();
+});
+
+test.runIf(isClosedOff)("nothing that a shell started outlives its socket", async () => {
+  const terminal = await openShell();
+  const seconds = "86399";
+  const isRunning = () =>
+    readdirSync("/proc").some((id) => {
+      try {
+        return (
+          /^\d+$/.test(id) && readFileSync(`/proc/${id}/cmdline`, "utf8").startsWith(`sleep\0${seconds}`)
+        );
+      } catch {
+        return false;
+      }
+    });
+  terminal.type(`setsid nohup sleep ${seconds} >/dev/null 2>&1 &\r`);
+  await vi.waitFor(() => expect(isRunning()).toBe(true));
+  terminal.socket.terminate();
+  await vi.waitFor(() => expect(isRunning()).toBe(false));
+});
+
+test.runIf(isClosedOff)("Ctrl+C ends a command that prints without end", async () => {
+  const terminal = await openShell();
+  terminal.type("yes\r");
+  await vi.waitFor(() => expect(terminal.text.length).toBeGreaterThan(1_000_000));
+  terminal.type("\x03");
+  expect(await outputOf(terminal, "echo over")).toBe("over");
+  terminal.socket.close();
+});
