@@ -9,7 +9,7 @@ import { appQueryClient } from "./queries";
 const AWAY_STATUSES: readonly (number | null)[] = [502, 503, 504];
 const FIRST_LOOK_MS = 1000;
 /** After a long outage not every client should be back in the same second. */
-const LONGEST_WAIT_MS = 8000;
+const LONGEST_WAIT_MS = 5000;
 
 /** Looks for the service once a query has failed for want of it, and reads again what failed as soon as it answers. */
 export function followServiceReturn(): () => void {
