@@ -5,6 +5,7 @@ import type { Log } from "@/host/logging/log";
 import type { Platform } from "@/host/platform/platform";
 import type { NativeWindow } from "@/host/platform/window";
 import { splitAccountRoute } from "@/shared/address/account-parameter";
+import { clientScheme } from "@/shared/address/app-link";
 import { redactAddress } from "@/shared/address/redact-address";
 import { env } from "@/shared/env/host-env";
 import { isNetworkError } from "@/shared/errors/network-error";
@@ -21,13 +22,10 @@ export interface DeepLinksOptions {
   readonly isDeveloper: (sender: Sender) => boolean;
 }
 
-const PRODUCTION_SCHEME = "korvel";
-const DEVELOPMENT_SCHEME = "korvel-dev";
-
 /** Takes addresses from outside into the running client: sign-ins that come back, and links to its pages. */
 export class DeepLinks {
   readonly #options: DeepLinksOptions;
-  readonly #scheme = env.PROD ? PRODUCTION_SCHEME : DEVELOPMENT_SCHEME;
+  readonly #scheme = clientScheme(env.PROD);
   #lastCallback: Promise<void> = Promise.resolve();
 
   constructor(options: DeepLinksOptions) {
@@ -76,10 +74,9 @@ export class DeepLinks {
       log.debug("Registered deep link protocol for development", { scheme, execPath: executable, args });
     }
     if (!env.PROD) {
-      links.unregister(PRODUCTION_SCHEME);
-      log.debug("Removed production deep link protocol handler in dev build", {
-        removedScheme: PRODUCTION_SCHEME,
-      });
+      const removedScheme = clientScheme(true);
+      links.unregister(removedScheme);
+      log.debug("Removed production deep link protocol handler in dev build", { removedScheme });
     }
     log.info("Deep link protocol configuration completed", {
       scheme,

@@ -2,6 +2,7 @@ import type { Canvas, Chat } from "@/api/types";
 import { ExpandCanvasToggle } from "@/client/canvas/tabs/full-screen-toggle";
 import { PanelTabStateProvider } from "@/client/canvas/tabs/panel-tab-state";
 import { PanelTabStrip } from "@/client/canvas/tabs/panel-tab-strip";
+import { CanvasTopBar } from "@/client/canvas/top-bar/canvas-top-bar";
 import { SidePanelToggle } from "@/client/canvas/top-bar/side-panel-toggle";
 import { useCurrentCanvas } from "@/client/chat/route/use-current-canvas";
 import { useInitializeCanvas } from "@/client/chat/route/use-initialize-canvas";
@@ -16,7 +17,6 @@ import { CanvasChatSide } from "./canvas-chat-side";
 import { CanvasPanelContent } from "./canvas-panel-content";
 import { CanvasSidePanel } from "./canvas-side-panel";
 import { CanvasSideSwitch } from "./canvas-side-switch";
-import { CanvasTopBar } from "./canvas-top-bar";
 import { DeletedCanvasNotice, useIsCanvasDeleted } from "./deleted-canvas-notice";
 import type { LayoutMode } from "./layout-mode";
 import { panelTargetWidth, ROOM_FOR_BOTH_PX } from "./panel-width";
@@ -62,7 +62,14 @@ export function CanvasPage({ canvas, chats, currentChat, ...navigationData }: Ca
       {user && <MarkCanvasViewed canvasId={canvas.id} />}
       {hasChats && <InitializeCanvas {...navigationData} canvas={canvas} chat={currentChat} />}
       {isDeleted && <DeletedCanvasNotice canvasId={canvas.id} />}
-      <CanvasTopBar canvas={canvas} isDeleted={isDeleted}>
+      <CanvasTopBar
+        canvas={canvas}
+        isDeleted={isDeleted}
+        layoutMode={mode}
+        onRestoreChat={
+          hasChats ? (isNarrow ? view.closePanel : () => view.setLayoutMode("split")) : undefined
+        }
+      >
         {hasChats && isNarrow && (
           <CanvasSideSwitch
             side={isPanelVisible ? "document" : "chat"}

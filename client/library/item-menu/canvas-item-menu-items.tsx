@@ -8,10 +8,17 @@ interface CanvasItemMenuItemsProps {
   readonly canvas: Canvas;
   readonly type: ItemMenuType;
   readonly pinActionFirst?: boolean;
+  /** For menus that have this entry in a place of its own. */
+  readonly hideCopyLink?: boolean;
 }
 
 /** What can be done with a canvas wherever it is listed. */
-export function CanvasItemMenuItems({ canvas, type, pinActionFirst = false }: CanvasItemMenuItemsProps) {
+export function CanvasItemMenuItems({
+  canvas,
+  type,
+  pinActionFirst = false,
+  hideCopyLink = false,
+}: CanvasItemMenuItemsProps) {
   const { copyLink, askForTitle, askToDelete } = useCanvasActions(canvas);
   const analyticsCategory = type === "dropdown" ? "canvas-item-dropdown" : "canvas-item-context-menu";
   const level = canvas.current_permission_level;
@@ -21,15 +28,17 @@ export function CanvasItemMenuItems({ canvas, type, pinActionFirst = false }: Ca
   return (
     <>
       {pinActionFirst && pin}
-      <ItemMenuItem
-        type={type}
-        analyticsId="copy-memo-link"
-        analyticsCategory={analyticsCategory}
-        onClick={copyLink}
-      >
-        <Icon name="IconChainLink4" />
-        Copy link
-      </ItemMenuItem>
+      {!hideCopyLink && (
+        <ItemMenuItem
+          type={type}
+          analyticsId="copy-memo-link"
+          analyticsCategory={analyticsCategory}
+          onClick={copyLink}
+        >
+          <Icon name="IconChainLink4" />
+          Copy link
+        </ItemMenuItem>
+      )}
       {!pinActionFirst && pin}
       {level !== "viewer" && (
         <ItemMenuItem

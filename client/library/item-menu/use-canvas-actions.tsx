@@ -11,6 +11,7 @@ import { useAlert } from "@/client/kit/overlays/global-alert";
 import { useGlobalDialog } from "@/client/kit/overlays/global-dialog";
 import { syncCanvasCaches } from "@/client/library/cache/sync-canvas-caches";
 import { RenameForm } from "./rename-form";
+import { useRenameCanvas } from "./use-rename-canvas";
 
 /** What the menu of a canvas does. Every action tells its own outcome. */
 export function useCanvasActions(canvas: Canvas) {
@@ -19,16 +20,11 @@ export function useCanvasActions(canvas: Canvas) {
   const openCanvasId = useParams({ strict: false, select: ({ canvasId }) => canvasId });
   const { showDialog, closeDialog } = useGlobalDialog();
   const { showAlert, showDestructiveAlert } = useAlert();
-  const update = useApiMutation("patch", "/canvas/{canvas_id}");
+  const rename = useRenameCanvas(canvas);
   const remove = useApiMutation("delete", "/canvas/{canvas_id}");
   const params = { path: { canvas_id: canvas.id } };
   const noun = canvasTypeNouns[canvas.canvas_type ?? "default"];
   const name = canvas.title || noun;
-
-  const saveTitle = async (title: string) => {
-    const { data } = await update.mutateAsync({ params, body: { title } });
-    syncCanvasCaches(queryClient, canvas, data);
-  };
 
   const deleteCanvas = async () => {
     await remove.mutateAsync({ params });
@@ -49,7 +45,7 @@ export function useCanvasActions(canvas: Canvas) {
           name={canvas.title ?? ""}
           placeholder={`Enter ${noun} name...`}
           analyticsCategory="rename-canvas-dialog"
-          onRename={saveTitle}
+          onRename={rename}
           onClose={closeDialog}
         />,
         { title: `Rename ${noun}`, description: `Enter a new name for “${name}”.` },

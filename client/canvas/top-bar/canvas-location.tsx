@@ -1,0 +1,78 @@
+import type { Canvas } from "@/api/types";
+import { canEditCanvas } from "@/client/core/canvas/canvas-type";
+import { Breadcrumb, BreadcrumbItem, BreadcrumbList } from "@/client/kit/basics/breadcrumb";
+import { showErrorToast } from "@/client/kit/feedback/show-toasts";
+import { getCanvasIcon } from "@/client/library/icons/canvas-icon";
+import { useRenameCanvas } from "@/client/library/item-menu/use-rename-canvas";
+import { fixedBreadcrumbs } from "./fixed-breadcrumbs";
+import { FolderBreadcrumbs } from "./folder-breadcrumbs";
+import { InlineEditableTitle } from "./inline-editable-title";
+import { RestoreChatButton } from "./restore-chat-button";
+import { ViewOnlyBadge } from "./view-only-badge";
+
+interface CanvasLocationProps {
+  readonly canvas: Canvas;
+  readonly isDeleted: boolean;
+  /** Given while the text has taken the chat's place. */
+  readonly onRestoreChat?: (() => void) | undefined;
+}
+
+/** Where a canvas lies, what it is called and, for those who can't write in it, that they can't. */
+export function CanvasLocation({ canvas, isDeleted, onRestoreChat }: CanvasLocationProps) {
+  const { folder, canvas_type } = canvas;
+  const canEdit = canEditCanvas(canvas) && !isDeleted;
+  const title = onRestoreChat ? (
+    <RestoreChatButton canvas={canvas} onRestoreChat={onRestoreChat} />
+  ) : (
+    <CanvasTitle canvas={canvas} canEdit={canEdit} />
+  );
+  const currentItem = (
+    <>
+      {title}
+      {!canEdit && !isDeleted && <ViewOnlyBadge canvas={canvas} />}
+    </>
+  );
+  return (
+    <Breadcrumb className="flex-1">
+      <BreadcrumbList>
+        {folder && folder.type !== "restricted" ? (
+          <FolderBreadcrumbs folder={folder} currentItem={currentItem} />
+        ) : (
+          (fixedBreadcrumbs(canvas_type, currentItem) ?? (
+            <BreadcrumbItem className="flex-1">{currentItem}</BreadcrumbItem>
+          ))
+        )}
+      </BreadcrumbList>
+    </Breadcrumb>
+  );
+}
+
+interface CanvasTitleProps {
+  readonly canvas: Canvas;
+  readonly canEdit: boolean;
+}
+
+function CanvasTitle({ canvas, canEdit }: CanvasTitleProps) {
+  const rename = useRenameCanvas(canvas);
+  const save = async (title: string) => {
+    try {
+      await rename(title);
+    } catch (error) {
+      showErrorToast(error, "The title could not be saved");
+      throw error;
+    }
+  };
+  return (
+    <h1 className="flex min-w-0 items-center gap-0.5 font-medium text-foreground text-sm">
+      <span className="flex shrink-0 pl-1 text-icon-stroke">{getCanvasIcon(canvas, "sm").icon}</span>
+      <InlineEditableTitle
+        title={canvas.title ?? ""}
+        defaultTitle="Untitled canvas"
+        canEdit={canEdit}
+        onSave={save}
+        analyticsId="edit-canvas-title"
+        analyticsCategory="canvas-topbar"
+      />
+    </h1>
+  );
+}

@@ -1,0 +1,54 @@
+import type { ReactNode } from "react";
+import type { Canvas } from "@/api/types";
+import { CanvasShareMenuItems } from "@/client/canvas/document/canvas-share-menu-items";
+import type { LayoutMode } from "@/client/canvas/page/layout-mode";
+import { useSession } from "@/client/core/session/session";
+import { CanvasSyncStatus } from "@/client/editor/collaboration/sync/canvas-sync-status";
+import { PageHeader } from "@/client/kit/chrome/page-header";
+import { CanvasLocation } from "./canvas-location";
+import { CanvasMenuButton } from "./canvas-menu-button";
+import { TopBarGroup } from "./top-bar-group";
+
+interface CanvasTopBarProps {
+  readonly canvas: Canvas;
+  readonly isDeleted: boolean;
+  readonly layoutMode: LayoutMode;
+  /** Nothing where there are no chats to bring back. */
+  readonly onRestoreChat?: (() => void) | undefined;
+  /** What stands before the menu: it starts something or shows what belongs to the canvas. */
+  readonly actions?: ReactNode;
+  /** What shows and hides the sides of the page. */
+  readonly children?: ReactNode;
+}
+
+/** Runs over chat and panel: which canvas this is, who is here, and what can be done with it. */
+export function CanvasTopBar({
+  canvas,
+  isDeleted,
+  layoutMode,
+  onRestoreChat,
+  actions,
+  children,
+}: CanvasTopBarProps) {
+  const { user } = useSession();
+  const restoreChat = layoutMode === "canvas-expanded" ? onRestoreChat : undefined;
+  return (
+    <PageHeader className="@container">
+      <CanvasLocation canvas={canvas} isDeleted={isDeleted} onRestoreChat={restoreChat} />
+      <TopBarGroup>
+        {user && !isDeleted && (
+          <CanvasSyncStatus
+            canvasId={canvas.id}
+            orgId={canvas.organization_id}
+            userId={user.id}
+            collapseOnNarrow
+          />
+        )}
+        {actions}
+        {user && !isDeleted && <CanvasMenuButton canvas={canvas} onRestoreChat={restoreChat} />}
+        {!user && <CanvasShareMenuItems canvas={canvas} type="topbar" showExport={false} />}
+        {children}
+      </TopBarGroup>
+    </PageHeader>
+  );
+}

@@ -1,0 +1,109 @@
+import { type KeyboardEvent, useRef, useState } from "react";
+import { Button } from "@/client/kit/buttons/button";
+import { Input } from "@/client/kit/forms/input";
+import { HighlightOnChange } from "@/client/kit/panels/highlight-on-change";
+
+const MAX_LENGTH = 255;
+
+interface InlineEditableTitleProps {
+  readonly title: string;
+  /** Stands where there is no title. */
+  readonly defaultTitle: string;
+  readonly canEdit: boolean;
+  /** Tells of its failure itself; what was typed is then offered again. */
+  readonly onSave: (title: string) => Promise<unknown>;
+  readonly onEditingChange?: (isEditing: boolean) => void;
+  readonly analyticsId?: string;
+  readonly analyticsCategory?: string;
+}
+
+/** A title that is changed where it stands. */
+export function InlineEditableTitle({
+  title,
+  defaultTitle,
+  canEdit,
+  onSave,
+  onEditingChange,
+  analyticsId = "inline-edit-title",
+  analyticsCategory = "topbar",
+}: InlineEditableTitleProps) {
+  const [draft, setDraft] = useState<string | null>(null);
+  /** Shows until the saved title comes back. */
+  const [saving, setSaving] = useState<string | null>(null);
+  const returnsFocus = useRef(false);
+  const shown = (saving ?? title) || defaultTitle;
+
+  const edit = (text: string | null) => {
+    if ((text === null) !== (draft === null)) onEditingChange?.(text !== null);
+    setDraft(text);
+  };
+  const save = async () => {
+    if (draft === null) return;
+    const next = draft.trim();
+    edit(null);
+    if (next === "" || next === title) return;
+    setSaving(next);
+    try {
+      await onSave(next);
+    } catch {
+      // Told where it was saved. Here the words are kept for another try.
+      setDraft(next);
+      onEditingChange?.(true);
+    }
+    setSaving(null);
+  };
+  const endByKey = (event: KeyboardEvent) => {
+    if (event.nativeEvent.isComposing || (event.key !== "Enter" && event.key !== "Escape")) return;
+    event.preventDefault();
+    event.stopPropagation();
+    returnsFocus.current = true;
+    if (event.key === "Enter") void save();
+    else edit(null);
+  };
+
+  if (draft !== null) {
+    return (
+      <Input
+        autoFocus
+        aria-label="Title"
+        size="fitContent"
+        value={draft}
+        maxLength={MAX_LENGTH}
+        placeholder={defaultTitle}
+        analyticsId={analyticsId}
+        analyticsCategory={analyticsCategory}
+        className="h-6 min-w-50 max-w-full flex-1 px-1 font-medium text-sm"
+        onFocus={(event) => event.currentTarget.select()}
+        onChange={(event) => setDraft(event.target.value)}
+        onKeyDown={endByKey}
+        onBlur={() => void save()}
+      />
+    );
+  }
+  if (!canEdit) {
+    return (
+      <HighlightOnChange property={title}>
+        <span className="posthog-sensitive min-w-0 truncate rounded-sm px-1">{shown}</span>
+      </HighlightOnChange>
+    );
+  }
+  return (
+    <HighlightOnChange property={title}>
+      <Button
+        ref={(button) => {
+          if (returnsFocus.current) button?.focus();
+          returnsFocus.current = false;
+        }}
+        variant="ghost"
+        size="fitContent"
+        title="Rename"
+        analyticsId={analyticsId}
+        analyticsCategory={analyticsCategory}
+        className="posthog-sensitive min-w-0 shrink justify-start rounded-sm px-1 py-0.5 text-sm active:translate-y-0 active:scale-100"
+        onClick={() => edit(title)}
+      >
+        <span className="truncate">{shown}</span>
+      </Button>
+    </HighlightOnChange>
+  );
+}
