@@ -88,6 +88,8 @@ export default defineConfig({
       "@tiptap/starter-kit",
       "@tiptap/suggestion",
       "@tiptap/y-tiptap",
+      "@xterm/addon-fit",
+      "@xterm/addon-web-links",
       "markdown-it",
       "yaml",
       "yjs",
