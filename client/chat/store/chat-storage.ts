@@ -1,3 +1,4 @@
+import type { ChatContentBlock } from "@/api/types";
 import type { MessagePart } from "@/client/core/chat/message-part";
 import { getStorageItem, setStorageItem } from "@/client/core/storage/page-storage";
 import type { FailedMessage, UnsentMessage } from "./chat-state";
@@ -25,12 +26,37 @@ export function readUnsentMessages(chatId: string): UnsentMessage[] {
 
 export function storeUnsentMessage(chatId: string, unsent: UnsentMessage): void {
   const others = readUnsentMessages(chatId).filter(({ message }) => message.id !== unsent.message.id);
-  setStorageItem({ key: unsentMessagesKey(chatId), value: [...others, unsent] });
+  const message = { ...unsent.message, content: unsent.message.content.map(withoutPageAddress) };
+  setStorageItem({ key: unsentMessagesKey(chatId), value: [...others, { ...unsent, message }] });
 }
 
 export function forgetUnsentMessages(chatId: string, messageIds: readonly string[]): void {
   const left = readUnsentMessages(chatId).filter(({ message }) => !messageIds.includes(message.id));
   setStorageItem({ key: unsentMessagesKey(chatId), value: left.length > 0 ? left : null });
+}
+
+/** Tells of messages that another window has sent or dropped. Gives the function that ends it. */
+export function onUnsentMessagesGone(chatId: string, callback: (messageIds: string[]) => void): () => void {
+  const idsOf = (text: string | null) =>
+    (JSON.parse(text ?? "[]") as UnsentMessage[]).map(({ message }) => message.id);
+  const handleStorage = ({ key, oldValue, newValue }: StorageEvent) => {
+    if (key !== unsentMessagesKey(chatId)) return;
+    const left = new Set(idsOf(newValue));
+    callback(idsOf(oldValue).filter((id) => !left.has(id)));
+  };
+  window.addEventListener("storage", handleStorage);
+  return () => window.removeEventListener("storage", handleStorage);
+}
+
+/** A picked picture is shown from the page's memory, whose address ends with the page. */
+function withoutPageAddress(block: ChatContentBlock): ChatContentBlock {
+  if (block.type !== "attachment" || block.attachment.type !== "file") return block;
+  const { file } = block.attachment;
+  if (!file?.signed_url?.startsWith("blob:")) return block;
+  return {
+    ...block,
+    attachment: { ...block.attachment, file: { ...file, signed_url: null, image_sizes: null } },
+  };
 }
 
 /** The questions that the next message tells of, after which they are forgotten. */

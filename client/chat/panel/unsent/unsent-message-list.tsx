@@ -1,3 +1,4 @@
+import { useEffect } from "react";
 import { useModelChoice } from "@/client/chat/composer/use-model-choice";
 import { ChatBusyContext } from "@/client/chat/panel/messages/list-context";
 import { listRows } from "@/client/chat/panel/messages/list-rows";
@@ -5,6 +6,7 @@ import { MessageRows } from "@/client/chat/panel/messages/message-rows";
 import { ChatFailureView } from "@/client/chat/panel/queue/chat-failure-view";
 import type { ChatOfCanvas } from "@/client/chat/store/canvas-states";
 import type { UnsentMessage } from "@/client/chat/store/chat-state";
+import { onUnsentMessagesGone } from "@/client/chat/store/chat-storage";
 import { discardUnsentMessage, retryUnsentMessage } from "@/client/chat/store/unsent-messages";
 import { buildChatTranscriptItems } from "@/client/chat/transcript/build-transcript";
 import { useAlert } from "@/client/kit/overlays/global-alert";
@@ -15,6 +17,13 @@ interface UnsentMessageListProps extends ChatOfCanvas {
 
 /** Messages that the service didn't take, each with why and another try. */
 export function UnsentMessageList({ canvasId, chatId, unsentMessages }: UnsentMessageListProps) {
+  useEffect(
+    () =>
+      onUnsentMessagesGone(chatId, (messageIds) => {
+        for (const id of messageIds) discardUnsentMessage({ canvasId, chatId }, id);
+      }),
+    [canvasId, chatId],
+  );
   return unsentMessages.map((unsent) => (
     <Unsent key={unsent.message.id} canvasId={canvasId} chatId={chatId} unsent={unsent} />
   ));
