@@ -13,8 +13,8 @@ const ROUNDS = 40;
 const STARTS = 5;
 const DELETIONS = 5;
 const TYPISTS = 15;
-/** As long as a canvas's record may lag behind its text, so that each is written once. */
-const TYPING_MS = 10_000;
+/** Longer than a canvas's record may lag behind its text, so that each is written once. */
+const TYPING_MS = 12_000;
 
 const SMALL_REQUEST = "/users/me";
 
@@ -82,7 +82,8 @@ export default async function measureYear(): Promise<Figure[]> {
 
 async function openFirstChat({ world, openChat }: Office<Work>): Promise<number> {
   await world.stop();
-  await world.start();
+  // Another program may have taken the last port.
+  await world.start("0");
   return openChat(YEAR_CHAT);
 }
 
@@ -100,11 +101,11 @@ async function memoryAfterUse({ world, read, openChat }: Office<Work>): Promise<
 }
 
 async function measureTyping({ world, work, ask, read }: Office<Work>): Promise<Figure[]> {
-  const newToken = async () => (await read<{ token: string }>("/websockets/auth/create", "POST")).token;
-  const typists = await seatTypists(world.address, work.long, newToken);
   const quiet: number[] = [];
   for (let round = 0; round < ROUNDS; round++) quiet.push(await ask(SMALL_REQUEST));
 
+  const newToken = async () => (await read<{ token: string }>("/websockets/auth/create", "POST")).token;
+  const typists = await seatTypists(world.address, work.long, newToken);
   const busy: number[] = [];
   const before = bytesOf(world.processId).written;
   let isTyping = true;
@@ -122,6 +123,7 @@ async function measureTyping({ world, work, ask, read }: Office<Work>): Promise<
       unit: "×",
       limit: 2,
     },
+    { what: "the slowest of those", value: Math.max(...busy), unit: "ms", limit: 500 },
     { what: "written to the disk for a letter of theirs", value: written / 1024, unit: "KB", limit: 30 },
   ];
 }

@@ -27,9 +27,9 @@ export class World {
     return this.#service?.pid;
   }
 
-  /** Starts the service; after a stop it comes back at the same address with the same data. */
-  async start(): Promise<void> {
-    const args = [ensureService(), "--port", this.#port, "--data", this.#dataFolder];
+  /** Starts the service; after a stop it comes back with the same data, and at the same address if no port is given. */
+  async start(port = this.#port): Promise<void> {
+    const args = [ensureService(), "--port", port, "--data", this.#dataFolder];
     const service = spawn(process.execPath, args, { stdio: ["ignore", "pipe", "pipe"] });
     this.#service = service;
     this.address = await announcedAddress(service);
