@@ -1,12 +1,12 @@
 import type { Canvas } from "@/api/types";
 import { canvasTypeNouns } from "@/client/core/canvas/canvas-type";
 import { capitalize } from "@/client/core/format/words";
+import { MarqueeText } from "@/client/kit/basics/marquee-text";
 import { Icon } from "@/client/kit/icons/icon";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
 import { getCanvasIcon } from "@/client/library/icons/canvas-icon";
 import { CanvasItemMenuItems } from "@/client/library/item-menu/canvas-item-menu-items";
 import { ItemRow } from "./item-row";
-import { MarqueeTitle } from "./marquee-title";
 import { isChannelAddress } from "./recents";
 
 interface RecentCanvasRowProps {
@@ -27,7 +27,7 @@ export function RecentCanvasRow({ canvas, isActive, isRecordingOngoing }: Recent
       link={{ to: "/m/$canvasId", params: { canvasId: canvas.id } }}
       icon={icon}
       iconTooltip={origin || `${kind}: ${title}`}
-      title={<MarqueeTitle text={title} hoverTargetSelector='[data-sidebar="menu-sub-button"]' />}
+      title={<MarqueeText text={title} hoverTargetSelector='[data-sidebar="menu-sub-button"]' />}
       isActive={isActive}
       marker={isRecordingOngoing && <RecordingBadge />}
       menu={(type) => <CanvasItemMenuItems canvas={canvas} type={type} />}

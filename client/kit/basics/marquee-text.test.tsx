@@ -1,13 +1,13 @@
 import { expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
-import { MarqueeTitle } from "./marquee-title";
+import { MarqueeText } from "./marquee-text";
 
-test("a press that begins as a long title starts to scroll still ends on the same element", async () => {
+test("a press that begins as a long text starts to scroll still ends on the same element", async () => {
   const text = "Draft the beta invitation for teams that joined the waiting list";
   const screen = await render(
     <a href="#there" style={{ display: "flex", width: 120 }}>
-      <MarqueeTitle text={text} />
+      <MarqueeText text={text} />
     </a>,
   );
   const link = screen.getByRole("link").element();

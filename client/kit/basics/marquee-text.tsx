@@ -12,7 +12,7 @@ const FADE_PX = 12;
 
 const FADE = `linear-gradient(to right, transparent, black ${FADE_PX}px calc(100% - ${FADE_PX}px), transparent)`;
 
-interface MarqueeTitleProps {
+interface MarqueeTextProps {
   readonly text: string;
   readonly className?: string;
   /** The element around it whose hover and focus start the scrolling; without it, the parent. */
@@ -20,7 +20,7 @@ interface MarqueeTitleProps {
 }
 
 /** One line of text that shows its cut-off end by scrolling while its row is pointed at. */
-export function MarqueeTitle({ text, className, hoverTargetSelector }: MarqueeTitleProps) {
+export function MarqueeText({ text, className, hoverTargetSelector }: MarqueeTextProps) {
   const { ref, isTruncated } = useIsTruncated(text);
   const [element, setElement] = useState<HTMLElement | null>(null);
   const isScrolling = useScrollingWhileHovered(element, hoverTargetSelector);
