@@ -1,0 +1,43 @@
+import { MarqueeText } from "@/client/kit/basics/marquee-text";
+import { cn } from "@/client/kit/cn";
+import { Tooltip } from "@/client/kit/tooltips/tooltip";
+import { LibraryItemControl } from "./library-item-control";
+import { LibraryItemActions, type LibraryItemProps } from "./library-item-menu";
+import { OutsideMark } from "./outside-mark";
+
+interface LibraryCompactRowProps extends LibraryItemProps {
+  readonly isActive: boolean;
+}
+
+/** One line beside the text of a canvas. */
+export function LibraryCompactRow({ item, menu, onSelect, isActive }: LibraryCompactRowProps) {
+  return (
+    <li
+      data-library-item
+      className={cn(
+        "group relative flex h-7 items-center rounded-md hover:bg-accent has-data-popup-open:bg-accent",
+        isActive && "bg-accent",
+      )}
+    >
+      <Tooltip content={item.subtitle} side="top">
+        <LibraryItemControl
+          item={item}
+          onSelect={onSelect}
+          aria-current={isActive || undefined}
+          className="flex h-full min-w-0 flex-1 items-center gap-2 rounded-md px-2 font-normal text-sm"
+        >
+          <span className="flex size-4 shrink-0 items-center justify-center text-icon-stroke">
+            {item.icon}
+          </span>
+          <MarqueeText
+            text={item.label}
+            hoverTargetSelector="[data-library-item]"
+            className="posthog-sensitive"
+          />
+          {item.externalUrl && <OutsideMark />}
+        </LibraryItemControl>
+      </Tooltip>
+      <LibraryItemActions item={item} menu={menu} onSelect={onSelect} className="mr-0.5" />
+    </li>
+  );
+}

@@ -1,0 +1,17 @@
+import type { ReactNode } from "react";
+import type { PanelItem, PanelTabId } from "@/client/canvas/tabs/panel-item";
+import type { LibraryItemMenu } from "./library-item-menu";
+import type { LibrarySectionLabel } from "./library-sections";
+import type { LibraryUpload } from "./library-upload";
+
+/** What both forms of the library are given. */
+export interface LibraryContentProps {
+  readonly items: readonly PanelItem[];
+  readonly onSelect: (id: PanelTabId) => void;
+  readonly menu?: LibraryItemMenu | undefined;
+  readonly activeItemId?: PanelTabId | undefined;
+  readonly showAllCompactItems?: boolean;
+  readonly upload: LibraryUpload | undefined;
+  /** What stands at the end of each section's header. */
+  readonly headerActions: Readonly<Record<LibrarySectionLabel, ReactNode>>;
+}

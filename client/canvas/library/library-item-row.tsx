@@ -1,0 +1,59 @@
+import type { PanelItemLibraryMeta } from "@/client/canvas/tabs/panel-item";
+import { useUses24HourClock } from "@/client/chat/panel/markers/use-24-hour-clock";
+import { formatBytes } from "@/client/core/format/format-bytes";
+import { formatDateParts } from "@/client/core/format/format-dates";
+import { TruncatedText } from "@/client/kit/basics/truncated-text";
+import { LibraryItemControl } from "./library-item-control";
+import { LibraryItemActions, type LibraryItemProps } from "./library-item-menu";
+import { OutsideMark } from "./outside-mark";
+
+/** An item of the library with its kind, size and day. */
+export function LibraryItemRow({ item, menu, onSelect }: LibraryItemProps) {
+  const { label, subtitle, icon, library, externalUrl } = item;
+  return (
+    <li
+      data-library-item
+      className="group relative flex h-14 items-center gap-1 rounded-md pr-1 hover:bg-accent has-data-popup-open:bg-accent"
+    >
+      <LibraryItemControl
+        item={item}
+        onSelect={onSelect}
+        aria-description={subtitle}
+        className="flex h-full min-w-0 flex-1 items-center gap-1 rounded-md pr-2 pl-1 text-sm"
+      >
+        <span className="flex w-8 shrink-0 justify-center text-icon-stroke">{icon}</span>
+        <span className="flex min-w-0 flex-1 flex-col">
+          <span className="flex min-w-0 items-center gap-1">
+            <TruncatedText className="posthog-sensitive">{label}</TruncatedText>
+            {externalUrl && <OutsideMark />}
+          </span>
+          {library && (
+            <span className="truncate font-normal text-muted-foreground text-xs">{detailLine(library)}</span>
+          )}
+        </span>
+        {library?.updatedAt && <UpdatedAt time={library.updatedAt} />}
+      </LibraryItemControl>
+      <span className="flex w-6 shrink-0 justify-center">
+        <LibraryItemActions item={item} menu={menu} onSelect={onSelect} />
+      </span>
+    </li>
+  );
+}
+
+function detailLine({ typeLabel, content }: PanelItemLibraryMeta): string {
+  const size = content.type === "file" ? formatBytes(content.file.size) : "";
+  return [typeLabel, size].filter(Boolean).join(" · ");
+}
+
+function UpdatedAt({ time }: { readonly time: string }) {
+  const { relativeText, timeText, isoTimeText } = formatDateParts(time, useUses24HourClock());
+  return (
+    <time
+      dateTime={isoTimeText}
+      title={timeText}
+      className="shrink-0 font-normal text-muted-foreground text-xs tabular-nums first-letter:uppercase"
+    >
+      {relativeText}
+    </time>
+  );
+}

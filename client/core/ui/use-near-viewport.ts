@@ -1,0 +1,28 @@
+import { type RefObject, useEffect, useRef, useState } from "react";
+
+/** What begins to load this far outside is there when somebody scrolls to it. */
+const MARGIN_PX = 300;
+
+interface NearViewport<Element extends HTMLElement> {
+  readonly containerRef: RefObject<Element | null>;
+  readonly isNearViewport: boolean;
+}
+
+/** Whether a container has come near what is seen of the page. Once it has, that stays so. */
+export function useNearViewport<Element extends HTMLElement = HTMLDivElement>(): NearViewport<Element> {
+  const containerRef = useRef<Element>(null);
+  const [isNearViewport, setIsNearViewport] = useState(false);
+  useEffect(() => {
+    const container = containerRef.current;
+    if (isNearViewport || !container) return undefined;
+    const observer = new IntersectionObserver(
+      (entries) => {
+        if (entries.some(({ isIntersecting }) => isIntersecting)) setIsNearViewport(true);
+      },
+      { rootMargin: `${MARGIN_PX}px` },
+    );
+    observer.observe(container);
+    return () => observer.disconnect();
+  }, [isNearViewport]);
+  return { containerRef, isNearViewport };
+}
