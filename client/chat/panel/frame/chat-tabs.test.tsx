@@ -171,7 +171,8 @@ test("the answer to an earlier choice of mode doesn't undo a newer one", async (
   answers[0]?.(Response.json({ data: { ...MAIN, mode: "read_only" } }));
   await expect.poll(() => answers.length).toBe(2);
   await expect.element(readOnly).toHaveAttribute("aria-pressed", "false");
-  expect(await service.requests.at(-1)?.json()).toEqual({ mode: "read_write" });
+  const change = service.requests.findLast(({ method }) => method === "PATCH");
+  expect(await change?.json()).toEqual({ mode: "read_write" });
   answers[1]?.(refuse(409, "Busy"));
   // The service still holds the first choice.
   await expect.element(readOnly).toHaveAttribute("aria-pressed", "true");
