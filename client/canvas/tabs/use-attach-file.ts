@@ -1,8 +1,8 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useApiMutation } from "@/client/core/api/queries";
 import {
-  addCachedCanvasAttachment,
   canvasAttachmentsQueryOptions,
+  upsertCachedCanvasAttachment,
 } from "@/client/core/queries/canvas-attachments";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import type { PanelItem, PanelTabId } from "./panel-item";
@@ -20,7 +20,7 @@ export function useAttachFile(canvasId: string) {
     try {
       const params = { path: { canvas_id: canvasId } };
       const { data } = await mutateAsync({ params, body: { type: "file", file_id, name } });
-      addCachedCanvasAttachment(queryClient, canvasId, data);
+      upsertCachedCanvasAttachment(queryClient, canvasId, data);
       void queryClient.invalidateQueries(canvasAttachmentsQueryOptions(canvasId));
       return attachmentTabId(data.id);
     } catch (error) {

@@ -8,7 +8,8 @@ export function canvasAttachmentsQueryOptions(canvasId: string) {
   return apiQueryOptions("get", "/canvas/{canvas_id}/library", { params: { path: { canvas_id: canvasId } } });
 }
 
-export function addCachedCanvasAttachment(
+/** Shows an attachment as the service answered it: in its old place, or as the last one if it is new. */
+export function upsertCachedCanvasAttachment(
   queryClient: QueryClient,
   canvasId: string,
   attachment: CanvasAttachment,
@@ -16,8 +17,12 @@ export function addCachedCanvasAttachment(
   updateCachedCanvas(queryClient, canvasId, (canvas) => {
     const { attachments } = canvas;
     // Most lists leave them out.
-    if (!attachments || attachments.some(({ id }) => id === attachment.id)) return canvas;
-    return { ...canvas, attachments: [...attachments, attachment] };
+    if (!attachments) return canvas;
+    const isKnown = attachments.some(({ id }) => id === attachment.id);
+    const next = isKnown
+      ? attachments.map((known) => (known.id === attachment.id ? attachment : known))
+      : [...attachments, attachment];
+    return { ...canvas, attachments: next };
   });
 }
 

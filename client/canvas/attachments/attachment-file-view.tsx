@@ -1,0 +1,16 @@
+import type { FileRecord } from "@/api/types";
+import { FilePreview } from "@/client/previews/file-preview";
+
+interface AttachmentFileViewProps {
+  readonly file: FileRecord;
+  readonly label: string;
+}
+
+/** A file that fills the panel. */
+export function AttachmentFileView({ file, label }: AttachmentFileViewProps) {
+  return (
+    <div className="flex min-h-0 flex-1 flex-col">
+      <FilePreview key={file.id} file={file} label={label} />
+    </div>
+  );
+}

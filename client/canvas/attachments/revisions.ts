@@ -1,0 +1,22 @@
+import { DateTime } from "luxon";
+import type { AttachmentRevision } from "@/api/types";
+
+/** What is to be restored, and the version that stood above it when somebody chose so. */
+export interface RestoreSelection {
+  readonly revision: AttachmentRevision;
+  readonly expectedVersion: number;
+}
+
+/** Who made a version of a file, or had it made. */
+export function describeRevisionOrigin({ source, version, author }: AttachmentRevision): string {
+  if (source === "migration") return "Original attachment";
+  const who = author?.full_name || author?.email || "somebody";
+  const verb = version === 1 ? "Added" : "Updated";
+  return source === "user" ? `${verb} by ${who}` : `${verb} by Korvel for ${who}`;
+}
+
+export function formatRevisionTime(isoTime: string, use24HourClock: boolean): string {
+  const time = DateTime.fromISO(isoTime);
+  const format = { ...DateTime.DATETIME_MED, hourCycle: use24HourClock ? "h23" : "h12" } as const;
+  return time.isValid ? time.toLocaleString(format) : "Unknown time";
+}

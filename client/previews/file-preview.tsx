@@ -1,0 +1,74 @@
+import type { FileRecord } from "@/api/types";
+import { formatBytes } from "@/client/core/format/format-bytes";
+import { Button } from "@/client/kit/buttons/button";
+import { cn } from "@/client/kit/cn";
+import { showErrorToast } from "@/client/kit/feedback/show-toasts";
+import { STATE_MARK_CLASSES, StateMessage } from "@/client/kit/feedback/state-message";
+import { FileTypeIcon } from "@/client/kit/icons/file-type-icon";
+import { Icon } from "@/client/kit/icons/icon";
+import { PicturePreview } from "./picture-preview";
+import { MAX_TEXT_BYTES, previewKind } from "./preview-kind";
+import { downloadStoredFile } from "./stored-files";
+import { TextPreview } from "./text-preview";
+
+export interface FilePreviewProps {
+  readonly file: FileRecord;
+  readonly label: string;
+}
+
+/** A stored file in place: pictures and texts. Any other is offered to be saved. */
+export function FilePreview({ file, label }: FilePreviewProps) {
+  const kind = previewKind(file);
+  if (!kind) return <NotShown file={file} title="No preview available for this file type." />;
+  if (kind === "picture") return <PicturePreview file={file} label={label} />;
+  if ((file.size ?? 0) > MAX_TEXT_BYTES) {
+    const [size, limit] = [file.size, MAX_TEXT_BYTES].map(formatBytes);
+    return (
+      <NotShown
+        file={file}
+        title="File too large to render"
+        description={`This file is ${size}. Inline rendering is limited to ${limit}.`}
+      />
+    );
+  }
+  return <TextPreview file={file} isMarkdown={kind === "markdown"} />;
+}
+
+interface NotShownProps {
+  readonly file: FileRecord;
+  readonly title: string;
+  readonly description?: string;
+}
+
+function NotShown({ file, title, description }: NotShownProps) {
+  const download = async () => {
+    try {
+      await downloadStoredFile(file.id, file.filename);
+    } catch (error) {
+      showErrorToast(error, "Failed to download file");
+    }
+  };
+  return (
+    <StateMessage
+      className="flex-1"
+      title={title}
+      description={description}
+      mark={
+        <span className={cn(STATE_MARK_CLASSES, "bg-accent text-icon-stroke")}>
+          <FileTypeIcon contentType={file.content_type} filename={file.filename} size={24} />
+        </span>
+      }
+    >
+      <Button
+        variant="outline"
+        size="sm"
+        analyticsId="download-previewed-file"
+        analyticsCategory="file-preview"
+        onClick={() => void download()}
+      >
+        <Icon name="IconShareArrowDown" />
+        Download
+      </Button>
+    </StateMessage>
+  );
+}

@@ -1,0 +1,44 @@
+import { useQuery } from "@tanstack/react-query";
+import { useState } from "react";
+import { cn } from "@/client/kit/cn";
+import type { FilePreviewProps } from "./file-preview";
+import { LoadFailed, Waiting } from "./preview-states";
+import { getFileViewUrl } from "./stored-files";
+
+/** Addresses of files end after a day. */
+const ADDRESS_FRESH_MS = 12 * 3_600_000;
+
+/** A picture as large as there is room for, and never larger than it is. */
+export function PicturePreview({ file, label }: FilePreviewProps) {
+  const address = useQuery({
+    queryKey: ["file-address", file.id],
+    queryFn: ({ signal }) => getFileViewUrl(file.id, signal),
+    initialData: file.signed_url ?? undefined,
+    staleTime: ADDRESS_FRESH_MS,
+  });
+  const [state, setState] = useState<"loading" | "loaded" | "failed">("loading");
+  const retry = async () => {
+    await address.refetch();
+    setState("loading");
+  };
+  if (state === "failed" || address.error) {
+    return <LoadFailed error={address.error} onRetry={() => void retry()} isRetrying={address.isFetching} />;
+  }
+  return (
+    <div className="relative flex min-h-0 flex-1 items-center justify-center p-4.5">
+      {state === "loading" && <Waiting className="absolute inset-0" />}
+      {address.data && (
+        <img
+          src={address.data}
+          alt={label}
+          onLoad={() => setState("loaded")}
+          onError={() => setState("failed")}
+          className={cn(
+            "max-h-full max-w-full rounded-md object-contain",
+            state === "loading" && "invisible",
+          )}
+        />
+      )}
+    </div>
+  );
+}
