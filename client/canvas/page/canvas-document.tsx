@@ -4,7 +4,7 @@ import { setCanvasTitle } from "@/client/chat/store/canvas-title";
 import { appQueryClient } from "@/client/core/api/queries";
 import { reportException } from "@/client/core/crash-reports/crash-reports";
 import { isDesktopApp } from "@/client/core/device/device";
-import { canvasQueryOptions, updateCachedCanvas } from "@/client/core/queries/canvases";
+import { canvasQueryOptions } from "@/client/core/queries/canvases";
 import { useSession } from "@/client/core/session/session";
 import { CanvasContentEditor } from "@/client/editor/canvas-editor/canvas-content-editor";
 import { useEditorFeatures, useMarkdownEngine } from "@/client/editor/canvas-editor/editor-features";
@@ -54,8 +54,12 @@ export function CanvasDocument({ canvas, autoFocus }: CanvasDocumentProps) {
   );
 }
 
+/** Lists have no text, and are on show beside it. */
 function keepText({ id }: Canvas, { content }: Canvas): void {
-  updateCachedCanvas(appQueryClient, id, (cached) => ({ ...cached, content }));
+  appQueryClient.setQueryData(
+    canvasQueryOptions(id).queryKey,
+    (answer) => answer && { ...answer, data: { ...answer.data, content } },
+  );
 }
 
 function tellContentError(error: Error): void {

@@ -6,7 +6,11 @@ import { type AppArea, canvasIdOfPath, getAppArea } from "./app-area";
 export function useAppArea(path: string): AppArea | undefined {
   const canvasId = canvasIdOfPath(path);
   // The page asks for the canvas; this only follows what comes.
-  const { data } = useQuery({ ...canvasQueryOptions(canvasId ?? ""), enabled: false });
-  if (canvasId && !data) return undefined;
-  return getAppArea(path, canvasId ? data?.data.canvas_type : undefined);
+  const { data: canvas } = useQuery({
+    ...canvasQueryOptions(canvasId ?? ""),
+    enabled: false,
+    select: ({ data: { canvas_type } }) => ({ canvas_type }),
+  });
+  if (canvasId && !canvas) return undefined;
+  return getAppArea(path, canvasId ? canvas?.canvas_type : undefined);
 }
