@@ -22,7 +22,7 @@ async function createChat(page: Page, kind: "Private" | "Shared") {
   await page.getByRole("menuitem", { name: kind }).click();
   // The chat that was open before may bear the same name.
   await expect(page).not.toHaveURL(before);
-  await expect(page.getByRole("tab", { selected: true })).toHaveAccessibleName(
+  await expect(chat(page).getByRole("tab", { selected: true })).toHaveAccessibleName(
     `New chat, ${kind.toLowerCase()}`,
   );
 }
@@ -117,4 +117,30 @@ test("a shared chat grows for everyone, through a lost connection and a reload",
   const words = await paragraphs.allInnerTexts();
   await ben.reload();
   await expect(paragraphs).toHaveText(words);
+});
+
+test("what can't be sent waits for another try, through later messages, a restart and a reload", async ({
+  browser,
+  world,
+}) => {
+  test.slow();
+  const ben = await openCanvas(browser, world, "Ben Okafor", `/m/${LAUNCH_PLAN}`);
+  await createChat(ben, "Private");
+  await world.stop();
+  await say(ben, "Said into the void");
+  const retry = messages(ben).getByRole("button", { name: "Retry" });
+  await expect(retry).toBeVisible();
+  await world.start();
+  await say(ben, "Hello again");
+  await expect(messages(ben).getByText("What shall we work on?")).toBeVisible({ timeout: 20_000 });
+
+  await ben.reload();
+  await expect(messages(ben).getByText("Hello again")).toBeVisible();
+  await retry.click();
+  await expect(retry).toBeHidden();
+  await expect(chat(ben).getByRole("button", { name: "Interrupt", exact: true })).toBeHidden({
+    timeout: 20_000,
+  });
+  await ben.reload();
+  await expect(messages(ben).getByText("Said into the void", { exact: true })).toHaveCount(1);
 });
