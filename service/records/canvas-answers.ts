@@ -3,6 +3,7 @@ import type { ServiceContext } from "../context";
 import { fileAnswer, files } from "../files/files";
 import { defaultChat } from "../rights/chats";
 import { canOpen, isMember, levelOf } from "../rights/levels";
+import { calendarEventAnswer, calendarEvents, listedEventAnswer } from "./calendar-events";
 import { attachmentsOf, canvasAttachmentAnswer } from "./canvas-attachments";
 import type { CanvasRecord } from "./canvases";
 import { chatAnswer } from "./chats";
@@ -18,6 +19,7 @@ export function listedCanvasAnswer(service: ServiceContext, person: Person, canv
   }
   const creator = people(service.store).get(canvas.creator_id);
   const folder = canvas.folder_id ? folders(service.store).get(canvas.folder_id) : undefined;
+  const event = eventOf(service, canvas);
   const isFolderOpen = folder && canOpen(service.store, person, folder);
   return {
     ...linkedCanvasAnswer(service, canvas),
@@ -26,6 +28,7 @@ export function listedCanvasAnswer(service: ServiceContext, person: Person, canv
     folder_id: isFolderOpen ? folder.id : null,
     folder: isFolderOpen ? folderAnswer(service, person, folder) : null,
     current_permission_level: levelOf(service.store, person, canvas),
+    calendar_event: event ? listedEventAnswer(event) : null,
   };
 }
 
@@ -40,11 +43,13 @@ export function canvasAnswer(
     return { ...linkedCanvasAnswer(service, canvas), type: "shared", content: canvas.content };
   }
   const chat = defaultChat(service.store, canvas.id, person);
+  const event = eventOf(service, canvas);
   return {
     ...listedCanvasAnswer(service, person, canvas),
     type: "detailed",
     content: canvas.content,
     effective_content: canvas.content,
+    calendar_event: event ? calendarEventAnswer(service, event) : null,
     permissions: permissionAnswers(service, person, canvas),
     default_chat: chat ? chatAnswer(chat) : null,
     attachments: attachmentsOf(service.store, canvas.id).map((attachment) =>
@@ -53,6 +58,10 @@ export function canvasAnswer(
     action_items: [],
     key_terms: [],
   };
+}
+
+function eventOf({ store }: ServiceContext, { calendar_event_id }: CanvasRecord) {
+  return calendar_event_id ? calendarEvents(store).get(calendar_event_id) : undefined;
 }
 
 function linkedCanvasAnswer(service: ServiceContext, canvas: CanvasRecord): Canvas {

@@ -13,6 +13,8 @@ export interface CanvasRecord extends StoredRecord {
   /** Who put it into its folder without owning it: the folder doesn't make them its owner. */
   readonly moved_by?: string | null;
   readonly creator_id: string;
+  /** The meeting whose notes it holds. */
+  readonly calendar_event_id?: string | null;
   readonly grants: readonly Grant[];
   /** The document as markdown. */
   readonly content: string;

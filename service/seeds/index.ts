@@ -1,5 +1,7 @@
 import type { ServiceContext } from "../context";
 import { collection, type StoredRecord } from "../store/store";
+import { seedAttachments } from "./attachments";
+import { seedCalendar } from "./calendar";
 import { seedChannels } from "./channels";
 import { seedConversations } from "./conversations";
 import { seedDocuments } from "./documents";
@@ -29,6 +31,8 @@ const topics: Record<string, (service: ServiceContext) => void | Promise<void>> 
   restrictions: seedRestrictions,
   "file-places": seedFilePlaces,
   "emoji-use": seedEmojiUse,
+  attachments: seedAttachments,
+  calendar: seedCalendar,
 };
 
 const sown = collection<StoredRecord>("seeds");

@@ -63,7 +63,7 @@ function CanvasTitle({ canvas, canEdit }: CanvasTitleProps) {
     }
   };
   return (
-    <h1 className="flex min-w-0 items-center gap-0.5 font-medium text-foreground text-sm">
+    <h1 className="flex min-w-0 items-center gap-1 font-medium text-foreground text-sm">
       <span className="flex shrink-0 pl-1 text-icon-stroke">{getCanvasIcon(canvas, "sm").icon}</span>
       <InlineEditableTitle
         title={canvas.title ?? ""}

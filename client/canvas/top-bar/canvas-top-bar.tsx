@@ -5,6 +5,7 @@ import type { LayoutMode } from "@/client/canvas/page/layout-mode";
 import { useSession } from "@/client/core/session/session";
 import { CanvasSyncStatus } from "@/client/editor/collaboration/sync/canvas-sync-status";
 import { PageHeader } from "@/client/kit/chrome/page-header";
+import { CalendarEventButton } from "./calendar-event/calendar-event-button";
 import { CanvasLocation } from "./canvas-location";
 import { CanvasMenuButton } from "./canvas-menu-button";
 import { TopBarGroup } from "./top-bar-group";
@@ -44,6 +45,7 @@ export function CanvasTopBar({
             collapseOnNarrow
           />
         )}
+        {canvas.calendar_event && <CalendarEventButton event={canvas.calendar_event} />}
         {actions}
         {user && !isDeleted && <CanvasMenuButton canvas={canvas} onRestoreChat={restoreChat} />}
         {!user && <CanvasShareMenuItems canvas={canvas} type="topbar" showExport={false} />}
