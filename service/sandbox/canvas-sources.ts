@@ -22,7 +22,7 @@ export function canvasSources(service: ServiceContext, canvasId: string): CopySo
   // Some disks don't tell capital letters from small ones.
   const taken = new Set([TEXT_NAME]);
   for (const attachment of attachmentsOf(service.store, canvasId)) {
-    const file = files(service.store).get(attachment.file_id);
+    const file = attachment.file_id ? files(service.store).get(attachment.file_id) : undefined;
     if (file?.status !== "ready") continue;
     const name = copyName(file.filename, (each) => taken.has(each.toLowerCase()));
     taken.add(name.toLowerCase());

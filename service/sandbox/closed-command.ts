@@ -1,5 +1,6 @@
 import { SHELL_USER_ID } from "./shell-user";
 
+const BWRAP = "/usr/bin/bwrap";
 const MB = 2 ** 20;
 
 /** Where a shell finds its folder. */
@@ -34,32 +35,50 @@ const LIMITS = [
   "--core=0",
 ];
 
+/** Files that the service was started with stay open in what it starts, and a folder among them would lead outside. */
+const CLOSE_FILES = `
+for path in /proc/$$/fd/*; do
+  file=\${path##*/}
+  if ((file > 2)); then exec {file}>&-; fi
+done
+exec "$@"`;
+
 /** The command that runs another one where it sees programs and one folder, and nothing else of this machine. */
 export function closedCommand(folder: string, command: readonly string[]): [string, ...string[]] {
-  const closed = (source: string): [string, ...string[]] => [
-    "/usr/bin/bwrap",
+  const closed = SHELL_USER_ID === undefined ? closedOff(folder, command) : asShellUser(folder, command);
+  return ["/usr/bin/bash", "-c", CLOSE_FILES, "bash", ...closed];
+}
+
+function closedOff(folder: string, command: readonly string[]): string[] {
+  return [
+    BWRAP,
     ...["--unshare-all", "--unshare-user", "--disable-userns", "--die-with-parent"],
     ...["--cap-drop", "ALL", "--uid", "1000", "--gid", "1000", "--hostname", "korvel", "--clearenv"],
     ...Object.entries(VARIABLES).flatMap(([name, value]) => ["--setenv", name, value]),
     ...PROGRAMS,
     ...["--proc", "/proc", "--dev", "/dev"],
     ...["--size", `${64 * MB}`, "--tmpfs", "/dev/shm", "--size", `${256 * MB}`, "--tmpfs", "/tmp"],
-    ...["--bind", source, WORK, "--chdir", WORK],
+    ...["--bind", folder, WORK, "--chdir", WORK],
     // Both lie in memory, which writing there would fill.
     ...["--remount-ro", "/dev", "--remount-ro", "/"],
     "--",
     ...LIMITS,
     ...command,
   ];
-  if (SHELL_USER_ID === undefined) return closed(folder);
-  // The other user couldn't reach a folder inside those of root. So root brings it to a place that everybody reaches.
+}
+
+/**
+ * Another user couldn't reach a folder inside those of root. So root first brings it to a place that everybody reaches,
+ * and from there it is closed off.
+ */
+function asShellUser(folder: string, command: readonly string[]): string[] {
   return [
-    "/usr/bin/bwrap",
+    BWRAP,
     "--die-with-parent",
     ...PROGRAMS,
     ...["--dev-bind", "/dev", "/dev", "--bind", "/proc", "/proc", "--perms", "0755", "--dir", "/tmp"],
     ...["--bind", folder, WORK, "--"],
     ...["/usr/bin/setpriv", "--reuid", `${SHELL_USER_ID}`, "--regid", `${SHELL_USER_ID}`, "--clear-groups"],
-    ...closed(WORK),
+    ...closedOff(WORK, command),
   ];
 }

@@ -39,7 +39,7 @@ function TerminalScreen({ chatId, onRetry }: TerminalScreenProps) {
   return (
     <div
       data-theme="dark"
-      className="posthog-sensitive relative min-h-0 flex-1 bg-terminal text-terminal-foreground"
+      className="posthog-sensitive relative min-h-0 flex-1 bg-terminal tracking-normal text-terminal-foreground"
     >
       <div ref={screen} className="absolute inset-3" />
       <div role="status" className="absolute start-3 top-3" style={font}>
