@@ -1,9 +1,20 @@
+import type { LibraryEntry } from "@/api/types";
 import { createId } from "@/shared/identifiers";
-import { notFound } from "../contract/service-error";
-import { canvasAttachments as attachmentsIn, canvasAttachmentAnswer } from "../records/canvas-attachments";
+import { notFound, ServiceError } from "../contract/service-error";
+import { fileAnswer } from "../files/files";
+import { addRevision, removeAttachment, revisionAnswer, revisionsOf } from "../records/attachment-revisions";
+import {
+  canvasAttachments as attachmentsIn,
+  attachmentsOf,
+  canvasAttachmentAnswer,
+} from "../records/canvas-attachments";
+import { filesOfChats } from "../records/chat-files";
+import { attachmentFor, libraryFor } from "../rights/attachments";
 import { canvasFor } from "../rights/canvases-and-folders";
+import { chatsBeside } from "../rights/chats";
 import { fileFor } from "../rights/files";
 import { operations } from "./operations";
+import { page } from "./page";
 
 export const canvasAttachments = operations({
   createCanvasAttachment({ user, path, body, store, service }) {
@@ -24,10 +35,46 @@ export const canvasAttachments = operations({
   },
 
   deleteCanvasAttachment({ user, path, store }) {
-    const canvas = canvasFor(store, user, path.canvas_id, "editor");
-    const attachment = attachmentsIn(store).get(path.canvas_attachment_id);
-    if (attachment?.canvas_id !== canvas.id) throw notFound("Attachment");
-    attachmentsIn(store).remove(attachment.id);
+    removeAttachment(store, attachmentFor(store, user, path, "editor"));
     return { data: null };
+  },
+
+  listCanvasLibrary({ user, path, store, service }) {
+    const canvas = libraryFor(store, user, path.canvas_id, "viewer");
+    const attachments = attachmentsOf(store, canvas.id);
+    const attached = new Set(attachments.map(({ file_id }) => file_id));
+    const entries = attachments.flatMap((attachment): LibraryEntry[] => {
+      const { data } = canvasAttachmentAnswer(service, attachment);
+      const source = { type: "canvas_attachment", canvas_attachment_id: attachment.id };
+      return data ? [{ data, source, updated_at: attachment.updated_at }] : [];
+    });
+    for (const file of filesOfChats(store, chatsBeside(store, canvas.id, user))) {
+      if (attached.has(file.id)) continue;
+      const data = { type: "file" as const, file: fileAnswer(service, file) };
+      entries.push({ data, source: { type: "chat" }, updated_at: file.created_at });
+    }
+    return { data: entries.sort((one, other) => (one.updated_at < other.updated_at ? 1 : -1)) };
+  },
+
+  listAttachmentVersions({ user, path, query, store, service }) {
+    const attachment = attachmentFor(store, user, path, "viewer");
+    return page(revisionsOf(store, attachment), query, (revision) => revisionAnswer(service, revision));
+  },
+
+  restoreAttachmentVersion({ user, path, body, store, service }) {
+    const attachment = attachmentFor(store, user, path, "editor");
+    const revision = revisionsOf(store, attachment).find(({ id }) => id === path.revision_id);
+    if (!revision) throw notFound("Version");
+    if (attachment.version !== body.expected_version) {
+      throw new ServiceError(409, "This file has changed in the meantime. Look at its newest version first.");
+    }
+    const restored = addRevision(store, attachment, {
+      file_id: revision.file_id,
+      name: revision.name,
+      author_id: user.id,
+      source: "user",
+      created_at: new Date(service.clock.now()).toISOString(),
+    });
+    return { data: canvasAttachmentAnswer(service, restored) };
   },
 });

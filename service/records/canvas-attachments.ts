@@ -1,20 +1,28 @@
-import type { CanvasAttachment } from "@/api/types";
+import type { CanvasAttachment, CanvasAttachmentData } from "@/api/types";
 import type { ServiceContext } from "../context";
 import { fileAnswer, files } from "../files/files";
 import { lookup } from "../store/record-index";
 import { collection, type StoredRecord } from "../store/store";
 import { fullName, people } from "./people";
 
-/** A stored file that somebody put beside the text of a canvas. */
+/** A stored file, or another thing, that somebody put beside the text of a canvas. */
 export interface CanvasAttachmentRecord extends StoredRecord {
   readonly canvas_id: string;
-  readonly file_id: string;
+  /** Null for an app or something that lies outside: then `thing` tells what it is. */
+  readonly file_id: string | null;
+  readonly thing?: CanvasAttachmentData;
   readonly name: string;
+  /** Who made the current version, or had it made. */
   readonly author_id: string;
+  /** How the current version came to be; a person's own change unless it says otherwise. */
+  readonly source?: RevisionSource;
   readonly version: number;
   readonly created_at: string;
   readonly updated_at: string;
 }
+
+/** "migration" is a file as it was before its versions were kept. */
+export type RevisionSource = "user" | "assistant" | "migration";
 
 export const canvasAttachments = collection<CanvasAttachmentRecord>("canvas-attachments");
 
@@ -27,8 +35,8 @@ export function canvasAttachmentAnswer(
   service: ServiceContext,
   attachment: CanvasAttachmentRecord,
 ): CanvasAttachment {
-  const { id, file_id, name, author_id, version, created_at, updated_at } = attachment;
-  const file = files(service.store).get(file_id);
+  const { id, file_id, thing = null, name, author_id, version, created_at, updated_at } = attachment;
+  const file = file_id ? files(service.store).get(file_id) : undefined;
   const author = people(service.store).get(author_id);
   return {
     id,
@@ -36,7 +44,7 @@ export function canvasAttachmentAnswer(
     version,
     created_at,
     updated_at,
-    data: file ? { type: "file", file: fileAnswer(service, file) } : null,
+    data: file ? { type: "file", file: fileAnswer(service, file) } : thing,
     author: author ? { name: fullName(author) } : null,
   };
 }

@@ -24,3 +24,11 @@ export function addPlace(store: Store, fileId: string, place: FilePlace): void {
   if (places.some(({ kind, id }) => kind === place.kind && id === place.id)) return;
   filePlaces(store).put({ id: fileId, places: [...places, place] });
 }
+
+/** The ids of all chats in which files were shown. */
+export function chatsWithFiles(store: Store): ReadonlySet<string> {
+  const places = filePlaces(store)
+    .list()
+    .flatMap((file) => file.places);
+  return new Set(places.filter(({ kind }) => kind === "chat").map(({ id }) => id));
+}

@@ -1,4 +1,5 @@
 import type { Store } from "../store/store";
+import { attachmentRevisions } from "./attachment-revisions";
 import { canvasAttachments } from "./canvas-attachments";
 import { canvasViews } from "./canvas-views";
 import { canvases } from "./canvases";
@@ -8,7 +9,8 @@ import { pins } from "./pins";
 /** Removes a canvas with everything that belongs to it. Its text and its chats' messages go when their owners hear of it. */
 export function removeCanvas(store: Store, id: string): void {
   store.transaction(() => {
-    for (const parts of [chats(store), canvasAttachments(store), canvasViews(store)]) {
+    const belongings = [chats, canvasAttachments, attachmentRevisions, canvasViews];
+    for (const parts of belongings.map((records) => records(store))) {
       for (const part of parts.list()) if (part.canvas_id === id) parts.remove(part.id);
     }
     for (const pin of pins(store).list()) if (pin.item_id === id) pins(store).remove(pin.id);

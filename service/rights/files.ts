@@ -1,5 +1,6 @@
 import { notFound } from "../contract/service-error";
 import { files, type StoredFile } from "../files/files";
+import { revisionsWith } from "../records/attachment-revisions";
 import { attachmentsWith } from "../records/canvas-attachments";
 import { canvases } from "../records/canvases";
 import { chats } from "../records/chats";
@@ -9,12 +10,16 @@ import type { Store } from "../store/store";
 import { canOpenChat } from "./chats";
 import { canOpen, isMember } from "./levels";
 
-/** A file is open to who uploaded it, and to everybody who can open a canvas or a chat that it was put into. */
+/**
+ * A file is open to who uploaded it, and to everybody who can open a canvas or a chat that it was put into. That holds
+ * for the older versions of an attached file, too.
+ */
 export function canOpenFile(store: Store, person: Person, file: StoredFile): boolean {
   return (
     ownsFile(person, file) ||
     placesOf(store, file.id).some((place) => canOpenPlace(store, person, place)) ||
-    attachmentsWith(store, file.id).some(({ canvas_id }) => isMemberOf(store, person, canvas_id))
+    attachmentsWith(store, file.id).some(({ canvas_id }) => isMemberOf(store, person, canvas_id)) ||
+    revisionsWith(store, file.id).some(({ canvas_id }) => isMemberOf(store, person, canvas_id))
   );
 }
 
