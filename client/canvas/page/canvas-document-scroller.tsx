@@ -15,7 +15,8 @@ interface CanvasDocumentScrollerProps {
   readonly actionItemsContent?: string | undefined;
   /** Stands at the end of the text, and in sight. */
   readonly footer?: ReactNode;
-  readonly bodyClassName?: string;
+  /** Keeps the text out of what floats over the right edge. */
+  readonly isCovered?: boolean;
   readonly children: ReactNode;
 }
 
@@ -25,7 +26,7 @@ export function CanvasDocumentScroller({
   isCurrentChatLoading,
   actionItemsContent,
   footer,
-  bodyClassName,
+  isCovered = false,
   children,
 }: CanvasDocumentScrollerProps) {
   const { ready } = useCollaborationReady({ collabProvider: useCanvasDocumentProvider(canvasId) });
@@ -60,13 +61,16 @@ export function CanvasDocumentScroller({
       onScroll={handleStickyScroll}
       onMouseDown={keepSelection}
       onClick={writeOn}
-      className="min-h-0 flex-1 overflow-y-auto pt-[calc(2rem+var(--preview-header-inset,0px))]"
+      className={cn(
+        "min-h-0 flex-1 overflow-y-auto pt-[calc(2rem+var(--preview-header-inset,0px))]",
+        isCovered && "pr-79",
+      )}
     >
       <div
         className={cn(
-          "posthog-sensitive mx-auto max-w-[46rem] px-7 pb-10 sm:px-12",
+          "posthog-sensitive mx-auto max-w-[46rem] px-7 pb-10",
+          !isCovered && "sm:px-12",
           footer && "flex min-h-full flex-col",
-          bodyClassName,
         )}
       >
         {children}

@@ -1,30 +1,41 @@
+import { useRef } from "react";
 import type { Canvas, Chat } from "@/api/types";
-import { ExpandCanvasToggle } from "@/client/canvas/tabs/full-screen-toggle";
+import type { CanvasLibraryProps } from "@/client/canvas/library/canvas-library";
+import { LibraryDock } from "@/client/canvas/library/library-dock";
+import { LibraryDockToggle } from "@/client/canvas/library/library-dock-toggle";
 import { PanelTabStateProvider } from "@/client/canvas/tabs/panel-tab-state";
-import { PanelTabStrip } from "@/client/canvas/tabs/panel-tab-strip";
+import type { TerminalAvailability } from "@/client/canvas/terminal/terminal-availability";
 import { CanvasTopBar } from "@/client/canvas/top-bar/canvas-top-bar";
 import { SidePanelToggle } from "@/client/canvas/top-bar/side-panel-toggle";
 import { useCurrentCanvas } from "@/client/chat/route/use-current-canvas";
 import { useInitializeCanvas } from "@/client/chat/route/use-initialize-canvas";
 import { useChatState } from "@/client/chat/store/canvas-states";
+import { canEditCanvas } from "@/client/core/canvas/canvas-type";
 import { useSession } from "@/client/core/session/session";
 import { useStorageState } from "@/client/core/ui/use-storage-state";
 import { MarkCanvasViewed } from "@/client/editor/canvas-editor/mark-canvas-viewed";
 import { useLiveCanvasProvider } from "@/client/editor/collaboration/provider/use-collaboration-provider";
 import { useCollaborationReady } from "@/client/editor/collaboration/provider/use-collaboration-ready";
+import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import type { MemoNavigationOptions } from "@/client/library/creation/canvas-navigation-options";
+import { askForOutput } from "./ask-for-output";
 import { CanvasChatSide } from "./canvas-chat-side";
 import { CanvasPanelContent } from "./canvas-panel-content";
+import { CanvasPanelStrip } from "./canvas-panel-strip";
 import { CanvasSidePanel } from "./canvas-side-panel";
 import { CanvasSideSwitch } from "./canvas-side-switch";
 import { DeletedCanvasNotice, useIsCanvasDeleted } from "./deleted-canvas-notice";
-import type { LayoutMode } from "./layout-mode";
-import { panelTargetWidth, ROOM_FOR_BOTH_PX } from "./panel-width";
+import { useAddLibraryFiles } from "./use-add-library-files";
+import { useCanvasLibrary } from "./use-canvas-library";
 import { useCanvasView } from "./use-canvas-view";
-import { useLayoutWidth } from "./use-layout-width";
+import { usePageLayout } from "./use-page-layout";
 import { usePanelTabs } from "./use-panel-tabs";
 import { useTextFirst } from "./use-text-first";
 import { useUnviewedChanges } from "./use-unviewed-changes";
+
+const DOCK_ID = "canvas-library-dock";
+/** The dock with its margins, and 400 px of text with theirs. */
+const ROOM_FOR_DOCK_PX = 772;
 
 interface CanvasPageProps extends MemoNavigationOptions {
   /** Without its text, which changes with every key. */
@@ -34,28 +45,50 @@ interface CanvasPageProps extends MemoNavigationOptions {
 }
 
 /** One canvas: its chats, and beside them the panel with its text and all that belongs to it. */
-export function CanvasPage({ canvas, chats, currentChat, ...navigationData }: CanvasPageProps) {
+export function CanvasPage({ canvas: record, chats, currentChat, ...navigationData }: CanvasPageProps) {
   const { user } = useSession();
-  const isDeleted = useIsCanvasDeleted(canvas.id);
+  const isDeleted = useIsCanvasDeleted(record.id);
+  const canvas = isDeleted ? toRead(record) : record;
   // Who came by the link alone has a text to read, but no chats. Of a deleted canvas the text is left.
   const hasChats = canvas.type !== "shared" && !isDeleted;
-  const view = useCanvasView(canvas, navigationData.initialLayoutMode);
+  const canEdit = canEditCanvas(canvas);
   const { chatId } = useCurrentCanvas();
   const isChatLoading = useChatState(canvas.id, chatId ?? "", ({ isLoading }) => isLoading) ?? false;
 
-  const [layoutWidth, layoutRef] = useLayoutWidth();
-  const [widthPreference, setWidthPreference] = useStorageState<number>({ key: "canvas-panel-width" });
-  const isNarrow = layoutWidth !== null && layoutWidth < ROOM_FOR_BOTH_PX;
-  const mode = shownMode({ ...view, hasChats, isNarrow });
+  const view = useCanvasView(canvas, navigationData.initialLayoutMode);
+  const layout = usePageLayout(view, hasChats);
+  const { mode, isNarrow, layoutWidth, panelWidth } = layout;
   const isPanelVisible = mode !== "chat-only";
-  const panelWidth = panelTargetWidth(mode, layoutWidth, widthPreference);
+  const activePanelTab = hasChats ? view.activePanelTab : "canvas";
 
   const provider = useLiveCanvasProvider(canvas.id, user && canvas.organization_id);
   const { ready: isTextThere } = useCollaborationReady({ collabProvider: provider });
-  const isTextShown = isPanelVisible && view.activePanelTab === "canvas";
+  const isTextShown = isPanelVisible && activePanelTab === "canvas";
   const hasUnviewedText = useUnviewedChanges(canvas.id, isTextShown, isTextThere);
-  const mayChatsCome = useTextFirst(isTextThere) || !isTextShown;
+  const mayOthersCome = useTextFirst(isTextThere) || !isTextShown;
   const { tabs, sources } = usePanelTabs(canvas, view.openPanelTabs, hasUnviewedText);
+
+  const { addFiles, isAddingFiles } = useAddLibraryFiles(canvas.id);
+  const libraryItems = useCanvasLibrary(canvas, {
+    isWanted: mayOthersCome && hasChats,
+    isCurrentChatLoading: isChatLoading,
+    hasUnviewedCanvasContent: hasUnviewedText,
+  });
+  const library: CanvasLibraryProps = {
+    items: libraryItems,
+    onSelect: view.openLibraryItem,
+    onAddFiles: canEdit
+      ? (files) => addFiles(files).catch((error) => showErrorToast(error, "Could not add files to Library"))
+      : undefined,
+    onGenerateOutput: canEdit && chatId ? (kind) => askForOutput(canvas.id, chatId, kind) : undefined,
+    isAddingFiles,
+    activeItemId: isPanelVisible ? activePanelTab : undefined,
+    menu: { canvas, onClosePanelTab: view.closePanelTab, onReplacePanelTab: view.replacePanelTab },
+  };
+  const [isDocked, setIsDocked] = useStorageState({ key: "canvas-library-docked", defaultValue: false });
+  const isDockable = hasChats && isTextShown && panelWidth >= ROOM_FOR_DOCK_PX;
+  const isDockOpen = isDockable && isDocked;
+  const dockTrigger = useRef<HTMLElement>(null);
 
   return (
     <div className="flex min-h-0 flex-1 flex-col">
@@ -68,6 +101,18 @@ export function CanvasPage({ canvas, chats, currentChat, ...navigationData }: Ca
         layoutMode={mode}
         onRestoreChat={
           hasChats ? (isNarrow ? view.closePanel : () => view.setLayoutMode("split")) : undefined
+        }
+        actions={
+          hasChats && (
+            <LibraryDockToggle
+              {...library}
+              dockId={DOCK_ID}
+              dockable={isDockable}
+              docked={isDocked}
+              onDockedChange={setIsDocked}
+              triggerRef={dockTrigger}
+            />
+          )
         }
       >
         {hasChats && isNarrow && (
@@ -85,50 +130,57 @@ export function CanvasPage({ canvas, chats, currentChat, ...navigationData }: Ca
           />
         )}
       </CanvasTopBar>
-      <div ref={layoutRef} className="flex min-h-0 flex-1 overflow-hidden">
+      <div ref={layout.ref} className="flex min-h-0 flex-1 overflow-hidden">
         {hasChats && (
           <CanvasChatSide
             canvas={canvas}
             chats={chats}
             chatId={chatId}
-            isWanted={mayChatsCome}
+            isWanted={mayOthersCome}
             collapsed={mode === "canvas-expanded"}
             width={layoutWidth === null ? undefined : layoutWidth - (isPanelVisible ? panelWidth : 0)}
           />
         )}
         <CanvasSidePanel
-          activePanelTab={view.activePanelTab}
+          activePanelTab={activePanelTab}
           mode={mode}
           layoutWidth={layoutWidth}
-          widthPreference={widthPreference}
+          widthPreference={layout.widthPreference}
           onClose={view.closePanel}
-          onWidthPreferenceChange={setWidthPreference}
+          onWidthPreferenceChange={layout.setWidthPreference}
         >
-          <PanelTabStateProvider activePanelTab={view.activePanelTab} onClosePanelTab={view.closePanelTab}>
+          <PanelTabStateProvider activePanelTab={activePanelTab} onClosePanelTab={view.closePanelTab}>
             {hasChats && (
-              <PanelTabStrip
-                tabs={tabs}
-                activeTab={view.activePanelTab}
-                onSelectTab={view.openPanelTab}
-                onCloseTab={view.closePanelTab}
-                end={
-                  !isNarrow && (
-                    <ExpandCanvasToggle layoutMode={mode} onLayoutModeChange={view.setLayoutMode} />
-                  )
-                }
-              />
+              <CanvasPanelStrip canvas={canvas} tabs={tabs} view={view} mode={mode} isNarrow={isNarrow} />
             )}
-            <CanvasPanelContent
-              autoFocus={!navigationData.focusChatInput}
-              isPanelVisible={isPanelVisible}
-              canvas={isDeleted ? toRead(canvas) : canvas}
-              isCurrentChatLoading={isChatLoading}
-              activePanelTab={hasChats ? view.activePanelTab : "canvas"}
-              openPanelTabs={view.openPanelTabs}
-              panelTabSources={sources}
-              panelTabsShown={hasChats}
-              onClosePanelTab={view.closePanelTab}
-            />
+            <div className="relative flex min-h-0 flex-1 flex-col overflow-hidden">
+              <CanvasPanelContent
+                autoFocus={!navigationData.focusChatInput}
+                isPanelVisible={isPanelVisible}
+                canvas={canvas}
+                canEdit={canEdit}
+                isCurrentChatLoading={isChatLoading}
+                terminal={terminalAvailability({ canEdit, isNarrow, chatId })}
+                library={library}
+                isDocumentCovered={isDockOpen}
+                activePanelTab={activePanelTab}
+                openPanelTabs={view.openPanelTabs}
+                panelTabSources={sources}
+                panelTabsShown={hasChats}
+                onOpenPanelTab={view.openPanelTab}
+                onClosePanelTab={view.closePanelTab}
+                onReplacePanelTab={view.replacePanelTab}
+              />
+              {isDockable && (
+                <LibraryDock
+                  {...library}
+                  id={DOCK_ID}
+                  open={isDocked}
+                  onClose={() => setIsDocked(false)}
+                  triggerRef={dockTrigger}
+                />
+              )}
+            </div>
           </PanelTabStateProvider>
         </CanvasSidePanel>
       </div>
@@ -136,18 +188,16 @@ export function CanvasPage({ canvas, chats, currentChat, ...navigationData }: Ca
   );
 }
 
-interface ShownMode {
-  readonly layoutMode: LayoutMode;
-  readonly mobilePanelOpen: boolean;
-  readonly hasChats: boolean;
+interface TerminalConditions {
+  readonly canEdit: boolean;
   readonly isNarrow: boolean;
+  readonly chatId: string | undefined;
 }
 
-/** Where there is no room for both, one side of the canvas shows at a time. */
-function shownMode({ layoutMode, mobilePanelOpen, hasChats, isNarrow }: ShownMode): LayoutMode {
-  if (!hasChats) return "canvas-expanded";
-  if (!isNarrow) return layoutMode;
-  return mobilePanelOpen ? "canvas-expanded" : "chat-only";
+function terminalAvailability({ canEdit, isNarrow, chatId }: TerminalConditions): TerminalAvailability {
+  if (!canEdit) return { unavailableReason: "view-only" };
+  if (isNarrow) return { unavailableReason: "mobile" };
+  return chatId ? { chatId } : { unavailableReason: "no-chat" };
 }
 
 /** Does what the view that opened the canvas asked for, also before the chats are drawn. */

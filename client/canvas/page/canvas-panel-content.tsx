@@ -1,37 +1,57 @@
-import type { KeyboardEvent, ReactNode } from "react";
+import type { ComponentProps, KeyboardEvent, ReactNode } from "react";
 import type { Canvas } from "@/api/types";
+import { CanvasLibrary, type CanvasLibraryProps } from "@/client/canvas/library/canvas-library";
 import { describePanelTab } from "@/client/canvas/tabs/describe-panel-tab";
 import type { PanelTabId, PanelTabSources } from "@/client/canvas/tabs/panel-item";
-import { PanelTabContent } from "@/client/canvas/tabs/panel-tab-content";
+import { PanelItemHeader } from "@/client/canvas/tabs/panel-item-header";
+import type { PanelTabContent } from "@/client/canvas/tabs/panel-tab-content";
 import { panelTabButtonId, panelTabRegionId } from "@/client/canvas/tabs/panel-tab-ids";
+import type { TerminalAvailability } from "@/client/canvas/terminal/terminal-availability";
+import { lateModule, useLateModule } from "@/client/kit/late-module";
 import { CanvasDocument } from "./canvas-document";
 import { CanvasDocumentScroller } from "./canvas-document-scroller";
 import { useMountedTabs } from "./use-mounted-tabs";
 
+/** Files, terminals and the like come when a tab asks for them. */
+const tabContent = lateModule(() => import("@/client/canvas/tabs/panel-tab-content"));
+
 interface CanvasPanelContentProps {
   readonly canvas: Canvas;
+  readonly canEdit: boolean;
   readonly autoFocus: boolean;
   readonly isPanelVisible: boolean;
   readonly isCurrentChatLoading: boolean;
+  readonly terminal: TerminalAvailability;
+  readonly library: CanvasLibraryProps;
+  /** Whether something floats over the right edge of the text, which then moves out of its way. */
+  readonly isDocumentCovered: boolean;
   readonly activePanelTab: PanelTabId;
   readonly openPanelTabs: readonly PanelTabId[];
   readonly panelTabSources: PanelTabSources;
   /** Whether a strip of tabs stands above, from which tabs are closed for good. */
   readonly panelTabsShown?: boolean;
+  readonly onOpenPanelTab: (tab: PanelTabId) => void;
   readonly onClosePanelTab: (tab: PanelTabId) => void;
+  readonly onReplacePanelTab: (oldId: PanelTabId, newId: PanelTabId) => void;
 }
 
 /** What the open tabs of the panel show. One is in sight, the others wait as they were left. */
 export function CanvasPanelContent({
   canvas,
+  canEdit,
   autoFocus,
   isPanelVisible,
   isCurrentChatLoading,
+  terminal,
+  library,
+  isDocumentCovered,
   activePanelTab,
   openPanelTabs,
   panelTabSources,
   panelTabsShown = false,
+  onOpenPanelTab,
   onClosePanelTab,
+  onReplacePanelTab,
 }: CanvasPanelContentProps) {
   const mountedTabs = useMountedTabs(activePanelTab, isPanelVisible);
   const isKept = (tab: PanelTabId) =>
@@ -53,23 +73,54 @@ export function CanvasPanelContent({
   };
   return (
     <>
-      {otherTabs.map((tab) => (
-        <PanelRegion
-          key={tab}
-          {...region(tab)}
-          label={describePanelTab(tab, panelTabSources)?.label ?? "Tab"}
-          onKeyDownCapture={tab === "terminal" ? endShell : undefined}
-        >
-          <PanelTabContent tab={tab} canvas={canvas} onClose={() => onClosePanelTab(tab)} />
-        </PanelRegion>
-      ))}
+      <PanelRegion {...region("library")} label="Canvas Library">
+        {mountedTabs.has("library") && <CanvasLibrary {...library} />}
+      </PanelRegion>
+      {otherTabs.map((tab) => {
+        const item = describePanelTab(tab, panelTabSources);
+        return (
+          <PanelRegion
+            key={tab}
+            {...region(tab)}
+            label={item?.label ?? "Tab"}
+            onKeyDownCapture={tab === "terminal" ? endShell : undefined}
+          >
+            {item?.kind === "attachment" && (
+              <PanelItemHeader
+                canvas={canvas}
+                item={item}
+                onActivatePanelTab={onOpenPanelTab}
+                onClosePanelTab={onClosePanelTab}
+                onReplacePanelTab={onReplacePanelTab}
+              />
+            )}
+            <LateTabContent
+              tab={tab}
+              canvas={canvas}
+              isActive={tab === activePanelTab}
+              canEdit={canEdit}
+              terminal={terminal}
+              onClose={() => onClosePanelTab(tab)}
+            />
+          </PanelRegion>
+        );
+      })}
       <PanelRegion {...region("canvas")} label={canvas.title || "Canvas"}>
-        <CanvasDocumentScroller canvasId={canvas.id} isCurrentChatLoading={isCurrentChatLoading}>
+        <CanvasDocumentScroller
+          canvasId={canvas.id}
+          isCurrentChatLoading={isCurrentChatLoading}
+          isCovered={isDocumentCovered}
+        >
           <CanvasDocument canvas={canvas} autoFocus={autoFocus} />
         </CanvasDocumentScroller>
       </PanelRegion>
     </>
   );
+}
+
+function LateTabContent(props: ComponentProps<typeof PanelTabContent>) {
+  const content = useLateModule(tabContent);
+  return content && <content.PanelTabContent {...props} />;
 }
 
 interface PanelRegionProps {

@@ -50,3 +50,10 @@ export function withReplacedPanelTab(
       : openPanelTabs,
   };
 }
+
+/** What is chosen in the library's own tab takes the place of that tab. */
+export function withLibraryItem(state: CanvasViewState, tab: PanelTabId): CanvasViewState {
+  if (state.activePanelTab !== "library" || tab === "library") return withPanelTab(state, tab);
+  if (!state.openPanelTabs.includes(tab)) return withReplacedPanelTab(state, "library", tab);
+  return { ...withoutPanelTab(state, "library"), activePanelTab: tab };
+}

@@ -5,12 +5,15 @@ import { setStorageItem } from "@/client/core/storage/page-storage";
 import { type CanvasViewState, canvasViewStateKey, readCanvasViewState } from "./canvas-view-state";
 import {
   withLayoutMode,
+  withLibraryItem,
   withOpenPanel,
   withoutPanelTab,
   withPanelTab,
   withReplacedPanelTab,
 } from "./change-view-state";
 import type { LayoutMode } from "./layout-mode";
+
+export type CanvasView = ReturnType<typeof useCanvasView>;
 
 /** The layout of a canvas's page and what is open in its panel, as this person left it. */
 export function useCanvasView(canvas: Canvas, initialLayoutMode: LayoutMode | undefined) {
@@ -30,6 +33,7 @@ export function useCanvasView(canvas: Canvas, initialLayoutMode: LayoutMode | un
     closePanel: () => setState((known) => withLayoutMode(known, "chat-only")),
     setLayoutMode: (mode: LayoutMode) => setState((known) => withLayoutMode(known, mode)),
     openPanelTab: (tab: PanelTabId) => setState((known) => withPanelTab(known, tab)),
+    openLibraryItem: (tab: PanelTabId) => setState((known) => withLibraryItem(known, tab)),
     closePanelTab: (tab: PanelTabId) => setState((known) => withoutPanelTab(known, tab)),
     replacePanelTab: (oldTab: PanelTabId, newTab: PanelTabId) =>
       setState((known) => withReplacedPanelTab(known, oldTab, newTab)),

@@ -1,8 +1,9 @@
 import { useQuery } from "@tanstack/react-query";
+import { AttachmentFileView } from "@/client/canvas/attachments/attachment-file-view";
 import { fileQueryOptions } from "@/client/core/queries/files";
 import { Button } from "@/client/kit/buttons/button";
 import { ErrorState } from "@/client/kit/feedback/error-state";
-import { Icon } from "@/client/kit/icons/icon";
+import { Spinner } from "@/client/kit/feedback/spinner";
 import { fileStatus } from "./file-status";
 import { UnavailableTabNotice } from "./unavailable-tab-notice";
 
@@ -21,9 +22,9 @@ export function FileTabContent({ fileId, onClose }: FileTabContentProps) {
         <div
           role="status"
           aria-label="Loading"
-          className="flex h-full items-center justify-center text-icon-stroke transition-opacity delay-300 starting:opacity-0"
+          className="flex h-full items-center justify-center transition-opacity delay-300 starting:opacity-0"
         >
-          <Icon name="IconLoader" size={20} className="animate-spin motion-reduce:animate-none" />
+          <Spinner size="md" />
         </div>
       );
     case "unavailable":
@@ -50,6 +51,6 @@ export function FileTabContent({ fileId, onClose }: FileTabContentProps) {
         </ErrorState>
       );
     case "ready":
-      return null;
+      return <AttachmentFileView file={state.file} label={state.file.filename} />;
   }
 }

@@ -16,7 +16,7 @@ export const terminalPanelItem: PanelItem = {
   id: "terminal",
   kind: "terminal",
   label: "Terminal",
-  icon: <Icon name="IconCode" className="size-4" />,
+  icon: <Icon name="IconConsoleSimple" className="size-4" />,
 };
 
 export function canvasPanelItem(canvas: Canvas, hasUnviewedContent: boolean): PanelItem {

@@ -1,4 +1,10 @@
 import type { Canvas } from "@/api/types";
+import { CanvasAttachmentPanel } from "@/client/canvas/attachments/canvas-attachment-panel";
+import { ShellTerminal } from "@/client/canvas/terminal/shell-terminal";
+import {
+  TERMINAL_UNAVAILABLE_TEXTS,
+  type TerminalAvailability,
+} from "@/client/canvas/terminal/terminal-availability";
 import { parsePanelTabId } from "@/client/chat/panel/markers/panel-tab-id";
 import { attachmentOfTab } from "./canvas-attachments";
 import { FileTabContent } from "./file-tab-content";
@@ -8,11 +14,14 @@ import { UnavailableTabNotice } from "./unavailable-tab-notice";
 interface PanelTabContentProps {
   readonly tab: PanelTabId;
   readonly canvas: Canvas;
+  readonly isActive: boolean;
+  readonly canEdit: boolean;
+  readonly terminal: TerminalAvailability;
   readonly onClose: () => void;
 }
 
 /** What a tab shows of its thing. The library and the document are the panel's own. */
-export function PanelTabContent({ tab, canvas, onClose }: PanelTabContentProps) {
+export function PanelTabContent({ tab, canvas, isActive, canEdit, terminal, onClose }: PanelTabContentProps) {
   const reference = parsePanelTabId(tab);
   switch (reference?.kind) {
     case "attachment": {
@@ -20,10 +29,26 @@ export function PanelTabContent({ tab, canvas, onClose }: PanelTabContentProps) 
       if (!attachment) {
         return <UnavailableTabNotice title="This file was removed from the canvas" onClose={onClose} />;
       }
-      return null;
+      return (
+        <CanvasAttachmentPanel
+          canvasId={canvas.id}
+          attachment={attachment}
+          canEdit={canEdit}
+          isActive={isActive}
+        />
+      );
     }
     case "file":
       return <FileTabContent fileId={reference.fileId} onClose={onClose} />;
+    case "terminal":
+      if ("chatId" in terminal) return <ShellTerminal chatId={terminal.chatId} />;
+      return (
+        <UnavailableTabNotice
+          title="Terminal isn't available here"
+          description={TERMINAL_UNAVAILABLE_TEXTS[terminal.unavailableReason]}
+          onClose={onClose}
+        />
+      );
     default:
       return null;
   }

@@ -1,0 +1,63 @@
+import type { Canvas } from "@/api/types";
+import { ExpandCanvasToggle } from "@/client/canvas/tabs/full-screen-toggle";
+import type { PanelItem } from "@/client/canvas/tabs/panel-item";
+import { PanelItemAccessory } from "@/client/canvas/tabs/panel-item-header";
+import { PanelTabStrip } from "@/client/canvas/tabs/panel-tab-strip";
+import { Button } from "@/client/kit/buttons/button";
+import { Icon } from "@/client/kit/icons/icon";
+import { Tooltip } from "@/client/kit/tooltips/tooltip";
+import type { LayoutMode } from "./layout-mode";
+import type { CanvasView } from "./use-canvas-view";
+
+interface CanvasPanelStripProps {
+  readonly canvas: Canvas;
+  readonly tabs: readonly PanelItem[];
+  readonly view: CanvasView;
+  readonly mode: LayoutMode;
+  readonly isNarrow: boolean;
+}
+
+/** The open tabs, with what can be done with the text while it is in sight. */
+export function CanvasPanelStrip({ canvas, tabs, view, mode, isNarrow }: CanvasPanelStripProps) {
+  const activeItem = tabs.find(({ id }) => id === view.activePanelTab);
+  return (
+    <PanelTabStrip
+      tabs={tabs}
+      activeTab={view.activePanelTab}
+      onSelectTab={view.openPanelTab}
+      onCloseTab={view.closePanelTab}
+      onNewTab={() => view.openPanelTab("library")}
+      end={
+        <div className="flex shrink-0 items-center">
+          {activeItem?.kind === "canvas" && (
+            <PanelItemAccessory
+              canvas={canvas}
+              item={activeItem}
+              onActivatePanelTab={view.openPanelTab}
+              onClosePanelTab={view.closePanelTab}
+              onReplacePanelTab={view.replacePanelTab}
+            />
+          )}
+          {!isNarrow && (
+            <>
+              <Tooltip content="Terminal">
+                <Button
+                  variant="ghost"
+                  size="iconCompact"
+                  aria-label="Terminal"
+                  analyticsId="open-canvas-terminal"
+                  analyticsCategory="canvas-panel"
+                  className="text-icon-stroke"
+                  onClick={() => view.openPanelTab("terminal")}
+                >
+                  <Icon name="IconConsoleSimple" />
+                </Button>
+              </Tooltip>
+              <ExpandCanvasToggle layoutMode={mode} onLayoutModeChange={view.setLayoutMode} />
+            </>
+          )}
+        </div>
+      }
+    />
+  );
+}

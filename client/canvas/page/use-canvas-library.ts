@@ -1,0 +1,36 @@
+import { useQuery } from "@tanstack/react-query";
+import { useEffect, useEffectEvent } from "react";
+import type { Canvas } from "@/api/types";
+import { buildLibraryItems } from "@/client/canvas/tabs/library-items";
+import type { PanelItem } from "@/client/canvas/tabs/panel-item";
+import { canvasAttachmentsQueryOptions } from "@/client/core/queries/canvas-attachments";
+import { canShowPanelTab } from "./canvas-view-state";
+
+interface CanvasLibraryOptions {
+  /** Whether anybody may look at it by now. */
+  readonly isWanted: boolean;
+  readonly isCurrentChatLoading: boolean;
+  readonly hasUnviewedCanvasContent: boolean;
+}
+
+/** What the library lists. Attachments are there at once, files of the chats when the service has told of them. */
+export function useCanvasLibrary(
+  canvas: Canvas,
+  { isWanted, isCurrentChatLoading, hasUnviewedCanvasContent }: CanvasLibraryOptions,
+): readonly PanelItem[] {
+  const { data: entries = null, refetch } = useQuery({
+    ...canvasAttachmentsQueryOptions(canvas.id),
+    enabled: isWanted && canvas.type === "detailed",
+    select: ({ data }) => data,
+  });
+
+  const readAgain = useEffectEvent(() => {
+    if (entries) void refetch();
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: answers bring files, and others attach and remove some.
+  useEffect(() => readAgain(), [canvas.attachments, isCurrentChatLoading]);
+
+  return buildLibraryItems(canvas, entries, { hasUnviewedCanvasContent }).filter(({ id }) =>
+    canShowPanelTab(canvas, id),
+  );
+}

@@ -1,0 +1,60 @@
+import type { Canvas } from "@/api/types";
+import { Button } from "@/client/kit/buttons/button";
+import { Icon } from "@/client/kit/icons/icon";
+import { CanvasDocumentActionsMenu } from "./canvas-document-actions-menu";
+import type { PanelItem, PanelTabId } from "./panel-item";
+import { PanelTabActions } from "./panel-tab-actions";
+
+interface PanelItemAccessoryProps {
+  readonly canvas: Canvas;
+  readonly item: PanelItem;
+  readonly onActivatePanelTab: (tab: PanelTabId) => void;
+  readonly onClosePanelTab: (tab: PanelTabId) => void;
+  readonly onReplacePanelTab: (oldId: PanelTabId, newId: PanelTabId) => void;
+}
+
+/** Where a thing beside the text lies, and what can be done with it. */
+export function PanelItemHeader(props: PanelItemAccessoryProps) {
+  const { item, onActivatePanelTab } = props;
+  return (
+    <header className="flex min-h-9 shrink-0 items-center justify-between gap-2 px-2.5 py-1">
+      {item.kind === "attachment" && (
+        <ItemLocation item={item} onOpenLibrary={() => onActivatePanelTab("library")} />
+      )}
+      <PanelItemAccessory {...props} />
+    </header>
+  );
+}
+
+interface ItemLocationProps {
+  readonly item: PanelItem;
+  readonly onOpenLibrary: () => void;
+}
+
+function ItemLocation({ item, onOpenLibrary }: ItemLocationProps) {
+  return (
+    <nav aria-label="Location" className="flex min-w-0 items-center gap-1 text-sm">
+      <Button
+        variant="ghost"
+        size="xs"
+        analyticsId="open-library-from-item-location"
+        analyticsCategory="canvas-panel"
+        className="shrink-0 font-normal text-secondary-foreground"
+        onClick={onOpenLibrary}
+      >
+        {item.provenance === "output" ? "Artifacts" : "Sources"}
+      </Button>
+      <Icon name="IconChevronRightSmall" size={14} className="shrink-0 text-icon-stroke" />
+      <span className="posthog-sensitive flex min-w-0 items-center gap-1.5 px-1 [&>svg]:shrink-0">
+        {item.icon}
+        <span className="truncate">{item.label}</span>
+      </span>
+    </nav>
+  );
+}
+
+/** What can be done with what a tab shows. */
+export function PanelItemAccessory({ canvas, item, ...tabActions }: PanelItemAccessoryProps) {
+  if (item.kind === "canvas") return <CanvasDocumentActionsMenu canvas={canvas} />;
+  return <PanelTabActions canvas={canvas} tab={item} {...tabActions} />;
+}
