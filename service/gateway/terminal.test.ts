@@ -92,6 +92,7 @@ test.runIf(isClosedOff)("a curious member finds nothing of the service or the ma
   expect(await outputOf(terminal, `(: </dev/tcp/127.0.0.1/${port}) 2>/dev/null || echo none`)).toBe("none");
   expect(await outputOf(terminal, "touch /x /usr/x /dev/x 2>/dev/null || echo none")).toBe("none");
   expect(await outputOf(terminal, "unshare -U true 2>/dev/null || echo none")).toBe("none");
+  expect(await outputOf(terminal, "ipcmk -M 4096 2>/dev/null || echo none")).toBe("none");
   delete process.env.KORVEL_TRIED_SECRET;
   terminal.socket.close();
 });

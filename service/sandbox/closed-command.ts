@@ -1,3 +1,4 @@
+import { refusedCalls } from "./refused-calls";
 import { SHELL_USER_ID } from "./shell-user";
 
 const BWRAP = "/usr/bin/bwrap";
@@ -35,18 +36,27 @@ const LIMITS = [
   "--core=0",
 ];
 
-/** Files that the service was started with stay open in what it starts, and a folder among them would lead outside. */
-const CLOSE_FILES = `
+/** The file by which bubblewrap reads which system calls to refuse. */
+const CALLS_FILE = 3;
+
+/**
+ * Files that the service was started with stay open in what it starts, and a folder among them would lead outside. The
+ * first argument is the filter of system calls, the others are the command.
+ */
+const PREPARE = `
 for path in /proc/$$/fd/*; do
   file=\${path##*/}
   if ((file > 2)); then exec {file}>&-; fi
 done
+exec ${CALLS_FILE}< <(printf %b "$1")
+shift
 exec "$@"`;
 
 /** The command that runs another one where it sees programs and one folder, and nothing else of this machine. */
 export function closedCommand(folder: string, command: readonly string[]): [string, ...string[]] {
   const closed = SHELL_USER_ID === undefined ? closedOff(folder, command) : asShellUser(folder, command);
-  return ["/usr/bin/bash", "-c", CLOSE_FILES, "bash", ...closed];
+  const calls = refusedCalls()?.toString("hex").replaceAll(/../g, "\\x$&") ?? "";
+  return ["/usr/bin/bash", "-c", PREPARE, "bash", calls, ...closed];
 }
 
 function closedOff(folder: string, command: readonly string[]): string[] {
@@ -54,6 +64,7 @@ function closedOff(folder: string, command: readonly string[]): string[] {
     BWRAP,
     ...["--unshare-all", "--unshare-user", "--disable-userns", "--die-with-parent"],
     ...["--cap-drop", "ALL", "--uid", "1000", "--gid", "1000", "--hostname", "korvel", "--clearenv"],
+    ...["--seccomp", `${CALLS_FILE}`],
     ...Object.entries(VARIABLES).flatMap(([name, value]) => ["--setenv", name, value]),
     ...PROGRAMS,
     ...["--proc", "/proc", "--dev", "/dev"],

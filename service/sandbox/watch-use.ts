@@ -57,7 +57,7 @@ async function limitMemory(shells: readonly WatchedShell[]): Promise<void> {
   let sum = uses.reduce((total, { bytes }) => total + bytes, 0);
   for (const { shell, bytes } of uses) {
     if (sum <= MAX_MEMORY) return;
-    shell.endFor("This took too much memory");
+    shell.endFor("This took too much memory. Reopen the terminal to go on.");
     sum -= bytes;
   }
 }
@@ -71,7 +71,7 @@ async function limitFolder(shell: WatchedShell, last: DiskState | undefined): Pr
   }
   if (last.free - free < NOTABLE_BYTES && last.files - files < NOTABLE_FILES) return last;
   if ((await folderSize(shell.folder, last.allowed)) > last.allowed) {
-    shell.endFor("This took too much room on the disk");
+    shell.endFor("This took too much room on the disk. Reopen the terminal and remove files.");
   }
   return { ...last, free, files };
 }
