@@ -36,15 +36,17 @@ export async function seatTypists(
   );
   return {
     async type(ms) {
-      const strokes = Math.round((ms / 1000) * LETTERS_A_SECOND);
-      for (let stroke = 0; stroke < strokes; stroke++) {
+      const gapMs = 1000 / LETTERS_A_SECOND / seats.length;
+      const started = performance.now();
+      let letters = 0;
+      while (letters * gapMs < ms) {
         // One after the other, as people do, and not all at the same moment.
-        for (const { line } of seats) {
-          line.insert(line.length, "a");
-          await wait(1000 / LETTERS_A_SECOND / seats.length);
-        }
+        const line = seats[letters % seats.length]?.line;
+        line?.insert(line.length, "a");
+        letters += 1;
+        await wait(started + letters * gapMs - performance.now());
       }
-      return strokes * seats.length;
+      return letters;
     },
     leave() {
       for (const { provider, websocketProvider } of seats) {
