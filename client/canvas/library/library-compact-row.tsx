@@ -5,12 +5,17 @@ import { LibraryItemControl } from "./library-item-control";
 import { LibraryItemActions, type LibraryItemProps } from "./library-item-menu";
 import { OutsideMark } from "./outside-mark";
 
+/** The name gives way to the menu's button only while that is seen. */
+const ROOM_FOR_MENU =
+  "group-focus-within:pr-7 group-hover:pr-7 group-has-data-popup-open:pr-7 pointer-coarse:pr-7";
+
 interface LibraryCompactRowProps extends LibraryItemProps {
   readonly isActive: boolean;
 }
 
 /** One line beside the text of a canvas. */
 export function LibraryCompactRow({ item, menu, onSelect, isActive }: LibraryCompactRowProps) {
+  const hasMenu = menu !== undefined && item.kind === "attachment";
   return (
     <li
       data-library-item
@@ -24,7 +29,10 @@ export function LibraryCompactRow({ item, menu, onSelect, isActive }: LibraryCom
           item={item}
           onSelect={onSelect}
           aria-current={isActive || undefined}
-          className="flex h-full min-w-0 flex-1 items-center gap-2 rounded-md px-2 font-normal text-sm"
+          className={cn(
+            "flex h-full min-w-0 flex-1 items-center gap-2 rounded-md px-2 font-normal text-sm",
+            hasMenu && ROOM_FOR_MENU,
+          )}
         >
           <span className="flex size-4 shrink-0 items-center justify-center text-icon-stroke">
             {item.icon}
@@ -37,7 +45,7 @@ export function LibraryCompactRow({ item, menu, onSelect, isActive }: LibraryCom
           {item.externalUrl && <OutsideMark />}
         </LibraryItemControl>
       </Tooltip>
-      <LibraryItemActions item={item} menu={menu} onSelect={onSelect} className="mr-0.5" />
+      <LibraryItemActions item={item} menu={menu} onSelect={onSelect} className="absolute right-0.5" />
     </li>
   );
 }

@@ -1,4 +1,5 @@
 import { useId } from "react";
+import type { PanelItemKind } from "@/client/canvas/tabs/panel-item";
 import { useNearViewport } from "@/client/core/ui/use-near-viewport";
 import { TruncatedText } from "@/client/kit/basics/truncated-text";
 import { LibraryItemControl } from "./library-item-control";
@@ -7,13 +8,20 @@ import { useLibraryPreview } from "./library-preview";
 import { LibraryThumbnail } from "./library-thumbnail";
 import { OutsideMark } from "./outside-mark";
 
+/** For what is no attachment. */
+const KIND_NAMES: Partial<Record<PanelItemKind, string>> = {
+  canvas: "Canvas",
+  transcript: "Recording",
+  space: "Space",
+};
+
 /** An item of the library with a small look at it. */
 export function LibraryItemCard({ item, menu, onSelect }: LibraryItemProps) {
-  const { label, icon, library, externalUrl, hasUnviewedContent } = item;
+  const { kind, label, icon, library, externalUrl, hasUnviewedContent } = item;
   const { containerRef, isNearViewport } = useNearViewport<HTMLLIElement>();
   const preview = useLibraryPreview(item, isNearViewport);
   const subtitleId = useId();
-  const subtitle = item.subtitle ?? library?.typeLabel;
+  const subtitle = item.subtitle ?? library?.typeLabel ?? KIND_NAMES[kind];
   return (
     <li
       ref={containerRef}

@@ -6,7 +6,7 @@ export function OutsideMark() {
     <Icon
       name="IconArrowUpRight"
       size={14}
-      className="shrink-0 text-icon-stroke opacity-0 group-focus-within:opacity-100 group-hover:opacity-100"
+      className="hidden shrink-0 text-icon-stroke group-focus-within:block group-hover:block pointer-coarse:block"
     />
   );
 }

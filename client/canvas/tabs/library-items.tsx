@@ -128,8 +128,11 @@ function partsByKind(data: ShownAttachmentData, isOfChat: boolean): Partial<Pane
       const download = downloadOf(data.file);
       return { provenance, download, ...(isOfChat && { attachToCanvas: { ...download, provenance } }) };
     }
-    case "external_reference":
-      return { provenance: "source", ...outsideAddress(data.external_reference.origin_url) };
+    case "external_reference": {
+      const { origin_url, display_subtitle } = data.external_reference;
+      const subtitle = display_subtitle ? { subtitle: display_subtitle } : {};
+      return { provenance: "source", ...subtitle, ...outsideAddress(origin_url) };
+    }
     case "context_resource":
       return { provenance: "source", ...outsideAddress(data.context_resource.url) };
   }
