@@ -1,6 +1,6 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useAtom, useSetAtom } from "jotai";
-import { useEffect } from "react";
+import { useEffect, useRef } from "react";
 import type { Canvas, CurrentUser } from "@/api/types";
 import { viewOnlyPopoverCanvas } from "@/client/canvas/document/view-only-popover-canvas";
 import { useApiMutation } from "@/client/core/api/queries";
@@ -87,13 +87,19 @@ function AskedToEdit() {
 
 function AskToEdit({ canvasId }: { readonly canvasId: string }) {
   const queryClient = useQueryClient();
+  /** A second press may come before the button is drawn as disabled. */
+  const isAsking = useRef(false);
   const { mutate, isPending } = useApiMutation("post", "/canvas/{canvas_id}/request_access", {
     // The button waits until the record tells of the request: it must not come back in between.
     onSuccess: () => queryClient.invalidateQueries({ queryKey: canvasQueryOptions(canvasId).queryKey }),
     onError: (error) => showErrorToast(error),
+    onSettled: () => {
+      isAsking.current = false;
+    },
   });
   const ask = () => {
-    if (isPending) return;
+    if (isAsking.current) return;
+    isAsking.current = true;
     mutate({ params: { path: { canvas_id: canvasId } }, body: { permission_level: "editor" } });
   };
   return (

@@ -10,8 +10,11 @@ const READING_EDGE_PX = 100;
 export function useContentsItems(editor: Editor): readonly ContentsItem[] {
   return useSyncExternalStore(
     (onChange) => {
-      editor.on("transaction", onChange);
-      return () => editor.off("transaction", onChange);
+      // A text that the editor begins with comes with no transaction.
+      editor.on("create", onChange).on("transaction", onChange);
+      return () => {
+        editor.off("create", onChange).off("transaction", onChange);
+      };
     },
     () => editor.storage.tableOfContents.content,
   );

@@ -1,0 +1,40 @@
+import { expect, test, vi } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { render } from "vitest-browser-react";
+import { InlineEditableTitle } from "./inline-editable-title";
+
+const field = () => page.getByRole("textbox", { name: "Title" });
+
+async function edit(onSave: (title: string) => Promise<void>) {
+  await render(
+    <>
+      <InlineEditableTitle title="Plan" defaultTitle="Untitled canvas" canEdit onSave={onSave} />
+      <button type="button">Elsewhere</button>
+    </>,
+  );
+  await page.getByRole("button", { name: "Plan" }).click();
+  await expect.element(field()).toHaveFocus();
+}
+
+test.each([
+  ["Launch{Enter}", "Launch"],
+  ["  Launch  {Tab}", "Launch"],
+  ["Plan {Enter}", undefined],
+  ["   {Enter}", undefined],
+  ["Launch{Escape}", undefined],
+])("%s over the title saves %s", async (keys, saved) => {
+  const onSave = vi.fn(async () => {});
+  await edit(onSave);
+  // The whole title is selected: what is typed takes its place.
+  await userEvent.keyboard(keys);
+  await expect.element(field()).not.toBeInTheDocument();
+  expect(onSave.mock.calls).toEqual(saved ? [[saved]] : []);
+});
+
+test("a title that can't be saved is there for another try", async () => {
+  await edit(async () => {
+    throw new Error("Refused");
+  });
+  await userEvent.keyboard("Launch{Enter}");
+  await expect.element(field()).toHaveValue("Launch");
+});
