@@ -1,7 +1,7 @@
 import type { TerminalServerMessage } from "@/api/types";
 
 /** After so much the page is asked whether it has drawn it. */
-const STRETCH = 64 * 1024;
+const STRETCH = 16 * 1024;
 
 /** So many questions may be open. Whatever is on its way then still appears after Ctrl+C. */
 const MAX_OPEN_QUESTIONS = 2;
