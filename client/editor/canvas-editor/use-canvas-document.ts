@@ -61,7 +61,8 @@ function creationOptions({
     // A shared document brings its own text.
     ...(!collaborationProvider && getEditorContentOptions(markdownEngine, content)),
     extensions: [...extensions, hostPaste, ...collaborationExtensions],
-    enableContentCheck: true,
+    // The binding checks what a shared document brings.
+    enableContentCheck: !collaborationProvider,
     immediatelyRender: true,
     shouldRerenderOnTransaction: false,
     editorProps: {

@@ -6,6 +6,8 @@ import { elementAtHead } from "./element-at-head";
 export interface AvatarMarker {
   readonly clientId: number;
   readonly user: AwarenessUser;
+  /** What it stands beside. */
+  readonly element: Element;
   readonly top: number;
   readonly left: number;
 }
@@ -24,22 +26,28 @@ const CARD_EDGE_PX = 7;
 const AVATAR_PX = 20;
 const GAP_PX = 7;
 
-/** Moves the markers of those whose carets have moved, and drops those of everybody who has left. */
+/** Moves the markers of those whose carets went elsewhere, and drops those of everybody who has left. */
 export function moveMarkers(
   shown: readonly AvatarMarker[],
   editor: Editor,
   layer: Element,
   { previous, current, userId }: Presence,
-): AvatarMarker[] {
-  return [...current].flatMap(([clientId, { user, cursor }]) => {
+): readonly AvatarMarker[] {
+  const markers = [...current].flatMap(([clientId, { user, cursor }]) => {
     if (!user || user.id === userId) return [];
     const head = cursor?.absHead;
     const previousHead = previous.get(clientId)?.cursor?.absHead;
     const isChoosing = head === undefined && elementAtHead(editor, previousHead)?.matches(CHOOSING);
-    if (head === previousHead || isChoosing) return shown.filter((marker) => marker.clientId === clientId);
+    const marker = shown.find((each) => each.clientId === clientId);
+    if (head === previousHead || isChoosing) return marker ?? [];
     const element = elementAtHead(editor, head);
-    return element ? [{ clientId, user, ...placeBeside(element, editor.view.dom, layer) }] : [];
+    // Most moves are those of somebody who writes a line: to measure it would lay out the page once more.
+    const isBesideIt = marker?.element === element && marker?.user.avatarUrl === user.avatarUrl;
+    if (marker && isBesideIt && previousHead !== undefined) return marker;
+    return element ? [{ clientId, user, element, ...placeBeside(element, editor.view.dom, layer) }] : [];
   });
+  const isSame = markers.length === shown.length && markers.every((marker, index) => marker === shown[index]);
+  return isSame ? shown : markers;
 }
 
 /** Level with the first line of a block, outside the text's left edge. */

@@ -74,7 +74,9 @@ export function collaborationCaret(options: Partial<CaretOptions>) {
 }
 
 function caretsPlugin(provider: KorvelCollaborationProvider, viewId: string, storage: CaretStorage) {
+  const news: CaretNews = { isWaiting: false };
   const draw = (state: Parameters<typeof createDecorations>[0]) => {
+    news.isWaiting = false;
     const { awareness, collaborationCursorsManager: carets } = provider;
     if (!awareness) return DecorationSet.empty;
     return createDecorations(
@@ -97,7 +99,7 @@ function caretsPlugin(provider: KorvelCollaborationProvider, viewId: string, sto
     props: { decorations: (state) => caretsKey.getState(state) },
     view: (view) => {
       const publisher = provider.awareness && publishCaret(view, provider.awareness);
-      const endWatching = followOthers(view, provider, storage);
+      const endWatching = followOthers(view, provider, storage, news);
       return {
         ...(publisher && { update: publisher.update }),
         destroy() {
@@ -133,12 +135,22 @@ function selectionStyle(color: string | undefined): string {
   return /^#[0-9a-f]{6}$/i.test(color ?? "") ? `--caret-color: ${color}` : "";
 }
 
-/** Draws the carets again when somebody else moved. */
-function followOthers(view: EditorView, provider: KorvelCollaborationProvider, storage: CaretStorage) {
-  let isWaiting = false;
+/** Whether somebody else has moved since the carets were drawn. */
+interface CaretNews {
+  isWaiting: boolean;
+}
+
+/** Draws the carets again when somebody else moved, unless that was done with the text that they wrote. */
+function followOthers(
+  view: EditorView,
+  provider: KorvelCollaborationProvider,
+  storage: CaretStorage,
+  news: CaretNews,
+) {
+  let isPlanned = false;
   const redraw = () => {
-    isWaiting = false;
-    if (view.isDestroyed) return;
+    isPlanned = false;
+    if (view.isDestroyed || !news.isWaiting) return;
     view.dispatch(withoutUndoBreak(view.state.tr.setMeta(caretsKey, OTHERS_MOVED)));
   };
   const listUsers = () => {
@@ -147,8 +159,9 @@ function followOthers(view: EditorView, provider: KorvelCollaborationProvider, s
   listUsers();
   return watchOthers(provider, () => {
     listUsers();
-    // Several people's moves, and the text that belongs to them, are drawn at once.
-    if (!isWaiting) setTimeout(redraw);
-    isWaiting = true;
+    news.isWaiting = true;
+    // Several people's moves are drawn at once.
+    if (!isPlanned) setTimeout(redraw);
+    isPlanned = true;
   });
 }

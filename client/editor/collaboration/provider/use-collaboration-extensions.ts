@@ -1,11 +1,11 @@
 import type { Extensions } from "@tiptap/core";
-import { Collaboration } from "@tiptap/extension-collaboration";
 import { useMemo } from "react";
 import { collaborationCaret } from "@/client/editor/collaboration/carets/collaboration-caret";
 import { collaborationCursorViewCleanup } from "@/client/editor/collaboration/carets/cursor-view-cleanup";
 import { steadyCaret } from "@/client/editor/collaboration/carets/steady-caret";
 import { awarenessUserOf, type CollaboratingUser } from "./awareness-state";
 import type { KorvelCollaborationProvider } from "./collaboration-provider";
+import { sharedText } from "./shared-text";
 import { type CollaborationProviderOptions, useCollaborationProvider } from "./use-collaboration-provider";
 
 interface Options {
@@ -26,7 +26,7 @@ export function useCollaborationExtensions({
     if (!provider || !id) return [];
     const caretUser = awarenessUserOf({ id, full_name, email, profile_picture_url });
     return [
-      Collaboration.configure({ document: provider.document, provider }),
+      sharedText.configure({ document: provider.document, provider }),
       steadyCaret.configure({ countSeen: () => provider.seenLetters }),
       collaborationCaret({ provider, user: caretUser, cursorViewId }),
       collaborationCursorViewCleanup(provider, cursorViewId),
