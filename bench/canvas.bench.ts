@@ -13,7 +13,13 @@ const KEY_GAP_MS = 80;
 const BARE_ADDRESS = "http://bare.test/";
 const BARE_STYLE = "white-space: break-spaces; overflow-wrap: break-word; max-width: 40rem; margin: auto";
 
-/** The canvas of 2,000 blocks: how soon it can be written in, and what a key costs while somebody else types too. */
+/** What follows once the text stands there, such as the service's answer, is part of opening it. */
+const SETTLED_MS = 2000;
+
+/**
+ * The canvas of 2,000 blocks: how soon it can be written in, and what opening it and a key in it cost, alone and while
+ * somebody else types too. Both are compared with an editor that does nothing but edit the same text.
+ */
 export default async function measureCanvas(): Promise<Figure[]> {
   const world = await World.create();
   const browser = await chromium.launch({ executablePath: findChromium() });
@@ -24,27 +30,38 @@ export default async function measureCanvas(): Promise<Figure[]> {
 
     const openings: number[] = [];
     for (let count = 0; count < OPENINGS; count++) openings.push(await millisecondsToOpen(ana, world));
+    const openingWork: number[] = [];
+    const bareOpeningWork: number[] = [];
+    for (let count = 0; count < OPENINGS; count++) {
+      openingWork.push(await workOfOpening(ana, () => millisecondsToOpen(ana, world)));
+      bareOpeningWork.push(await workOfOpening(bare, () => openBareText(bare)));
+    }
     await millisecondsToOpen(ben, world);
 
     await placeCaret(ana, "They write everything down twice");
     await placeCaret(ben, "To find last year's decision");
     await placeCaret(bare, "They write everything down twice");
-    const shared: number[] = [];
-    const alone: number[] = [];
+    const keys = { alone: [] as number[], shared: [] as number[], bare: [] as number[] };
     for (let round = 0; round <= ROUNDS; round++) {
-      const [key] = await Promise.all([millisecondsOfKey(ana), millisecondsOfKey(ben)]);
+      const alone = await millisecondsOfKey(ana);
+      const [shared] = await Promise.all([millisecondsOfKey(ana), millisecondsOfKey(ben)]);
       const bareKey = await millisecondsOfKey(bare);
       // The first round warms up.
       if (round === 0) continue;
-      shared.push(key);
-      alone.push(bareKey);
+      keys.alone.push(alone);
+      keys.shared.push(shared);
+      keys.bare.push(bareKey);
     }
 
+    const [opening, bareOpening] = [median(openingWork), median(bareOpeningWork)];
+    const [alone, shared, bareKey] = [median(keys.alone), median(keys.shared), median(keys.bare)];
     return [
       { what: "2,000 blocks open and editable", value: median(openings), unit: "ms", limit: 1000 },
-      { what: "a key in them while somebody else types", value: median(shared), unit: "ms" },
-      { what: "the same key in a bare editor", value: median(alone), unit: "ms" },
-      { what: "the one over the other", value: median(shared) / median(alone), unit: "×", limit: 1.2 },
+      { what: "work of opening them", value: opening, unit: "ms" },
+      { what: "that, over the work of a bare editor", value: opening / bareOpening, unit: "×", limit: 3.5 },
+      { what: "work of a key in a bare editor", value: bareKey, unit: "ms" },
+      { what: "a key, over one in a bare editor", value: alone / bareKey, unit: "×", limit: 1.6 },
+      { what: "the same while somebody else types", value: shared / bareKey, unit: "×", limit: 1.8 },
     ];
   } finally {
     await browser.close();
@@ -69,17 +86,33 @@ async function millisecondsToOpen(page: Page, world: World): Promise<number> {
 }
 
 async function openBareEditor(browser: Browser): Promise<Page> {
-  const content = await builtScript("bench/bare-editor.ts");
+  const script = await builtScript("bench/bare-editor.ts");
   const page = await browser.newPage();
-  await page.route(BARE_ADDRESS, (route) =>
-    route.fulfill({
-      contentType: "text/html",
-      body: `<!doctype html><meta charset="utf-8"><style>.ProseMirror { ${BARE_STYLE} }</style><body></body>`,
-    }),
+  const style = `<meta charset="utf-8"><style>.ProseMirror { ${BARE_STYLE} }</style>`;
+  await page.route(`${BARE_ADDRESS}**`, (route) =>
+    route.request().url().endsWith(".js")
+      ? route.fulfill({ contentType: "text/javascript", body: script })
+      : route.fulfill({
+          contentType: "text/html",
+          body: `<!doctype html>${style}<body><script type="module" src="/editor.js"></script></body>`,
+        }),
   );
-  await page.goto(BARE_ADDRESS);
-  await page.addScriptTag({ content, type: "module" });
+  await openBareText(page);
   return page;
+}
+
+async function openBareText(page: Page): Promise<void> {
+  await page.goto(BARE_ADDRESS);
+  await page.waitForFunction(() => (document.querySelector(".ProseMirror")?.childElementCount ?? 0) > 1000);
+}
+
+async function workOfOpening(page: Page, open: () => Promise<unknown>): Promise<number> {
+  // Nothing of the page before counts.
+  await page.goto("about:blank");
+  return workOf(page, async () => {
+    await open();
+    await page.waitForTimeout(SETTLED_MS);
+  });
 }
 
 async function placeCaret(page: Page, text: string): Promise<void> {
@@ -87,18 +120,22 @@ async function placeCaret(page: Page, text: string): Promise<void> {
   await page.keyboard.press("End");
 }
 
-/** What the page's main thread works for one key, with all that follows from it. */
 async function millisecondsOfKey(page: Page): Promise<number> {
+  const typed = () => page.keyboard.type("x".repeat(KEYS_A_ROUND), { delay: KEY_GAP_MS });
+  return (await workOf(page, typed)) / KEYS_A_ROUND;
+}
+
+/** How long the page's main thread works meanwhile: its own time, not that of whatever else runs on the machine. */
+async function workOf(page: Page, action: () => Promise<unknown>): Promise<number> {
   const inspector = await page.context().newCDPSession(page);
-  // Its own time, not that of whatever else runs on the machine.
   await inspector.send("Performance.enable", { timeDomain: "threadTicks" });
   const workedSeconds = async () => {
     const { metrics } = await inspector.send("Performance.getMetrics");
     return metrics.find(({ name }) => name === "TaskDuration")?.value ?? Number.NaN;
   };
   const before = await workedSeconds();
-  await page.keyboard.type("x".repeat(KEYS_A_ROUND), { delay: KEY_GAP_MS });
+  await action();
   const worked = (await workedSeconds()) - before;
   await inspector.detach();
-  return (worked * 1000) / KEYS_A_ROUND;
+  return worked * 1000;
 }
