@@ -1,4 +1,4 @@
-import type { ReactElement, ReactNode } from "react";
+import { type ReactElement, type ReactNode, useRef } from "react";
 import type { CalendarEvent } from "@/api/types";
 import { useUses24HourClock } from "@/client/chat/panel/markers/use-24-hour-clock";
 import { Icon } from "@/client/kit/icons/icon";
@@ -21,6 +21,7 @@ interface CalendarEventPopoverProps {
 
 /** The calendar event that a canvas was made for, and how this person wants the meeting to be treated. */
 export function CalendarEventPopover({ event, children, headerAction }: CalendarEventPopoverProps) {
+  const popup = useRef<HTMLDivElement>(null);
   return (
     <Popover>
       <Tooltip content="Calendar event">
@@ -31,7 +32,10 @@ export function CalendarEventPopover({ event, children, headerAction }: Calendar
         />
       </Tooltip>
       <PopoverContent
+        ref={popup}
         align="end"
+        // On its first link the focus would open the description.
+        initialFocus={popup}
         data-slot="calendar-event-details-content"
         aria-label={event.title ?? "Calendar event"}
         className="max-h-[min(70dvh,var(--available-height))] w-84 max-w-[calc(100vw-1rem)] overflow-y-auto overscroll-contain p-0"
