@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useEffect, useEffectEvent, useState } from "react";
 import type { AttachmentRevision, CanvasAttachment } from "@/api/types";
 import { Button } from "@/client/kit/buttons/button";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
@@ -49,6 +49,14 @@ export function FileHistorySheet({
     onOpenChange?.(next);
   };
   const versions = useAttachmentVersions(canvasId, attachmentId, { enabled: isOpen });
+
+  // Others change the file while its history is open.
+  const newest = versions.data?.pages[0]?.data[0]?.version;
+  const isBehind = isOpen && newest !== undefined && newest < currentVersion;
+  const catchUp = useEffectEvent(() => versions.refetch({ cancelRefetch: false }));
+  useEffect(() => {
+    if (isBehind) void catchUp();
+  }, [isBehind]);
 
   const preview = (revision: AttachmentRevision) => {
     onPreview(revision.version === currentVersion ? null : revision);

@@ -1,3 +1,4 @@
+import { useId } from "react";
 import type { AttachmentRevision } from "@/api/types";
 import { useUses24HourClock } from "@/client/chat/panel/markers/use-24-hour-clock";
 import { Badge } from "@/client/kit/basics/badge";
@@ -26,6 +27,7 @@ export function FileVersionRow({
   onRestore,
 }: FileVersionRowProps) {
   const { version, created_at } = revision;
+  const headingId = useId();
   const time = formatRevisionTime(created_at, useUses24HourClock());
   return (
     <li className={cn("relative flex gap-3 rounded-md px-3 py-2.5", isCurrent && "bg-accent")}>
@@ -41,7 +43,9 @@ export function FileVersionRow({
       />
       <div className="flex min-w-0 flex-1 flex-col gap-0.5 text-sm">
         <div className="flex items-center gap-2">
-          <h3 className="font-medium">Version {version}</h3>
+          <h3 id={headingId} className="font-medium">
+            Version {version}
+          </h3>
           {isCurrent && <Badge size="sm">Current</Badge>}
         </div>
         <p className="text-muted-foreground text-xs wrap-anywhere">
@@ -53,7 +57,11 @@ export function FileVersionRow({
         </p>
         <div className="mt-1 -ml-1.5 flex flex-wrap gap-1">
           {!isCurrent && (
-            <RowButton analyticsId="preview-canvas-attachment-version" onClick={onPreview}>
+            <RowButton
+              aria-describedby={headingId}
+              analyticsId="preview-canvas-attachment-version"
+              onClick={onPreview}
+            >
               Preview
             </RowButton>
           )}
@@ -65,7 +73,11 @@ export function FileVersionRow({
             Download
           </RowButton>
           {!isCurrent && canRestore && (
-            <RowButton analyticsId="restore-canvas-attachment-version" onClick={onRestore}>
+            <RowButton
+              aria-describedby={headingId}
+              analyticsId="restore-canvas-attachment-version"
+              onClick={onRestore}
+            >
               Restore
             </RowButton>
           )}

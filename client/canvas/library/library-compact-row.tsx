@@ -30,7 +30,7 @@ export function LibraryCompactRow({ item, menu, onSelect, isActive }: LibraryCom
           onSelect={onSelect}
           aria-current={isActive || undefined}
           className={cn(
-            "flex h-full min-w-0 flex-1 items-center gap-2 rounded-md px-2 font-normal text-sm",
+            "flex h-full min-w-0 flex-1 items-center gap-2 rounded-md px-2 font-normal text-sm focus-visible:-outline-offset-2",
             hasMenu && ROOM_FOR_MENU,
           )}
         >
@@ -45,7 +45,12 @@ export function LibraryCompactRow({ item, menu, onSelect, isActive }: LibraryCom
           {item.externalUrl && <OutsideMark />}
         </LibraryItemControl>
       </Tooltip>
-      <LibraryItemActions item={item} menu={menu} onSelect={onSelect} className="absolute right-0.5" />
+      <LibraryItemActions
+        item={item}
+        menu={menu}
+        onSelect={onSelect}
+        className="absolute right-0.5 focus-visible:-outline-offset-2"
+      />
     </li>
   );
 }

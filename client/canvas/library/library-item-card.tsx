@@ -1,27 +1,20 @@
 import { useId } from "react";
-import type { PanelItemKind } from "@/client/canvas/tabs/panel-item";
 import { useNearViewport } from "@/client/core/ui/use-near-viewport";
 import { TruncatedText } from "@/client/kit/basics/truncated-text";
 import { LibraryItemControl } from "./library-item-control";
+import { itemKindText } from "./library-item-detail";
 import { LibraryItemActions, type LibraryItemProps } from "./library-item-menu";
 import { useLibraryPreview } from "./library-preview";
 import { LibraryThumbnail } from "./library-thumbnail";
 import { OutsideMark } from "./outside-mark";
 
-/** For what is no attachment. */
-const KIND_NAMES: Partial<Record<PanelItemKind, string>> = {
-  canvas: "Canvas",
-  transcript: "Recording",
-  space: "Space",
-};
-
 /** An item of the library with a small look at it. */
 export function LibraryItemCard({ item, menu, onSelect }: LibraryItemProps) {
-  const { kind, label, icon, library, externalUrl, hasUnviewedContent } = item;
+  const { label, icon, externalUrl, hasUnviewedContent } = item;
   const { containerRef, isNearViewport } = useNearViewport<HTMLLIElement>();
   const preview = useLibraryPreview(item, isNearViewport);
   const subtitleId = useId();
-  const subtitle = item.subtitle ?? library?.typeLabel ?? KIND_NAMES[kind];
+  const subtitle = item.subtitle ?? itemKindText(item);
   return (
     <li
       ref={containerRef}
@@ -40,7 +33,7 @@ export function LibraryItemCard({ item, menu, onSelect }: LibraryItemProps) {
         onSelect={onSelect}
         aria-describedby={subtitle ? subtitleId : undefined}
         // The whole card takes the click.
-        className="flex min-w-0 flex-col items-stretch rounded-b-[inherit] px-3 py-2 text-sm after:absolute after:inset-0 after:rounded-lg"
+        className="flex min-w-0 flex-col items-stretch rounded-b-[inherit] px-3 py-2 text-sm outline-none! after:absolute after:inset-0 after:rounded-lg focus-visible:after:outline-2 focus-visible:after:outline-primary focus-visible:after:outline-offset-2"
       >
         <span className="flex min-w-0 items-center gap-1.5">
           <TruncatedText className="posthog-sensitive">{label}</TruncatedText>

@@ -1,5 +1,6 @@
 import type { ComponentProps, ReactNode } from "react";
 import type { PanelItem, PanelTabId } from "@/client/canvas/tabs/panel-item";
+import { panelTabButtonId } from "@/client/canvas/tabs/panel-tab-ids";
 import { ExternalLink } from "@/client/kit/basics/external-link";
 import { Button } from "@/client/kit/buttons/button";
 import { cn } from "@/client/kit/cn";
@@ -42,10 +43,20 @@ export function LibraryItemControl({
       size="fitContent"
       analyticsId={`open-library-item-${kind}`}
       analyticsCategory="canvas-library"
-      onClick={() => onSelect(id)}
+      onClick={() => {
+        onSelect(id);
+        requestAnimationFrame(() => keepFocus(id));
+      }}
       className={cn("justify-start gap-0 whitespace-normal active:translate-y-0 active:scale-100", classes)}
     >
       {children}
     </Button>
   );
+}
+
+/** What an item opens takes the library's place, and the focus would go with it. */
+function keepFocus(openedTab: PanelTabId): void {
+  const { activeElement, body } = document;
+  if (activeElement !== body && activeElement?.checkVisibility()) return;
+  document.getElementById(panelTabButtonId(openedTab))?.focus({ preventScroll: true });
 }

@@ -1,9 +1,10 @@
-import type { PanelItemLibraryMeta } from "@/client/canvas/tabs/panel-item";
+import type { PanelItem } from "@/client/canvas/tabs/panel-item";
 import { useUses24HourClock } from "@/client/chat/panel/markers/use-24-hour-clock";
 import { formatBytes } from "@/client/core/format/format-bytes";
 import { formatDateParts } from "@/client/core/format/format-dates";
 import { TruncatedText } from "@/client/kit/basics/truncated-text";
 import { LibraryItemControl } from "./library-item-control";
+import { itemKindText } from "./library-item-detail";
 import { LibraryItemActions, type LibraryItemProps } from "./library-item-menu";
 import { OutsideMark } from "./outside-mark";
 
@@ -27,9 +28,7 @@ export function LibraryItemRow({ item, menu, onSelect }: LibraryItemProps) {
             <TruncatedText className="posthog-sensitive">{label}</TruncatedText>
             {externalUrl && <OutsideMark />}
           </span>
-          {library && (
-            <span className="truncate font-normal text-muted-foreground text-xs">{detailLine(library)}</span>
-          )}
+          <span className="truncate font-normal text-muted-foreground text-xs">{detailLine(item)}</span>
         </span>
         {library?.updatedAt && <UpdatedAt time={library.updatedAt} />}
       </LibraryItemControl>
@@ -40,9 +39,10 @@ export function LibraryItemRow({ item, menu, onSelect }: LibraryItemProps) {
   );
 }
 
-function detailLine({ typeLabel, content }: PanelItemLibraryMeta): string {
-  const size = content.type === "file" ? formatBytes(content.file.size) : "";
-  return [typeLabel, size].filter(Boolean).join(" · ");
+function detailLine(item: PanelItem): string {
+  const content = item.library?.content;
+  const size = content?.type === "file" ? formatBytes(content.file.size) : "";
+  return [itemKindText(item), size].filter(Boolean).join(" · ");
 }
 
 function UpdatedAt({ time }: { readonly time: string }) {

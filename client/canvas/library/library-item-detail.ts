@@ -1,0 +1,14 @@
+import type { PanelItem, PanelItemKind } from "@/client/canvas/tabs/panel-item";
+
+/** For what is no attachment. */
+const KIND_NAMES: Partial<Record<PanelItemKind, string>> = {
+  canvas: "Canvas",
+  transcript: "Recording",
+  space: "Space",
+};
+
+/** What kind of thing an item is. Things from outside are called by their own names there, which say nothing new. */
+export function itemKindText({ kind, label, subtitle, library }: PanelItem): string {
+  const typeLabel = library?.typeLabel ?? KIND_NAMES[kind] ?? "";
+  return typeLabel === label ? (subtitle ?? "") : typeLabel;
+}
