@@ -1,3 +1,4 @@
+import { setTimeout as wait } from "node:timers/promises";
 import type { ServiceContext } from "../service/context";
 import { newFile, storeFile } from "../service/files/files";
 import { addPlace } from "../service/records/file-places";
@@ -17,6 +18,8 @@ const TYPISTS = 15;
 const TYPING_MS = 12_000;
 
 const SMALL_REQUEST = "/users/me";
+/** Between small requests somebody has written: asked without a pause, most would find nothing new. */
+const PAUSE_MS = 50;
 
 interface Work {
   /** Of colleagues. */
@@ -101,8 +104,12 @@ async function memoryAfterUse({ world, read, openChat }: Office<Work>): Promise<
 }
 
 async function measureTyping({ world, work, ask, read }: Office<Work>): Promise<Figure[]> {
+  const askAfterPause = async () => {
+    await wait(PAUSE_MS);
+    return ask(SMALL_REQUEST);
+  };
   const quiet: number[] = [];
-  for (let round = 0; round < ROUNDS; round++) quiet.push(await ask(SMALL_REQUEST));
+  for (let round = 0; round < ROUNDS; round++) quiet.push(await askAfterPause());
 
   const newToken = async () => (await read<{ token: string }>("/websockets/auth/create", "POST")).token;
   const typists = await seatTypists(world.address, work.long, newToken);
@@ -112,7 +119,7 @@ async function measureTyping({ world, work, ask, read }: Office<Work>): Promise<
   const typing = typists.type(TYPING_MS).finally(() => {
     isTyping = false;
   });
-  while (isTyping) busy.push(await ask(SMALL_REQUEST));
+  while (isTyping) busy.push(await askAfterPause());
   const letters = await typing;
   const written = (bytesOf(world.processId).written - before) / letters;
   typists.leave();
