@@ -90,7 +90,7 @@ export async function startService(options: Options): Promise<RunningService> {
       for (const conversation of service.conversations.values()) conversation.close();
       await pages.close();
       documents.stop();
-      sandboxes.stop();
+      await sandboxes.stop();
       await Promise.all([close(server), close(contentServer)]);
       store.close();
     },

@@ -8,6 +8,9 @@ import { OWNER_ONLY } from "../store/store";
 import { openWorkFolder, refreshCopies } from "./canvas-copies";
 import { canvasSources } from "./canvas-sources";
 
+/** What was just ended may still write for a moment. */
+const REMOVAL = { recursive: true, force: true, maxRetries: 5 };
+
 /** The folders in which commands work, one for each chat. */
 export interface ChatFolders {
   /** Brings the copies of the canvas in the chat's folder up to date and answers where that is. */
@@ -42,7 +45,7 @@ export function openChatFolders(service: ServiceContext, { fresh }: { fresh: boo
         await refreshCopies(sandbox, canvasSources(service, chat.canvas_id));
         return folder;
       }),
-    remove: (chatId) => inTurn(chatId, () => rm(join(root, chatId), { recursive: true, force: true })),
+    remove: (chatId) => inTurn(chatId, () => rm(join(root, chatId), REMOVAL)),
   };
   removeLeft(service, root, folders).catch((error) => console.error("Old folders of chats stay", error));
   return folders;

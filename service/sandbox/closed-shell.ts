@@ -13,8 +13,15 @@ const TRIAL_MS = 10_000;
 /** Whatever stands in the environment of the first process can be read inside. */
 const NOTHING = {};
 
-/** Finds out whether this machine can close off a real shell. */
-export async function canCloseOff(): Promise<boolean> {
+let trial: Promise<boolean> | undefined;
+
+/** Whether this machine can close off a real shell: tried once. */
+export function canCloseOff(): Promise<boolean> {
+  trial ??= tryToCloseOff();
+  return trial;
+}
+
+async function tryToCloseOff(): Promise<boolean> {
   const [program, ...args] = closedCommand(tmpdir(), ["/usr/bin/bash", "-c", "true"]);
   try {
     await promisify(execFile)(program, args, { cwd: "/", env: NOTHING, timeout: TRIAL_MS });

@@ -16,7 +16,7 @@ export interface Sandboxes {
   /** Starts a shell beside copies of the canvas's text and files. */
   openShell(chat: ChatRecord, listener: ShellListener): Promise<Shell>;
   /** Ends every shell. The folders stay. */
-  stop(): void;
+  stop(): Promise<void>;
 }
 
 interface OpenShell {
@@ -41,9 +41,7 @@ export function createSandboxes(service: ServiceContext, options: { fresh: boole
     }
   };
   const removeFolder = async (chatId: string) => {
-    const shells = [...open].filter(({ chat }) => chat.id === chatId);
-    for (const { shell } of shells) shell.end();
-    await Promise.all(shells.map(({ ended }) => ended));
+    await endShells([...open].filter(({ chat }) => chat.id === chatId));
     await folders.remove(chatId);
   };
   const endings = [
@@ -107,9 +105,14 @@ export function createSandboxes(service: ServiceContext, options: { fresh: boole
         starting--;
       }
     },
-    stop() {
+    async stop() {
       for (const end of endings) end();
-      for (const { shell } of open) shell.end();
+      await endShells([...open]);
     },
   };
+}
+
+async function endShells(shells: readonly OpenShell[]): Promise<void> {
+  for (const { shell } of shells) shell.end();
+  await Promise.all(shells.map(({ ended }) => ended));
 }

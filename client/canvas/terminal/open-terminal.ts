@@ -52,11 +52,14 @@ export function openTerminal(element: HTMLElement, chatId: string, listener: Ter
   };
 }
 
-function followSize(element: HTMLElement, fit: () => void): () => void {
+function followSize(element: HTMLElement, adapt: () => void): () => void {
   let timer: ReturnType<typeof setTimeout> | undefined;
   const later = () => {
     clearTimeout(timer);
-    timer = setTimeout(fit, STILL_MS);
+    timer = setTimeout(() => {
+      // Out of sight it keeps its size: no line breaks anew, and the shell hears nothing.
+      if (element.clientWidth > 0 && element.clientHeight > 0) adapt();
+    }, STILL_MS);
   };
   const observer = new ResizeObserver(later);
   observer.observe(element);
