@@ -202,7 +202,7 @@ interface Talk extends Pick<ChatRecord, "created_at" | "is_shared"> {
   readonly file?: StoredFile;
 }
 
-function addChat(store: Store, canvas: CanvasRecord, { length, file, ...more }: Talk): ChatRecord {
+export function addChat(store: Store, canvas: CanvasRecord, { length, file, ...more }: Talk): ChatRecord {
   const chat = chats(store).put(newChat({ canvas_id: canvas.id, creator_id: canvas.creator_id, ...more }));
   for (const [place, message] of longTalk(length).entries()) {
     const content = [...message.content];

@@ -8,6 +8,7 @@ import { createDocumentServer } from "./documents/document-server";
 import { createContentListener } from "./files/content-listener";
 import { files, openFilesFolder } from "./files/files";
 import { answerAlone, type Listener } from "./gateway/answer-alone";
+import { answerStreams } from "./gateway/answer-streams";
 import { createGateway } from "./gateway/gateway";
 import { close, listen } from "./gateway/listen";
 import { acceptSockets } from "./gateway/sockets";
@@ -81,7 +82,12 @@ export async function startService(options: Options): Promise<RunningService> {
   open(answer);
   contentServer.on("request", answerAlone(createContentListener(service)));
   const sandboxes = createSandboxes(service, options);
-  acceptSockets(service, server, { documents, sandboxes, outage });
+  const cutSockets = acceptSockets(service, server, {
+    documents,
+    sandboxes,
+    outage,
+    answerStream: answerStreams(service),
+  });
 
   return {
     ...service,
@@ -91,6 +97,7 @@ export async function startService(options: Options): Promise<RunningService> {
       await pages.close();
       documents.stop();
       await sandboxes.stop();
+      cutSockets();
       await Promise.all([close(server), close(contentServer)]);
       store.close();
     },

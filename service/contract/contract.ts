@@ -34,6 +34,7 @@ export interface ContractOperation {
   readonly path: string;
   /** Set for addresses that aren't under the API base. */
   readonly base: string | undefined;
+  readonly isEventStream: boolean;
   readonly hasBody: boolean;
   readonly bodyRequired: boolean;
   /** Turns texts into the types of the contract, in place, and fills in defaults. */
@@ -112,6 +113,7 @@ function describe(
     method,
     path,
     base: operation["x-base"],
+    isEventStream: operation["x-stream"] === "sse",
     hasBody: operation.requestBody?.content["application/json"] !== undefined,
     bodyRequired: operation.requestBody?.required === true,
     checkParameters: (where, values) => faults(groups[where](), values, where),

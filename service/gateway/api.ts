@@ -24,11 +24,17 @@ const WHO_AM_I: OperationId = "getCurrentUser";
 
 type UntypedHandler = (request: OperationRequest<OperationId>) => unknown;
 
+interface ApiOptions {
+  readonly checkAnswers: boolean;
+  /** Answer nothing but event streams. */
+  readonly onlyStreams?: boolean;
+}
+
 /** The JSON interface: finds who asks, checks the request against the contract and calls its handler. */
-export function createApi(service: ServiceContext, options: { checkAnswers: boolean }): Hono {
+export function createApi(service: ServiceContext, options: ApiOptions): Hono {
   const api = new Hono();
   for (const operation of loadContract()) {
-    if (operation.base) continue;
+    if (operation.base || (options.onlyStreams && !operation.isEventStream)) continue;
     const path = operation.path.replaceAll(/\{(\w+)\}/g, ":$1");
     api.on(operation.method.toUpperCase(), path, async (context) => {
       const request = context.req.raw;

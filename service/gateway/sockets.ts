@@ -4,6 +4,7 @@ import { type WebSocket, WebSocketServer } from "ws";
 import type { ServiceContext } from "../context";
 import type { DocumentServer } from "../documents/document-server";
 import type { Sandboxes } from "../sandbox/sandboxes";
+import { type AnswerStream, serveStreams } from "../streams/serve-streams";
 import type { Outage } from "../trial-desk/outage";
 import { findClientSession } from "./client-session";
 import { openTerminal } from "./open-terminal";
@@ -16,6 +17,7 @@ const SOURCE_CHANGES = /^vite-/;
 const MAX_MESSAGE_BYTES = 16 * 1024 * 1024;
 
 const DOCUMENTS = /^\/ws\/?$/;
+const STREAMS = "/api/streams/ws";
 /** An id as it stands: those of chats hold nothing that addresses encode. */
 const TERMINAL = /^\/api\/terminal\/([^/]+)\/shell\/ws$/;
 
@@ -23,18 +25,20 @@ interface Rooms {
   readonly documents: DocumentServer;
   readonly sandboxes: Sandboxes;
   readonly outage: Outage;
+  readonly answerStream: AnswerStream;
 }
 
 type Accept = (socket: WebSocket, request: IncomingMessage) => void;
 
-/** Leads WebSockets to their rooms. */
-export function acceptSockets(service: ServiceContext, server: Server, rooms: Rooms): void {
-  const { documents, sandboxes, outage } = rooms;
+/** Leads WebSockets to their rooms. Answers what cuts off those that are open. */
+export function acceptSockets(service: ServiceContext, server: Server, rooms: Rooms): () => void {
+  const { documents, sandboxes, outage, answerStream } = rooms;
   const sockets = new WebSocketServer({ noServer: true, maxPayload: MAX_MESSAGE_BYTES });
 
   const findRoom = (address = ""): Accept | undefined => {
     const path = address.replace(/\?.*/s, "");
     if (DOCUMENTS.test(path)) return documents.accept;
+    if (path === STREAMS) return (socket, request) => serveStreams(socket, request, answerStream);
     const chatId = TERMINAL.exec(path)?.[1];
     if (!chatId) return undefined;
     return (socket, { headers }) => {
@@ -57,4 +61,8 @@ export function acceptSockets(service: ServiceContext, server: Server, rooms: Ro
       sockets.handleUpgrade(request, connection, head, (socket) => accept(socket, request));
     }
   });
+
+  return () => {
+    for (const socket of sockets.clients) socket.terminate();
+  };
 }

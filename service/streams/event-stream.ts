@@ -14,6 +14,9 @@ export interface EventStream {
 /** Keeps idle connections open on their way through proxies, and tells a dead one from a quiet one. */
 const HEARTBEAT_MS = 15_000;
 
+/** So much waits for a reader who is behind. Then the stream ends, and the client goes on where it stopped. */
+const MAX_WAITING_BYTES = 16 * 1024 * 1024;
+
 /** The data text that tells a client that a stream has nothing more to come. */
 export const STREAM_END = "[DONE]";
 
@@ -27,7 +30,7 @@ export function eventStream(
 ): Response {
   const encoder = new TextEncoder();
   let finish = () => {};
-  const body = new ReadableStream<Uint8Array>({
+  const source: UnderlyingDefaultSource<Uint8Array> = {
     start(controller) {
       let isOpen = true;
       let cleanUp: undefined | (() => void);
@@ -47,10 +50,14 @@ export function eventStream(
         finish();
         controller.close();
       };
+      const send = (event: StreamEvent) => {
+        write(eventText(event));
+        if ((controller.desiredSize ?? 0) <= 0) close();
+      };
       // The first bytes tell the client that the stream is open.
       write(": open\n\n");
       try {
-        cleanUp = start({ send: (event) => write(eventText(event)), close });
+        cleanUp = start({ send, close });
       } catch (error) {
         finish();
         throw error;
@@ -59,7 +66,11 @@ export function eventStream(
       if (!isOpen) cleanUp?.();
     },
     cancel: () => finish(),
-  });
+  };
+  const body = new ReadableStream(
+    source,
+    new ByteLengthQueuingStrategy({ highWaterMark: MAX_WAITING_BYTES }),
+  );
   headers.set("content-type", "text/event-stream; charset=utf-8");
   headers.set("x-accel-buffering", "no");
   return new Response(body, { headers });

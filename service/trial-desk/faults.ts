@@ -20,31 +20,35 @@ export async function answerWithFault(
   response: ServerResponse,
 ): Promise<boolean> {
   if (request.method === "OPTIONS") return false;
-  const rule = service.trialDesk.takeRule(request.url ?? "/");
-  if (!rule) return false;
-  if (rule.delay_ms > 0) await wait(rule.delay_ms);
-  if (rule.refusal === null) return false;
-  if (rule.refusal === "break") request.socket.destroy();
-  else refuse(service, request, response, rule.refusal);
-  return true;
+  const fault = await takeFault(service, request.url ?? "/");
+  if (fault === "break") request.socket.destroy();
+  else if (fault) {
+    const { origin } = request.headers;
+    const headers = origin && isClientOrigin(service, origin) ? allowance(origin) : {};
+    response.writeHead(fault.status, { ...headers, ...Object.fromEntries(fault.headers) });
+    response.end(await fault.text());
+  }
+  return fault !== undefined;
 }
 
-function refuse(
+/** What the trial desk makes of a request to an address, after its delay; undefined leaves it to its operation. */
+export async function takeFault(
   service: ServiceContext,
-  request: IncomingMessage,
-  response: ServerResponse,
-  refusal: Exclude<Refusal, "break">,
-): void {
+  address: string,
+): Promise<Response | "break" | undefined> {
+  const rule = service.trialDesk.takeRule(address);
+  if (!rule) return undefined;
+  if (rule.delay_ms > 0) await wait(rule.delay_ms);
+  if (rule.refusal === null) return undefined;
+  return rule.refusal === "break" ? "break" : refuse(rule.refusal);
+}
+
+function refuse(refusal: Exclude<Refusal, "break">): Response {
   const requestId = createId("req");
-  const origin = request.headers.origin;
-  const headers = {
-    "x-request-id": requestId,
-    ...(origin && isClientOrigin(service, origin) ? allowance(origin) : {}),
-  };
+  const headers = { "x-request-id": requestId };
   if (refusal === "not-json") {
-    response.writeHead(502, { ...headers, "content-type": "text/html" });
-    response.end("<html><body><h1>Bad gateway</h1></body></html>");
-    return;
+    const page = "<html><body><h1>Bad gateway</h1></body></html>";
+    return new Response(page, { status: 502, headers: { ...headers, "content-type": "text/html" } });
   }
   const body = {
     detail: MESSAGES[refusal],
@@ -53,5 +57,5 @@ function refuse(
     data: null,
     request_id: requestId,
   };
-  response.writeHead(refusal, { ...headers, "content-type": "application/json" }).end(JSON.stringify(body));
+  return Response.json(body, { status: refusal, headers });
 }

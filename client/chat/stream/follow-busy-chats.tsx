@@ -2,9 +2,6 @@ import { useEffect } from "react";
 import { getLoadingChats, onLoadingChatsChange } from "@/client/chat/store/canvas-states";
 import { followChat } from "./follow-chat";
 
-/** A browser keeps only six connections to a service without encryption, and requests need some of them. */
-const MAX_FOLLOWED = 2;
-
 /** What ends a turn, such as its title, may come after its last words. */
 const LINGER_MS = 3_000;
 
@@ -23,7 +20,6 @@ function followBusyChats(): () => void {
 
   const takeUp = () => {
     for (const chat of getLoadingChats()) {
-      if (followed.size >= MAX_FOLLOWED) return;
       if (!followed.has(chat.chatId)) followed.set(chat.chatId, followChat(chat));
     }
   };

@@ -21,8 +21,17 @@ import type { ApiAnswer, ApiMethod, ApiParameters, ApiPath, IfOptional, Paramete
 import type { ApiQueryKey } from "./query-keys";
 import { saveShownAtOnce } from "./shown-changes";
 
-/** The window's one query cache. A failed query waits until its view or the user tries again. */
-export const appQueryClient = new QueryClient({ defaultOptions: { queries: { retry: false } } });
+/**
+ * The window's one query cache. A failed query waits until its view or the user tries again. Requests are tried
+ * whatever the browser says of the network: the service may run on this machine, and a change that waited for a
+ * connection would happen when nobody expects it any more.
+ */
+export const appQueryClient = new QueryClient({
+  defaultOptions: {
+    queries: { retry: false, networkMode: "always", refetchOnReconnect: true },
+    mutations: { networkMode: "always" },
+  },
+});
 
 type QueryOptions<Method extends ApiMethod, Path extends ApiPath<Method>, Data> = Omit<
   UseQueryOptions<ApiAnswer<Method, Path>, RequestFailure, Data, ApiQueryKey<Method, Path>>,
@@ -162,8 +171,6 @@ export function useApiMutation<Method extends ApiMethod, Path extends ApiPath<Me
       if (!showAtOnce) return save();
       return saveShownAtOnce(client, (answer) => showAtOnce(parameters, answer), save);
     },
-    // A change that is seen must not wait for a network unsaved: it is tried, and taken back if there is none.
-    ...(showAtOnce && { networkMode: "always" }),
     ...options,
   });
 }

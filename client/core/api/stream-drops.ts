@@ -1,5 +1,6 @@
 import { systemClock } from "@/shared/clock";
 import { env } from "@/shared/env/page-env";
+import { fetchStream } from "./stream-socket";
 
 /**
  * Simulated connection losses, to try how live views recover. They happen only where the environment record asks for
@@ -19,7 +20,7 @@ export function dropMessage(): void {
 
 export async function droppableFetch(request: Request): Promise<Response> {
   if (dropProbability() > 0 && systemClock.now() < outageEndsAt) throw networkError();
-  return fetch(request);
+  return fetchStream(request);
 }
 
 function dropProbability(): number {
