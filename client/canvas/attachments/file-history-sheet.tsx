@@ -106,15 +106,16 @@ export function FileHistorySheet({
             onDownload={(revision) => void download(revision)}
             onRestore={(revision) => setSelection({ revision, expectedVersion: currentVersion })}
           />
+          {/* Inside the sheet, so that Escape closes one after the other. */}
+          <RestoreVersionDialog
+            canvasId={canvasId}
+            attachmentId={attachmentId}
+            selection={selection}
+            onOpenChange={(isStillOpen) => !isStillOpen && setSelection(null)}
+            onRestored={finishRestore}
+          />
         </SheetContent>
       </Sheet>
-      <RestoreVersionDialog
-        canvasId={canvasId}
-        attachmentId={attachmentId}
-        selection={selection}
-        onOpenChange={(isStillOpen) => !isStillOpen && setSelection(null)}
-        onRestored={finishRestore}
-      />
     </>
   );
 }
