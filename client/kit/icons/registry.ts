@@ -196,6 +196,7 @@ export const furtherIcons = {
   IconParagraph: "Paragraph",
   IconPause: "Pause",
   IconPawPrint: "PawPrint",
+  IconPeopleGear: "UserGear",
   IconPeopleGroup2: "Users",
   IconPhone: "Phone",
   IconPieChart: "ChartPieSlice",
