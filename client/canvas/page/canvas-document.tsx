@@ -8,6 +8,7 @@ import { canvasQueryOptions } from "@/client/core/queries/canvases";
 import { useSession } from "@/client/core/session/session";
 import { CanvasContentEditor } from "@/client/editor/canvas-editor/canvas-content-editor";
 import { useEditorFeatures, useMarkdownEngine } from "@/client/editor/canvas-editor/editor-features";
+import type { PasteHandler } from "@/client/editor/canvas-editor/editor-host";
 import { useEditorCanvasApi } from "@/client/editor/canvas-editor/use-editor-canvas-api";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 
@@ -20,10 +21,11 @@ interface CanvasDocumentProps {
   /** Without its text, which the shared document brings. */
   readonly canvas: Canvas;
   readonly autoFocus: boolean;
+  readonly onPaste: PasteHandler;
 }
 
 /** A canvas's text, written together with everybody else who has it open. */
-export function CanvasDocument({ canvas, autoFocus }: CanvasDocumentProps) {
+export function CanvasDocument({ canvas, autoFocus, onPaste }: CanvasDocumentProps) {
   const { user, isLoading } = useSession();
   const canvasApi = useEditorCanvasApi(canvas);
   // Without a user there is no shared document to bring the text.
@@ -47,6 +49,7 @@ export function CanvasDocument({ canvas, autoFocus }: CanvasDocumentProps) {
       markdownEngine={markdownEngine}
       editorClassName={WHOLE_PAGE}
       autoFocus={autoFocus}
+      onPaste={onPaste}
       onTitleChange={(title) => title !== canvas.title && setCanvasTitle(canvas.id, title)}
       onUpdate={keepText}
       onContentError={tellContentError}

@@ -6,6 +6,7 @@ import { LibraryDockToggle } from "@/client/canvas/library/library-dock-toggle";
 import { PanelTabStateProvider } from "@/client/canvas/tabs/panel-tab-state";
 import type { TerminalAvailability } from "@/client/canvas/terminal/terminal-availability";
 import { CanvasTopBar } from "@/client/canvas/top-bar/canvas-top-bar";
+import { PanelNavigationBar } from "@/client/canvas/top-bar/panel-navigation-bar";
 import { SidePanelToggle } from "@/client/canvas/top-bar/side-panel-toggle";
 import { useCurrentCanvas } from "@/client/chat/route/use-current-canvas";
 import { useInitializeCanvas } from "@/client/chat/route/use-initialize-canvas";
@@ -67,6 +68,7 @@ export function CanvasPage({ canvas: record, chats, currentChat, ...navigationDa
   const hasUnviewedText = useUnviewedChanges(canvas.id, isTextShown, isTextThere);
   const mayOthersCome = useTextFirst(isTextThere) || !isTextShown;
   const { tabs, sources } = usePanelTabs(canvas, view.openPanelTabs, hasUnviewedText);
+  const activeItem = tabs.find(({ id }) => id === activePanelTab);
 
   const { addFiles, isAddingFiles } = useAddLibraryFiles(canvas.id);
   const libraryItems = useCanvasLibrary(canvas, {
@@ -150,23 +152,35 @@ export function CanvasPage({ canvas: record, chats, currentChat, ...navigationDa
           onWidthPreferenceChange={layout.setWidthPreference}
         >
           <PanelTabStateProvider activePanelTab={activePanelTab} onClosePanelTab={view.closePanelTab}>
-            {hasChats && (
-              <CanvasPanelStrip canvas={canvas} tabs={tabs} view={view} mode={mode} isNarrow={isNarrow} />
+            {hasChats && !isNarrow && (
+              <CanvasPanelStrip canvas={canvas} tabs={tabs} view={view} mode={mode} />
             )}
-            <div className="relative flex min-h-0 flex-1 flex-col overflow-hidden">
+            {hasChats && isNarrow && activeItem && activePanelTab !== "library" && (
+              <PanelNavigationBar
+                canvas={canvas}
+                activePanelTab={activePanelTab}
+                activeLibraryItem={activeItem}
+                onActivePanelTabChange={view.openPanelTab}
+                onBackToLibrary={() => view.openPanelTab("library")}
+                onReplacePanelTab={view.replacePanelTab}
+              />
+            )}
+            <div className="relative isolate min-h-0 flex-1 overflow-hidden">
               <CanvasPanelContent
                 autoFocus={!navigationData.focusChatInput}
+                showTableOfContents={!isNarrow}
                 isPanelVisible={isPanelVisible}
                 canvas={canvas}
                 canEdit={canEdit}
                 isCurrentChatLoading={isChatLoading}
                 terminal={terminalAvailability({ canEdit, isNarrow, chatId })}
                 library={library}
+                onAddLibraryFiles={addFiles}
                 isDocumentCovered={isDockOpen}
                 activePanelTab={activePanelTab}
                 openPanelTabs={view.openPanelTabs}
                 panelTabSources={sources}
-                panelTabsShown={hasChats}
+                panelTabsShown={hasChats && !isNarrow}
                 onOpenPanelTab={view.openPanelTab}
                 onClosePanelTab={view.closePanelTab}
                 onReplacePanelTab={view.replacePanelTab}

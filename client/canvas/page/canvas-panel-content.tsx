@@ -7,9 +7,9 @@ import { PanelItemHeader } from "@/client/canvas/tabs/panel-item-header";
 import type { PanelTabContent } from "@/client/canvas/tabs/panel-tab-content";
 import { panelTabButtonId, panelTabRegionId } from "@/client/canvas/tabs/panel-tab-ids";
 import type { TerminalAvailability } from "@/client/canvas/terminal/terminal-availability";
+import { cn } from "@/client/kit/cn";
 import { lateModule, useLateModule } from "@/client/kit/late-module";
-import { CanvasDocument } from "./canvas-document";
-import { CanvasDocumentScroller } from "./canvas-document-scroller";
+import { CanvasText } from "./canvas-text";
 import { useMountedTabs } from "./use-mounted-tabs";
 
 /** Files, terminals and the like come when a tab asks for them. */
@@ -19,10 +19,13 @@ interface CanvasPanelContentProps {
   readonly canvas: Canvas;
   readonly canEdit: boolean;
   readonly autoFocus: boolean;
+  readonly showTableOfContents: boolean;
   readonly isPanelVisible: boolean;
   readonly isCurrentChatLoading: boolean;
   readonly terminal: TerminalAvailability;
   readonly library: CanvasLibraryProps;
+  /** Leaves failures to the caller. */
+  readonly onAddLibraryFiles: (files: readonly File[]) => Promise<unknown>;
   /** Whether something floats over the right edge of the text, which then moves out of its way. */
   readonly isDocumentCovered: boolean;
   readonly activePanelTab: PanelTabId;
@@ -40,10 +43,12 @@ export function CanvasPanelContent({
   canvas,
   canEdit,
   autoFocus,
+  showTableOfContents,
   isPanelVisible,
   isCurrentChatLoading,
   terminal,
   library,
+  onAddLibraryFiles,
   isDocumentCovered,
   activePanelTab,
   openPanelTabs,
@@ -85,7 +90,7 @@ export function CanvasPanelContent({
             label={item?.label ?? "Tab"}
             onKeyDownCapture={tab === "terminal" ? endShell : undefined}
           >
-            {item?.kind === "attachment" && (
+            {panelTabsShown && item?.kind === "attachment" && (
               <PanelItemHeader
                 canvas={canvas}
                 item={item}
@@ -106,13 +111,15 @@ export function CanvasPanelContent({
         );
       })}
       <PanelRegion {...region("canvas")} label={canvas.title || "Canvas"}>
-        <CanvasDocumentScroller
-          canvasId={canvas.id}
-          isCurrentChatLoading={isCurrentChatLoading}
+        <CanvasText
+          canvas={canvas}
+          canEdit={canEdit}
+          autoFocus={autoFocus}
+          showTableOfContents={showTableOfContents && !isDocumentCovered}
           isCovered={isDocumentCovered}
-        >
-          <CanvasDocument canvas={canvas} autoFocus={autoFocus} />
-        </CanvasDocumentScroller>
+          isCurrentChatLoading={isCurrentChatLoading}
+          onAddLibraryFiles={onAddLibraryFiles}
+        />
       </PanelRegion>
     </>
   );
@@ -132,7 +139,10 @@ interface PanelRegionProps {
   readonly children: ReactNode;
 }
 
-/** The place of one tab. */
+/**
+ * The place of one tab. Out of sight it keeps its layout, so that it is back at once, but isn't drawn, can't be reached
+ * and follows no changes.
+ */
 function PanelRegion({ tab, label, isActive, hasTabButton, ...props }: PanelRegionProps) {
   const name = hasTabButton
     ? { role: "tabpanel", "aria-labelledby": panelTabButtonId(tab) }
@@ -142,8 +152,8 @@ function PanelRegion({ tab, label, isActive, hasTabButton, ...props }: PanelRegi
       {...props}
       {...name}
       id={panelTabRegionId(tab)}
-      hidden={!isActive}
-      className="flex min-h-0 flex-1 flex-col"
+      aria-hidden={!isActive || undefined}
+      className={cn("absolute inset-0 flex flex-col", !isActive && "-z-1 [content-visibility:hidden]")}
     />
   );
 }

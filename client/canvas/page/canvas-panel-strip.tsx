@@ -14,11 +14,10 @@ interface CanvasPanelStripProps {
   readonly tabs: readonly PanelItem[];
   readonly view: CanvasView;
   readonly mode: LayoutMode;
-  readonly isNarrow: boolean;
 }
 
 /** The open tabs, with what can be done with the text while it is in sight. */
-export function CanvasPanelStrip({ canvas, tabs, view, mode, isNarrow }: CanvasPanelStripProps) {
+export function CanvasPanelStrip({ canvas, tabs, view, mode }: CanvasPanelStripProps) {
   const activeItem = tabs.find(({ id }) => id === view.activePanelTab);
   return (
     <PanelTabStrip
@@ -38,24 +37,20 @@ export function CanvasPanelStrip({ canvas, tabs, view, mode, isNarrow }: CanvasP
               onReplacePanelTab={view.replacePanelTab}
             />
           )}
-          {!isNarrow && (
-            <>
-              <Tooltip content="Terminal">
-                <Button
-                  variant="ghost"
-                  size="iconCompact"
-                  aria-label="Terminal"
-                  analyticsId="open-canvas-terminal"
-                  analyticsCategory="canvas-panel"
-                  className="text-icon-stroke"
-                  onClick={() => view.openPanelTab("terminal")}
-                >
-                  <Icon name="IconConsoleSimple" />
-                </Button>
-              </Tooltip>
-              <ExpandCanvasToggle layoutMode={mode} onLayoutModeChange={view.setLayoutMode} />
-            </>
-          )}
+          <Tooltip content="Terminal">
+            <Button
+              variant="ghost"
+              size="iconCompact"
+              aria-label="Terminal"
+              analyticsId="open-canvas-terminal"
+              analyticsCategory="canvas-panel"
+              className="text-icon-stroke"
+              onClick={() => view.openPanelTab("terminal")}
+            >
+              <Icon name="IconConsoleSimple" />
+            </Button>
+          </Tooltip>
+          <ExpandCanvasToggle layoutMode={mode} onLayoutModeChange={view.setLayoutMode} />
         </div>
       }
     />

@@ -55,7 +55,9 @@ test("a panel that is dragged away comes back as wide as it was", async () => {
   fire("pointermove", 10_000);
   await expect.poll(panelWidth).toBe(0);
   expect(document.body.style.userSelect).toBe("");
-  expect(document.querySelector("aside")).toHaveAttribute("inert");
+  const inside = document.querySelector("aside button") as HTMLElement;
+  inside.focus();
+  expect(inside).not.toHaveFocus();
   await page.getByRole("button", { name: "Open" }).click();
   await expect.poll(panelWidth).toBe(500);
 });

@@ -42,11 +42,10 @@ export function CanvasSidePanel({
     <aside
       ref={panel}
       aria-label="Side panel"
-      inert={isClosed}
       aria-hidden={isClosed || undefined}
       data-mode={mode}
       style={{ "--canvas-panel-target-width": `${width}px` } as CSSProperties}
-      className={cn("canvas-side-panel relative ml-auto flex shrink-0", isClosed && "pointer-events-none")}
+      className="canvas-side-panel relative ml-auto flex shrink-0"
     >
       {mode === "split" && layoutWidth !== null && (
         <PanelResizeHandle
@@ -60,8 +59,9 @@ export function CanvasSidePanel({
       <div className="absolute inset-0 overflow-hidden">
         <div
           data-slot="panel-content"
+          style={{ width }}
           className={cn(
-            "absolute inset-y-0 right-0 flex w-(--canvas-panel-target-width) flex-col",
+            "absolute inset-y-0 right-0 flex flex-col",
             mode !== "canvas-expanded" && "border-border border-l",
           )}
         >
