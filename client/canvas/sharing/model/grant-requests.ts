@@ -42,43 +42,54 @@ function granteeId({ grantee_user_id, grantee_group_id, email }: PermissionGrant
   return grantee_user_id ?? grantee_group_id ?? email ?? null;
 }
 
-/** What one change makes of a list that is to be saved. */
-export type GrantChange = (list: readonly PermissionGrant[]) => PermissionGrant[];
+/** One grantee's new level. Null takes their access away. */
+export interface GrantChange {
+  readonly grantee: PermissionGrant;
+  readonly level: PermissionLevel | null;
+}
 
-/** Each changes one grantee's level and answers what saving it answers. Null takes the grantee's access away. */
+export function withGrantChange(
+  list: readonly PermissionGrant[],
+  { grantee, level }: GrantChange,
+): PermissionGrant[] {
+  const others = list.filter((entry) => !isSameGrantee(entry, grantee));
+  return level ? [...others, { ...grantee, permission_level: level }] : others;
+}
+
+export function isSameGrantee(one: PermissionGrant, other: PermissionGrant): boolean {
+  return one.grantee_type === other.grantee_type && granteeId(one) === granteeId(other);
+}
+
+/** Each changes one grantee's level, or with null takes it away, and answers what saving that answers. */
 export interface GrantUpdaters<Result> {
   readonly updateUserPermission: (userId: string, level: PermissionLevel | null) => Result;
   readonly updateGroupPermission: (groupId: string, level: PermissionLevel | null) => Result;
   readonly updateAdminsPermission: (level: PermissionLevel | null) => Result;
-  readonly updateOrgPermission: (
-    level: PermissionLevel | null,
-    options?: { readonly enable?: boolean },
-  ) => Result;
+  readonly updateOrgPermission: UpdateOrgPermission<Result>;
 }
+
+export type UpdateOrgPermission<Result = unknown> = (
+  level: PermissionLevel | null,
+  /** Tells that the organisation had no access before. */
+  options?: { readonly enable?: boolean },
+) => Result;
 
 /** For views that save each change at once: every change sends the whole list. */
 export function createGrantUpdaters<Result>(
   list: readonly CanvasPermission[],
   save: (list: PermissionGrant[]) => Result,
 ): GrantUpdaters<Result> {
-  return grantUpdaters((change) => save(change(grantsToRequestBody(list))));
+  return grantUpdaters((change) => save(withGrantChange(grantsToRequestBody(list), change)));
 }
 
-/** The same for views that decide themselves from which list a change starts. */
+/** The same for views that decide themselves which list a change is made in. */
 export function grantUpdaters<Result>(make: (change: GrantChange) => Result): GrantUpdaters<Result> {
-  const replace = (grantee: PermissionGrant, level: PermissionLevel | null) =>
-    make((list) => {
-      const others = list.filter((entry) => !isSameGrantee(entry, grantee));
-      return level ? [...others, { ...grantee, permission_level: level }] : others;
-    });
   return {
-    updateUserPermission: (id, level) => replace({ grantee_type: "user", grantee_user_id: id }, level),
-    updateGroupPermission: (id, level) => replace({ grantee_type: "group", grantee_group_id: id }, level),
-    updateAdminsPermission: (level) => replace({ grantee_type: "admins" }, level),
-    updateOrgPermission: (level) => replace({ grantee_type: "organization" }, level),
+    updateUserPermission: (id, level) =>
+      make({ grantee: { grantee_type: "user", grantee_user_id: id }, level }),
+    updateGroupPermission: (id, level) =>
+      make({ grantee: { grantee_type: "group", grantee_group_id: id }, level }),
+    updateAdminsPermission: (level) => make({ grantee: { grantee_type: "admins" }, level }),
+    updateOrgPermission: (level) => make({ grantee: { grantee_type: "organization" }, level }),
   };
-}
-
-function isSameGrantee(one: PermissionGrant, other: PermissionGrant): boolean {
-  return one.grantee_type === other.grantee_type && granteeId(one) === granteeId(other);
 }

@@ -1,17 +1,25 @@
 import { usePeopleSearch } from "@/client/admin/people/lookup/use-people-search";
+import { userDisplayName } from "@/client/core/format/people";
 
 type SearchOptions = NonNullable<Parameters<typeof usePeopleSearch>[1]>;
 
 /** Finds whom something can be shared with. */
 export function useGranteeSearch(text: string, options: SearchOptions = {}) {
   const { enabled = true, includeGroups = false } = options;
-  const { users, groups } = usePeopleSearch(text, options);
+  const { users, groups, hasEarlierResults } = usePeopleSearch(text, options);
   // An answer for the present text that is only being refreshed can be chosen from.
   const isWaitingFor = (query: typeof users | typeof groups) =>
     query.isFetching && (!query.data || query.isPlaceholderData);
+
+  // Who types a name quickly and presses Enter must not get somebody who was found for its first letters.
+  const words = text.toLowerCase().split(/\s+/);
+  const fits = (name: string) =>
+    !hasEarlierResults || words.every((word) => name.toLowerCase().includes(word));
   return {
-    users: users.data?.data ?? [],
-    groups: includeGroups ? (groups.data?.data ?? []) : [],
+    users: (users.data?.data ?? []).filter((user) => fits(`${userDisplayName(user)} ${user.email}`)),
+    groups: includeGroups ? (groups.data?.data ?? []).filter(({ name }) => fits(name)) : [],
     isLoading: enabled && (isWaitingFor(users) || (includeGroups && isWaitingFor(groups))),
+    /** What is given was found for another text, of which it still fits the present one. */
+    hasEarlierResults,
   };
 }
