@@ -50,6 +50,11 @@ body {
 p { margin: 0.75em 0; }
 ul, ol { margin: 0.75em 0; padding-left: 1.5em; }
 li { margin: 0.25em 0; }
+ul[data-type="taskList"] { padding-left: 0; list-style: none; }
+ul[data-type="taskList"] > li { display: flex; gap: 8px; }
+ul[data-type="taskList"] > li > div { flex: 1; }
+ul[data-type="taskList"] p { margin: 0; }
+figure { margin: 0; }
 blockquote { margin: 1em 0; padding-left: 1em; border-left: 3px solid #e5e5e5; color: #555; }
 
 code, pre { font-family: ui-monospace, Menlo, Consolas, "Liberation Mono", monospace; font-size: 10pt; }

@@ -36,6 +36,7 @@ interface ViewOnlyPopoverProps {
 
 function ViewOnlyPopover({ canvas, user }: ViewOnlyPopoverProps) {
   const [openFor, setOpenFor] = useAtom(viewOnlyPopoverCanvas);
+  const popup = useRef<HTMLDivElement>(null);
   useCloseWithCanvas(canvas.id);
   return (
     <Popover open={openFor === canvas.id} onOpenChange={(isOpen) => setOpenFor(isOpen ? canvas.id : null)}>
@@ -51,7 +52,15 @@ function ViewOnlyPopover({ canvas, user }: ViewOnlyPopoverProps) {
         </Badge>
         <Icon name="IconChevronDownSmall" size={12} className="text-icon-stroke" />
       </PopoverTrigger>
-      <PopoverContent align="start" sideOffset={6} aria-label="View only" className="w-76">
+      <PopoverContent
+        ref={popup}
+        // Who is still typing into the text must not press the button with it.
+        initialFocus={popup}
+        align="start"
+        sideOffset={6}
+        aria-label="View only"
+        className="w-76"
+      >
         {hasAskedToEdit(canvas, user) ? <AskedToEdit /> : <AskToEdit canvasId={canvas.id} />}
       </PopoverContent>
     </Popover>

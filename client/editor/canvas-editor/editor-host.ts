@@ -31,8 +31,15 @@ export const hostPaste = Extension.create<object, HostPasteStorage>({
       new Plugin({
         key: new PluginKey("hostPaste"),
         props: {
-          handlePaste: (_, { clipboardData }) =>
-            (clipboardData && this.storage.onPaste?.(clipboardData)) ?? false,
+          handleDOMEvents: {
+            // Before the editor reads it, which takes long for the very pastes that the page takes over.
+            paste: (view, event) => {
+              const data = view.editable ? event.clipboardData : null;
+              const isTaken = data !== null && this.storage.onPaste?.(data) === true;
+              if (isTaken) event.preventDefault();
+              return isTaken;
+            },
+          },
         },
       }),
     ];
