@@ -66,17 +66,17 @@ export function createSandboxes(service: ServiceContext, options: { fresh: boole
     // What was typed last gets into the copy too.
     service.readCanvas(chat.canvas_id);
     const folder = await folders.refresh(chat.id);
-    let reason: string | undefined;
+    let excess: string | undefined;
     let end = () => {};
     const ended = new Promise<void>((resolve) => {
       end = resolve;
     });
     const shell = startIn(folder, {
       onOutput: listener.onOutput,
-      onEnd() {
+      onEnd(failure) {
         open.delete(entry);
         end();
-        listener.onEnd(reason);
+        listener.onEnd(excess ?? failure);
       },
     });
     const entry: OpenShell = {
@@ -84,8 +84,8 @@ export function createSandboxes(service: ServiceContext, options: { fresh: boole
       folder,
       shell,
       ended,
-      endFor(excess) {
-        reason = excess;
+      endFor(reason) {
+        excess = reason;
         shell.end();
       },
     };

@@ -8,7 +8,7 @@ export const FIRST_SIZE: TerminalSize = { cols: 80, rows: 24 };
 
 export interface ShellListener {
   onOutput(text: string): void;
-  /** With a reason when it used more than it may. */
+  /** With a reason when it didn't end as asked. */
   onEnd(reason?: string): void;
 }
 

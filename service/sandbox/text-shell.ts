@@ -32,14 +32,16 @@ export const startTextShell: StartShell = (folder, listener) => {
   ];
   const child = spawn(process.execPath, args, {
     env: {},
-    stdio: ["pipe", "pipe", "ignore", "ipc"],
+    stdio: ["pipe", "pipe", "inherit", "ipc"],
   }) as PipedProcess;
   const { stdin, stdout } = child;
   stdout.setEncoding("utf8").on("data", listener.onOutput);
   // Written to just when it ends; `close` tells the rest.
   stdin.on("error", () => {});
   child.on("error", (error) => console.error("The text shell failed", error));
-  child.on("close", () => listener.onEnd());
+  child.on("close", (code) =>
+    listener.onEnd(code ? "The shell failed. Reopen the terminal to try again." : undefined),
+  );
   const resize = (size: TerminalSize) => void (child.connected && child.send(size, () => {}));
   resize(FIRST_SIZE);
   return {
