@@ -8,9 +8,8 @@ afterEach(() => {
 
 const source = async (name: string) => (await fetch(`/boot/${name}.js`)).text();
 
-async function paintOverlay(marker: object, theme?: string): Promise<HTMLElement | null> {
+async function paintOverlay(marker: object): Promise<HTMLElement | null> {
   sessionStorage.setItem("account-switch", JSON.stringify(marker));
-  if (theme) localStorage.setItem("theme", JSON.stringify(theme));
   new Function(await source("account-switch-overlay"))();
   return document.getElementById("account-switch-overlay");
 }
@@ -23,9 +22,8 @@ test("a page that reloads into another account says so, in words and not in mark
     organizationName: name,
     email: "ana@halden.example",
   };
-  const overlay = await paintOverlay(marker, "dark");
+  const overlay = await paintOverlay(marker);
   expect(overlay?.textContent).toBe(`Switching to ${name}ana@halden.example`);
-  expect(document.documentElement.dataset.theme).toBe("dark");
 });
 
 test.each([
@@ -33,6 +31,18 @@ test.each([
   ["hasn't begun to reload", { reloading: false, startedAt: Date.now() }],
 ])("a switch that %s leaves the page alone", async (_, marker) => {
   expect(await paintOverlay(marker)).toBeNull();
+});
+
+test.each([
+  ['"dark"', "light", "dark"],
+  ['"light"', "dark", "light"],
+  ['"system"', "dark", "dark"],
+  [null, "light", "light"],
+  ["{", "dark", "dark"],
+])("with %s chosen in a %s system the page starts %s", async (stored, system, expected) => {
+  const run = new Function("localStorage", "matchMedia", await source("theme"));
+  run({ getItem: () => stored }, () => ({ matches: system === "dark" }));
+  expect(document.documentElement.dataset.theme).toBe(expected);
 });
 
 const WEB_APP = "https://korvel.example/home?tab=1";

@@ -7,10 +7,6 @@
     const marker = JSON.parse(sessionStorage.getItem("account-switch"));
     if (!marker?.reloading || Date.now() - marker.startedAt > MARKER_LIFETIME_MS) return;
 
-    const choice = JSON.parse(localStorage.getItem("theme")) ?? "system";
-    const systemTheme = matchMedia("(prefers-color-scheme: dark)").matches ? "dark" : "light";
-    document.documentElement.dataset.theme = choice === "dark" || choice === "light" ? choice : systemTheme;
-
     const overlay = document.createElement("div");
     overlay.id = "account-switch-overlay";
     overlay.className = "account-switch-overlay";
