@@ -21,7 +21,7 @@ export function HistoricalVersionBanner({
       <div
         role="status"
         aria-label={`Viewing historical file version ${version}`}
-        className="flex min-w-0 flex-1 items-center gap-2 whitespace-nowrap"
+        className="flex min-w-0 flex-[1_1_10rem] items-center gap-2 whitespace-nowrap"
       >
         <Icon name="IconHistory" className="shrink-0 text-icon-stroke" />
         <span className="font-medium">Viewing version {version}</span>
@@ -30,7 +30,7 @@ export function HistoricalVersionBanner({
           Current is version {currentVersion}
         </span>
       </div>
-      <div className="flex items-center gap-2">
+      <div className="flex items-center gap-2 max-sm:-ml-2">
         <Button
           variant="ghost"
           size="compact"
