@@ -1,5 +1,6 @@
 import type { Extensions } from "@tiptap/core";
 import { imageBlocks } from "@/client/editor/blocks/images/image-blocks";
+import { commentHighlights } from "@/client/editor/comments/comment-highlights";
 import type { MarkdownEngine } from "@/client/editor/markdown/engines";
 import { markdownLayer } from "@/client/editor/markdown/markdown-layer";
 import { frontmatter, frontmatterField } from "@/client/editor/schema/frontmatter";
@@ -36,6 +37,7 @@ export function createCanvasEditorExtensions({
     resourcePill,
     userMention,
     audienceMention,
+    commentHighlights,
     tabInText,
     blurOnEscape,
   ];
