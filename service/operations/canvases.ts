@@ -4,14 +4,15 @@ import { canvasAnswer, listedCanvasAnswer } from "../records/canvas-answers";
 import { canvasViewsOf, recordCanvasView } from "../records/canvas-views";
 import { type CanvasRecord, canvases as canvasesIn } from "../records/canvases";
 import { chatAnswer, chats, newChat } from "../records/chats";
-import { type Grant, grantsFrom } from "../records/grants";
+import { creatorGrant, type Grant } from "../records/grants";
 import { pick } from "../records/pick";
 import { removeCanvas } from "../records/remove-canvas";
 import { hasWords, searchWords } from "../records/search";
 import { canvasFor, folderFor, moveInto } from "../rights/canvases-and-folders";
 import { defaultChat } from "../rights/chats";
 import { ownFileFor } from "../rights/files";
-import { isMember } from "../rights/levels";
+import { canOpen, isMember } from "../rights/levels";
+import { checkHasOwner, withSentGrants } from "../rights/sent-grants";
 import type { Store } from "../store/store";
 import { operations } from "./operations";
 import { page } from "./page";
@@ -48,7 +49,7 @@ export const canvases = operations({
       icon_file_id: null,
       folder_id: body.folder_id ?? null,
       creator_id: user.id,
-      grants: grantsFrom(user.id, body.permissions),
+      grants: withSentGrants(service, user, [creatorGrant(user.id)], body.permissions),
       content: "",
       created_at: now,
       updated_at: now,
@@ -93,6 +94,17 @@ export const canvases = operations({
     const canvas = canvasFor(store, user, path.canvas_id, "viewer");
     recordCanvasView(store, user.id, canvas.id, new Date(service.clock.now()).toISOString());
     return { data: null };
+  },
+
+  // People are told of nothing yet: `notify` changes nothing here.
+  replaceCanvasPermissions({ user, path, body, store, service }) {
+    const canvas = canvasFor(store, user, path.canvas_id, "owner");
+    const grants = withSentGrants(service, user, canvas.grants, body.permissions);
+    checkHasOwner(store, { ...canvas, grants });
+    const changed = canvasesIn(store).patch(canvas.id, { grants }) ?? canvas;
+    // Who has just left the list gets no more than anybody who hears of the canvas.
+    const answer = canOpen(store, user, changed) ? canvasAnswer : listedCanvasAnswer;
+    return { data: answer(service, user, changed) };
   },
 
   requestCanvasAccess({ user, path, body, store }) {

@@ -6,6 +6,8 @@ export interface Grant {
   readonly grantee_user_id?: string | null;
   readonly grantee_group_id?: string | null;
   readonly email?: string | null;
+  /** Of an invitation: when its e-mail went out last. */
+  readonly invitation_sent_at?: string | null;
   readonly permission_level: PermissionLevel;
   readonly source: "creator" | "direct";
 }

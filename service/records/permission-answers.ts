@@ -28,6 +28,7 @@ export function permissionAnswers(service: ServiceContext, person: Person, item:
       grantee_user: grantee ? userAnswer(service, grantee) : null,
       grantee_group: group ? groupAnswer(service, group) : null,
       email: grant.email ?? null,
+      invitation_sent_at: grant.invitation_sent_at ?? null,
       permission_level: grant.permission_level,
       source: grant.inherited ? "inherited" : grant.source,
       inherited: grant.inherited,

@@ -14,6 +14,7 @@ import { seedModels } from "./models";
 import { seedNorthwind } from "./northwind";
 import { seedPortraits } from "./portraits";
 import { seedRestrictions } from "./restrictions";
+import { seedSharing } from "./sharing";
 import { seedSidebars } from "./sidebars";
 
 /** Each topic is sown once: one added later also reaches data folders that exist already. */
@@ -33,6 +34,7 @@ const topics: Record<string, (service: ServiceContext) => void | Promise<void>> 
   "emoji-use": seedEmojiUse,
   attachments: seedAttachments,
   calendar: seedCalendar,
+  sharing: seedSharing,
 };
 
 const sown = collection<StoredRecord>("seeds");

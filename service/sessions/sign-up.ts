@@ -2,6 +2,7 @@ import { createId } from "@/shared/identifiers";
 import type { ServiceContext } from "../context";
 import { newOrganization, organizations } from "../records/organizations";
 import { newPerson, type Person, people } from "../records/people";
+import { acceptInvitations } from "../rights/sent-grants";
 
 const EMAIL = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
 
@@ -28,12 +29,14 @@ export function signUp({ store }: ServiceContext, fullName: string, email: strin
   return store.transaction(() => {
     const organization =
       joined ?? organizations(store).put(newOrganization(createId("org"), `${firstName}'s workspace`));
-    return people(store).put({
+    const person = people(store).put({
       ...newPerson(createId("user"), organization.id),
       email: address,
       first_name: firstName,
       last_name: lastNames.join(" ") || null,
       role: joined ? "member" : "admin",
     });
+    acceptInvitations(store, person);
+    return person;
   });
 }
