@@ -101,6 +101,7 @@ export function CanvasPage({ canvas: record, chats, currentChat, ...navigationDa
         canvas={canvas}
         isDeleted={isDeleted}
         layoutMode={mode}
+        isNarrow={isNarrow}
         onRestoreChat={
           hasChats ? (isNarrow ? view.closePanel : () => view.setLayoutMode("split")) : undefined
         }

@@ -1,9 +1,13 @@
+import { useState } from "react";
 import type { Canvas } from "@/api/types";
 import { canEditCanvas } from "@/client/core/canvas/canvas-type";
+import { useSession } from "@/client/core/session/session";
 import { Breadcrumb, BreadcrumbItem, BreadcrumbList } from "@/client/kit/basics/breadcrumb";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
+import { ContextMenu, ContextMenuContent, ContextMenuTrigger } from "@/client/kit/menus/context-menu";
 import { getCanvasIcon } from "@/client/library/icons/canvas-icon";
 import { useRenameCanvas } from "@/client/library/item-menu/use-rename-canvas";
+import { CanvasTopBarMenu } from "./canvas-top-bar-menu";
 import { fixedBreadcrumbs } from "./fixed-breadcrumbs";
 import { FolderBreadcrumbs } from "./folder-breadcrumbs";
 import { InlineEditableTitle } from "./inline-editable-title";
@@ -19,12 +23,13 @@ interface CanvasLocationProps {
 
 /** Where a canvas lies, what it is called and, for those who can't write in it, that they can't. */
 export function CanvasLocation({ canvas, isDeleted, onRestoreChat }: CanvasLocationProps) {
+  const { user } = useSession();
   const { folder, canvas_type } = canvas;
   const canEdit = canEditCanvas(canvas) && !isDeleted;
   const title = onRestoreChat ? (
     <RestoreChatButton canvas={canvas} onRestoreChat={onRestoreChat} />
   ) : (
-    <CanvasTitle canvas={canvas} canEdit={canEdit} />
+    <CanvasTitle canvas={canvas} canEdit={canEdit} hasMenu={user !== null && !isDeleted} />
   );
   const currentItem = (
     <>
@@ -50,9 +55,11 @@ export function CanvasLocation({ canvas, isDeleted, onRestoreChat }: CanvasLocat
 interface CanvasTitleProps {
   readonly canvas: Canvas;
   readonly canEdit: boolean;
+  readonly hasMenu: boolean;
 }
 
-function CanvasTitle({ canvas, canEdit }: CanvasTitleProps) {
+function CanvasTitle({ canvas, canEdit, hasMenu }: CanvasTitleProps) {
+  const [isEditing, setIsEditing] = useState(false);
   const rename = useRenameCanvas(canvas);
   const save = async (title: string) => {
     try {
@@ -63,16 +70,29 @@ function CanvasTitle({ canvas, canEdit }: CanvasTitleProps) {
     }
   };
   return (
-    <h1 className="flex min-w-0 items-center gap-1 font-medium text-foreground text-sm">
-      <span className="flex shrink-0 pl-1 text-icon-stroke">{getCanvasIcon(canvas, "sm").icon}</span>
-      <InlineEditableTitle
-        title={canvas.title ?? ""}
-        defaultTitle="Untitled canvas"
-        canEdit={canEdit}
-        onSave={save}
-        analyticsId="edit-canvas-title"
-        analyticsCategory="canvas-topbar"
-      />
+    <h1 className="flex min-w-0 font-medium text-foreground text-sm">
+    <ContextMenu>
+      <ContextMenuTrigger
+        // Text that is being written has the platform's own menu.
+        disabled={isEditing || !hasMenu}
+        render={<span />}
+        className="flex min-w-0 items-center gap-1"
+      >
+        <span className="flex shrink-0 pl-1 text-icon-stroke">{getCanvasIcon(canvas, "sm").icon}</span>
+        <InlineEditableTitle
+          title={canvas.title ?? ""}
+          defaultTitle="Untitled canvas"
+          canEdit={canEdit}
+          onSave={save}
+          onEditingChange={setIsEditing}
+          analyticsId="edit-canvas-title"
+          analyticsCategory="canvas-topbar"
+        />
+      </ContextMenuTrigger>
+      <ContextMenuContent>
+        <CanvasTopBarMenu canvas={canvas} type="contextMenu" />
+      </ContextMenuContent>
+    </ContextMenu>
     </h1>
   );
 }

@@ -14,6 +14,8 @@ interface CanvasTopBarProps {
   readonly canvas: Canvas;
   readonly isDeleted: boolean;
   readonly layoutMode: LayoutMode;
+  /** Whether something else in the bar leads from one side to the other. */
+  readonly isNarrow: boolean;
   /** Nothing where there are no chats to bring back. */
   readonly onRestoreChat?: (() => void) | undefined;
   /** What stands before the menu: it starts something or shows what belongs to the canvas. */
@@ -27,6 +29,7 @@ export function CanvasTopBar({
   canvas,
   isDeleted,
   layoutMode,
+  isNarrow,
   onRestoreChat,
   actions,
   children,
@@ -35,7 +38,11 @@ export function CanvasTopBar({
   const restoreChat = layoutMode === "canvas-expanded" ? onRestoreChat : undefined;
   return (
     <PageHeader className="@container">
-      <CanvasLocation canvas={canvas} isDeleted={isDeleted} onRestoreChat={restoreChat} />
+      <CanvasLocation
+        canvas={canvas}
+        isDeleted={isDeleted}
+        onRestoreChat={isNarrow ? undefined : restoreChat}
+      />
       <TopBarGroup>
         {user && !isDeleted && (
           <CanvasSyncStatus
