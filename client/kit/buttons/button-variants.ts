@@ -12,21 +12,25 @@ const buttonClasses = cva(
   ],
   {
     variants: {
+      // In a contrast theme, in which nothing is filled, an edge tells buttons from text.
       variant: {
         base: "font-normal",
-        primary: "bg-primary text-primary-foreground shadow-button hover:bg-primary-hover",
+        primary:
+          "forced-colors:border bg-primary text-primary-foreground shadow-button hover:bg-primary-hover",
         destructive:
-          "bg-destructive-fill text-destructive-fill-foreground shadow-destructive hover:bg-destructive-fill/90",
+          "forced-colors:border bg-destructive-fill text-destructive-fill-foreground shadow-destructive hover:bg-destructive-fill/90",
         destructiveSubtle:
-          "bg-destructive-subtle/80 text-destructive-subtle-foreground shadow-destructive hover:bg-destructive-subtle",
+          "forced-colors:border bg-destructive-subtle/80 text-destructive-subtle-foreground shadow-destructive hover:bg-destructive-subtle",
         warningSubtle:
-          "bg-warning-subtle/80 text-warning-subtle-foreground shadow-warning hover:bg-warning-subtle",
-        secondary: "bg-accent text-foreground hover:bg-accent-strong data-popup-open:bg-accent-strong",
+          "forced-colors:border bg-warning-subtle/80 text-warning-subtle-foreground shadow-warning hover:bg-warning-subtle",
+        secondary:
+          "forced-colors:border bg-accent text-foreground hover:bg-accent-strong data-popup-open:bg-accent-strong",
         outline: "bg-elevation-1 text-foreground border border-border hover:border-border-strong",
         ghost: "text-foreground hover:bg-accent data-popup-open:bg-accent",
         link: "text-link underline-offset-4 hover:underline active:translate-y-0 active:scale-100",
         icon: "text-icon-stroke hover:text-placeholder",
-        contrast: "bg-foreground text-background hover:bg-foreground/90 active:bg-foreground/80",
+        contrast:
+          "forced-colors:border bg-foreground text-background hover:bg-foreground/90 active:bg-foreground/80",
       },
       size: {
         md: "h-10 px-4 py-2",
