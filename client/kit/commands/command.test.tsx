@@ -27,7 +27,8 @@ test("people find an entry by typing and pick it with Enter", async () => {
   expect(pick).toHaveBeenCalledExactlyOnceWith("Settings");
 
   await userEvent.fill(screen.getByPlaceholder("Where to?"), "zzz");
-  await expect.element(screen.getByText("No results found.")).toBeVisible();
+  await expect.element(screen.getByText("No results found.").first()).toBeVisible();
+  await expect.element(screen.getByRole("status")).toHaveTextContent("No results found.");
   await expect.element(screen.getByText("Places")).not.toBeVisible();
 });
 

@@ -6,7 +6,7 @@ import { Icon } from "@/client/kit/icons/icon";
 import { KeyboardShortcut } from "@/client/kit/keys/keyboard-shortcut";
 
 /** A list of actions or options that is searched and worked by keyboard. Fills the element it stands in. */
-export function Command({ className, ...props }: ComponentProps<typeof BaseCommand>) {
+export function Command({ className, children, ...props }: ComponentProps<typeof BaseCommand>) {
   return (
     <BaseCommand
       data-slot="command"
@@ -16,7 +16,11 @@ export function Command({ className, ...props }: ComponentProps<typeof BaseComma
         "relative flex size-full flex-col overflow-hidden text-foreground outline-none",
         className,
       )}
-    />
+    >
+      {children}
+      {/* What appears in the list itself isn't read out. */}
+      <span role="status" data-slot="command-status" className="sr-only" />
+    </BaseCommand>
   );
 }
 
@@ -76,15 +80,25 @@ export function CommandList({ className, ...props }: ComponentProps<typeof BaseC
   );
 }
 
-/** Shown when nothing matches the search. */
-export function CommandEmpty({ className, ...props }: ComponentProps<typeof BaseCommand.Empty>) {
+/** Shown and announced when nothing matches the search. */
+export function CommandEmpty({ className, ...props }: Omit<ComponentProps<typeof BaseCommand.Empty>, "ref">) {
   return (
     <BaseCommand.Empty
       data-slot="command-empty"
       {...props}
+      ref={announceText}
       className={cn("px-3 py-6 text-center text-muted-foreground text-sm", className)}
     />
   );
+}
+
+function announceText(element: HTMLElement | null) {
+  const status = element?.closest("[data-slot=command]")?.querySelector("[data-slot=command-status]");
+  if (!element || !status) return undefined;
+  status.textContent = element.textContent;
+  return () => {
+    status.textContent = "";
+  };
 }
 
 export function CommandGroup({ className, ...props }: ComponentProps<typeof BaseCommand.Group>) {
