@@ -22,20 +22,27 @@ import { floatingMotionClasses } from "@/client/kit/tooltips/floating-motion";
 import { type AnalyticsProps, useAnalyticsClick } from "@/client/kit/use-analytics-click";
 import { popoverInitialFocus } from "./popover-initial-focus";
 
-interface AnchorSlot {
+interface PopoverPlace {
   anchor: Element | null;
   setAnchor: (anchor: Element | null) => void;
+  /** Of the trigger that opened the panel, which is named after it. */
+  triggerId: string | undefined;
 }
 
-const AnchorSlotContext = createContext<AnchorSlot | undefined>(undefined);
+const PopoverPlaceContext = createContext<PopoverPlace | undefined>(undefined);
 
 /** A floating panel with its trigger. Draws no element of its own. */
-export function Popover<Payload>(props: BasePopover.Root.Props<Payload>) {
+export function Popover<Payload>({ onOpenChange, ...props }: BasePopover.Root.Props<Payload>) {
   const [anchor, setAnchor] = useState<Element | null>(null);
+  const [triggerId, setTriggerId] = useState<string>();
+  const handleOpenChange = (open: boolean, details: BasePopover.Root.ChangeEventDetails) => {
+    if (open) setTriggerId(details.trigger?.id);
+    onOpenChange?.(open, details);
+  };
   return (
-    <AnchorSlotContext value={{ anchor, setAnchor }}>
-      <BasePopover.Root {...props} />
-    </AnchorSlotContext>
+    <PopoverPlaceContext value={{ anchor, setAnchor, triggerId }}>
+      <BasePopover.Root {...props} onOpenChange={handleOpenChange} />
+    </PopoverPlaceContext>
   );
 }
 
@@ -87,7 +94,7 @@ export interface PopoverAnchorProps extends ComponentProps<"div"> {
 
 /** The element beside which the popover opens, when that isn't its trigger. */
 export function PopoverAnchor({ render, ref, ...props }: PopoverAnchorProps) {
-  const slot = use(AnchorSlotContext);
+  const slot = use(PopoverPlaceContext);
   if (!slot) throw new Error("PopoverAnchor must be used within Popover");
   if (render) return cloneElement(render, { ref: mergeRefs(slot.setAnchor, render.props.ref) });
   return <div data-slot="popover-anchor" {...props} ref={mergeRefs<HTMLDivElement>(slot.setAnchor, ref)} />;
@@ -121,7 +128,7 @@ export function PopoverContent({
   onTouchMove,
   ...props
 }: PopoverContentProps) {
-  const slot = use(AnchorSlotContext);
+  const slot = use(PopoverPlaceContext);
   const popup = useRef<HTMLDivElement>(null);
   const panel = isValidElement<{ className?: string }>(render) ? render : undefined;
   return (
@@ -133,6 +140,7 @@ export function PopoverContent({
       >
         <BasePopover.Popup
           data-slot="popover-content"
+          aria-labelledby={props["aria-label"] ? undefined : slot?.triggerId}
           {...props}
           ref={mergeRefs(popup, ref)}
           render={panel ? cloneElement(panel, { className: undefined }) : render}
