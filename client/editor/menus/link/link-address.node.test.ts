@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { completeAddress, looksLikeAddress } from "./link-address";
+import { completeAddress, isAddress, looksLikeAddress } from "./link-address";
 
 test.each([
   [" notes.md ", "https://notes.md"],
@@ -11,6 +11,16 @@ test.each([
   ["#/m/memo_1", "#/m/memo_1"],
 ])("%s leads to %s", (typed, address) => {
   expect(completeAddress(typed)).toBe(address);
+});
+
+test.each([
+  ["not an address", false],
+  ["https://", false],
+  ["example.com/a b", true],
+  ["localhost:3000", true],
+  ["/m/memo_1", true],
+])("whether %s can be the address of a link: %s", (typed, isPossible) => {
+  expect(isAddress(completeAddress(typed))).toBe(isPossible);
 });
 
 test.each([

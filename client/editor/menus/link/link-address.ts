@@ -13,6 +13,11 @@ export function completeAddress(text: string): string {
   return WITH_SCHEME.test(address) || isInAppHref(address) ? address : `https://${address}`;
 }
 
+/** Whether a completed address can lead anywhere at all. */
+export function isAddress(address: string): boolean {
+  return isInAppHref(address) || URL.canParse(address);
+}
+
 /** Whether a text looks like an address itself. */
 export function looksLikeAddress(text: string): boolean {
   return LIKE_ADDRESS.test(text.trim());

@@ -1,8 +1,8 @@
-import { type FormEvent, useEffect, useRef, useState } from "react";
+import { type FormEvent, useEffect, useId, useRef, useState } from "react";
 import { EditorButton } from "@/client/editor/menus/editor-button";
 import { Surface } from "@/client/editor/menus/surface";
 import { Icon } from "@/client/kit/icons/icon";
-import { completeAddress } from "./link-address";
+import { completeAddress, isAddress } from "./link-address";
 
 export interface LinkEditPanelProps {
   /** Counts when the panel is shown; what is being typed stays as it is. */
@@ -14,7 +14,8 @@ export interface LinkEditPanelProps {
 /** Asks for the address of a link. */
 export function LinkEditPanel({ initialUrl = "", onSetLink }: LinkEditPanelProps) {
   const [url, setUrl] = useState(initialUrl);
-  const [isRefused, setIsRefused] = useState(false);
+  const [refusal, setRefusal] = useState<string>();
+  const refusalId = useId();
   const isValid = url.trim() !== "";
 
   const field = useRef<HTMLInputElement>(null);
@@ -27,7 +28,10 @@ export function LinkEditPanel({ initialUrl = "", onSetLink }: LinkEditPanelProps
     event.preventDefault();
     // The form may stand inside another one, which this doesn't concern.
     event.stopPropagation();
-    if (isValid) setIsRefused(!onSetLink(completeAddress(url)));
+    if (!isValid) return;
+    const address = completeAddress(url);
+    if (!isAddress(address)) setRefusal("This isn't an address");
+    else if (!onSetLink(address)) setRefusal("Links can't have this kind of address");
   };
 
   return (
@@ -45,10 +49,11 @@ export function LinkEditPanel({ initialUrl = "", onSetLink }: LinkEditPanelProps
             spellCheck={false}
             className="w-full min-w-0 bg-transparent text-foreground text-sm outline-none placeholder:text-placeholder"
             value={url}
-            aria-invalid={isRefused || undefined}
+            aria-invalid={refusal !== undefined || undefined}
+            aria-describedby={refusal && refusalId}
             onChange={(event) => {
               setUrl(event.target.value);
-              setIsRefused(false);
+              setRefusal(undefined);
             }}
           />
         </label>
@@ -62,6 +67,11 @@ export function LinkEditPanel({ initialUrl = "", onSetLink }: LinkEditPanelProps
           Set Link
         </EditorButton>
       </form>
+      {refusal && (
+        <p id={refusalId} role="alert" className="px-2 pt-1.5 text-destructive text-xs">
+          {refusal}
+        </p>
+      )}
     </Surface>
   );
 }
