@@ -21,7 +21,12 @@ import { mainRouter } from "./main-router";
 export function AppRoot() {
   const { user } = useSession();
   const { features } = useFeaturesConfig();
-  useKeyboardShortcuts(getShortcutBinding("blurActiveEditable", blurActiveEditableField));
+  useKeyboardShortcuts([
+    getShortcutBinding("blurActiveEditable", blurActiveEditableField),
+    // All is saved already: the browser would only offer to save its page.
+    getShortcutBinding("preventSaveMac"),
+    getShortcutBinding("preventSaveOther"),
+  ]);
 
   useEffect(() => {
     // The host keeps the window hidden until it hears this.
