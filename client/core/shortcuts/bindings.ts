@@ -47,10 +47,22 @@ const nextTabLabel = "Cycle to next tab";
 export const KEYBOARD_SHORTCUTS = {
   home: { ...DESKTOP, ...CMD_SHIFT, code: "KeyH", description: "Go to home" },
   search: { ...OUTSIDE_FIELDS, code: "Slash", description: "Go to search" },
-  history: { ...DESKTOP, ...CMD, code: "KeyY", description: "Go to history" },
+  history: { ...DESKTOP, ...UNLISTED, ...CMD, code: "KeyY", description: "Go to history" },
   settings: { ...DESKTOP, ...CMD, code: "Comma", description: "Go to settings" },
-  joinAndTranscribeMeeting: { ...DESKTOP, ...CMD, code: "KeyJ", description: "Join and transcribe" },
-  transcribeMeeting: { ...DESKTOP, ...CMD_SHIFT, code: "KeyJ", description: "Transcribe meeting" },
+  joinAndTranscribeMeeting: {
+    ...DESKTOP,
+    ...UNLISTED,
+    ...CMD,
+    code: "KeyJ",
+    description: "Join and transcribe",
+  },
+  transcribeMeeting: {
+    ...DESKTOP,
+    ...UNLISTED,
+    ...CMD_SHIFT,
+    code: "KeyJ",
+    description: "Transcribe meeting",
+  },
   newCanvas: { ...DESKTOP, ...CMD_ALT, code: "KeyN", description: "New canvas" },
   newChat: { ...DESKTOP, ...CMD, code: "KeyN", description: "New chat" },
   newCanvasWithRecording: {

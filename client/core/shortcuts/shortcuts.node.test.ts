@@ -5,8 +5,8 @@ import { getShortcutBinding, listHelpShortcuts } from "./shortcuts";
 const noModifiers = { metaKey: false, ctrlKey: false, altKey: false, shiftKey: false };
 
 test("the help lists what works on this device, each once", () => {
-  expect(listHelpShortcuts(true, true)).toHaveLength(40);
-  expect(listHelpShortcuts(true, false)).toHaveLength(40);
+  expect(listHelpShortcuts(true, true)).toHaveLength(37);
+  expect(listHelpShortcuts(true, false)).toHaveLength(37);
   expect(listHelpShortcuts(false, true).map((shortcut) => shortcut.name)).toEqual([
     "search",
     "cmdk",
