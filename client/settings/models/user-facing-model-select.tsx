@@ -18,6 +18,8 @@ import { SettingModelDisplay } from "./setting-model-display";
 import { useLlmModelOptions } from "./use-llm-model-options";
 
 export interface UserFacingModelSelectProps {
+  /** Of the control, for the label of its settings row. */
+  readonly id?: string | undefined;
   readonly value: string | null;
   /** Null: no choice, so that the wider setting applies. */
   readonly onChange: (value: string | null) => void;
@@ -37,6 +39,7 @@ export interface UserFacingModelSelectProps {
 
 /** Chooses the model of a setting and says which one applies while it is empty. Draws nothing without models. */
 export function UserFacingModelSelect({
+  id,
   value,
   onChange,
   disabled = false,
@@ -82,7 +85,7 @@ export function UserFacingModelSelect({
         }}
         disabled={disabled}
       >
-        <SelectTrigger {...analytics("trigger")} className={cn("max-w-full", triggerClassName)}>
+        <SelectTrigger id={id} {...analytics("trigger")} className={cn("max-w-full", triggerClassName)}>
           <SelectValue className="grid min-w-0">
             {defaultEntry && <Display isShown={!selected}>{defaultEntry}</Display>}
             {offered.map((option) => (

@@ -10,7 +10,7 @@ import { TranscriptionLanguageItem } from "./transcription-language-item";
 import { useTranscriptionLanguageOptions } from "./use-transcription-language-options";
 
 interface TranscriptionLanguageSelectProps
-  extends Pick<SelectTriggerProps, "variant" | "size" | "chevronSize"> {
+  extends Pick<SelectTriggerProps, "id" | "variant" | "size" | "chevronSize"> {
   /** Null: the organisation's default applies. */
   readonly value: string | null;
   readonly onChange: (code: string) => void;
@@ -22,7 +22,7 @@ export function TranscriptionLanguageSelect({
   value,
   onChange,
   disabled,
-  ...look
+  ...trigger
 }: TranscriptionLanguageSelectProps) {
   const { transcriptionLanguages, placeholder, label } = useTranscriptionLanguageOptions(value);
   return (
@@ -34,7 +34,7 @@ export function TranscriptionLanguageSelect({
       disabled={disabled}
     >
       <SelectTrigger
-        {...look}
+        {...trigger}
         analyticsId="transcription-language-select-trigger"
         analyticsCategory="settings"
       >
