@@ -44,9 +44,9 @@ h1, h2, p, ul, fieldset { margin: 0; padding: 0; border: 0; }
 h1 { font-size: 20px; line-height: 28px; font-weight: 600; letter-spacing: -0.01em; }
 h2 { font-size: var(--text-xs); line-height: 16px; font-weight: 500; color: var(--color-muted-foreground); }
 ul { list-style: none; }
-a { color: var(--color-main-600); text-decoration: none; }
+a { color: var(--color-main-600); text-decoration: underline; text-underline-offset: 2px; }
 [data-theme="dark"] a { color: var(--color-main-700); }
-a:hover { text-decoration: underline; }
+a:hover { text-decoration-thickness: 2px; }
 :focus-visible { outline: 2px solid var(--color-main-500); outline-offset: 1px; }
 .quiet { color: var(--color-muted-foreground); font-size: var(--text-sm); }
 .sheet {

@@ -56,6 +56,7 @@ function signInForm(
         placeholder="Search people"
         aria-label="Search people"
         autocomplete="off"
+        autofocus
       />
     </form>
     <form class="sheet people" method="post" action="/auth/login?${loginQuery(request)}">
