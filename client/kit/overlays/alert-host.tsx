@@ -116,7 +116,7 @@ export function AlertHost() {
 
 function KeyHint({ children }: { children: ReactNode }) {
   return (
-    <span aria-hidden className="text-xs opacity-70">
+    <span aria-hidden className="text-xs">
       {children}
     </span>
   );
