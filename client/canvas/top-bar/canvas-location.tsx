@@ -71,28 +71,28 @@ function CanvasTitle({ canvas, canEdit, hasMenu }: CanvasTitleProps) {
   };
   return (
     <h1 className="flex min-w-0 font-medium text-foreground text-sm">
-    <ContextMenu>
-      <ContextMenuTrigger
-        // Text that is being written has the platform's own menu.
-        disabled={isEditing || !hasMenu}
-        render={<span />}
-        className="flex min-w-0 items-center gap-1"
-      >
-        <span className="flex shrink-0 pl-1 text-icon-stroke">{getCanvasIcon(canvas, "sm").icon}</span>
-        <InlineEditableTitle
-          title={canvas.title ?? ""}
-          defaultTitle="Untitled canvas"
-          canEdit={canEdit}
-          onSave={save}
-          onEditingChange={setIsEditing}
-          analyticsId="edit-canvas-title"
-          analyticsCategory="canvas-topbar"
-        />
-      </ContextMenuTrigger>
-      <ContextMenuContent>
-        <CanvasTopBarMenu canvas={canvas} type="contextMenu" />
-      </ContextMenuContent>
-    </ContextMenu>
+      <ContextMenu>
+        <ContextMenuTrigger
+          // Text that is being written has the platform's own menu.
+          disabled={isEditing || !hasMenu}
+          render={<span />}
+          className="flex min-w-0 items-center gap-1"
+        >
+          <span className="flex shrink-0 pl-1 text-icon-stroke">{getCanvasIcon(canvas, "sm").icon}</span>
+          <InlineEditableTitle
+            title={canvas.title ?? ""}
+            defaultTitle="Untitled canvas"
+            canEdit={canEdit}
+            onSave={save}
+            onEditingChange={setIsEditing}
+            analyticsId="edit-canvas-title"
+            analyticsCategory="canvas-topbar"
+          />
+        </ContextMenuTrigger>
+        <ContextMenuContent>
+          <CanvasTopBarMenu canvas={canvas} type="contextMenu" />
+        </ContextMenuContent>
+      </ContextMenu>
     </h1>
   );
 }
