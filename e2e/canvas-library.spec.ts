@@ -1,0 +1,54 @@
+import type { Page } from "@playwright/test";
+import { expect, signIn, test } from "./world";
+
+const LAUNCH_PLAN = "memo_01launchplan00000000000000";
+const TEAMS = "beta-teams.csv";
+
+async function openLibrary(page: Page, address: string): Promise<void> {
+  await page.goto(`${address}/m/${LAUNCH_PLAN}`);
+  await page.getByRole("button", { name: "New tab" }).click({ timeout: 20_000 });
+  await expect(page.getByRole("heading", { name: "Library" })).toBeVisible();
+}
+
+test("a file that one person drops on the library is read by another", async ({ browser, world }) => {
+  const ana = await (await browser.newContext()).newPage();
+  const ben = await (await browser.newContext()).newPage();
+  await signIn(ana, world, "Ana Ruiz");
+  await signIn(ben, world, "Ben Okafor");
+  await openLibrary(ana, world.address);
+  await openLibrary(ben, world.address);
+
+  const dropped = await ana.evaluateHandle(() => {
+    const data = new DataTransfer();
+    data.items.add(new File(["# Who calls whom\n\nBen calls the late teams."], "calls.md"));
+    return data;
+  });
+  await ana.getByRole("heading", { name: "Library" }).dispatchEvent("drop", { dataTransfer: dropped });
+  await ben.getByRole("button", { name: /^calls\.md/ }).click();
+  await expect(ben.getByRole("heading", { name: "Who calls whom" })).toBeVisible();
+});
+
+test("an older version of a file is looked at, and comes back for everybody", async ({ browser, world }) => {
+  const ana = await (await browser.newContext()).newPage();
+  const ben = await (await browser.newContext()).newPage();
+  await signIn(ana, world, "Ana Ruiz");
+  await signIn(ben, world, "Ben Okafor");
+  for (const page of [ana, ben]) {
+    await openLibrary(page, world.address);
+    await page.getByRole("button", { name: new RegExp(`^${TEAMS}`) }).click();
+    await expect(page.getByText("Team 28,")).toBeVisible();
+  }
+
+  await ana.getByRole("button", { name: `More actions for ${TEAMS}` }).click();
+  await ana.getByRole("menuitem", { name: "Version history" }).click();
+  await ana.getByRole("button", { name: "Load earlier versions" }).click();
+  const second = ana.getByRole("heading", { name: "Version 2", exact: true });
+  await ana.getByRole("listitem").filter({ has: second }).getByRole("button", { name: "Preview" }).click();
+  await expect(ana.getByText("Team 5,")).toBeVisible();
+  await expect(ana.getByText("Team 6,")).toBeHidden();
+  await ana.getByRole("button", { name: "Restore this version" }).click();
+  await ana.getByRole("alertdialog").getByRole("button", { name: "Restore" }).click();
+  await expect(ana.getByText("Version 2 restored")).toBeVisible();
+  await expect(ben.getByText("Team 6,")).toBeHidden();
+  await expect(ben.getByText("Team 5,")).toBeVisible();
+});
