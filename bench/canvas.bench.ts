@@ -4,6 +4,7 @@ import { INTERVIEW_NOTES } from "@/service/seeds/documents";
 import { findChromium } from "@/tools/find-chromium.mjs";
 import { builtScript } from "./built-script";
 import { type Figure, median } from "./figure";
+import { workOfVisitedTab } from "./visited-tab";
 
 const OPENINGS = 5;
 const ROUNDS = 5;
@@ -37,6 +38,7 @@ export default async function measureCanvas(): Promise<Figure[]> {
       bareOpeningWork.push(await workOfOpening(bare, () => openBareText(bare)));
     }
     await millisecondsToOpen(ben, world);
+    const tabWork = await workOfVisitedTab(ana);
 
     await placeCaret(ana, "They write everything down twice");
     await placeCaret(ben, "To find last year's decision");
@@ -59,6 +61,7 @@ export default async function measureCanvas(): Promise<Figure[]> {
       { what: "2,000 blocks open and editable", value: median(openings), unit: "ms", limit: 1000 },
       { what: "work of opening them", value: opening, unit: "ms" },
       { what: "that, over the work of a bare editor", value: opening / bareOpening, unit: "×", limit: 3.5 },
+      { what: "work until they are back from under another tab", value: tabWork, unit: "ms", limit: 50 },
       { what: "work of a key in a bare editor", value: bareKey, unit: "ms" },
       { what: "a key, over one in a bare editor", value: alone / bareKey, unit: "×", limit: 1.6 },
       { what: "the same while somebody else types", value: shared / bareKey, unit: "×", limit: 1.8 },

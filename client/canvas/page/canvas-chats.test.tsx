@@ -25,7 +25,14 @@ test("what is being written and uploaded in a chat survives its closed pane", as
   });
   seedCanvasState(CANVAS, CHAT);
   const view = (collapsed: boolean) => (
-    <CanvasChats canvas={CANVAS} chats={[CHAT]} chatId="chat_1" collapsed={collapsed} width={500} />
+    <CanvasChats
+      canvas={CANVAS}
+      chats={[CHAT]}
+      chatId="chat_1"
+      collapsed={collapsed}
+      width={500}
+      onOpenPanelTab={() => {}}
+    />
   );
   const { rerender } = await openView(view(false), { user: ana });
   const composer = page.getByRole("textbox", { name: "Ask Korvel" });

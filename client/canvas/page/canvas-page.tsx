@@ -1,4 +1,4 @@
-import { useRef } from "react";
+import { useEffect, useRef, useState } from "react";
 import type { Canvas, Chat } from "@/api/types";
 import type { CanvasLibraryProps } from "@/client/canvas/library/canvas-library";
 import { LibraryDock } from "@/client/canvas/library/library-dock";
@@ -8,6 +8,7 @@ import type { TerminalAvailability } from "@/client/canvas/terminal/terminal-ava
 import { CanvasTopBar } from "@/client/canvas/top-bar/canvas-top-bar";
 import { PanelNavigationBar } from "@/client/canvas/top-bar/panel-navigation-bar";
 import { SidePanelToggle } from "@/client/canvas/top-bar/side-panel-toggle";
+import { focusComposerOf } from "@/client/chat/composer/composer-focus";
 import { useCurrentCanvas } from "@/client/chat/route/use-current-canvas";
 import { useInitializeCanvas } from "@/client/chat/route/use-initialize-canvas";
 import { useChatState } from "@/client/chat/store/canvas-states";
@@ -67,6 +68,8 @@ export function CanvasPage({ canvas: record, chats, currentChat, ...navigationDa
   const isTextShown = isPanelVisible && activePanelTab === "canvas";
   const hasUnviewedText = useUnviewedChanges(canvas.id, isTextShown, isTextThere);
   const mayOthersCome = useTextFirst(isTextThere) || !isTextShown;
+  /** What was asked of the page is forgotten with the next drawing. */
+  const [isTextWanted] = useState(isTextShown && !navigationData.focusChatInput);
   const { tabs, sources } = usePanelTabs(canvas, view.openPanelTabs, hasUnviewedText);
   const activeItem = tabs.find(({ id }) => id === activePanelTab);
 
@@ -140,6 +143,7 @@ export function CanvasPage({ canvas: record, chats, currentChat, ...navigationDa
             chats={chats}
             chatId={chatId}
             isWanted={mayOthersCome}
+            onOpenPanelTab={view.openPanelTab}
             collapsed={mode === "canvas-expanded"}
             width={layoutWidth === null ? undefined : layoutWidth - (isPanelVisible ? panelWidth : 0)}
           />
@@ -168,7 +172,7 @@ export function CanvasPage({ canvas: record, chats, currentChat, ...navigationDa
             )}
             <div className="relative isolate min-h-0 flex-1 overflow-hidden">
               <CanvasPanelContent
-                autoFocus={!navigationData.focusChatInput}
+                autoFocus={isTextWanted}
                 showTableOfContents={!isNarrow}
                 isPanelVisible={isPanelVisible}
                 canvas={canvas}
@@ -218,6 +222,10 @@ function terminalAvailability({ canEdit, isNarrow, chatId }: TerminalConditions)
 /** Does what the view that opened the canvas asked for, also before the chats are drawn. */
 function InitializeCanvas(options: Parameters<typeof useInitializeCanvas>[0]): null {
   useInitializeCanvas(options);
+  const awaitedId = options.focusChatInput ? options.chat?.id : undefined;
+  useEffect(() => {
+    if (awaitedId) focusComposerOf(awaitedId);
+  }, [awaitedId]);
   return null;
 }
 
