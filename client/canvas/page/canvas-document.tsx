@@ -22,12 +22,10 @@ interface CanvasDocumentProps {
   readonly canvas: Canvas;
   readonly autoFocus: boolean;
   readonly onPaste: PasteHandler;
-  /** Comments on the selected text, where the viewer may. */
-  readonly onComment?: (() => void) | undefined;
 }
 
 /** A canvas's text, written together with everybody else who has it open. */
-export function CanvasDocument({ canvas, autoFocus, onPaste, onComment }: CanvasDocumentProps) {
+export function CanvasDocument({ canvas, autoFocus, onPaste }: CanvasDocumentProps) {
   const { user, isLoading } = useSession();
   const canvasApi = useEditorCanvasApi(canvas);
   // Without a user there is no shared document to bring the text.
@@ -52,7 +50,6 @@ export function CanvasDocument({ canvas, autoFocus, onPaste, onComment }: Canvas
       editorClassName={WHOLE_PAGE}
       autoFocus={autoFocus}
       onPaste={onPaste}
-      onComment={onComment}
       onTitleChange={(title) => title !== canvas.title && setCanvasTitle(canvas.id, title)}
       onUpdate={keepText}
       onContentError={tellContentError}

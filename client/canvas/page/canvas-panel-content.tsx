@@ -115,7 +115,6 @@ export function CanvasPanelContent({
           canvas={canvas}
           canEdit={canEdit}
           autoFocus={autoFocus}
-          isShown={isPanelVisible && activePanelTab === "canvas"}
           showTableOfContents={showTableOfContents && !isDocumentCovered}
           isCovered={isDocumentCovered}
           isCurrentChatLoading={isCurrentChatLoading}
