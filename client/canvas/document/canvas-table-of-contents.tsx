@@ -7,6 +7,8 @@ import { useCurrentContentEditor } from "@/client/editor/canvas-editor/current-e
 import type { ContentsItem } from "@/client/editor/schema/contents";
 
 const INDENT_PX = 8;
+/** More would run into one. */
+const MOST_MARKS = 40;
 
 interface CanvasTableOfContentsProps {
   readonly canvasId: string;
@@ -28,6 +30,8 @@ interface OutlineProps {
 function Outline({ editor, onItemClick }: OutlineProps) {
   const headings = useContentsItems(editor);
   if (headings.length === 0) return null;
+  const step = Math.ceil(headings.length / MOST_MARKS);
+  const marks = headings.filter((_, index) => index % step === 0);
   // The desktop client keeps its routes where these addresses would go.
   const open = (event: MouseEvent, { id }: ContentsItem) => {
     event.preventDefault();
@@ -37,7 +41,7 @@ function Outline({ editor, onItemClick }: OutlineProps) {
   return (
     <nav aria-label="Table of contents" className="canvas-outline max-sm:hidden">
       <div aria-hidden className="canvas-outline-marks">
-        {headings.map(({ id, level }) => (
+        {marks.map(({ id, level }) => (
           <span key={id} style={{ "--level": level } as CSSProperties} />
         ))}
       </div>
@@ -65,6 +69,7 @@ function Outline({ editor, onItemClick }: OutlineProps) {
 
 function moveFocus(event: KeyboardEvent<HTMLAnchorElement>): void {
   const link = event.currentTarget;
+  if (event.key === "Escape") link.blur();
   const targets: Partial<Record<string, Element | null | undefined>> = {
     ArrowDown: link.nextElementSibling,
     ArrowUp: link.previousElementSibling,
