@@ -1,6 +1,7 @@
 import type { ServiceContext } from "../context";
 import { chatLog, type MessageEntry, type StoredBlock } from "../records/chat-log";
 import { type ChatRecord, chats, newChat } from "../records/chats";
+import type { Store } from "../store/store";
 import { type CanvasSeed, canvasId, EVERYONE, SOWN_AT, sowCanvas } from "./canvas-seed";
 import { LAUNCH_PLAN, PRICING_QUESTIONS } from "./library";
 import { longTalk } from "./long-talk";
@@ -24,7 +25,7 @@ const CANVAS: CanvasSeed = {
 type Said = Pick<MessageEntry, "role" | "content"> & Partial<MessageEntry>;
 
 const text = (words: string): StoredBlock => ({ type: "text", text: words });
-const by = (user_id: string, words: string, more: Partial<MessageEntry> = {}): Said => ({
+export const by = (user_id: string, words: string, more: Partial<MessageEntry> = {}): Said => ({
   role: "user",
   user_id,
   content: [text(words)],
@@ -62,25 +63,32 @@ const RETIRED_MODEL: Said[] = [
   answer("With today's prices 40 euros a month."),
 ];
 
+/** Puts a chat with what was said in it, a message every minute and a half. */
+export function sowChat(
+  store: Store,
+  chat: Partial<ChatRecord> & Pick<ChatRecord, "canvas_id" | "creator_id">,
+  said: readonly Said[],
+): void {
+  const { id, created_at } = chats(store).put(newChat({ created_at: SOWN_AT, ...chat }));
+  said.forEach((message, index) => {
+    chatLog(store).put({
+      id: `message_${id.slice("chat_".length)}${String(index).padStart(4, "0")}`,
+      chat_id: id,
+      created_at: new Date(Date.parse(created_at) + index * MESSAGE_GAP_MS).toISOString(),
+      kind: "message",
+      user_id: null,
+      invoked_by_user_id: null,
+      queued_message_id: null,
+      reactions: {},
+      reactions_version: 0,
+      ...message,
+    });
+  });
+}
+
 /** Chats with a past: long ones, one of two people, an archived one, one run for somebody else. */
 export function seedConversations({ store }: ServiceContext): void {
-  const sow = (chat: Partial<ChatRecord> & Pick<ChatRecord, "canvas_id" | "creator_id">, said: Said[]) => {
-    const { id, created_at } = chats(store).put(newChat({ created_at: SOWN_AT, ...chat }));
-    said.forEach((message, index) => {
-      chatLog(store).put({
-        id: `message_${id.slice("chat_".length)}${String(index).padStart(4, "0")}`,
-        chat_id: id,
-        created_at: new Date(Date.parse(created_at) + index * MESSAGE_GAP_MS).toISOString(),
-        kind: "message",
-        user_id: null,
-        invoked_by_user_id: null,
-        queued_message_id: null,
-        reactions: {},
-        reactions_version: 0,
-        ...message,
-      });
-    });
-  };
+  const sow = (chat: Parameters<typeof sowChat>[1], said: Said[]) => sowChat(store, chat, said);
   const shared = { creator_id: "user_ana", is_shared: true };
 
   store.transaction(() => {

@@ -3,6 +3,7 @@ import { collection, type StoredRecord } from "../store/store";
 import { seedAttachments } from "./attachments";
 import { seedCalendar } from "./calendar";
 import { seedChannels } from "./channels";
+import { seedComments } from "./comments";
 import { seedConversations } from "./conversations";
 import { seedDocuments } from "./documents";
 import { seedEmojiUse } from "./emoji-use";
@@ -34,6 +35,7 @@ const topics: Record<string, (service: ServiceContext) => void | Promise<void>> 
   "emoji-use": seedEmojiUse,
   attachments: seedAttachments,
   calendar: seedCalendar,
+  comments: seedComments,
   sharing: seedSharing,
 };
 

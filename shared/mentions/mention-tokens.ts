@@ -35,6 +35,11 @@ export function parseMentionTokens(text: string): (string | MentionToken)[] {
   return pieces;
 }
 
+/** Whether a text calls people. The assistant isn't one: it reads along anyway. */
+export function hasMention(text: string): boolean {
+  return parseMentionTokens(text).some((piece) => typeof piece !== "string" && piece.kind !== "agent");
+}
+
 export function mentionsAssistant(text: string): boolean {
   return parseMentionTokens(text).some((piece) => typeof piece !== "string" && piece.kind === "agent");
 }

@@ -22,10 +22,12 @@ interface CanvasDocumentProps {
   readonly canvas: Canvas;
   readonly autoFocus: boolean;
   readonly onPaste: PasteHandler;
+  /** Comments on the selected text, where the viewer may. */
+  readonly onComment?: (() => void) | undefined;
 }
 
 /** A canvas's text, written together with everybody else who has it open. */
-export function CanvasDocument({ canvas, autoFocus, onPaste }: CanvasDocumentProps) {
+export function CanvasDocument({ canvas, autoFocus, onPaste, onComment }: CanvasDocumentProps) {
   const { user, isLoading } = useSession();
   const canvasApi = useEditorCanvasApi(canvas);
   // Without a user there is no shared document to bring the text.
@@ -50,6 +52,7 @@ export function CanvasDocument({ canvas, autoFocus, onPaste }: CanvasDocumentPro
       editorClassName={WHOLE_PAGE}
       autoFocus={autoFocus}
       onPaste={onPaste}
+      onComment={onComment}
       onTitleChange={(title) => title !== canvas.title && setCanvasTitle(canvas.id, title)}
       onUpdate={keepText}
       onContentError={tellContentError}

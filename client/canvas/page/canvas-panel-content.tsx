@@ -115,6 +115,7 @@ export function CanvasPanelContent({
           canvas={canvas}
           canEdit={canEdit}
           autoFocus={autoFocus}
+          isShown={isPanelVisible && activePanelTab === "canvas"}
           showTableOfContents={showTableOfContents && !isDocumentCovered}
           isCovered={isDocumentCovered}
           isCurrentChatLoading={isCurrentChatLoading}

@@ -1,17 +1,22 @@
 import { useSetAtom } from "jotai";
 import { useRef } from "react";
 import type { Canvas } from "@/api/types";
+import { CommentThreadsHost } from "@/client/canvas/comments/comment-threads-host";
 import { CanvasTableOfContents } from "@/client/canvas/document/canvas-table-of-contents";
 import { useEditAttemptDetection } from "@/client/canvas/document/use-edit-attempt-detection";
 import { useLargePaste } from "@/client/canvas/document/use-large-paste";
 import { viewOnlyPopoverCanvas } from "@/client/canvas/document/view-only-popover-canvas";
+import { useSession } from "@/client/core/session/session";
 import { CanvasDocument } from "./canvas-document";
 import { CanvasDocumentScroller } from "./canvas-document-scroller";
+import { useIsCanvasDeleted } from "./deleted-canvas-notice";
 
 interface CanvasTextProps {
   readonly canvas: Canvas;
   readonly canEdit: boolean;
   readonly autoFocus: boolean;
+  /** Whether the text is in sight. */
+  readonly isShown: boolean;
   readonly showTableOfContents: boolean;
   /** Whether something floats over the right edge, out of whose way the text moves. */
   readonly isCovered: boolean;
@@ -24,11 +29,14 @@ export function CanvasText({
   canvas,
   canEdit,
   autoFocus,
+  isShown,
   showTableOfContents,
   isCovered,
   isCurrentChatLoading,
   onAddLibraryFiles,
 }: CanvasTextProps) {
+  const { user } = useSession();
+  const isDeleted = useIsCanvasDeleted(canvas.id);
   const container = useRef<HTMLDivElement>(null);
   const openViewOnlyPopover = useSetAtom(viewOnlyPopoverCanvas);
   useEditAttemptDetection({
@@ -39,14 +47,32 @@ export function CanvasText({
   const handleLargePaste = useLargePaste({ canvas, onAddLibraryFiles });
   return (
     <div ref={container} className="relative flex min-h-0 flex-1 flex-col">
-      {showTableOfContents && <CanvasTableOfContents canvasId={canvas.id} />}
-      <CanvasDocumentScroller
+      <CommentThreadsHost
         canvasId={canvas.id}
-        isCurrentChatLoading={isCurrentChatLoading}
-        isCovered={isCovered}
+        // Who came by the link alone has no part in what is said beside the text.
+        canRead={user !== null && canvas.type !== "shared" && !isDeleted}
+        canEdit={canEdit}
+        enabled={isShown}
+        coveredClassName={isCovered ? "right-79" : undefined}
       >
-        <CanvasDocument canvas={canvas} autoFocus={autoFocus} onPaste={handleLargePaste} />
-      </CanvasDocumentScroller>
+        {(comment, isEdgeTaken) => (
+          <>
+            {showTableOfContents && !isEdgeTaken && <CanvasTableOfContents canvasId={canvas.id} />}
+            <CanvasDocumentScroller
+              canvasId={canvas.id}
+              isCurrentChatLoading={isCurrentChatLoading}
+              isCovered={isCovered}
+            >
+              <CanvasDocument
+                canvas={canvas}
+                autoFocus={autoFocus}
+                onPaste={handleLargePaste}
+                onComment={comment}
+              />
+            </CanvasDocumentScroller>
+          </>
+        )}
+      </CommentThreadsHost>
     </div>
   );
 }

@@ -10,7 +10,7 @@ import { apiClient } from "@/client/core/api/api-client";
 import { appQueryClient } from "@/client/core/api/queries";
 import { canvasQueryOptions } from "@/client/core/queries/canvases";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
-import { parseMentionTokens } from "@/shared/mentions/mention-tokens";
+import { hasMention } from "@/shared/mentions/mention-tokens";
 import type { ChatDraft, EditedMessage } from "./chat-draft";
 import { composedMessageParts } from "./message-parts";
 import { toSharePrompt } from "./share-prompt";
@@ -72,7 +72,7 @@ async function send(draft: ChatDraft, text: string, options: SendOptions): Promi
   if (parts.length === 0) return false;
   const message = buildUserChatMessage(newMessageId(), parts);
 
-  if (!skipMentionPreflight && mentionsPeople(text)) {
+  if (!skipMentionPreflight && hasMention(text)) {
     const { data, error } = await apiClient.POST("/chats/{chat_id}/messages/preflight", {
       params: { path: { chat_id: chatId } },
       body: { message: toChatMessageRequest(message) },
@@ -107,11 +107,6 @@ async function send(draft: ChatDraft, text: string, options: SendOptions): Promi
   }
   draft.clearSent(text, attachments);
   return true;
-}
-
-/** The assistant reads along anyway. */
-function mentionsPeople(text: string): boolean {
-  return parseMentionTokens(text).some((piece) => typeof piece !== "string" && piece.kind !== "agent");
 }
 
 async function replaceQueuedMessage(

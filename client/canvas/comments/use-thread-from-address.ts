@@ -1,0 +1,62 @@
+import { useQueryClient } from "@tanstack/react-query";
+import { useNavigate, useSearch } from "@tanstack/react-router";
+import { useEffect, useEffectEvent } from "react";
+import type { Chat } from "@/api/types";
+import type { CanvasRouteSearch } from "@/client/chat/route/canvas-route-search";
+import { chatQueryOptions } from "@/client/core/queries/chats";
+import { useCanvasDocumentProvider } from "@/client/editor/collaboration/provider/use-collaboration-provider";
+import { showErrorToast } from "@/client/kit/feedback/show-toasts";
+
+interface ThreadFromAddress {
+  readonly canvasId: string;
+  /** Whether there is a text beside which a thread can open. */
+  readonly isReady: boolean;
+  readonly onOpen: (thread: Chat) => void;
+}
+
+/** Opens the thread that the window's address names, which then names it no more. */
+export function useThreadFromAddress({ canvasId, isReady, onOpen }: ThreadFromAddress): void {
+  const threadId: string | undefined = useSearch({
+    strict: false,
+    select: (search: CanvasRouteSearch) => search.commentThreadId,
+  });
+  const queryClient = useQueryClient();
+  const provider = useCanvasDocumentProvider(canvasId);
+  const navigate = useNavigate();
+  const open = useEffectEvent(onOpen);
+
+  useEffect(() => {
+    if (!threadId || !isReady) return undefined;
+    let isOver = false;
+    let whenSynced = () => {};
+
+    const clearAddress = () => {
+      const search = ({ commentThreadId: _, ...rest }: CanvasRouteSearch) => rest;
+      navigate({ to: ".", search, hash: true, state: true, replace: true }).catch(showErrorToast);
+    };
+    const fail = (error: unknown) => {
+      if (isOver) return;
+      showErrorToast(error);
+      clearAddress();
+    };
+    const show = ({ data: thread }: { readonly data: Chat }) => {
+      if (isOver) return;
+      if (thread.canvas_id !== canvasId || thread.purpose !== "comment_thread") {
+        fail("This discussion does not belong to this Canvas.");
+        return;
+      }
+      whenSynced = () => {
+        provider?.off("synced", whenSynced);
+        open(thread);
+        clearAddress();
+      };
+      if (!provider || provider.synced) whenSynced();
+      else provider.on("synced", whenSynced);
+    };
+    queryClient.fetchQuery(chatQueryOptions(threadId)).then(show, fail);
+    return () => {
+      isOver = true;
+      provider?.off("synced", whenSynced);
+    };
+  }, [threadId, isReady, canvasId, provider, queryClient, navigate]);
+}
