@@ -22,8 +22,12 @@ export function openTerminal(element: HTMLElement, chatId: string, listener: Ter
       import("./emulator-parts"),
     ]);
     if (isClosed) return;
+    // Whoever came with the keyboard is still on their way, and whoever writes goes on writing.
+    const isFocusTaken = document.querySelector(":focus-visible") !== null;
     const terminal = new Terminal({
       ...terminalOptions(),
+      // They may also have the screen read to them. For everybody else that would only slow each line down.
+      screenReaderMode: isFocusTaken,
       // Links that programs print with a text of their own.
       linkHandler: { activate: (_, address) => openLink(address) },
     });
@@ -34,8 +38,7 @@ export function openTerminal(element: HTMLElement, chatId: string, listener: Ter
     fit.fit();
     const endFitting = followSize(element, () => fit.fit());
     const disconnect = connectTerminal(terminal, chatId, listener.onReady);
-    // Whoever came with the keyboard is still on their way, and whoever writes goes on writing.
-    if (!document.querySelector(":focus-visible")) terminal.focus();
+    if (!isFocusTaken) terminal.focus();
     close = () => {
       endFitting();
       disconnect();

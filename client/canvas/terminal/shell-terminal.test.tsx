@@ -1,3 +1,4 @@
+import type { ReactNode } from "react";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { FakeSocket, useFakeSockets } from "@/client/testing/fake-socket";
@@ -43,4 +44,19 @@ test("keys go to the shell, its output to the screen, and another chat has anoth
   await vi.waitFor(() => expect(FakeSocket.last.address).toContain("chat_2"));
   expect(first.readyState).toBe(3);
   await expect.element(screen.getByText("117 canvas.md")).not.toBeInTheDocument();
+});
+
+test("who came with the keyboard keeps the focus, and can have the output read to them", async () => {
+  const page = (content?: ReactNode) => (
+    <>
+      <button type="button">Terminal</button>
+      {content}
+    </>
+  );
+  const screen = await openView(page());
+  await userEvent.tab();
+  await screen.rerender(page(panel("chat_1")));
+  await vi.waitFor(() => FakeSocket.last.say("117 canvas.md"));
+  await expect.element(screen.getByRole("listitem").first()).toHaveTextContent("117 canvas.md");
+  await expect.element(screen.getByRole("button", { name: "Terminal" })).toHaveFocus();
 });
