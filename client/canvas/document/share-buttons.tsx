@@ -1,3 +1,4 @@
+import { useEffect, useState } from "react";
 import type { Canvas } from "@/api/types";
 import { ExternalLink } from "@/client/kit/basics/external-link";
 import { FeedbackButton } from "@/client/kit/basics/feedback-button";
@@ -7,6 +8,8 @@ import type { IconName } from "@/client/kit/icons/registry";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
 import { canvasMailLink } from "./canvas-mail";
 import { copyCanvasLink, copyCanvasMarkdown } from "./copy-canvas";
+
+const FEEDBACK_MS = 1500;
 
 interface ShareButtonsProps {
   readonly canvas: Canvas;
@@ -32,6 +35,8 @@ export function ShareButtons({ canvas, className }: ShareButtonsProps) {
       <Tooltip content="Send as email">
         <ExternalLink
           href={canvasMailLink(canvas)}
+          // The mail program opens beside the page; a new tab would stay empty.
+          target="_self"
           aria-label="Send as email"
           variant="outline"
           size="iconCompact"
@@ -53,6 +58,12 @@ interface CopyButtonProps {
 }
 
 function CopyButton({ label, icon, analyticsId, onCopy }: CopyButtonProps) {
+  const [isCopied, setIsCopied] = useState(false);
+  useEffect(() => {
+    if (!isCopied) return undefined;
+    const timer = setTimeout(() => setIsCopied(false), FEEDBACK_MS);
+    return () => clearTimeout(timer);
+  }, [isCopied]);
   return (
     <Tooltip content={label}>
       <FeedbackButton
@@ -61,7 +72,8 @@ function CopyButton({ label, icon, analyticsId, onCopy }: CopyButtonProps) {
         size="iconCompact"
         analyticsId={analyticsId}
         feedbackContent={<Icon name="IconCheckmark2" />}
-        onClick={() => void onCopy()}
+        isConfirmed={isCopied}
+        onClick={() => void onCopy().then(setIsCopied)}
       >
         <Icon name={icon} />
       </FeedbackButton>

@@ -12,6 +12,7 @@ import { fixedBreadcrumbs } from "./fixed-breadcrumbs";
 import { FolderBreadcrumbs } from "./folder-breadcrumbs";
 import { InlineEditableTitle } from "./inline-editable-title";
 import { RestoreChatButton } from "./restore-chat-button";
+import { TopBarGroup } from "./top-bar-group";
 import { ViewOnlyBadge } from "./view-only-badge";
 
 interface CanvasLocationProps {
@@ -34,7 +35,11 @@ export function CanvasLocation({ canvas, isDeleted, onRestoreChat }: CanvasLocat
   const currentItem = (
     <>
       {title}
-      {!canEdit && !isDeleted && <ViewOnlyBadge canvas={canvas} />}
+      {!canEdit && !isDeleted && (
+        <TopBarGroup animateLayout>
+          <ViewOnlyBadge canvas={canvas} />
+        </TopBarGroup>
+      )}
     </>
   );
   return (
