@@ -18,9 +18,17 @@ beforeAll(async () => {
 });
 afterAll(() => service.stop());
 
-function sowChat() {
+function sowChat(canvas_id = LAUNCH_PLAN) {
   const created = { creator_id: "user_ana", created_at: "2026-01-01T00:00:00Z" };
-  return chats(service.store).put(newChat({ ...created, canvas_id: LAUNCH_PLAN, is_shared: true })).id;
+  return chats(service.store).put(newChat({ ...created, canvas_id, is_shared: true })).id;
+}
+
+/** A canvas that Ben may read. */
+function sowShownCanvas() {
+  const canvas = canvases(service.store).get(LAUNCH_PLAN) as CanvasRecord;
+  const ben = { grantee_type: "user", grantee_user_id: "user_ben" } as const;
+  const grants = [{ ...ben, permission_level: "viewer", source: "direct" } as const];
+  return canvases(service.store).put({ ...canvas, id: "memo_shown", folder_id: null, grants }).id;
 }
 
 function openTerminal(personId?: string, id = chatId) {
@@ -65,8 +73,13 @@ test("a shell counts the words of the canvas as it reads now", async () => {
 
 test("only who may change the canvas and open the chat gets a shell", async () => {
   const own = chats(service.store).patch(sowChat(), { is_shared: false })?.id;
-  const refused = [openTerminal(), openTerminal("user_ana", "chat_none"), openTerminal("user_ben", own)];
-  await vi.waitFor(() => expect(refused.map(({ code }) => code)).toEqual([4401, 4404, 4403]));
+  const refused = [
+    openTerminal(),
+    openTerminal("user_ana", "chat_none"),
+    openTerminal("user_ben", own),
+    openTerminal("user_ben", sowChat(sowShownCanvas())),
+  ];
+  await vi.waitFor(() => expect(refused.map(({ code }) => code)).toEqual([4401, 4404, 4403, 4403]));
 });
 
 test("a shell ends with the right to it, and the folder with the chat", async () => {
