@@ -2,9 +2,13 @@ import type { ReactNode } from "react";
 import type { Canvas } from "@/api/types";
 import { CanvasShareMenuItems } from "@/client/canvas/document/canvas-share-menu-items";
 import { hasPanelDocumentActions } from "@/client/canvas/document/panel-document-actions";
+import { canPublishAgentTemplate } from "@/client/canvas/sharing/menu/publication";
+import { ShareSubmenu } from "@/client/canvas/sharing/menu/share-menu-entries";
+import { useShareSettings } from "@/client/canvas/sharing/menu/use-share-settings";
 import { useCreateChat } from "@/client/chat/panel/frame/use-create-chat";
 import { isAutomationCanvasType } from "@/client/core/canvas/canvas-type";
 import { isDesktopApp } from "@/client/core/device/device";
+import { useFeaturesConfig } from "@/client/core/features/features-store";
 import { Icon } from "@/client/kit/icons/icon";
 import { CanvasItemMenuItems } from "@/client/library/item-menu/canvas-item-menu-items";
 import {
@@ -33,7 +37,33 @@ export function CanvasTopBarMenu({ canvas, type, onRestoreChat }: CanvasTopBarMe
       <CanvasShareMenuItems canvas={canvas} type={type} showExport={!hasPanelDocumentActions(canvas)} />
       <ItemMenuSeparator type={type} />
       {hasChats && <NewChatItems canvasId={canvas.id} type={type} onRestoreChat={onRestoreChat} />}
-      <CanvasItemMenuItems canvas={canvas} type={type} hideCopyLink />
+      {canvas.type === "detailed" && <ShareItem canvas={canvas} type={type} />}
+      <CanvasItemMenuItems canvas={canvas} type={type} hideCopyLink hideShare />
+    </>
+  );
+}
+
+function ShareItem({ canvas, type }: Pick<CanvasTopBarMenuProps, "canvas" | "type">) {
+  const { setIsOpen } = useShareSettings();
+  const { features } = useFeaturesConfig();
+  const share = () => setIsOpen(true);
+  return (
+    <>
+      {features.agent_templates && canPublishAgentTemplate(canvas) ? (
+        <ShareSubmenu
+          canvas={canvas}
+          type={type}
+          onShareAgent={share}
+          analyticsCategory="canvas-topbar-menu"
+          keepMenuOpenOnShare={false}
+        />
+      ) : (
+        <CanvasTopBarMenuItem type={type} analyticsId="share-canvas" onSelect={share}>
+          <Icon name="IconPeopleAdd" />
+          Share
+        </CanvasTopBarMenuItem>
+      )}
+      <ItemMenuSeparator type={type} />
     </>
   );
 }

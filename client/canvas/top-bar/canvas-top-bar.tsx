@@ -2,6 +2,7 @@ import type { ReactNode } from "react";
 import type { Canvas } from "@/api/types";
 import { CanvasShareMenuItems } from "@/client/canvas/document/canvas-share-menu-items";
 import type { LayoutMode } from "@/client/canvas/page/layout-mode";
+import { CanvasShareControl } from "@/client/canvas/sharing/menu/canvas-share-control";
 import { useSession } from "@/client/core/session/session";
 import { CanvasSyncStatus } from "@/client/editor/collaboration/sync/canvas-sync-status";
 import { PageHeader } from "@/client/kit/chrome/page-header";
@@ -54,6 +55,9 @@ export function CanvasTopBar({
         )}
         {canvas.calendar_event && <CalendarEventButton event={canvas.calendar_event} />}
         {actions}
+        {user && !isDeleted && canvas.type === "detailed" && (
+          <CanvasShareControl canvas={canvas} collapseLabelOnNarrow />
+        )}
         {user && !isDeleted && <CanvasMenuButton canvas={canvas} onRestoreChat={restoreChat} />}
         {!user && <CanvasShareMenuItems canvas={canvas} type="topbar" showExport={false} />}
         {children}

@@ -1,4 +1,5 @@
 import type { Canvas } from "@/api/types";
+import { ShareMenuItem } from "@/client/canvas/sharing/menu/share-menu-item";
 import { Icon } from "@/client/kit/icons/icon";
 import { PinMenuItem } from "@/client/library/pins/pin-menu-item";
 import { ItemMenuItem, ItemMenuSeparator, type ItemMenuType } from "./item-menu-item";
@@ -8,8 +9,9 @@ interface CanvasItemMenuItemsProps {
   readonly canvas: Canvas;
   readonly type: ItemMenuType;
   readonly pinActionFirst?: boolean;
-  /** For menus that have this entry in a place of its own. */
+  /** For menus that have these entries in a place of their own. */
   readonly hideCopyLink?: boolean;
+  readonly hideShare?: boolean;
 }
 
 /** What can be done with a canvas wherever it is listed. */
@@ -18,16 +20,21 @@ export function CanvasItemMenuItems({
   type,
   pinActionFirst = false,
   hideCopyLink = false,
+  hideShare = false,
 }: CanvasItemMenuItemsProps) {
   const { copyLink, askForTitle, askToDelete } = useCanvasActions(canvas);
   const analyticsCategory = type === "dropdown" ? "canvas-item-dropdown" : "canvas-item-context-menu";
   const level = canvas.current_permission_level;
+  // Whom only a link lets in learns nothing of the others.
+  const canShare = canvas.type !== "shared" && canvas.canvas_type !== "agent_template";
   const pin = (
     <PinMenuItem type={type} analyticsCategory={analyticsCategory} itemType="canvas" itemId={canvas.id} />
   );
   return (
     <>
       {pinActionFirst && pin}
+      {!pinActionFirst && pin}
+      {!hideShare && canShare && <ShareMenuItem canvas={canvas} type={type} />}
       {!hideCopyLink && (
         <ItemMenuItem
           type={type}
@@ -39,7 +46,6 @@ export function CanvasItemMenuItems({
           Copy link
         </ItemMenuItem>
       )}
-      {!pinActionFirst && pin}
       {level !== "viewer" && (
         <ItemMenuItem
           type={type}

@@ -23,6 +23,8 @@ interface UserGrantListProps extends GrantListProps {
   /** Without it the list is only read. */
   readonly updateUserPermission?: UpdateUserPermission | undefined;
   readonly type?: "dialog" | "sidebar";
+  /** Of people whose access can't be changed: their e-mail address in place of their level. */
+  readonly showsEmailOfFixed?: boolean;
   readonly onNavigateToUserProfile?: (() => void) | undefined;
   /** A further control on every row. */
   readonly userAction?: ((user: User) => ReactNode) | undefined;
@@ -36,6 +38,7 @@ export function UserGrantList({
   analyticsCategory,
   updateUserPermission,
   type = "dialog",
+  showsEmailOfFixed = false,
   excludeInherited = false,
   onNavigateToUserProfile,
   userAction,
@@ -48,7 +51,9 @@ export function UserGrantList({
         key={`${user.id} ${entry.source}`}
         entry={entry}
         user={user}
-        detail={showsLevelInDetail(entry) ? levelName(entry) : user.email}
+        detail={
+          isInheritedGrant(entry) || (isFixed(entry) && !showsEmailOfFixed) ? levelName(entry) : user.email
+        }
         levels={levels}
         entityLabel={entityLabel}
         analyticsCategory={analyticsCategory}
@@ -61,8 +66,9 @@ export function UserGrantList({
   });
 }
 
-function showsLevelInDetail(entry: CanvasPermission): boolean {
-  return isInheritedGrant(entry) || (!entry.mutable && entry.source !== "creator");
+/** Nobody changes the access of whoever made the thing: that needs no explanation. */
+function isFixed({ mutable, source }: CanvasPermission): boolean {
+  return !mutable && source !== "creator";
 }
 
 interface GroupGrantListProps extends GrantListProps {
@@ -135,7 +141,7 @@ interface EntryLevelProps {
   readonly analyticsCategory: string;
 }
 
-function EntryLevel({ entry, levels, update, ...analytics }: EntryLevelProps) {
+export function EntryLevel({ entry, levels, update, ...analytics }: EntryLevelProps) {
   const level = entry.permission_level ?? "viewer";
   if (!entry.mutable || !update) return <ReadOnlyPermissionLevel level={level} />;
   return (

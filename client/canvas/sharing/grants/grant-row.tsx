@@ -43,7 +43,12 @@ export function GrantRowFrame({ name, control, children }: GrantRowFrameProps) {
   );
 }
 
-export function GrantRowText({ name, detail }: Pick<GrantRowProps, "name" | "detail">) {
+interface GrantRowTextProps {
+  readonly name: ReactNode;
+  readonly detail?: ReactNode;
+}
+
+export function GrantRowText({ name, detail }: GrantRowTextProps) {
   return (
     <span className="flex min-w-0 flex-1 flex-col items-start">
       <span className="max-w-full truncate font-medium text-sm">{name}</span>

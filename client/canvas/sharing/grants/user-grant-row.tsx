@@ -85,7 +85,7 @@ function UserLevel({
 
 interface ProfileLinkProps {
   readonly user: User;
-  readonly name: string;
+  readonly name: ReactNode;
   readonly detail: ReactNode;
   readonly isNarrow?: boolean;
   readonly analyticsCategory: string;

@@ -39,13 +39,16 @@ export function setUserGrant(
   level: PermissionLevel | null,
   user?: User | null,
 ): CanvasPermission[] {
-  const isRequest: Match = (entry) =>
-    entry.grantee_type === "request_access" && entry.grantee_user?.id === userId;
-  const record = findUserGrant(list, userId)?.grantee_user ?? list.find(isRequest)?.grantee_user ?? user;
-  const others = list.filter((entry) => !isRequest(entry));
-  return setGrant(others, ownEntry(isOfUser(userId)), level, (permission_level) =>
+  const request = list.find(isRequestOf(userId));
+  const record = findUserGrant(list, userId)?.grantee_user ?? request?.grantee_user ?? user;
+  return setGrant(removeAccessRequest(list, userId), ownEntry(isOfUser(userId)), level, (permission_level) =>
     record ? makeGrant({ grantee_type: "user", grantee_user: record, permission_level }) : undefined,
   );
+}
+
+/** Denies what somebody asked for. What they have already stays theirs. */
+export function removeAccessRequest(list: readonly CanvasPermission[], userId: string): CanvasPermission[] {
+  return list.filter((entry) => !isRequestOf(userId)(entry));
 }
 
 export function setGroupGrant(
@@ -180,6 +183,11 @@ const isOfUser =
   (userId: string): Match =>
   (entry) =>
     entry.grantee_type === "user" && entry.grantee_user?.id === userId;
+
+const isRequestOf =
+  (userId: string): Match =>
+  (entry) =>
+    entry.grantee_type === "request_access" && entry.grantee_user?.id === userId;
 
 const isOfGroup =
   (groupId: string): Match =>

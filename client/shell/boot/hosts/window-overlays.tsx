@@ -1,3 +1,4 @@
+import { ShareDialogHost } from "@/client/canvas/sharing/dialog/share-dialog-host";
 import { FollowBusyChats } from "@/client/chat/stream/follow-busy-chats";
 import { Toaster } from "@/client/kit/feedback/toaster";
 import { AlertHost } from "@/client/kit/overlays/alert-host";
@@ -11,6 +12,7 @@ export function WindowOverlays() {
       <Toaster />
       <AlertHost />
       <DialogHost />
+      <ShareDialogHost />
       <EditorTooltipHost />
       <FollowBusyChats />
     </>

@@ -1,0 +1,131 @@
+import { useEffect, useState } from "react";
+import type { Canvas, CanvasPermission } from "@/api/types";
+import { grantsToCanvasShareBody } from "@/client/admin/people/lookup/grants-to-canvas-share-body";
+import { grantRequestListsDiffer } from "@/client/canvas/sharing/model/grant-requests";
+import { useSaveCanvasPermissions } from "@/client/canvas/sharing/model/save-canvas-permissions";
+import { usePermissionDrafts } from "@/client/canvas/sharing/model/use-permission-drafts";
+import { copyCanvasShareLink } from "@/client/core/canvas/copy-canvas";
+import { showErrorToast } from "@/client/kit/feedback/show-toasts";
+import { CanvasAccess } from "./canvas-access";
+import { CanvasGranteePicker } from "./canvas-grantee-picker";
+import { SHARE_CATEGORY } from "./canvas-levels";
+import { ShareAddGranteesPanel, ShareDialogFooter, ShareDialogHeader } from "./share-dialog-parts";
+import { StagedGrantRows } from "./staged-grant-rows";
+
+const NOBODY: readonly CanvasPermission[] = [];
+
+export interface ShareCanvasContentProps {
+  readonly canvas: Canvas;
+  /** Closes the dialog. */
+  readonly onDone: () => void;
+  readonly onNavigateToUserProfile: () => void;
+  readonly onUnsavedChangesChange: (hasUnsavedChanges: boolean) => void;
+}
+
+/** Who has access to a canvas. Nothing changes for anybody before it is saved. */
+export function ShareCanvasContent({
+  canvas,
+  onDone,
+  onNavigateToUserProfile,
+  onUnsavedChangesChange,
+}: ShareCanvasContentProps) {
+  const given = canvas.permissions ?? NOBODY;
+  const isOwner = canvas.current_permission_level === "owner";
+  const save = useSaveCanvasPermissions(canvas.id);
+  const drafts = usePermissionDrafts(given, { locked: save.isPending });
+  const [queuedEmails, setQueuedEmails] = useState<readonly string[]>([]);
+  const [notify, setNotify] = useState(true);
+  const { permissions, stagedPermissions: staged } = drafts;
+
+  const hasStaged = staged.length > 0;
+  const hasChanges =
+    queuedEmails.length > 0 ||
+    grantRequestListsDiffer(grantsToCanvasShareBody(given), grantsToCanvasShareBody(permissions));
+  const hasUnsavedChanges = hasChanges || hasStaged;
+  useEffect(() => {
+    onUnsavedChangesChange(hasUnsavedChanges);
+    return () => onUnsavedChangesChange(false);
+  }, [hasUnsavedChanges, onUnsavedChangesChange]);
+
+  const discardAll = () => {
+    drafts.discardAll();
+    setQueuedEmails([]);
+  };
+  const saveAll = () => {
+    const added = notify ? staged.map(({ email }) => email) : [];
+    save.mutate(
+      {
+        applyTo: drafts.applyTo,
+        notify: hasStaged && notify,
+        sendsInvitation: (email) => queuedEmails.includes(email) || added.includes(email),
+      },
+      {
+        onSuccess: () => {
+          discardAll();
+          onDone();
+        },
+      },
+    );
+  };
+  const copyLink = () =>
+    copyCanvasShareLink(canvas).then(
+      () => true,
+      (error) => {
+        showErrorToast(error, "The link could not be copied");
+        return false;
+      },
+    );
+
+  return (
+    <>
+      <ShareDialogHeader
+        description={isOwner ? undefined : "Only owners can change who has access"}
+        onBack={hasStaged && !save.isPending ? drafts.discardStaged : undefined}
+      />
+      {isOwner && (
+        <CanvasGranteePicker
+          permissions={[...permissions, ...staged]}
+          onStage={drafts.updateStaged}
+          disabled={save.isPending}
+        />
+      )}
+      {hasStaged ? (
+        <ShareAddGranteesPanel
+          showNotify={staged.some(isAddressed)}
+          notify={notify}
+          onNotifyChange={setNotify}
+          isSaving={save.isPending}
+          onDiscard={drafts.discardStaged}
+          onShare={saveAll}
+        >
+          <StagedGrantRows permissions={staged} notify={notify} onChange={drafts.updateStaged} />
+        </ShareAddGranteesPanel>
+      ) : (
+        <>
+          <CanvasAccess
+            canvas={{ ...canvas, permissions: [...permissions] }}
+            canManage={isOwner}
+            updateDraft={drafts.updateDraft}
+            queuedEmails={queuedEmails}
+            onQueueEmail={(email) => setQueuedEmails([...queuedEmails, email])}
+            onNavigateToUserProfile={onNavigateToUserProfile}
+          />
+          <ShareDialogFooter
+            onCopyLink={copyLink}
+            copyLinkAnalyticsId="share-canvas-copy-link"
+            hasChanges={hasChanges}
+            isSaving={save.isPending}
+            onDiscard={discardAll}
+            onDone={hasChanges ? saveAll : onDone}
+            analyticsCategory={SHARE_CATEGORY}
+          />
+        </>
+      )}
+    </>
+  );
+}
+
+/** Somebody can be told. For everybody in the organisation that would be noise. */
+function isAddressed({ grantee_type }: CanvasPermission): boolean {
+  return grantee_type === "user" || grantee_type === "group" || grantee_type === "pending_invitation";
+}
