@@ -58,7 +58,6 @@ export default defineConfig({
       "recharts",
       "remark-gfm",
       "tailwind-merge",
-      "typeid-js",
       "@tanstack/react-query",
       "@tanstack/react-router",
       "@tanstack/react-table",
