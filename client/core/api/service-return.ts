@@ -41,6 +41,7 @@ export function followServiceReturn(): () => void {
     }),
     // The host's own connection to the service is back.
     appBridge.on("user-events:inbox-changed", () => void look()),
+    listenForNetwork(() => void look()),
     () => clearTimeout(timer),
     () => {
       isAway = false;
@@ -49,6 +50,11 @@ export function followServiceReturn(): () => void {
   return () => {
     for (const end of endings) end();
   };
+}
+
+function listenForNetwork(onReturn: () => void): () => void {
+  window.addEventListener("online", onReturn);
+  return () => window.removeEventListener("online", onReturn);
 }
 
 /** Those that views wait for, unless the service itself has refused them for good. */

@@ -1,5 +1,4 @@
 import { createBrowserHistory, createHashHistory, createRouter } from "@tanstack/react-router";
-import { appEvents } from "@/client/core/api/app-events";
 import { appQueryClient } from "@/client/core/api/queries";
 import { appBridge } from "@/client/core/bridge/app-bridge";
 import { isDesktopApp } from "@/client/core/device/device";
@@ -33,11 +32,6 @@ const unsubscribe = mainRouter.subscribe("onRendered", () => {
   unsubscribe();
   mainRouter.update({ ...mainRouter.options, defaultPendingMs: PENDING_AFTER_MS });
   appBridge.send("app-did-render-route");
-});
-
-// A page whose loading failed while the service was away has no query of its own to read again.
-appEvents.on("service-returned", () => {
-  if (mainRouter.state.matches.some(({ status }) => status === "error")) void mainRouter.invalidate();
 });
 
 declare module "@tanstack/react-router" {

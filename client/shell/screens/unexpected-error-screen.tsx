@@ -1,6 +1,7 @@
 import { type ErrorComponentProps, useRouter } from "@tanstack/react-router";
 import { useEffect } from "react";
 import { isNotFoundError } from "@/client/core/api/api-error";
+import { useAppEvent } from "@/client/core/api/app-events";
 import { appBridge } from "@/client/core/bridge/app-bridge";
 import { ErrorState } from "@/client/kit/feedback/error-state";
 import { reportRenderError } from "@/client/shell/boot/render-errors";
@@ -12,6 +13,9 @@ export function UnexpectedErrorScreen({ error, info }: ErrorComponentProps) {
   const router = useRouter();
   const isNotFound = isNotFoundError(error);
   const componentStack = info?.componentStack;
+
+  // Code that didn't load for want of the service has no query of its own to read again.
+  useAppEvent("service-returned", () => void router.invalidate());
 
   useEffect(() => {
     if (isNotFound) return;

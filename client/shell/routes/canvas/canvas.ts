@@ -1,8 +1,9 @@
-import { createRoute, lazyRouteComponent } from "@tanstack/react-router";
+import { createRoute } from "@tanstack/react-router";
 import { prepareDocument } from "@/client/canvas/page/prepare-document";
 import { validateCanvasRouteSearch } from "@/client/chat/route/canvas-route-search";
 import { loadCanvasRoute } from "@/client/chat/route/load-canvas-route";
 import { rootRoute } from "@/client/shell/routes/layouts/root";
+import { lazyPage } from "@/client/shell/routes/lazy-page";
 
 export const canvasRoute = createRoute({
   getParentRoute: () => rootRoute,
@@ -19,5 +20,5 @@ export const canvasRoute = createRoute({
       navigationData: location.state.memoNavigationData?.[canvasId],
     });
   },
-  component: lazyRouteComponent(() => import("@/client/canvas/page/canvas-route"), "CanvasRoute"),
+  component: lazyPage(() => import("@/client/canvas/page/canvas-route"), "CanvasRoute"),
 });

@@ -1,8 +1,9 @@
-import { createRoute, lazyRouteComponent } from "@tanstack/react-router";
+import { createRoute } from "@tanstack/react-router";
 import { authenticatedRoute } from "@/client/shell/routes/layouts/authenticated";
+import { lazyPage } from "@/client/shell/routes/lazy-page";
 
 export const homeRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
   path: "/home/",
-  component: lazyRouteComponent(() => import("@/client/home/home-page"), "HomePage"),
+  component: lazyPage(() => import("@/client/home/home-page"), "HomePage"),
 });

@@ -1,9 +1,10 @@
-import { createRoute, lazyRouteComponent } from "@tanstack/react-router";
+import { createRoute } from "@tanstack/react-router";
 import { authenticatedRoute } from "@/client/shell/routes/layouts/authenticated";
+import { lazyPage } from "@/client/shell/routes/lazy-page";
 
 export const onboardingRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
   path: "/onboarding/",
   staticData: { shouldHideSidebar: true },
-  component: lazyRouteComponent(() => import("@/client/home/first-visit-page"), "FirstVisitPage"),
+  component: lazyPage(() => import("@/client/home/first-visit-page"), "FirstVisitPage"),
 });

@@ -1,9 +1,10 @@
-import { createRoute, lazyRouteComponent } from "@tanstack/react-router";
+import { createRoute } from "@tanstack/react-router";
 import { rootRoute } from "@/client/shell/routes/layouts/root";
+import { lazyPage } from "@/client/shell/routes/lazy-page";
 
 export const forceUpgradeRoute = createRoute({
   getParentRoute: () => rootRoute,
   path: "/force-upgrade",
   staticData: { shouldHideSidebar: true, shouldHideTopbar: true },
-  component: lazyRouteComponent(() => import("@/client/shell/guards/force-upgrade-page"), "ForceUpgradePage"),
+  component: lazyPage(() => import("@/client/shell/guards/force-upgrade-page"), "ForceUpgradePage"),
 });
