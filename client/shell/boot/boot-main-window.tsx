@@ -1,6 +1,7 @@
 import { StrictMode } from "react";
 import { createRoot } from "react-dom/client";
 import { appBridge } from "@/client/core/bridge/app-bridge";
+import { reportUncaughtErrors } from "@/client/core/crash-reports/crash-reports";
 import { isDesktopApp } from "@/client/core/device/device";
 import { bootAuth } from "@/client/core/session/boot-auth";
 import { listenForAccountSwitch } from "@/client/core/storage/account-switch";
@@ -14,6 +15,7 @@ import { renderErrorHandlers } from "./render-errors";
 /** Starts the page of the main window and of every popout tab window. */
 export async function bootMainWindow(container: HTMLElement): Promise<void> {
   appBridge.logger.info("Mounting main window");
+  reportUncaughtErrors();
   initTheme();
   const root = createRoot(container, renderErrorHandlers);
   listenForAccountSwitch();

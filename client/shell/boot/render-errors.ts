@@ -22,14 +22,7 @@ export const renderErrorHandlers: RootOptions = {
   },
 };
 
-const reported = new WeakSet<object>();
-
-/** Reports a failure once, though several places on its way up notice it. */
 export function reportRenderError(error: unknown, componentStack?: string | null): void {
-  if (typeof error === "object" && error !== null) {
-    if (reported.has(error)) return;
-    reported.add(error);
-  }
   reportException(error, { componentStack });
 }
 

@@ -12,6 +12,7 @@ import { type ComponentType, StrictMode } from "react";
 import { createRoot } from "react-dom/client";
 import { appQueryClient } from "@/client/core/api/queries";
 import { appBridge } from "@/client/core/bridge/app-bridge";
+import { reportUncaughtErrors } from "@/client/core/crash-reports/crash-reports";
 import { FeaturesConfigLoader } from "@/client/core/features/features-config-loader";
 import { bootAuth } from "@/client/core/session/boot-auth";
 import { SessionLoader } from "@/client/core/session/session-loader";
@@ -29,6 +30,7 @@ interface SecondaryWindow {
 
 /** Starts the page of a window beside the main one: one view, which never leaves its address. */
 export async function bootSecondaryWindow(container: HTMLElement, window: SecondaryWindow): Promise<void> {
+  reportUncaughtErrors();
   initTheme();
   const root = createRoot(container, renderErrorHandlers);
   await bootAuth().catch((error) => appBridge.logger.warn("Boot-time auth setup failed", { error }));
