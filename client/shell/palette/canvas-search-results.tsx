@@ -26,20 +26,26 @@ interface SearchResultsProps {
 export function CanvasSearchResults({ search, onClose }: SearchResultsProps) {
   const navigate = useNavigate();
   const text = useDebouncedValue(search.trim(), SEARCH_DELAY_MS);
-  const { data, isFetching, isPlaceholderData } = useApiQuery(
+  const { data, isFetching, isPlaceholderData, isError, refetch } = useApiQuery(
     "get",
     "/canvas/",
     { params: { query: { query: text, size: RESULTS, view: "all" } } },
     { enabled: text !== "", placeholderData: keepPreviousData },
   );
   const answer = isPlaceholderData && !isFetching ? undefined : data;
-  if (text === "" || search.trim() === "" || (!answer && !isFetching)) return null;
+  if (text === "" || search.trim() === "" || (!answer && !isFetching && !isError)) return null;
   if (answer?.data.length === 0) return null;
   const heading = <SearchHeading noun={capitalize(entityLabels.canvases)} text={search.trim()} />;
 
   return (
     <CommandGroup heading={heading}>
-      {!answer && <CommandLoading>Fetching canvases…</CommandLoading>}
+      {!answer && isFetching && <CommandLoading>Fetching canvases…</CommandLoading>}
+      {!answer && !isFetching && (
+        <CommandItem value="Search again" keywords={[FORCE_MOUNT_VALUE]} onSelect={() => void refetch()}>
+          <Icon name="IconArrowRotateClockwise" />
+          Canvases can't be searched. Try again
+        </CommandItem>
+      )}
       {answer?.data.map((canvas) => (
         <CommandItem
           key={canvas.id}

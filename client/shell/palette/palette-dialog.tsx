@@ -54,7 +54,7 @@ export function PaletteDialog() {
       title="Look up commands and settings"
       showCloseButton={false}
       shouldSyncMainWindowDimming={false}
-      overlayClassName="bg-foreground/10"
+      overlayClassName="bg-black/10 dark:bg-black/40"
       className="w-[min(720px,calc(100vw-32px))] max-w-none"
       loop
       filter={paletteFilter(page !== undefined)}

@@ -5,7 +5,8 @@ import { Icon } from "@/client/kit/icons/icon";
 import { CommandActionLabel } from "./command-action-item";
 import { matchesWords, STRICT_NESTED_COMMAND_MATCH } from "./palette-filter";
 
-const KEYWORDS = ["change", "theme", "appearance", "light", "dark", "system", "mode"];
+/** Each theme adds its own name: who types it and presses Enter gets that one. */
+const KEYWORDS = ["change", "theme", "appearance", "mode"];
 
 const CHOICES = [
   { preference: "system", label: "System preference", icon: "IconMonitor" },
@@ -22,17 +23,19 @@ interface ThemeCommandsProps {
 /** Changes the theme at once; the palette stays, so that people can look at another one. */
 export function ThemeCommands({ search, isPage = false }: ThemeCommandsProps) {
   const { value, isSystem } = useTheme();
-  if (!isPage && (search.trim() === "" || !matchesWords(KEYWORDS, search))) return null;
+  const choices = CHOICES.map((choice) => ({ ...choice, keywords: [...KEYWORDS, choice.preference] }));
+  const isFound = search.trim() !== "" && choices.some(({ keywords }) => matchesWords(keywords, search));
+  if (!isPage && !isFound) return null;
   return (
     <CommandGroup heading={isPage ? "Change theme" : "Settings"}>
-      {CHOICES.map(({ preference, label, icon }) => {
+      {choices.map(({ preference, label, icon, keywords }) => {
         const isChosen = isSystem ? preference === "system" : preference === value;
         const isToggled = preference !== "system" && preference !== value;
         return (
           <CommandItem
             key={preference}
             value={`Change theme ${label}`}
-            keywords={[...KEYWORDS, STRICT_NESTED_COMMAND_MATCH]}
+            keywords={[...keywords, STRICT_NESTED_COMMAND_MATCH]}
             keyboardBinding={isToggled ? getShortcutBinding("toggleTheme") : undefined}
             onSelect={() => setTheme(preference)}
           >
