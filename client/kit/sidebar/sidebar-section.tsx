@@ -1,6 +1,7 @@
 import { Collapsible } from "@base-ui/react/collapsible";
 import type { ReactNode } from "react";
 import { useStorageState } from "@/client/core/ui/use-storage-state";
+import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
 import type { IconName } from "@/client/kit/icons/registry";
 import { SidebarMenuAction } from "./sidebar-actions";
@@ -18,6 +19,7 @@ interface SidebarSectionProps {
   readonly title: (section: SectionState) => ReactNode;
   /** Shows at the header's end while that is hovered. */
   readonly action?: ReactNode;
+  readonly className?: string | undefined;
   readonly children: ReactNode;
 }
 
@@ -27,12 +29,20 @@ interface SectionState {
 }
 
 /** A part of a sidebar under a heading that opens and closes it, and stays as it was left. */
-export function SidebarSection({ icon, label, storageKey, title, action, children }: SidebarSectionProps) {
+export function SidebarSection({
+  icon,
+  label,
+  storageKey,
+  title,
+  action,
+  className,
+  children,
+}: SidebarSectionProps) {
   const [isCollapsed, setIsCollapsed] = useStorageState({ key: storageKey, defaultValue: false });
   const isOpen = !isCollapsed;
   const setIsOpen = (open: boolean) => setIsCollapsed(!open);
   return (
-    <SidebarGroup className="py-0">
+    <SidebarGroup className={cn("py-0", className)}>
       <SidebarMenu>
         <SidebarMenuItem>
           <Collapsible.Root open={isOpen} onOpenChange={setIsOpen}>

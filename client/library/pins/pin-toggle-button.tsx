@@ -8,6 +8,8 @@ interface PinToggleButtonProps extends PinnableItem {
   readonly analyticsCategory: string;
   readonly disabled?: boolean;
   readonly className?: string;
+  /** Which of several items in view it pins. */
+  readonly "aria-description"?: string;
 }
 
 /** The same on a row itself. Its click doesn't follow the row's link. */
@@ -17,11 +19,13 @@ export function PinToggleButton({
   className,
   itemId,
   itemType,
+  ...description
 }: PinToggleButtonProps) {
   const { isPinned, isPending, handleTogglePin } = usePinnedItem({ itemId, itemType });
   return (
     <Tooltip side="top" content={pinLabel(isPinned)}>
       <Button
+        {...description}
         variant="ghost"
         size="iconXs"
         className={cn("text-icon-stroke", className)}

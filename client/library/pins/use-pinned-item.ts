@@ -14,7 +14,12 @@ export interface PinnableItem {
 export function usePinnedItem({ itemId, itemType }: PinnableItem) {
   const queryClient = useQueryClient();
   const { queryKey } = pinnedItemsQueryOptions;
-  const { data, isPending: isLoading } = useQuery(pinnedItemsQueryOptions);
+  // Every row of a list has a pin: whoever shows the list of pins keeps it fresh.
+  const { data, isPending: isLoading } = useQuery({
+    ...pinnedItemsQueryOptions,
+    refetchOnMount: false,
+    retryOnMount: false,
+  });
   const entry = data?.data.find((pin) => pin.item_type === itemType && pin.item_id === itemId);
 
   const pin = useApiMutation("post", "/users/me/pinned-items", {

@@ -28,6 +28,8 @@ export interface ItemRowProps extends PinnableItem {
   readonly link: Pick<LinkProps, "to" | "params" | "search">;
   readonly icon: ReactNode;
   readonly iconTooltip: string;
+  /** In words, for the row's buttons. */
+  readonly name: string;
   readonly title: ReactNode;
   readonly isActive: boolean;
   /** What goes on with the item; it makes way for the row's buttons. */
@@ -45,6 +47,7 @@ export function ItemRow({
   link,
   icon,
   iconTooltip,
+  name,
   title,
   isActive,
   marker,
@@ -85,13 +88,24 @@ export function ItemRow({
         <ContextMenuContent>{menu("contextMenu")}</ContextMenuContent>
       </ContextMenu>
       <div data-sidebar="menu-sub-action" className={ACTIONS}>
-        <PinToggleButton itemId={itemId} itemType={itemType} analyticsCategory={analyticsCategory} />
+        <PinToggleButton
+          itemId={itemId}
+          itemType={itemType}
+          aria-description={name}
+          analyticsCategory={analyticsCategory}
+        />
         <DropdownMenu>
           <DropdownMenuTrigger
             analyticsId={menuAnalyticsId}
             analyticsCategory={analyticsCategory}
             render={
-              <Button variant="ghost" size="iconXs" className="text-icon-stroke" aria-label="More actions" />
+              <Button
+                variant="ghost"
+                size="iconXs"
+                className="text-icon-stroke"
+                aria-label="More actions"
+                aria-description={name}
+              />
             }
           >
             <Icon name="IconDotGrid1x3Horizontal" />

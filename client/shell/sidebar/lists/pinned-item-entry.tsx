@@ -27,7 +27,7 @@ export function PinnedItemEntry({ pinnedItem }: { readonly pinnedItem: PinnedIte
 
 type PinnedRowProps = Omit<
   ItemRowProps,
-  "iconTooltip" | "title" | "linkAnalyticsId" | "menuAnalyticsId" | "analyticsCategory"
+  "iconTooltip" | "name" | "title" | "linkAnalyticsId" | "menuAnalyticsId" | "analyticsCategory"
 > & { readonly title: string };
 
 function PinnedItemRow({ title, ...props }: PinnedRowProps) {
@@ -35,6 +35,7 @@ function PinnedItemRow({ title, ...props }: PinnedRowProps) {
     <ItemRow
       {...props}
       iconTooltip={title}
+      name={title}
       title={<span className="truncate">{title}</span>}
       linkAnalyticsId="sidebar-pinned-item"
       menuAnalyticsId={`${props.itemType}-options`}

@@ -27,6 +27,7 @@ export function RecentCanvasRow({ canvas, isActive, isRecordingOngoing }: Recent
       link={{ to: "/m/$canvasId", params: { canvasId: canvas.id } }}
       icon={icon}
       iconTooltip={origin || `${kind}: ${title}`}
+      name={title}
       title={<MarqueeText text={title} hoverTargetSelector='[data-sidebar="menu-sub-button"]' />}
       isActive={isActive}
       marker={isRecordingOngoing && <RecordingBadge />}

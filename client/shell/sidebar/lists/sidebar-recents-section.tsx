@@ -34,11 +34,14 @@ export function SidebarRecentsSection() {
   });
   const answered = recents.data?.data;
   const shown = shownRecents(answered ?? [], pins.data?.data ?? [], count);
-  const isLoading = pins.isPending || recents.isPending;
+  // Without the pins the list is only longer than it should be.
+  const isLoading = !pins.isFetched || recents.isPending;
   if (!isLoading && answered?.length && shown.length === 0) return null;
 
   return (
     <SidebarSection
+      // The pins push it down when they come. What comes at once needs no placeholders either.
+      className={isLoading ? "animate-appear-late" : undefined}
       icon="IconClock"
       label="Recents"
       storageKey="recents-section-collapsed"
@@ -86,12 +89,9 @@ export function SidebarRecentsSection() {
   );
 }
 
-/** An answer that comes at once needs no placeholders. */
 function LoadingRows({ count }: { readonly count: number }) {
   const rows = [...Array(count).keys()];
-  return rows.map((row) => (
-    <SidebarMenuSkeleton key={row} showIcon className="transition-opacity delay-300 starting:opacity-0" />
-  ));
+  return rows.map((row) => <SidebarMenuSkeleton key={row} showIcon />);
 }
 
 function RecentRows({ canvases }: { readonly canvases: ReturnType<typeof shownRecents> }) {
