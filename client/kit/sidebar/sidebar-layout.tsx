@@ -20,9 +20,16 @@ export function SidebarFooter({ className, ...props }: ComponentProps<"div">) {
 /** What lies between header and footer; it scrolls. */
 export function SidebarContent({ className, ...props }: ComponentProps<"div">) {
   return (
-    <FadeScroll className="min-h-0 flex-1">
-      <div {...partNames("content")} {...props} className={cn("flex flex-col gap-2", className)} />
-    </FadeScroll>
+    <div className="@container flex min-h-0 flex-1 flex-col">
+      <FadeScroll className="overflow-x-hidden">
+        <div
+          {...partNames("content")}
+          {...props}
+          // A scrollbar takes the place of the margin, not of the rows.
+          className={cn("me-[calc(-1*min(8px,100cqw-100%))] flex flex-col gap-2", className)}
+        />
+      </FadeScroll>
+    </div>
   );
 }
 
