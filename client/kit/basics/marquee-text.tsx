@@ -1,6 +1,7 @@
 import { useEffect, useState } from "react";
 import { useIsTruncated } from "@/client/kit/basics/use-is-truncated";
 import { cn } from "@/client/kit/cn";
+import "@/client/kit/panels/fade-scroll.css";
 
 const GAP_PX = 32;
 const SPEED_PX_PER_SECOND = 40;
@@ -8,9 +9,8 @@ const SPEED_PX_PER_SECOND = 40;
 const PAUSE_MS = 1500;
 /** A pointer that only passes over the row moves nothing. */
 const DELAY_MS = 600;
-const FADE_PX = 12;
-
-const FADE = `linear-gradient(to right, transparent, black ${FADE_PX}px calc(100% - ${FADE_PX}px), transparent)`;
+/** In which the beginning of a text fades once it moves, and becomes clear again before it rests. */
+const FADE_MS = 200;
 
 interface MarqueeTextProps {
   readonly text: string;
@@ -29,8 +29,11 @@ export function MarqueeText({ text, className, hoverTargetSelector }: MarqueeTex
     <span
       ref={setElement}
       // What is drawn inside changes under the pointer: a click that began on it would get lost.
-      className={cn("relative min-w-0 flex-1 overflow-hidden *:pointer-events-none", className)}
-      style={isScrolling ? { maskImage: FADE } : undefined}
+      className={cn(
+        "relative min-w-0 flex-1 overflow-hidden *:pointer-events-none",
+        isScrolling && "fade-mask fade-x-8 fade-right-intensity-100",
+        className,
+      )}
       title={isTruncated && !isScrolling ? text : undefined}
     >
       {isScrolling ? (
@@ -54,15 +57,31 @@ function ScrollingText({ text }: { readonly text: string }) {
     const distance = copy.getBoundingClientRect().width + GAP_PX;
     const scrollMs = (distance / SPEED_PX_PER_SECOND) * 1000;
     const shift = `translateX(${-distance}px)`;
-    const animation = line.animate(
-      [
-        { transform: "none", offset: 0 },
-        { transform: shift, offset: scrollMs / (scrollMs + PAUSE_MS) },
-        { transform: shift, offset: 1 },
-      ],
-      { duration: scrollMs + PAUSE_MS, delay: DELAY_MS, iterations: Number.POSITIVE_INFINITY },
-    );
-    return () => animation.cancel();
+    const duration = scrollMs + PAUSE_MS;
+    const timing = { duration, delay: DELAY_MS, iterations: Number.POSITIVE_INFINITY };
+    const animations = [
+      line.animate(
+        [
+          { transform: "none", offset: 0 },
+          { transform: shift, offset: scrollMs / duration },
+          { transform: shift, offset: 1 },
+        ],
+        timing,
+      ),
+      line.parentElement?.animate(
+        [
+          { "--fade-start": 0, offset: 0 },
+          { "--fade-start": 1, offset: FADE_MS / duration },
+          { "--fade-start": 1, offset: (scrollMs - FADE_MS) / duration },
+          { "--fade-start": 0, offset: scrollMs / duration },
+          { "--fade-start": 0, offset: 1 },
+        ],
+        timing,
+      ),
+    ];
+    return () => {
+      for (const animation of animations) animation?.cancel();
+    };
   }, [line]);
 
   return (
