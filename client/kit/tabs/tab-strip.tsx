@@ -5,6 +5,7 @@ import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
 import { FadeScroll } from "@/client/kit/panels/fade-scroll";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
+import { OwnedTabs } from "./owned-tabs";
 import { StripTab } from "./strip-tab";
 
 export interface TabStripItem {
@@ -85,13 +86,12 @@ export function TabStrip({
         </>
       )}
       <FadeScroll
-        role="tablist"
-        aria-label={label}
         axis="x"
         fadeDistance="lg"
         scrollRef={list}
         className="-my-1 flex min-w-0 scroll-px-8 gap-1 px-0.5 py-1 [scrollbar-width:none]"
       >
+        <OwnedTabs label={label} tabIds={tabs.map(({ id }) => tabElementId(id))} />
         {tabs.map((tab, place) => (
           <StripTab
             key={tab.id}

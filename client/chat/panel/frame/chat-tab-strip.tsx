@@ -5,6 +5,7 @@ import { getChatModeConfig } from "@/client/chat/store/chat-modes";
 import { isAutomationCanvasType } from "@/client/core/canvas/canvas-type";
 import { chatListQueryOptions } from "@/client/core/queries/chats";
 import { FadeScroll } from "@/client/kit/panels/fade-scroll";
+import { OwnedTabs } from "@/client/kit/tabs/owned-tabs";
 import { ArchivedChatsMenu } from "./archived-chats-menu";
 import { ChatTab } from "./chat-tab";
 import { chatTabId } from "./chat-tab-ids";
@@ -36,13 +37,12 @@ export function ChatTabStrip({ nonArchivedChats, selectedChatId, canvasId, canva
   return (
     <div className="flex min-h-11 shrink-0 items-center gap-1 border-border border-b px-2">
       <FadeScroll
-        role="tablist"
-        aria-label="Chats"
         axis="x"
         fadeDistance="xl"
         onKeyDown={moveFocus}
         className="-my-1 flex min-w-0 flex-1 scroll-px-8 gap-1 px-0.5 py-1 [scrollbar-width:none]"
       >
+        <OwnedTabs label="Chats" tabIds={nonArchivedChats.map(({ id }) => chatTabId(id))} />
         {nonArchivedChats.map((chat) => (
           <ChatTab
             key={chat.id}

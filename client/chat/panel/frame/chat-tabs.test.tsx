@@ -86,7 +86,7 @@ test("a new chat's tab comes into view, however far the tabs were scrolled", asy
   const created = { data: chat("chat_new") };
   await open([MAIN, ...others], { "POST /chats": created, "GET /chats/chat_new": created });
   await expect.element(tab("Week 11, private")).toBeInTheDocument();
-  const tabs = page.getByRole("tablist", { name: "Chats" }).element();
+  const tabs = page.getByRole("tablist", { name: "Chats" }).element().parentElement as HTMLElement;
   const scrolled = new Promise((resolve) => tabs.addEventListener("scroll", resolve, { once: true }));
   tabs.scrollLeft = tabs.scrollWidth;
   await scrolled;
