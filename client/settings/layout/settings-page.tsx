@@ -19,11 +19,20 @@ interface SettingsPageProps extends SettingsTopBarProps {
 }
 
 /** The frame of a settings page, which scrolls. It has a bar of its own where no sidebar leads back. */
-export function SettingsPage({ className, children, ...topBar }: SettingsPageProps) {
+export function SettingsPage({
+  topbarTitle = "Settings",
+  className,
+  children,
+  ...topBar
+}: SettingsPageProps) {
   const hasTopBar = useShowPageSidebarTrigger();
   return (
-    <div className={cn("h-full overflow-y-auto [scrollbar-gutter:stable]", className)}>
-      {hasTopBar && <SettingsTopBar {...topBar} />}
+    <div className={cn("relative h-full overflow-y-auto [scrollbar-gutter:stable]", className)}>
+      {hasTopBar ? (
+        <SettingsTopBar {...topBar} topbarTitle={topbarTitle} />
+      ) : (
+        <h1 className="sr-only">{topbarTitle}</h1>
+      )}
       <div className="@container mx-auto flex w-full max-w-192 flex-col items-start gap-4 px-6 py-10">
         {children}
       </div>
@@ -34,7 +43,7 @@ export function SettingsPage({ className, children, ...topBar }: SettingsPagePro
 function SettingsTopBar({
   topbarBackHref,
   topbarBackLabel = "Back to app",
-  topbarTitle = "Settings",
+  topbarTitle,
 }: SettingsTopBarProps) {
   const navigate = useNavigate();
   const goBackToApp = useBackToApp();

@@ -1,4 +1,4 @@
-import type { ReactNode } from "react";
+import { type ComponentProps, type ReactNode, useId } from "react";
 import { cn } from "@/client/kit/cn";
 import { Label } from "@/client/kit/forms/label";
 import type { SettingsSearchEntry } from "@/client/settings/search-entries/settings-search-entry";
@@ -27,8 +27,11 @@ export function SettingsRow({
   below,
   scrollBlock,
 }: SettingsRowProps) {
+  const nameId = useId();
   return (
     <SettingsTarget
+      // What stands in a row without one control is told by the row's name.
+      {...(!htmlFor && { role: "group", "aria-labelledby": nameId })}
       setting={setting}
       scrollBlock={scrollBlock}
       className={cn(
@@ -37,7 +40,11 @@ export function SettingsRow({
       )}
     >
       <div className="flex min-w-0 flex-col gap-1">
-        {htmlFor ? <Label htmlFor={htmlFor}>{setting.label}</Label> : <RowName>{setting.label}</RowName>}
+        {htmlFor ? (
+          <Label htmlFor={htmlFor}>{setting.label}</Label>
+        ) : (
+          <RowName id={nameId}>{setting.label}</RowName>
+        )}
         {subTitle && <p className="text-pretty text-secondary-foreground text-xs">{subTitle}</p>}
       </div>
       {children}
@@ -47,6 +54,6 @@ export function SettingsRow({
 }
 
 /** The name of a row without a control that it could be the label of. */
-function RowName({ children }: { readonly children: ReactNode }) {
-  return <h3 className="font-medium text-sm">{children}</h3>;
+function RowName(props: ComponentProps<"h3">) {
+  return <h3 {...props} className="font-medium text-sm" />;
 }

@@ -100,11 +100,13 @@ function HelpAndSupport({ path }: { readonly path: string }) {
           analyticsId="sidebar-settings-about"
           label="About"
         />
-        <FeedbackEntry
-          title="Feedback"
-          placeholder="Describe your issue, feedback, or what you need help with..."
-          trigger={<SidebarMenuButton>Got an issue? Give feedback</SidebarMenuButton>}
-        />
+        <SidebarMenuItem>
+          <FeedbackEntry
+            title="Feedback"
+            placeholder="Describe your issue, feedback, or what you need help with..."
+            trigger={<SidebarMenuButton>Got an issue? Give feedback</SidebarMenuButton>}
+          />
+        </SidebarMenuItem>
         <SidebarMenuItem>
           <SidebarMenuButton
             render={
