@@ -103,7 +103,7 @@ function Basics() {
             </>
           }
         >
-          <Icon name="IconSquareBehindSquare2" size={14} />
+          <Icon name="IconSquareBehindSquare2" />
           Copy link
         </FeedbackButton>
       </Specimen>

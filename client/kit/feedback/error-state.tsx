@@ -138,7 +138,7 @@ function RequestId({ id, analyticsCategory }: { readonly id: string; readonly an
     >
       <span className="font-sans">Request ID:</span>
       <span className="truncate">{id}</span>
-      <Icon name="IconSquareBehindSquare2" size={14} className="shrink-0" />
+      <Icon name="IconSquareBehindSquare2" className="shrink-0" />
     </FeedbackButton>
   );
 }

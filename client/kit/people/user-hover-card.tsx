@@ -134,7 +134,7 @@ function EmailLine({ email }: { readonly email: string }) {
           analyticsCategory={CATEGORY}
           onClick={() => void copy(email)}
         >
-          <Icon name={isCopied ? "IconCheckmark2" : "IconSquareBehindSquare2"} size={14} />
+          <Icon name={isCopied ? "IconCheckmark2" : "IconSquareBehindSquare2"} />
         </Button>
       </Tooltip>
     </div>

@@ -16,9 +16,9 @@ export function EgressIpsRow() {
     <SettingsRow
       setting={entries.egressIps}
       below={
-        <ul className="flex flex-col gap-0.5">
+        <ul className="grid w-fit grid-cols-[auto_auto] gap-x-1 gap-y-0.5">
           {addresses.map((address) => (
-            <li key={address} className="flex items-center gap-1">
+            <li key={address} className="col-span-2 grid grid-cols-subgrid items-center">
               <span className="font-mono text-xs">{address}</span>
               <CopyAddressButton address={address} />
             </li>
@@ -47,7 +47,7 @@ function CopyAddressButton({ address }: { readonly address: string }) {
         analyticsId="network-egress-ip-copy"
         analyticsCategory="settings"
       >
-        <Icon name={isCopied ? "IconCheckmark2" : "IconSquareBehindSquare2"} size={14} />
+        <Icon name={isCopied ? "IconCheckmark2" : "IconSquareBehindSquare2"} />
       </Button>
     </Tooltip>
   );
