@@ -62,7 +62,7 @@ test("Enter chooses the first channel that a search has found", async () => {
 test("one word costs one search, and spaces cost none of the waiting", async () => {
   const fetchOptions = vi.fn<Search>(async () => []);
   await render(<Channels fetchOptions={fetchOptions} />);
-  await expect.element(page.getByText("No channels found")).toBeVisible();
+  await expect.element(page.getByText("No channels found").first()).toBeVisible();
   vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
   onTestFinished(() => void vi.useRealTimers());
   await userEvent.type(search, " gen");
@@ -107,7 +107,7 @@ test("a failed search finds nothing, and a single allowed type needs no switch",
       fetchOptions={() => Promise.reject(new Error("offline"))}
     />,
   );
-  await expect.element(page.getByText("No teams found")).toBeVisible();
+  await expect.element(page.getByText("No teams found").first()).toBeVisible();
   expect(page.getByRole("radio").elements()).toHaveLength(0);
 });
 
