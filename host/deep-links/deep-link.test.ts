@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { splitAccountRoute } from "@/shared/address/account-parameter";
+import { buildAppDeepLink } from "@/shared/address/app-link";
 import { redactAddress } from "@/shared/address/redact-address";
 import { findDeepLink, readDeepLink } from "./deep-link";
 
@@ -43,4 +44,12 @@ test.each([
   ["", "", null],
 ])("the route %s goes to %s as %s", (address, route, userId) => {
   expect(splitAccountRoute(address)).toEqual({ route, userId });
+});
+
+test("a page's link into the client leads to the same page of the same account", () => {
+  const link = readDeepLink(buildAppDeepLink("/m/memo_1?chatId=chat_1", "user_1", true), ground);
+  expect(link.kind === "app" && splitAccountRoute(link.route)).toEqual({
+    route: "/m/memo_1?chatId=chat_1",
+    userId: "user_1",
+  });
 });
