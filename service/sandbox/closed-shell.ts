@@ -49,22 +49,21 @@ export async function loadClosedShell(): Promise<StartShell> {
     const terminal = spawn(program, args, { ...FIRST_SIZE, cwd: "/", env: NOTHING }) as OpenedTerminal;
     // Programs open their terminal again by name, such as /dev/stderr.
     if (SHELL_USER_ID !== undefined) chownSync(terminal.ptsName, SHELL_USER_ID, SHELL_USER_ID);
-    let isOpen = true;
+    const isOpen = () => !terminal._socket.destroyed;
+    // Unless somebody listens, node-pty throws what goes wrong, and with it the service would end.
+    terminal._socket.on("error", () => {});
     terminal.onData(listener.onOutput);
-    terminal.onExit(() => {
-      isOpen = false;
-      listener.onEnd();
-    });
+    terminal.onExit(() => listener.onEnd());
     return {
       pid: terminal.pid,
       write(text) {
-        if (isOpen && terminal._socket.writableLength < MAX_WAITING_BYTES) terminal.write(text);
+        if (isOpen() && terminal._socket.writableLength < MAX_WAITING_BYTES) terminal.write(text);
       },
-      resize: ({ cols, rows }) => void (isOpen && terminal.resize(cols, rows)),
+      resize: ({ cols, rows }) => void (isOpen() && terminal.resize(cols, rows)),
       pause: () => terminal.pause(),
       resume: () => terminal.resume(),
       // The others go with the first one.
-      end: () => void (isOpen && terminal.kill("SIGKILL")),
+      end: () => void (isOpen() && terminal.kill("SIGKILL")),
     };
   };
 }
