@@ -1,5 +1,5 @@
 import { spawn, spawnSync } from "node:child_process";
-import { existsSync, readdirSync, statSync } from "node:fs";
+import { existsSync, lstatSync, readdirSync, statSync } from "node:fs";
 import { join, relative } from "node:path";
 import { fileURLToPath } from "node:url";
 import { installPackages } from "./install-packages.mjs";
@@ -45,6 +45,8 @@ export function nodeStep(title, args, options) {
 export async function ensurePackages() {
   const installed = modified(join(root, "node_modules/.package-lock.json"));
   if (installed >= modified(join(root, "package-lock.json"))) return;
+  // Installing through a link would empty the folder of another working copy.
+  if (installed > 0 && lstatSync(join(root, "node_modules")).isSymbolicLink()) return;
   if (!(await installPackages(root))) fail("The packages couldn't be installed.");
 }
 
