@@ -1,3 +1,4 @@
+import { useState } from "react";
 import type { Canvas } from "@/api/types";
 import { useAttachmentActions } from "@/client/chat/panel/markers/use-attachment-actions";
 import { canEditCanvas } from "@/client/core/canvas/canvas-type";
@@ -40,6 +41,8 @@ function AttachmentActions({
   showVersionHistory = true,
   triggerClassName,
 }: PanelTabActionsProps) {
+  // A library has hundreds of these menus, and few are ever opened.
+  const [wasOpened, setWasOpened] = useState(false);
   const tabState = usePanelTabState();
   const attachment = attachmentOfTab(canvas, tab.id);
   const data = shownAttachmentData(attachment?.data);
@@ -76,9 +79,9 @@ function AttachmentActions({
   };
   return (
     <>
-      <DropdownMenu>
+      <DropdownMenu onOpenChange={() => setWasOpened(true)}>
         <PanelTabOverflowButton label={label} showOnHover={showOnHover} className={triggerClassName} />
-        <DropdownMenuContent align="end" side="bottom" keepMounted>
+        <DropdownMenuContent align="end" side="bottom" keepMounted={wasOpened}>
           {canDownload && (
             <DropdownMenuItem
               analyticsId="download-canvas-attachment-file"
@@ -130,7 +133,9 @@ function AttachmentActions({
           )}
         </DropdownMenuContent>
       </DropdownMenu>
-      <DeleteAttachmentDialog {...deletion} label={label} onDelete={() => void handleDelete()} />
+      {wasOpened && (
+        <DeleteAttachmentDialog {...deletion} label={label} onDelete={() => void handleDelete()} />
+      )}
     </>
   );
 }
