@@ -1,5 +1,6 @@
-import { afterAll, beforeAll, expect, test } from "vitest";
+import { afterAll, beforeAll, expect, test, vi } from "vitest";
 import { startTestService, type TestService } from "../testing";
+import { eventStream } from "./event-stream";
 
 let service: TestService;
 
@@ -21,4 +22,16 @@ test("somebody who comes back hears what they missed, and nothing of others", ()
   expect(heard).toHaveLength(1);
   expect(missed).toHaveLength(1);
   expect(missed[0]).not.toBe(heard[0]);
+});
+
+test("a stream ends for whoever is far behind, and what was sent until then still comes", async () => {
+  const end = vi.fn();
+  const { body } = eventStream(({ send }) => {
+    for (let count = 0; count < 40; count++) send({ data: "x".repeat(1024 * 1024) });
+    return end;
+  });
+  expect(end).toHaveBeenCalledOnce();
+  let bytes = 0;
+  for await (const piece of body ?? []) bytes += piece.length;
+  expect(Math.round(bytes / 1024 / 1024)).toBe(16);
 });
