@@ -71,7 +71,15 @@ export function CommentThreadPanel({
           </blockquote>
         </div>
       )}
-      {thread && <Comments stream={stream} messages={messages} canReact={canReact} />}
+      {thread && (
+        <Comments
+          // With the quoted text there is less room for them.
+          key={String(sourceAvailable)}
+          stream={stream}
+          messages={messages}
+          canReact={canReact}
+        />
+      )}
       {isResolved && (
         <p className="shrink-0 border-border border-t px-3 py-2 text-muted-foreground text-xs">
           This discussion is resolved.

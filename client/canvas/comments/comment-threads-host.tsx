@@ -76,9 +76,13 @@ export function CommentThreadsHost({
     // Its mark shows what the comment is about. What stays selected would go into the next message of the chat.
     editor.commands.setTextSelection(editor.state.selection.to);
   };
+  const activeId = thread?.id ?? opened?.key ?? null;
   const close = ({ returnFocus }: { readonly returnFocus: boolean }) => {
     setOpened(null);
-    if (returnFocus) editor?.commands.focus(null, { scrollIntoView: false });
+    if (!returnFocus || !editor) return;
+    if (editor.isEditable) editor.commands.focus(null, { scrollIntoView: false });
+    // Text that can only be read takes no focus itself.
+    else focusMark(editor.view.dom, activeId);
   };
 
   useKeyboardShortcuts(
@@ -109,7 +113,6 @@ export function CommentThreadsHost({
     .map(({ id, comment_anchor: anchor }) => ({ id, anchor }));
   // What is being commented on stays marked while the focus is in the comment.
   const marks = opened && !thread ? [...marked, { id: opened.key, anchor: opened.anchor }] : marked;
-  const activeId = thread?.id ?? opened?.key ?? null;
   const openMarked = useEffectEvent((threadId: string) => {
     const pressed = threads.find(({ id }) => id === threadId);
     if (pressed) open(pressed);
@@ -161,4 +164,10 @@ export function CommentThreadsHost({
       </div>
     </CommentDraftsProvider>
   );
+}
+
+function focusMark(text: HTMLElement, threadId: string | null): void {
+  const marks = text.querySelectorAll<HTMLElement>("[data-comment-thread]");
+  const mark = [...marks].find((element) => element.getAttribute("data-comment-thread") === threadId);
+  mark?.focus({ preventScroll: true });
 }
