@@ -39,10 +39,11 @@ export function recentCanvasesQueryOptions(
   });
 }
 
-/** Asks anew for the lists of what was opened last. */
-export function refreshRecentCanvases(queryClient: QueryClient): Promise<void> {
+/** Asks anew for the lists of what was opened last, unless the canvas just opened leads them already. */
+export function refreshRecentCanvases(queryClient: QueryClient, openedId: string): Promise<void> {
   return queryClient.invalidateQueries({
     queryKey: apiQueryKey("get", "/canvas/", { params: { query: { view: "recently_viewed" } } }),
+    predicate: ({ state }) => (state.data as CanvasList | undefined)?.data[0]?.id !== openedId,
   });
 }
 

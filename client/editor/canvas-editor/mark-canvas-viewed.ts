@@ -11,7 +11,7 @@ export function MarkCanvasViewed({ canvasId }: { readonly canvasId: string }): n
       const { error } = await apiClient.POST("/canvas/{canvas_id}/view", {
         params: { path: { canvas_id: canvasId } },
       });
-      if (!error) await refreshRecentCanvases(queryClient);
+      if (!error) await refreshRecentCanvases(queryClient, canvasId);
     };
     // The lists of recent canvases are out of date until the next view: nothing to trouble anybody with.
     tell().catch(() => {});
