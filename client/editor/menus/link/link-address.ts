@@ -15,7 +15,9 @@ export function completeAddress(text: string): string {
 
 /** Whether a completed address can lead anywhere at all. */
 export function isAddress(address: string): boolean {
-  return isInAppHref(address) || URL.canParse(address);
+  if (isInAppHref(address)) return true;
+  // Chromium makes a host of any words.
+  return URL.canParse(address) && !new URL(address).host.includes("%");
 }
 
 /** Whether a text looks like an address itself. */
