@@ -22,6 +22,8 @@ const ACTIONS = [
   "group-hover/menu-sub-item:pointer-events-auto group-hover/menu-sub-item:opacity-100",
   "group-has-focus-visible/menu-sub-item:pointer-events-auto group-has-focus-visible/menu-sub-item:opacity-100",
   "has-data-popup-open:pointer-events-auto has-data-popup-open:opacity-100",
+  // The section would cut off the last row's ring.
+  "[&>button]:focus-visible:-outline-offset-2",
 ].join(" ");
 
 export interface ItemRowProps extends PinnableItem {
