@@ -10,7 +10,7 @@ const PAUSE_MS = 400;
  * main thread works from the press until the text is drawn again.
  */
 export async function workOfVisitedTab(page: Page): Promise<number> {
-  const tabs = page.getByRole("tablist", { name: "Open tabs" }).getByRole("tab");
+  const text = page.getByRole("tab", { name: "Two hundred conversations" });
   await page.getByRole("button", { name: "New tab" }).click();
   await page.getByRole("heading", { name: "Library" }).waitFor();
   await page.getByRole("button", { name: "Terminal", exact: true }).click();
@@ -25,10 +25,10 @@ export async function workOfVisitedTab(page: Page): Promise<number> {
   };
   const visits: number[] = [];
   for (let visit = 0; visit < VISITS; visit++) {
-    await tabs.nth(1).click();
+    await page.getByRole("tab", { name: "Library" }).click();
     await page.waitForTimeout(PAUSE_MS);
     const before = await worked();
-    await tabs.first().evaluate(async (tab: HTMLElement) => {
+    await text.evaluate(async (tab: HTMLElement) => {
       tab.click();
       await new Promise((drawn) => requestAnimationFrame(() => setTimeout(drawn)));
     });
