@@ -20,4 +20,8 @@ export interface ServiceContext {
   readonly conversations: Map<string, Conversation>;
   /** The canvas with all that people have typed until now. Its record follows them some seconds later. */
   readonly readCanvas: (id: string) => CanvasRecord | undefined;
+  /** Puts the assistant's text in the place of the canvas's, for the person who asked for it. */
+  readonly writeCanvas: (id: string, markdown: string, askerId: string | null) => void;
+  /** Makes a version of what people have written in the canvas since the last one. */
+  readonly keepCanvasVersion: (canvasId: string) => void;
 }

@@ -66,6 +66,8 @@ export async function startService(options: Options): Promise<RunningService> {
     userEvents: createUserEvents(),
     conversations: new Map(),
     readCanvas: (id) => documents.readCanvas(id),
+    writeCanvas: (...text) => documents.writeCanvas(...text),
+    keepCanvasVersion: (id) => documents.keepVersion(id),
   };
   await seed(service);
 

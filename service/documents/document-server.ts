@@ -5,12 +5,17 @@ import { type CanvasRecord, canvases } from "../records/canvases";
 import { announceChanges } from "./announce-changes";
 import { createRooms } from "./rooms";
 import { serveWindow } from "./serve-window";
+import { hasNewWriting } from "./version-keeper";
 import { watchAccess } from "./watch-access";
 
 export interface DocumentServer {
   accept(socket: WebSocket, request: IncomingMessage): void;
   /** The canvas as its document reads at this moment. */
   readCanvas(id: string): CanvasRecord | undefined;
+  /** Puts the assistant's text in the place of the canvas's, as a version of its own. */
+  writeCanvas(id: string, markdown: string, askerId: string | null): void;
+  /** Makes a version of what people have written since the last one. */
+  keepVersion(canvasId: string): void;
   stop(): void;
 }
 
@@ -28,6 +33,17 @@ export function createDocumentServer(service: ServiceContext): DocumentServer {
     readCanvas(id) {
       rooms.find(id)?.writeRecord();
       return canvases(service.store).get(id);
+    },
+    writeCanvas(id, markdown, askerId) {
+      rooms.visit(id, (room) => {
+        room.takeText(markdown, askerId);
+        room.writeRecord();
+      });
+    },
+    keepVersion(canvasId) {
+      if (rooms.find(canvasId) || hasNewWriting(service.store, canvasId)) {
+        rooms.visit(canvasId, (room) => room.keepVersion());
+      }
     },
     stop() {
       for (const end of endings) end();

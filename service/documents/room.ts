@@ -7,14 +7,19 @@ import {
 } from "@/shared/collaboration/document-name";
 import type { ServiceContext } from "../context";
 import { canvases } from "../records/canvases";
+import type { Person } from "../records/people";
 import { showFilesNamedIn } from "../rights/show-files";
 import { documentStateFromMarkdown, followText, replaceDocumentText, TEXT } from "./document-text";
 import { doInSteps } from "./in-steps";
+import { journalKey } from "./journal-keys";
 import { keepSound } from "./sound-blocks";
+import { keepVersions, type Writer } from "./version-keeper";
 
 /** A canvas's markdown follows its document this long after a pause, and at the latest so long after an edit. */
 const PAUSE_MS = 1000;
 const LATEST_MS = 10_000;
+
+const NOBODY: Writer = { author_id: null, source: "user" };
 
 /** A shared document that somebody has open. */
 export interface Room {
@@ -24,24 +29,18 @@ export interface Room {
   readonly isBroken: () => boolean;
   /** Tells everybody the canvas's title. */
   showTitle(): void;
-  /** Takes over a text that came from elsewhere. */
-  takeText(markdown: string): void;
+  /** Takes over a text that didn't come through the document: the assistant wrote it for that person. */
+  takeText(markdown: string, askerId?: string | null): void;
+  /** Makes a version of what was written since the last one. */
+  keepVersion(): void;
   /** Lets the canvas's record say what the document says. */
   writeRecord(): void;
   /** Stores what is left to store and lets go of the document. */
   close(): void;
 }
 
-/** Under this key lies a document: its state at some time, then every edit since. */
-export function journalKey({ canvasId, isActionItems, actionItemId = "" }: CollaborationDocument): string {
-  return `${canvasJournals(canvasId)}${isActionItems ? `action-items:${actionItemId}` : "content"}`;
-}
-
-export function canvasJournals(canvasId: string): string {
-  return `document:${canvasId}:`;
-}
-
-export function openRoom({ store, clock }: ServiceContext, place: CollaborationDocument): Room {
+export function openRoom(service: ServiceContext, place: CollaborationDocument): Room {
+  const { store, clock } = service;
   const key = journalKey(place);
   const document = new Document(buildCollaborationDocumentName(place));
   const record = () => canvases(store).get(place.canvasId);
@@ -81,6 +80,18 @@ export function openRoom({ store, clock }: ServiceContext, place: CollaborationD
     }
   };
 
+  const versions = place.isActionItems
+    ? undefined
+    : keepVersions(service, {
+        canvasId: place.canvasId,
+        journalKey: key,
+        document,
+        readText: text.read,
+        isLeftOver: hasNewEdits,
+      });
+  /** Who writes what comes from no window. */
+  let outsideWriter = NOBODY;
+
   const writeRecordSoon = () => {
     if (place.isActionItems) return;
     const now = Date.now();
@@ -100,10 +111,11 @@ export function openRoom({ store, clock }: ServiceContext, place: CollaborationD
   // Runs before the sender is told that the edit is safe, and before anybody else sees it.
   document.onUpdate((_document, connection, update) => {
     try {
+      const writer: Person | undefined = connection?.context?.person;
+      versions?.beforeEdit(writer ? { author_id: writer.id, source: "user" } : outsideWriter);
       store.journals.add(key, update);
       hasNewEdits = true;
       writeRecordSoon();
-      const writer = connection?.context?.person;
       if (writer) showFilesNamedIn(store, update, writer, filePlace);
     } catch (error) {
       console.error(`An edit of ${place.canvasId} can't be stored`, error);
@@ -124,9 +136,15 @@ export function openRoom({ store, clock }: ServiceContext, place: CollaborationD
     document,
     isBroken: () => isBroken,
     showTitle,
-    takeText(markdown) {
-      if (!isWriting) replaceDocumentText(document, markdown);
+    takeText(markdown, askerId = null) {
+      if (isWriting) return;
+      versions?.keep();
+      outsideWriter = { author_id: askerId, source: "assistant" };
+      replaceDocumentText(document, markdown);
+      outsideWriter = NOBODY;
+      versions?.keep();
     },
+    keepVersion: () => versions?.keep(),
     writeRecord,
     close() {
       if (!isBroken && record()) {
@@ -135,6 +153,7 @@ export function openRoom({ store, clock }: ServiceContext, place: CollaborationD
       }
       clearTimeout(timer);
       timer = undefined;
+      versions?.close();
       document.destroy();
     },
   };

@@ -4,7 +4,9 @@ import {
 } from "@/shared/collaboration/document-name";
 import type { ServiceContext } from "../context";
 import { canvases } from "../records/canvases";
-import { canvasJournals, journalKey, openRoom, type Room } from "./room";
+import { canvasJournals, journalKey } from "./journal-keys";
+import { openRoom, type Room } from "./room";
+import { forgetVersions } from "./version-keeper";
 
 /** The shared documents that are open. */
 export interface Rooms {
@@ -15,6 +17,8 @@ export interface Rooms {
   enter(place: CollaborationDocument): Room;
   /** Closes the room when nobody is left in it. */
   leave(room: Room): void;
+  /** Does something with a canvas's text, whether anybody has it open or not. */
+  visit(canvasId: string, work: (room: Room) => void): void;
   /** Ends watching the records and closes every room. */
   close(): void;
 }
@@ -46,6 +50,7 @@ export function createRooms(service: ServiceContext): Rooms {
   const endWatching = canvases(store).onChange((change) => {
     if (change.kind === "remove") {
       store.journals.remove(canvasJournals(change.previous.id));
+      forgetVersions(store, change.previous.id);
       return;
     }
     const { record, previous } = change;
@@ -81,6 +86,16 @@ export function createRooms(service: ServiceContext): Rooms {
     },
     enter,
     leave,
+    visit(canvasId, work) {
+      const place = contentOf(canvasId);
+      if (!place) return;
+      const room = enter(place);
+      try {
+        work(room);
+      } finally {
+        leave(room);
+      }
+    },
     close() {
       endWatching();
       for (const room of rooms.values()) room.close();

@@ -1,4 +1,5 @@
 import { canvasAttachments } from "./canvas-attachments";
+import { canvasHistory } from "./canvas-history";
 import { canvases } from "./canvases";
 import { channels } from "./channels";
 import { chatMessages } from "./chat-messages";
@@ -23,6 +24,7 @@ import { userEvents } from "./user-events";
 /** Every operation that is built, one line an area. */
 export const handlers: OperationHandlers = {
   ...canvasAttachments,
+  ...canvasHistory,
   ...canvases,
   ...channels,
   ...chatMessages,

@@ -17,6 +17,7 @@ import { seedPortraits } from "./portraits";
 import { seedRestrictions } from "./restrictions";
 import { seedSharing } from "./sharing";
 import { seedSidebars } from "./sidebars";
+import { seedVersions } from "./versions";
 
 /** Each topic is sown once: one added later also reaches data folders that exist already. */
 const topics: Record<string, (service: ServiceContext) => void | Promise<void>> = {
@@ -37,6 +38,7 @@ const topics: Record<string, (service: ServiceContext) => void | Promise<void>> 
   calendar: seedCalendar,
   comments: seedComments,
   sharing: seedSharing,
+  versions: seedVersions,
 };
 
 const sown = collection<StoredRecord>("seeds");

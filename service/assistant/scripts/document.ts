@@ -1,4 +1,3 @@
-import { canvases } from "../../records/canvases";
 import type { Turn } from "../turn";
 
 const SECTION = `## Weekend support
@@ -28,10 +27,9 @@ export async function changeDocument(turn: Turn): Promise<void> {
   await turn.say("The canvas has a new section about weekend support.");
 }
 
-function append({ service, chat }: Turn): void {
+function append({ service, chat, question }: Turn): void {
   const canvas = service.readCanvas(chat().canvas_id);
   if (!canvas) return;
   const content = `${canvas.content.trimEnd()}\n\n${SECTION}`.trimStart();
-  const updated_at = new Date(service.clock.now()).toISOString();
-  canvases(service.store).patch(canvas.id, { content, updated_at });
+  service.writeCanvas(canvas.id, content, question.userId);
 }

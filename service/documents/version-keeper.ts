@@ -1,0 +1,147 @@
+import { type Doc, encodeStateAsUpdate, mergeUpdates, type Transaction } from "yjs";
+import type { ServiceContext } from "../context";
+import { canvases } from "../records/canvases";
+import { collection, type Store, type StoredRecord } from "../store/store";
+import { addVersion, type CanvasVersion, readVersion, removeVersions, versionsOf } from "./versions";
+
+/** Who stops for so long has written something that is worth going back to. */
+const PAUSE_MS = 2 * 60_000;
+/** Who writes without a pause gets a version all the same. */
+const LATEST_MS = 10 * 60_000;
+/** Some sentences. What is deleted at once, as when an older version is restored, was there on purpose. */
+const MANY_LETTERS = 100;
+
+export type Writer = Pick<CanvasVersion, "author_id" | "source">;
+
+/** What was written since the last version. It waits here while nobody has the canvas open. */
+interface NewWriting extends StoredRecord, Writer {
+  readonly begun_at: number;
+  readonly edited_at: number;
+}
+
+const newWritings = collection<NewWriting>("new-writings");
+
+/** Makes versions of a canvas's text from its journal while people write. */
+export interface VersionKeeper {
+  /** Hears of an edit before it is added to the journal. */
+  beforeEdit(writer: Writer): void;
+  /** Makes a version of what was written since the last one, if anything was. */
+  keep(): void;
+  close(): void;
+}
+
+interface KeptText {
+  readonly canvasId: string;
+  readonly journalKey: string;
+  readonly document: Doc;
+  readonly readText: () => string;
+  /** The journal holds edits of which nobody knows whether there is a version. */
+  readonly isLeftOver: boolean;
+}
+
+export function keepVersions(
+  { store, clock }: ServiceContext,
+  { canvasId, journalKey, document, readText, isLeftOver }: KeptText,
+): VersionKeeper {
+  const record = () => canvases(store).get(canvasId);
+  let writing = newWritings(store).get(canvasId);
+  if (!writing && isLeftOver) writing = begin({ author_id: null, source: "user" });
+  let timer: NodeJS.Timeout | undefined;
+  let deletedLetters = 0;
+
+  function begin(writer: Writer): NewWriting {
+    const now = clock.now();
+    return { id: canvasId, ...writer, begun_at: now, edited_at: now };
+  }
+
+  const add = (writer: Writer, time: number, state: Uint8Array, text?: string) => {
+    const modified_at = new Date(time).toISOString();
+    const { author_id, source } = writer;
+    addVersion(
+      store,
+      { canvas_id: canvasId, author_id, source, title: record()?.title ?? null, modified_at },
+      state,
+      text,
+    );
+  };
+  /** The edit at hand has changed the document, but isn't in its journal yet. */
+  const stateBefore = () => mergeUpdates(store.journals.read(journalKey));
+
+  const isNew = (text: string) => {
+    const [newest] = versionsOf(store, canvasId);
+    if (newest?.is_deleted) return true;
+    return text !== (newest ? readVersion(store, newest).markdown : "");
+  };
+  /** People's words are safe in the journal: nobody is to be stopped because there is no version of them. */
+  const orTell = (work: () => void) => {
+    try {
+      work();
+    } catch (error) {
+      console.error(`No version of ${canvasId} could be kept`, error);
+    }
+  };
+
+  const keep = () =>
+    orTell(() => {
+      clearTimeout(timer);
+      if (!writing || !record()) return;
+      const text = readText();
+      // What was written and taken back is no version.
+      if (isNew(text)) add(writing, writing.edited_at, encodeStateAsUpdate(document), text);
+      writing = undefined;
+      newWritings(store).remove(canvasId);
+    });
+  const keepSoon = ({ begun_at, edited_at }: NewWriting) => {
+    clearTimeout(timer);
+    const due = Math.min(edited_at + PAUSE_MS, begun_at + LATEST_MS);
+    timer = setTimeout(keep, Math.max(0, due - clock.now()));
+  };
+
+  const keepWhatGoes = () => {
+    const canvas = record();
+    if (writing && deletedLetters >= MANY_LETTERS) {
+      add(writing, writing.edited_at, stateBefore());
+      writing = undefined;
+    } else if (!writing && canvas?.content && versionsOf(store, canvasId).length === 0) {
+      // The text with which the canvas began.
+      const creator: Writer = { author_id: canvas.creator_id, source: "user" };
+      add(creator, Date.parse(canvas.updated_at), stateBefore(), canvas.content);
+    }
+  };
+
+  const countDeleted = ({ deleteSet }: Transaction) => {
+    deletedLetters = 0;
+    for (const stretches of deleteSet.clients.values()) {
+      for (const { len } of stretches) deletedLetters += len;
+    }
+  };
+  document.on("afterTransaction", countDeleted);
+  if (writing) keepSoon(writing);
+
+  return {
+    beforeEdit(writer) {
+      orTell(keepWhatGoes);
+      writing = { ...begin(writer), begun_at: writing?.begun_at ?? clock.now() };
+      keepSoon(writing);
+    },
+    keep,
+    close() {
+      clearTimeout(timer);
+      document.off("afterTransaction", countDeleted);
+      orTell(() => {
+        if (writing && record()) newWritings(store).put(writing);
+      });
+    },
+  };
+}
+
+/** For a canvas that is gone. */
+export function forgetVersions(store: Store, canvasId: string): void {
+  newWritings(store).remove(canvasId);
+  removeVersions(store, canvasId);
+}
+
+/** Whether something was written in a canvas that nobody has open, of which there is no version yet. */
+export function hasNewWriting(store: Store, canvasId: string): boolean {
+  return newWritings(store).get(canvasId) !== undefined;
+}

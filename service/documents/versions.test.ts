@@ -1,0 +1,150 @@
+import { HocuspocusProvider, HocuspocusProviderWebsocket } from "@hocuspocus/provider";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { WebSocket } from "ws";
+import type { XmlElement, XmlText } from "yjs";
+import { buildCollaborationDocumentName } from "@/shared/collaboration/document-name";
+import { removeCanvas } from "../records/remove-canvas";
+import { HANDBOOK } from "../seeds/documents";
+import { HIRING_LOOP, LAUNCH_PLAN, PRESS_KIT } from "../seeds/library";
+import { startTestService, type TestService } from "../testing";
+import { readVersion, versionsOf } from "./versions";
+
+let service: TestService;
+const open: { destroy(): void }[] = [];
+
+beforeEach(async () => {
+  service = await startTestService();
+});
+afterEach(async () => {
+  for (const each of open.splice(0)) each.destroy();
+  await service.stop();
+});
+
+async function openText(personId: string, canvasId: string) {
+  const { data } = await service.as(personId).POST("/websockets/auth/create");
+  const websocketProvider = new HocuspocusProviderWebsocket({
+    url: `${service.address.replace("http", "ws")}/ws`,
+    WebSocketPolyfill: WebSocket,
+  });
+  const provider = new HocuspocusProvider({
+    websocketProvider,
+    name: buildCollaborationDocumentName({ orgId: "org_northwind", canvasId, isActionItems: false }),
+    token: data?.data.token ?? "",
+  });
+  provider.attach();
+  open.push(provider, websocketProvider);
+  await vi.waitFor(() => expect(provider.synced).toBe(true));
+  const saved = () => vi.waitFor(() => expect(provider.hasUnsyncedChanges).toBe(false));
+  const text = provider.document.getXmlFragment("default");
+  const firstLine = () => (text.get(0) as XmlElement).get(0) as XmlText;
+  return {
+    leave: () => provider.destroy(),
+    async write(words: string) {
+      firstLine().insert(0, words);
+      await saved();
+    },
+    async clear() {
+      text.delete(0, text.length - 1);
+      await saved();
+    },
+  };
+}
+
+async function history(personId: string, canvasId: string, query: { size?: number; after?: string } = {}) {
+  const { data, error } = await service.as(personId).GET("/canvas/{canvas_id}/history", {
+    params: { path: { canvas_id: canvasId }, query },
+  });
+  return { entries: data?.data ?? [], page: data?.page_info, error };
+}
+
+const told = ({ entries }: Awaited<ReturnType<typeof history>>) =>
+  entries.map(({ version, author, source, content }) => [
+    version,
+    author?.first_name,
+    source,
+    content?.slice(0, 11),
+  ]);
+
+test("history begins with the text as it is now, and keeps the one with which the canvas began", async () => {
+  expect((await history("user_ana", HIRING_LOOP)).entries).toEqual([]);
+  const ana = await openText("user_ana", HIRING_LOOP);
+  const ben = await openText("user_ben", HIRING_LOOP);
+  await ana.write("Ana: ");
+  await ben.write("Ben: ");
+  const versions = [
+    [2, "Ben", "user", "Ben: Ana: F"],
+    [1, "Sofia", "user", "Four conver"],
+  ];
+  expect(told(await history("user_ana", HIRING_LOOP))).toEqual(versions);
+  expect(told(await history("user_ana", HIRING_LOOP))).toEqual(versions);
+  await ana.write("More. ");
+  ana.leave();
+  ben.leave();
+  await vi.waitFor(() => expect(service.store.journals.grown()).toEqual([]));
+  expect(told(await history("user_ana", HIRING_LOOP))[0]).toEqual([3, "Ana", "user", "More. Ben: "]);
+});
+
+test("what somebody deletes in one go is a version, although nobody asked for one", async () => {
+  const ana = await openText("user_ana", HIRING_LOOP);
+  await ana.write("Just written. ");
+  await ana.clear();
+  const { entries } = await history("user_ana", HIRING_LOOP);
+  expect(entries.map(({ content }) => content?.length)).toEqual([0, expect.any(Number), expect.any(Number)]);
+  expect(entries[1]?.content).toMatch(/^Just written\. Four conversations/);
+});
+
+test("what the assistant writes is a version of its own, in the name of who asked", async () => {
+  const ana = await openText("user_ana", HIRING_LOOP);
+  await ana.write("Ana: ");
+  service.writeCanvas(HIRING_LOOP, "Korvel wrote this.", "user_ben");
+  await ana.write("Again: ");
+  expect(told(await history("user_ana", HIRING_LOOP))).toEqual([
+    [4, "Ana", "user", "Again: Korv"],
+    [3, "Ben", "assistant", "Korvel wrot"],
+    [2, "Ana", "user", "Ana: Four c"],
+    [1, "Sofia", "user", "Four conver"],
+  ]);
+});
+
+test("a list goes on after a version that was deleted or can't be read", async () => {
+  const first = await history("user_ana", LAUNCH_PLAN, { size: 3 });
+  expect(first.entries.map(({ version }) => version)).toEqual([45, 44, 43]);
+  const last = first.entries[2]?.id ?? "";
+  const path = { canvas_id: LAUNCH_PLAN, history_id: last };
+  await service.as("user_ana").DELETE("/canvas/{canvas_id}/history/{history_id}", { params: { path } });
+  const gone = await service
+    .as("user_ana")
+    .GET("/canvas/{canvas_id}/history/{history_id}", { params: { path } });
+  expect(gone.response.status).toBe(404);
+
+  const broken = versionsOf(service.store, LAUNCH_PLAN).find(({ version }) => version === 42);
+  const key = `document:${LAUNCH_PLAN}:version:${broken?.id}:state`;
+  service.store.journals.replace(key, Uint8Array.of(1, 2, 3));
+  const next = await history("user_ana", LAUNCH_PLAN, { size: 2, after: last });
+  expect(next.entries).toMatchObject([{ version: 42, content_yjs_data: null }, { version: 41 }]);
+  expect(next.entries[1]?.content).toContain("Open questions");
+  expect(next.page?.has_next_page).toBe(true);
+});
+
+test("only a canvas's people see its history, and only who may write deletes from it", async () => {
+  expect((await history("user_ana_halden", PRESS_KIT)).error?.status_code).toBe(403);
+  const [version] = versionsOf(service.store, LAUNCH_PLAN);
+  const deleteFrom = async (personId: string, canvas_id: string) => {
+    const path = { canvas_id, history_id: version?.id ?? "" };
+    const options = { params: { path } };
+    const { response } = await service
+      .as(personId)
+      .DELETE("/canvas/{canvas_id}/history/{history_id}", options);
+    return response.status;
+  };
+  expect(await deleteFrom("user_ben", HANDBOOK)).toBe(403);
+  expect(await deleteFrom("user_ana", HIRING_LOOP)).toBe(404);
+  expect(await deleteFrom("user_ana", LAUNCH_PLAN)).toBe(200);
+});
+
+test("a deleted canvas leaves no version behind", async () => {
+  const [version] = versionsOf(service.store, LAUNCH_PLAN);
+  removeCanvas(service.store, LAUNCH_PLAN);
+  expect(versionsOf(service.store, LAUNCH_PLAN)).toEqual([]);
+  expect(version && readVersion(service.store, version).state).toBeNull();
+});

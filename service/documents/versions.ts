@@ -1,0 +1,88 @@
+import { deflateSync, inflateSync } from "node:zlib";
+import { applyUpdate, Doc } from "yjs";
+import { createId } from "@/shared/identifiers";
+import { recordGroups } from "../store/record-groups";
+import type { Store, StoredRecord } from "../store/store";
+import { followText } from "./document-text";
+import { canvasJournals } from "./journal-keys";
+
+/** A canvas's text as it stood when somebody had written in it for a while. */
+export interface CanvasVersion extends StoredRecord {
+  readonly canvas_id: string;
+  readonly version: number;
+  /** Who wrote last, or had the assistant write. Null when a breakdown left nobody who knows. */
+  readonly author_id: string | null;
+  readonly source: "user" | "assistant";
+  readonly title: string | null;
+  readonly modified_at: string;
+  /** Its text is gone for good. The rest stays, so that no other version ever gets its number. */
+  readonly is_deleted?: boolean;
+}
+
+const versions = recordGroups<CanvasVersion>("canvas-versions", "canvas_id");
+
+/** Newest first. */
+export function versionsOf(store: Store, canvasId: string): readonly CanvasVersion[] {
+  return versions(store).list(canvasId).toReversed();
+}
+
+type NewVersion = Omit<CanvasVersion, "id" | "version" | "is_deleted">;
+
+/** @param text The state as markdown. Where nobody knows it yet, the version's first reader has it written. */
+export function addVersion(store: Store, version: NewVersion, state: Uint8Array, text?: string): void {
+  const id = createId("history");
+  const number = (versionsOf(store, version.canvas_id)[0]?.version ?? 0) + 1;
+  store.transaction(() => {
+    const added = versions(store).put({ ...version, id, version: number });
+    store.journals.add(keyOf(added, "state"), deflateSync(state));
+    if (text !== undefined) keepText(store, added, text);
+  });
+}
+
+export function deleteVersion(store: Store, version: CanvasVersion): void {
+  store.transaction(() => {
+    versions(store).put({ ...version, is_deleted: true });
+    store.journals.remove(keyOf(version, ""));
+  });
+}
+
+/** The versions' texts go with the canvas's other journals. */
+export function removeVersions(store: Store, canvasId: string): void {
+  versions(store).removeGroup(canvasId);
+}
+
+interface VersionText {
+  readonly state: Uint8Array | null;
+  readonly markdown: string | null;
+}
+
+/** What can't be read any more is null. */
+export function readVersion(store: Store, version: CanvasVersion): VersionText {
+  const read = (part: "state" | "text") => {
+    const [piece] = store.journals.read(keyOf(version, part));
+    return piece ? inflateSync(piece) : null;
+  };
+  try {
+    const state = read("state");
+    return { state, markdown: read("text")?.toString() ?? (state && writeText(store, version, state)) };
+  } catch (error) {
+    console.error(`Version ${version.version} of ${version.canvas_id} can't be read`, error);
+    return { state: null, markdown: null };
+  }
+}
+
+function writeText(store: Store, version: CanvasVersion, state: Uint8Array): string {
+  const shared = new Doc();
+  applyUpdate(shared, state);
+  const text = followText(shared).read();
+  keepText(store, version, text);
+  return text;
+}
+
+function keepText(store: Store, version: CanvasVersion, text: string): void {
+  store.journals.add(keyOf(version, "text"), deflateSync(text));
+}
+
+function keyOf({ canvas_id, id }: CanvasVersion, part: "state" | "text" | ""): string {
+  return `${canvasJournals(canvas_id)}version:${id}:${part}`;
+}

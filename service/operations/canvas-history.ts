@@ -1,0 +1,61 @@
+import type { CanvasHistoryEntry } from "@/api/types";
+import type { ServiceContext } from "../context";
+import { notFound } from "../contract/service-error";
+import { type CanvasVersion, deleteVersion, readVersion, versionsOf } from "../documents/versions";
+import { people, userAnswer } from "../records/people";
+import { historyFor, versionFor } from "../rights/versions";
+import { operations } from "./operations";
+
+/** Each comes with its whole text. */
+const MAX_SIZE = 50;
+
+export const canvasHistory = operations({
+  listCanvasHistory({ user, path, query: { size = 10, after }, store, service }) {
+    const canvas = historyFor(store, user, path.canvas_id, "viewer");
+    // The list begins with the text as it is now. Whoever reads on has it already.
+    if (!after) service.keepCanvasVersion(canvas.id);
+    const all = versionsOf(store, canvas.id);
+    // Deleted ones are still known by their ids: a list may go on after one that went meanwhile.
+    const place = after ? all.findIndex(({ id }) => id === after) : -1;
+    if (after && place < 0) throw notFound("Version");
+    const following = all.slice(place + 1).filter(({ is_deleted }) => !is_deleted);
+    const shown = following.slice(0, Math.min(Math.max(size, 1), MAX_SIZE));
+    return {
+      data: shown.map((version) => wholeAnswer(service, version)),
+      page_info: { end_cursor: shown.at(-1)?.id ?? null, has_next_page: shown.length < following.length },
+    };
+  },
+
+  listCanvasHistoryMetadata({ user, path, query, store, service }) {
+    const canvas = historyFor(store, user, path.canvas_id, "viewer");
+    const wanted = new Set(query.history_id);
+    const found = versionsOf(store, canvas.id).filter(({ id, is_deleted }) => wanted.has(id) && !is_deleted);
+    return { data: found.map((version) => displayAnswer(service, version)) };
+  },
+
+  getCanvasHistoryEntry({ user, path, store, service }) {
+    const entry = wholeAnswer(service, versionFor(store, user, path, "viewer"));
+    return { data: { ...entry, author_name: entry.author?.full_name ?? entry.author?.email ?? null } };
+  },
+
+  deleteCanvasHistoryEntry({ user, path, store }) {
+    deleteVersion(store, versionFor(store, user, path, "editor"));
+    return { data: null };
+  },
+});
+
+function displayAnswer(service: ServiceContext, version: CanvasVersion): CanvasHistoryEntry {
+  const { id, version: number, modified_at, source, title, author_id } = version;
+  const author = author_id ? people(service.store).get(author_id) : undefined;
+  const entry = { id, version: number, modified_at, source, title };
+  return author ? { ...entry, author: userAnswer(service, author) } : entry;
+}
+
+function wholeAnswer(service: ServiceContext, version: CanvasVersion): CanvasHistoryEntry {
+  const { state, markdown } = readVersion(service.store, version);
+  return {
+    ...displayAnswer(service, version),
+    content: markdown,
+    content_yjs_data: state && Buffer.from(state).toString("base64"),
+  };
+}
