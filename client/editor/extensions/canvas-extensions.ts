@@ -1,6 +1,8 @@
 import type { Extensions } from "@tiptap/core";
 import { imageBlocks } from "@/client/editor/blocks/images/image-blocks";
 import { commentHighlights } from "@/client/editor/comments/comment-highlights";
+import { restoreDocument } from "@/client/editor/diff/restore-document";
+import { snapshotDiff } from "@/client/editor/diff/snapshot-diff";
 import type { MarkdownEngine } from "@/client/editor/markdown/engines";
 import { markdownLayer } from "@/client/editor/markdown/markdown-layer";
 import { frontmatter, frontmatterField } from "@/client/editor/schema/frontmatter";
@@ -38,6 +40,8 @@ export function createCanvasEditorExtensions({
     userMention,
     audienceMention,
     commentHighlights,
+    snapshotDiff,
+    restoreDocument,
     tabInText,
     blurOnEscape,
   ];

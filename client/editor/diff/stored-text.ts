@@ -1,0 +1,22 @@
+import type { Node, Schema } from "@tiptap/pm/model";
+import { yXmlFragmentToProsemirrorJSON } from "@tiptap/y-tiptap";
+import { applyUpdate, Doc } from "yjs";
+
+/** Under this name editors find the text in a shared document. */
+const TEXT = "default";
+
+/**
+ * The text in a stored state of a shared document.
+ * @param state As the service sends it, in base64.
+ * @throws When it can't be read, or holds what this window doesn't know.
+ */
+export function readStoredText(schema: Schema, state: string): Node {
+  const shared = new Doc();
+  applyUpdate(
+    shared,
+    Uint8Array.from(atob(state), (sign) => sign.charCodeAt(0)),
+  );
+  const text = schema.nodeFromJSON(yXmlFragmentToProsemirrorJSON(shared.getXmlFragment(TEXT)));
+  text.check();
+  return text;
+}
