@@ -21,6 +21,13 @@ export function getChatModeConfig({ mode = "read_write" }: Pick<Chat, "mode">): 
   return Object.hasOwn(chatModeConfigs, mode) ? chatModeConfigs[mode] : undefined;
 }
 
+/** What the assistant may do for somebody: never more than they may themselves. */
+export function chatPrivacyNote(chat: Pick<Chat, "mode">, canEditCanvas: boolean): string | undefined {
+  const config = getChatModeConfig(chat);
+  const isHeldBack = !canEditCanvas && config === chatModeConfigs.read_write;
+  return isHeldBack ? "Korvel can read this canvas for you, not change it" : config?.chatPrivacyNote;
+}
+
 export function chatPrivacyIcon(isShared: boolean): IconName {
   // Three heads run together at the size of a tab's icon.
   return isShared ? "IconPeopleGroup2" : "IconLock";

@@ -1,6 +1,6 @@
 import { useId } from "react";
 import type { CanvasPermission, PermissionLevel } from "@/api/types";
-import { GrantRowFrame } from "@/client/canvas/sharing/grants/grant-row";
+import { GrantRowFrame, GrantRowList } from "@/client/canvas/sharing/grants/grant-row";
 import { ProfileLink } from "@/client/canvas/sharing/grants/user-grant-row";
 import { userDisplayName } from "@/client/core/format/people";
 import { capitalize } from "@/client/core/format/words";
@@ -30,7 +30,7 @@ export function AccessRequestList({
         Access Requests
       </h3>
       <p className="text-secondary-foreground text-xs">These users have requested access to this canvas.</p>
-      <ul aria-labelledby={titleId} className="mt-1">
+      <GrantRowList aria-labelledby={titleId} className="mt-1">
         {permissions.map(({ grantee_user: user, permission_level }) => {
           if (!user) return null;
           // Nobody becomes an owner by asking.
@@ -76,7 +76,7 @@ export function AccessRequestList({
             </GrantRowFrame>
           );
         })}
-      </ul>
+      </GrantRowList>
     </div>
   );
 }

@@ -1,4 +1,5 @@
 import type { Canvas, CanvasPermission, PermissionLevel } from "@/api/types";
+import { GrantRowList } from "@/client/canvas/sharing/grants/grant-row";
 import {
   removeAccessRequest,
   setAdminsGrant,
@@ -43,7 +44,7 @@ export function CanvasAccess({
 
   return (
     <>
-      <ul aria-label="Who has access" className="flex flex-col">
+      <GrantRowList aria-label="Who has access" className="flex flex-col">
         <UserGrantRows
           canvas={canvas}
           updateUserPermission={setUser}
@@ -70,7 +71,7 @@ export function CanvasAccess({
             sendInvitation={onQueueEmail}
           />
         ))}
-      </ul>
+      </GrantRowList>
       <Separator />
       <div className="flex flex-col">
         <OrganizationAccessRow

@@ -65,10 +65,21 @@ function ShareDialog({ open, onOpenChange, children, renderContent }: FrameProps
   const guard = useUnsavedChangesGuard(onOpenChange);
   const popup = useRef<HTMLDivElement>(null);
   const close = () => onOpenChange(false);
+  /** Some buttons go when they are pressed, and would take the focus out of the dialog. */
+  const keepFocus = () =>
+    requestAnimationFrame(() => {
+      if (document.activeElement === document.body) popup.current?.focus();
+    });
   return (
     <Dialog open={open} onOpenChange={guard.onOpenChange}>
       {children && <DialogTrigger render={children} />}
-      <DialogContent ref={popup} initialFocus={popup} showCloseButton={false} className="sm:max-w-120">
+      <DialogContent
+        ref={popup}
+        initialFocus={popup}
+        onClick={keepFocus}
+        showCloseButton={false}
+        className="sm:max-w-120"
+      >
         {open &&
           renderContent({
             onDone: close,

@@ -1,6 +1,6 @@
 import type { CanvasPermission } from "@/api/types";
 import { EntryLevel } from "@/client/canvas/sharing/grants/grant-lists";
-import { GrantRow } from "@/client/canvas/sharing/grants/grant-row";
+import { GrantRow, GrantRowList } from "@/client/canvas/sharing/grants/grant-row";
 import {
   setAdminsGrant,
   setGroupGrant,
@@ -26,7 +26,7 @@ export function StagedGrantRows({ permissions, notify, onChange }: StagedGrantRo
   const { user } = useSession();
   const canvas = { permissions: [...permissions] };
   return (
-    <ul aria-label="People to add" className="flex flex-col">
+    <GrantRowList aria-label="People to add" className="flex flex-col">
       <UserGrantRows
         canvas={canvas}
         updateUserPermission={(id, level) => onChange((staged) => setUserGrant(staged, id, level))}
@@ -76,6 +76,6 @@ export function StagedGrantRows({ permissions, notify, onChange }: StagedGrantRo
           </GrantRow>
         );
       })}
-    </ul>
+    </GrantRowList>
   );
 }

@@ -1,4 +1,4 @@
-import type { ReactNode } from "react";
+import { type ComponentProps, type ReactNode, useLayoutEffect, useRef } from "react";
 import { IconTile } from "@/client/kit/basics/icon-tile";
 import type { IconName } from "@/client/kit/icons/registry";
 
@@ -21,6 +21,33 @@ export function GrantRow({ icon, round, face, name, detail, children }: GrantRow
       {face ?? <IconTile icon={icon} round={round} />}
       <GrantRowText name={name} detail={detail} />
     </GrantRowFrame>
+  );
+}
+
+/** Rows of grantees. When the row in use goes, the next one has the focus. Draws a `ul`. */
+export function GrantRowList(props: ComponentProps<"ul">) {
+  const list = useRef<HTMLUListElement>(null);
+  const used = useRef({ index: 0, count: 0 });
+
+  useLayoutEffect(() => {
+    const rows = list.current?.children ?? [];
+    const isShorter = rows.length < used.current.count;
+    used.current.count = rows.length;
+    if (!isShorter || document.activeElement !== document.body) return;
+    const next = rows[Math.min(used.current.index, rows.length - 1)];
+    [...(next?.querySelectorAll<HTMLElement>("a, button") ?? [])].at(-1)?.focus();
+  });
+
+  return (
+    <ul
+      {...props}
+      ref={list}
+      onFocus={({ target }) => {
+        const index = [...(list.current?.children ?? [])].findIndex((row) => row.contains(target));
+        // Menus of the rows stand elsewhere in the page.
+        if (index >= 0) used.current.index = index;
+      }}
+    />
   );
 }
 

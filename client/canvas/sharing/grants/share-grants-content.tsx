@@ -4,6 +4,7 @@ import { grantUpdaters } from "@/client/canvas/sharing/model/grant-requests";
 import { findOrganizationGrant, type PermissionLevelsByGrantee } from "@/client/canvas/sharing/model/grants";
 import { createSaveLine, type SaveGrants } from "@/client/canvas/sharing/model/save-line";
 import { AdminsGrantList, GroupGrantList, UserGrantList } from "./grant-lists";
+import { GrantRowList } from "./grant-row";
 import { GranteePicker, type GranteeSelection } from "./grantee-picker";
 import { OrganizationGrantSelect } from "./organization-grant-select";
 import { PermissionLevelsHiddenContext } from "./permission-level";
@@ -74,7 +75,7 @@ export function ShareGrantsContent({
             privateLabel={privateLabel}
             updateOrgPermission={canLetOrganizationIn ? updaters?.updateOrgPermission : undefined}
           />
-          <ul aria-labelledby={titleId}>
+          <GrantRowList aria-labelledby={titleId}>
             <UserGrantList
               {...common}
               levels={levels.user}
@@ -93,7 +94,7 @@ export function ShareGrantsContent({
               levels={levels.group}
               updateGroupPermission={updaters?.updateGroupPermission}
             />
-          </ul>
+          </GrantRowList>
         </div>
       </div>
     </PermissionLevelsHiddenContext>

@@ -41,20 +41,27 @@ export function ChatConversation({ canvas, chatId, ...region }: ChatConversation
         <div ref={writing} className="mx-auto flex w-full max-w-176 shrink-0 flex-col gap-1.5 px-4 pb-2">
           <ChatQueue {...place} />
           <ChatComposer />
-          <StatusLine {...place} />
+          <StatusLine {...place} canEditCanvas={canvas.current_permission_level !== "viewer"} />
         </div>
       </div>
     </FilesDropArea>
   );
 }
 
-function StatusLine({ canvasId, chatId }: { readonly canvasId: string; readonly chatId: string }) {
+interface StatusLineProps {
+  readonly canvasId: string;
+  readonly chatId: string;
+  readonly canEditCanvas: boolean;
+}
+
+function StatusLine({ canvasId, chatId, canEditCanvas }: StatusLineProps) {
   const mode = useChatState(canvasId, chatId, (chat) => chat.mode);
   const isReconnecting = useChatState(canvasId, chatId, (chat) => chat.isReconnecting) ?? false;
   return (
     mode && (
       <ChatStatusLine
         chat={{ mode, isReconnecting }}
+        canEditCanvas={canEditCanvas}
         trailing={
           <span className="flex min-w-0 items-center gap-1.5">
             <ChatTypingIndicator canvasId={canvasId} chatId={chatId} />

@@ -1,15 +1,17 @@
 import type { ReactNode } from "react";
-import { getChatModeConfig } from "@/client/chat/store/chat-modes";
+import { chatPrivacyNote } from "@/client/chat/store/chat-modes";
 import type { ChatState } from "@/client/chat/store/chat-state";
 
 interface ChatStatusLineProps {
   readonly chat: Pick<ChatState, "mode" | "isReconnecting">;
+  /** Whether the reader may change the canvas themselves. */
+  readonly canEditCanvas: boolean;
   /** Stands at the line's end. */
   readonly trailing?: ReactNode;
 }
 
 /** Says below the composer what the assistant may do, or that the chat has lost its connection. */
-export function ChatStatusLine({ chat, trailing }: ChatStatusLineProps) {
+export function ChatStatusLine({ chat, canEditCanvas, trailing }: ChatStatusLineProps) {
   return (
     <div role="status" className="flex h-5 min-w-0 shrink-0 items-center justify-between gap-2 px-1">
       {chat.isReconnecting ? (
@@ -17,7 +19,7 @@ export function ChatStatusLine({ chat, trailing }: ChatStatusLineProps) {
       ) : (
         <>
           <span className="truncate text-secondary-foreground text-xs">
-            {getChatModeConfig(chat)?.chatPrivacyNote}
+            {chatPrivacyNote(chat, canEditCanvas)}
           </span>
           {trailing}
         </>
