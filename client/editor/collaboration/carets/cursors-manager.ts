@@ -24,6 +24,8 @@ export class CollaborationCursorsManager {
     const { background, foreground } = nameAvatarColors(user.name === ANONYMOUS ? "" : user.name);
     const caret = document.createElement("span");
     caret.className = "collaboration-carets__caret";
+    // Its name isn't a word of the text, as screen readers would have it.
+    caret.ariaHidden = "true";
     caret.style.borderColor = background;
     caret.style.setProperty("--caret-ink", foreground);
     const label = document.createElement("span");
