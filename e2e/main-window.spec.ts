@@ -37,6 +37,34 @@ test("the theme's shortcut turns the window over, and the choice stays", async (
   await expect(theme).toHaveAttribute("data-theme", "dark");
 });
 
+test("the palette finds a theme by its name", async ({ page, world }) => {
+  await signIn(page, world, "Ana Ruiz");
+  await page.getByRole("button", { name: "Search" }).click();
+  await page.getByPlaceholder("Type a command or search...").fill("dark");
+  await expect(page.getByRole("option", { selected: true })).toContainText("Dark mode");
+  await page.keyboard.press("Enter");
+  await expect(page.locator("html")).toHaveAttribute("data-theme", "dark");
+});
+
+test("a page that can't load without a connection says so, and opens once there is one", async ({
+  page,
+  context,
+  world,
+}) => {
+  await signIn(page, world, "Ana Ruiz");
+  const sidebar = page.getByRole("complementary", { name: "Home sidebar" });
+  await expect(sidebar.getByRole("link", { name: "Launch plan" })).toBeVisible();
+  await context.setOffline(true);
+  await sidebar.getByRole("link", { name: "Launch plan" }).click();
+  await expect(page.getByRole("button", { name: "Try again" })).toBeVisible();
+  await sidebar.getByRole("button", { name: "New chat" }).click();
+  await expect(page.getByText("Sorry, something went wrong")).toBeVisible();
+
+  await context.setOffline(false);
+  await expect(page.getByText("We open the beta on")).toBeVisible();
+  await expect(page).toHaveURL(world.address + LAUNCH_PLAN);
+});
+
 test("a narrow window shows a canvas's text, and its chats at a press", async ({ page, world }) => {
   await page.setViewportSize({ width: 390, height: 780 });
   await signIn(page, world, "Ben Okafor");
