@@ -6,7 +6,9 @@ import { LAUNCH_PLAN } from "./library";
 
 const VERSIONS = 45;
 const NEWEST_AT = Date.UTC(2026, 11, 30, 15, 20);
-const HOUR_MS = 3_600_000;
+const DAY_MS = 24 * 3_600_000;
+/** From 9:45 until 15:20. */
+const MORNING_MS = (5 * 60 + 35) * 60_000;
 
 const AUTHORS = ["user_ana", "user_ben", "user_ben", "user_ana", "user_mila", "user_freya", "user_ana"];
 
@@ -79,10 +81,11 @@ export function seedVersions({ store }: ServiceContext): void {
   });
 }
 
-/** The further back, the longer the pauses. */
+/** An afternoon and the morning before it; the further back, the more days lie between two of them. */
 function timeOf(version: number): number {
   const age = VERSIONS - version;
-  return NEWEST_AT - age * (3 + age / 2) * HOUR_MS;
+  const days = Math.floor(age / 2);
+  return NEWEST_AT - Math.round(days * (1 + days / 12)) * DAY_MS - (age % 2) * MORNING_MS;
 }
 
 function textAt(version: number): string {

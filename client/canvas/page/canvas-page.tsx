@@ -26,6 +26,7 @@ import { CanvasPanelContent } from "./canvas-panel-content";
 import { CanvasPanelStrip } from "./canvas-panel-strip";
 import { CanvasSidePanel } from "./canvas-side-panel";
 import { CanvasSideSwitch } from "./canvas-side-switch";
+import { CanvasVersionHistory } from "./canvas-version-history";
 import { DeletedCanvasNotice, useIsCanvasDeleted } from "./deleted-canvas-notice";
 import { useAddLibraryFiles } from "./use-add-library-files";
 import { useCanvasLibrary } from "./use-canvas-library";
@@ -94,6 +95,8 @@ export function CanvasPage({ canvas: record, chats, currentChat, ...navigationDa
   const isDockable = hasChats && isTextShown && panelWidth >= ROOM_FOR_DOCK_PX;
   const isDockOpen = isDockable && isDocked;
   const dockTrigger = useRef<HTMLElement>(null);
+  const [isHistoryOpen, setIsHistoryOpen] = useState(false);
+  const openHistory = () => setIsHistoryOpen(true);
 
   return (
     <div className="flex min-h-0 flex-1 flex-col">
@@ -108,6 +111,7 @@ export function CanvasPage({ canvas: record, chats, currentChat, ...navigationDa
         onRestoreChat={
           hasChats ? (isNarrow ? view.closePanel : () => view.setLayoutMode("split")) : undefined
         }
+        onToggleVersionHistory={hasChats && !isTextShown ? openHistory : undefined}
         actions={
           hasChats && (
             <LibraryDockToggle
@@ -158,7 +162,13 @@ export function CanvasPage({ canvas: record, chats, currentChat, ...navigationDa
         >
           <PanelTabStateProvider activePanelTab={activePanelTab} onClosePanelTab={view.closePanelTab}>
             {hasChats && !isNarrow && (
-              <CanvasPanelStrip canvas={canvas} tabs={tabs} view={view} mode={mode} />
+              <CanvasPanelStrip
+                canvas={canvas}
+                tabs={tabs}
+                view={view}
+                mode={mode}
+                onOpenVersionHistory={openHistory}
+              />
             )}
             {hasChats && isNarrow && activeItem && activePanelTab !== "library" && (
               <PanelNavigationBar
@@ -168,6 +178,7 @@ export function CanvasPage({ canvas: record, chats, currentChat, ...navigationDa
                 onActivePanelTabChange={view.openPanelTab}
                 onBackToLibrary={() => view.openPanelTab("library")}
                 onReplacePanelTab={view.replacePanelTab}
+                onOpenVersionHistory={openHistory}
               />
             )}
             <div className="relative isolate min-h-0 flex-1 overflow-hidden">
@@ -203,6 +214,9 @@ export function CanvasPage({ canvas: record, chats, currentChat, ...navigationDa
           </PanelTabStateProvider>
         </CanvasSidePanel>
       </div>
+      {hasChats && (
+        <CanvasVersionHistory canvas={canvas} open={isHistoryOpen} onOpenChange={setIsHistoryOpen} />
+      )}
     </div>
   );
 }

@@ -14,10 +14,11 @@ interface CanvasPanelStripProps {
   readonly tabs: readonly PanelItem[];
   readonly view: CanvasView;
   readonly mode: LayoutMode;
+  readonly onOpenVersionHistory: () => void;
 }
 
 /** The open tabs, with what can be done with the text while it is in sight. */
-export function CanvasPanelStrip({ canvas, tabs, view, mode }: CanvasPanelStripProps) {
+export function CanvasPanelStrip({ canvas, tabs, view, mode, onOpenVersionHistory }: CanvasPanelStripProps) {
   const activeItem = tabs.find(({ id }) => id === view.activePanelTab);
   return (
     <PanelTabStrip
@@ -35,6 +36,7 @@ export function CanvasPanelStrip({ canvas, tabs, view, mode }: CanvasPanelStripP
               onActivatePanelTab={view.openPanelTab}
               onClosePanelTab={view.closePanelTab}
               onReplacePanelTab={view.replacePanelTab}
+              onOpenVersionHistory={onOpenVersionHistory}
             />
           )}
           <Tooltip content="Terminal">

@@ -2,6 +2,7 @@ import { getRouteApi } from "@tanstack/react-router";
 import { useCanvasRouteChat } from "@/client/chat/route/use-canvas-route-chat";
 import { CanvasCollaborationSync } from "@/client/editor/collaboration/sync/canvas-collaboration-sync";
 import { CanvasPage } from "./canvas-page";
+import { WatchLostAccess } from "./watch-lost-access";
 
 const route = getRouteApi("/m/$canvasId");
 
@@ -13,6 +14,7 @@ export function CanvasRoute() {
   return (
     <>
       <CanvasCollaborationSync canvasId={canvasId} />
+      <WatchLostAccess canvas={canvas} />
       <CanvasPage key={canvasId} canvas={canvas} chats={chats} currentChat={chat} {...navigationData} />
     </>
   );

@@ -1,6 +1,7 @@
 import type { Canvas } from "@/api/types";
 import { Button } from "@/client/kit/buttons/button";
 import { Icon } from "@/client/kit/icons/icon";
+import { Tooltip } from "@/client/kit/tooltips/tooltip";
 import { CanvasDocumentActionsMenu } from "./canvas-document-actions-menu";
 import type { PanelItem, PanelTabId } from "./panel-item";
 import { PanelTabActions } from "./panel-tab-actions";
@@ -11,6 +12,8 @@ interface PanelItemAccessoryProps {
   readonly onActivatePanelTab: (tab: PanelTabId) => void;
   readonly onClosePanelTab: (tab: PanelTabId) => void;
   readonly onReplacePanelTab: (oldId: PanelTabId, newId: PanelTabId) => void;
+  /** Nothing for whom the canvas has no history. */
+  readonly onOpenVersionHistory?: (() => void) | undefined;
 }
 
 /** Where a thing beside the text lies, and what can be done with it. */
@@ -54,7 +57,31 @@ function ItemLocation({ item, onOpenLibrary }: ItemLocationProps) {
 }
 
 /** What can be done with what a tab shows. */
-export function PanelItemAccessory({ canvas, item, ...tabActions }: PanelItemAccessoryProps) {
-  if (item.kind === "canvas") return <CanvasDocumentActionsMenu canvas={canvas} />;
-  return <PanelTabActions canvas={canvas} tab={item} {...tabActions} />;
+export function PanelItemAccessory({
+  canvas,
+  item,
+  onOpenVersionHistory,
+  ...tabActions
+}: PanelItemAccessoryProps) {
+  if (item.kind !== "canvas") return <PanelTabActions canvas={canvas} tab={item} {...tabActions} />;
+  return (
+    <>
+      {onOpenVersionHistory && (
+        <Tooltip content="Version history" side="bottom">
+          <Button
+            variant="ghost"
+            size="iconCompact"
+            aria-label="Version history"
+            analyticsId="open-version-history"
+            analyticsCategory="canvas-panel"
+            className="text-icon-stroke"
+            onClick={onOpenVersionHistory}
+          >
+            <Icon name="IconHistory" />
+          </Button>
+        </Tooltip>
+      )}
+      <CanvasDocumentActionsMenu canvas={canvas} />
+    </>
+  );
 }

@@ -7,6 +7,7 @@ import { CanvasTopBarMenu } from "./canvas-top-bar-menu";
 interface CanvasMenuButtonProps {
   readonly canvas: Canvas;
   readonly onRestoreChat?: (() => void) | undefined;
+  readonly onToggleVersionHistory?: (() => void) | undefined;
 }
 
 export function CanvasMenuButton(props: CanvasMenuButtonProps) {

@@ -24,10 +24,17 @@ interface CanvasTopBarMenuProps {
   readonly type: ItemMenuType;
   /** Shows the chats where the text has taken their place: a new chat is begun to write in it. */
   readonly onRestoreChat?: (() => void) | undefined;
+  /** Given while the text, over which its history is offered too, is out of sight. */
+  readonly onToggleVersionHistory?: (() => void) | undefined;
 }
 
 /** The rows of an open canvas's menu. */
-export function CanvasTopBarMenu({ canvas, type, onRestoreChat }: CanvasTopBarMenuProps) {
+export function CanvasTopBarMenu({
+  canvas,
+  type,
+  onRestoreChat,
+  onToggleVersionHistory,
+}: CanvasTopBarMenuProps) {
   const path = `/${isAutomationCanvasType(canvas) ? "a" : "m"}/${encodeURIComponent(canvas.id)}`;
   const hasChats = canvas.type === "detailed" && canvas.canvas_type !== "skill";
   return (
@@ -37,6 +44,16 @@ export function CanvasTopBarMenu({ canvas, type, onRestoreChat }: CanvasTopBarMe
       <CanvasShareMenuItems canvas={canvas} type={type} showExport={!hasPanelDocumentActions(canvas)} />
       <ItemMenuSeparator type={type} />
       {hasChats && <NewChatItems canvasId={canvas.id} type={type} onRestoreChat={onRestoreChat} />}
+      {onToggleVersionHistory && (
+        <CanvasTopBarMenuItem
+          type={type}
+          analyticsId="open-version-history"
+          onSelect={onToggleVersionHistory}
+        >
+          <Icon name="IconHistory" />
+          History
+        </CanvasTopBarMenuItem>
+      )}
       {canvas.type === "detailed" && <ShareItem canvas={canvas} type={type} />}
       <CanvasItemMenuItems canvas={canvas} type={type} hideCopyLink hideShare />
     </>

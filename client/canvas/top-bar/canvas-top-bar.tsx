@@ -19,6 +19,8 @@ interface CanvasTopBarProps {
   readonly isNarrow: boolean;
   /** Nothing where there are no chats to bring back. */
   readonly onRestoreChat?: (() => void) | undefined;
+  /** Nothing while the text's own bar offers it. */
+  readonly onToggleVersionHistory?: (() => void) | undefined;
   /** What stands before the menu: it starts something or shows what belongs to the canvas. */
   readonly actions?: ReactNode;
   /** What shows and hides the sides of the page. */
@@ -32,6 +34,7 @@ export function CanvasTopBar({
   layoutMode,
   isNarrow,
   onRestoreChat,
+  onToggleVersionHistory,
   actions,
   children,
 }: CanvasTopBarProps) {
@@ -58,7 +61,13 @@ export function CanvasTopBar({
         {user && !isDeleted && canvas.type === "detailed" && (
           <CanvasShareControl canvas={canvas} collapseLabelOnNarrow />
         )}
-        {user && !isDeleted && <CanvasMenuButton canvas={canvas} onRestoreChat={restoreChat} />}
+        {user && !isDeleted && (
+          <CanvasMenuButton
+            canvas={canvas}
+            onRestoreChat={restoreChat}
+            onToggleVersionHistory={onToggleVersionHistory}
+          />
+        )}
         {!user && <CanvasShareMenuItems canvas={canvas} type="topbar" showExport={false} />}
         {children}
       </TopBarGroup>

@@ -20,6 +20,7 @@ interface PanelNavigationBarProps {
   readonly onActivePanelTabChange: (tab: PanelTabId) => void;
   readonly onBackToLibrary: () => void;
   readonly onReplacePanelTab: (oldId: PanelTabId, newId: PanelTabId) => void;
+  readonly onOpenVersionHistory: () => void;
 }
 
 /** Stands over a panel without tabs: what it shows, and the way back to the library. */
@@ -32,6 +33,7 @@ export function PanelNavigationBar({
   onActivePanelTabChange,
   onBackToLibrary,
   onReplacePanelTab,
+  onOpenVersionHistory,
 }: PanelNavigationBarProps) {
   const isTerminal = activePanelTab === "terminal";
   return (
@@ -49,6 +51,7 @@ export function PanelNavigationBar({
           onActivatePanelTab={onActivePanelTabChange}
           onClosePanelTab={onBackToLibrary}
           onReplacePanelTab={onReplacePanelTab}
+          onOpenVersionHistory={onOpenVersionHistory}
         />
       )}
       {activePanelTab !== "library" && layoutMode && onLayoutModeChange && (

@@ -4,8 +4,10 @@ import { Plugin, PluginKey } from "@tiptap/pm/state";
 import { Decoration, DecorationSet } from "@tiptap/pm/view";
 import type { SnapshotDiffChange } from "./diff-nodes";
 
-const ADDED = "diff diff-added bg-added text-added-foreground";
-const REMOVED = "diff diff-removed bg-removed text-removed-foreground line-through";
+const ADDED = "diff diff-added rounded-xs bg-added text-added-foreground";
+const REMOVED = "diff diff-removed rounded-xs bg-removed text-removed-foreground line-through";
+/** Parts what was removed from what took its place. */
+const WORDS = "px-0.5";
 /** Lets a picture's tint be seen. */
 const AROUND_PICTURE = "p-1";
 
@@ -58,7 +60,7 @@ function markOf({ type, from, to, node, text }: SnapshotDiffChange): Decoration 
     return Decoration.widget(from, draw, { side: -1, ignoreSelection: true });
   }
   if (node?.isBlock) return Decoration.node(from, to, { class: ADDED + around });
-  return Decoration.inline(from, to, { class: ADDED, role: "insertion" });
+  return Decoration.inline(from, to, { class: `${ADDED} ${WORDS}`, role: "insertion" });
 }
 
 function drawRemoved(what: Node | string, classes: string): HTMLElement {
@@ -70,7 +72,7 @@ function drawRemoved(what: Node | string, classes: string): HTMLElement {
   }
   const words = document.createElement("span");
   words.role = "deletion";
-  words.className = classes;
+  words.className = `${classes} ${WORDS}`;
   words.append(drawn);
   return words;
 }

@@ -1,0 +1,31 @@
+import { useApiQuery } from "@/client/core/api/queries";
+import { Button } from "@/client/kit/buttons/button";
+import { Icon } from "@/client/kit/icons/icon";
+import { Tooltip } from "@/client/kit/tooltips/tooltip";
+
+interface VersionHistoryButtonProps {
+  readonly canvasId: string;
+  readonly onClick: () => void;
+}
+
+/** Opens the history of a canvas that has one. */
+export function VersionHistoryButton({ canvasId, onClick }: VersionHistoryButtonProps) {
+  const { data } = useApiQuery("get", "/canvas/{canvas_id}/history", {
+    params: { path: { canvas_id: canvasId }, query: { size: 2 } },
+  });
+  if (!data || data.data.length < 2) return null;
+  return (
+    <Tooltip content="View the history of changes to this canvas.">
+      <Button
+        variant="ghost"
+        size="compact"
+        analyticsId="open-version-history"
+        analyticsCategory="canvas-topbar"
+        onClick={onClick}
+      >
+        <Icon name="IconHistory" />
+        History
+      </Button>
+    </Tooltip>
+  );
+}

@@ -1,0 +1,49 @@
+import { DateTime } from "luxon";
+import type { CanvasHistoryEntry } from "@/api/types";
+
+const MINUTE_MS = 60_000;
+/** Further back, months say more than days. */
+const COUNTED_DAYS = 30;
+
+export interface LabelledVersion {
+  readonly version: number;
+  readonly modifiedAt: string;
+  readonly authorName?: string | undefined;
+  /** Nothing when the service doesn't tell. */
+  readonly authoredVia?: "user" | "korvel" | undefined;
+}
+
+/** What a version's label is made from. */
+export function labelledVersion({
+  version,
+  modified_at,
+  author,
+  source,
+}: CanvasHistoryEntry): LabelledVersion {
+  return {
+    version,
+    modifiedAt: modified_at,
+    authorName: author?.full_name?.trim() || author?.email || undefined,
+    authoredVia: source ? (source === "user" ? "user" : "korvel") : undefined,
+  };
+}
+
+/** "Ana Ruiz · 2 hours ago" or "Korvel for Ana Ruiz · yesterday". */
+export function getVersionLabel(version: LabelledVersion, nowMs: number): string {
+  return [writerOf(version), timeAgo(version.modifiedAt, nowMs)].filter(Boolean).join(" · ");
+}
+
+function writerOf({ version, authorName, authoredVia }: LabelledVersion): string {
+  if (authoredVia === "korvel") return authorName ? `Korvel for ${authorName}` : "Korvel";
+  return authorName ?? `Version ${version}`;
+}
+
+function timeAgo(isoTime: string, nowMs: number): string {
+  const time = DateTime.fromISO(isoTime);
+  const now = DateTime.fromMillis(nowMs);
+  if (!time.isValid) return "";
+  if (now.diff(time).toMillis() < MINUTE_MS) return "just now";
+  if (time.hasSame(now, "day")) return time.toRelative({ base: now }) ?? "";
+  const isNear = now.diff(time, "days").days < COUNTED_DAYS;
+  return time.toRelativeCalendar({ base: now, ...(isNear && { unit: "days" }) }) ?? "";
+}
