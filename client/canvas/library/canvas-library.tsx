@@ -2,6 +2,7 @@ import { type ChangeEvent, useRef } from "react";
 import type { PanelItem, PanelTabId } from "@/client/canvas/tabs/panel-item";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
+import { useAnalyticsClick } from "@/client/kit/use-analytics-click";
 import type { ArtifactKind } from "./artifact-kinds";
 import { CompactLibrary } from "./compact-library";
 import { CreateArtifactMenu } from "./create-artifact-menu";
@@ -43,6 +44,10 @@ export function CanvasLibrary({
     if (canAdd && files.length > 0) onAddFiles(files).catch(() => {});
   };
   const { isDraggingFiles, dropHandlers } = useFileDrop(canAdd, addFiles);
+  const recordChoosing = useAnalyticsClick({
+    analyticsId: "canvas-library-file-input",
+    analyticsCategory: "canvas-library",
+  });
   const addChosen = ({ currentTarget }: ChangeEvent<HTMLInputElement>) => {
     addFiles([...(currentTarget.files ?? [])]);
     // The same file may be chosen again.
@@ -79,7 +84,7 @@ export function CanvasLibrary({
           multiple
           hidden
           disabled={isAddingFiles}
-          data-analytics-id="canvas-library-file-input"
+          onClick={recordChoosing}
           onChange={addChosen}
         />
       )}

@@ -19,7 +19,7 @@ export function LibraryThumbnail({ preview, icon }: LibraryThumbnailProps) {
     case "document":
       return (
         <div className="absolute inset-x-4 top-4 bottom-0 overflow-hidden rounded-t-md border border-border border-b-0 bg-background">
-          <div className="prose prose-sm w-[200%] max-w-none origin-top-left scale-50 p-5">
+          <div className="posthog-sensitive prose prose-sm w-[200%] max-w-none origin-top-left scale-50 p-5">
             <Markdown disallowedElements={["img"]}>{preview.excerpt}</Markdown>
           </div>
           <div className="absolute inset-x-0 bottom-0 h-8 bg-linear-to-t from-background to-transparent" />
