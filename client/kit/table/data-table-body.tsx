@@ -59,12 +59,14 @@ export function DataTableBody<Data extends RowData>({
       {rows.length === 0 && !isLoading && (
         <TableBody>
           <TableRow className="hover:bg-transparent">
-            <TableCell
-              colSpan={columns.length}
-              // Rows of sized columns aren't table rows, whose height is only their least.
-              className="h-24 text-center text-muted-foreground in-data-sized:h-auto in-data-sized:min-h-24"
-            >
-              {emptyState}
+            <TableCell colSpan={columns.length} className="p-0 text-center text-muted-foreground">
+              {/* In the middle of what is seen of the table, which may be wider. */}
+              <div
+                data-slot="table-message"
+                className="sticky left-0 grid min-h-24 w-[100cqw] items-center whitespace-normal p-2"
+              >
+                <div>{emptyState}</div>
+              </div>
             </TableCell>
           </TableRow>
         </TableBody>

@@ -229,6 +229,18 @@ test("in place of rows there is room for any message, and none for column titles
   expect(getByRole("table").element().getBoundingClientRect().bottom).toBeGreaterThan(bottom);
 });
 
+test("in a narrow window a message stands in the middle of what is seen of the table", async () => {
+  const { getByText } = await renderTable({
+    data: [],
+    enableColumnResizing: true,
+    emptyState: <p>No canvases yet</p>,
+    className: "min-w-[2000px]",
+  });
+  const { left, right } = getByText("No canvases yet").element().getBoundingClientRect();
+  const seen = document.querySelector("[data-slot=table-container]")?.getBoundingClientRect();
+  expect((left + right) / 2).toBeCloseTo(((seen?.left ?? 0) + (seen?.right ?? 0)) / 2, 0);
+});
+
 test("an empty table says so only once nothing is on its way", async () => {
   const { change, getByText, getByRole } = await renderTable({ data: [], isLoading: true });
   await expect.element(getByRole("status")).toHaveTextContent("Loading");

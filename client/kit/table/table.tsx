@@ -15,7 +15,7 @@ export function Table({ className, containerClassName, containerRef, ...props }:
       data-slot="table-container"
       className={cn(
         // Clipped and not hidden downwards: a second scrolling area would hold the head row back.
-        "relative w-full overflow-x-auto overflow-y-clip overscroll-x-contain",
+        "relative w-full overflow-x-auto overflow-y-clip overscroll-x-contain has-data-[slot=table-message]:@container",
         containerClassName,
       )}
     >
