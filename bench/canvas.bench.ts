@@ -4,13 +4,11 @@ import { INTERVIEW_NOTES } from "@/service/seeds/documents";
 import { findChromium } from "@/tools/find-chromium.mjs";
 import { builtScript } from "./built-script";
 import { type Figure, median } from "./figure";
+import { millisecondsOfKey, placeCaret, workOf } from "./page-work";
 import { workOfVisitedTab } from "./visited-tab";
 
 const OPENINGS = 5;
 const ROUNDS = 5;
-const KEYS_A_ROUND = 40;
-/** A fast typist's pace. */
-const KEY_GAP_MS = 80;
 const BARE_ADDRESS = "http://bare.test/";
 const BARE_STYLE = "white-space: break-spaces; overflow-wrap: break-word; max-width: 40rem; margin: auto";
 
@@ -116,29 +114,4 @@ async function workOfOpening(page: Page, open: () => Promise<unknown>): Promise<
     await open();
     await page.waitForTimeout(SETTLED_MS);
   });
-}
-
-async function placeCaret(page: Page, text: string): Promise<void> {
-  await page.getByText(text).first().click();
-  await page.keyboard.press("End");
-}
-
-async function millisecondsOfKey(page: Page): Promise<number> {
-  const typed = () => page.keyboard.type("x".repeat(KEYS_A_ROUND), { delay: KEY_GAP_MS });
-  return (await workOf(page, typed)) / KEYS_A_ROUND;
-}
-
-/** How long the page's main thread works meanwhile: its own time, not that of whatever else runs on the machine. */
-async function workOf(page: Page, action: () => Promise<unknown>): Promise<number> {
-  const inspector = await page.context().newCDPSession(page);
-  await inspector.send("Performance.enable", { timeDomain: "threadTicks" });
-  const workedSeconds = async () => {
-    const { metrics } = await inspector.send("Performance.getMetrics");
-    return metrics.find(({ name }) => name === "TaskDuration")?.value ?? Number.NaN;
-  };
-  const before = await workedSeconds();
-  await action();
-  const worked = (await workedSeconds()) - before;
-  await inspector.detach();
-  return worked * 1000;
 }

@@ -9,11 +9,17 @@ import type { CommentAnchor } from "@/api/types";
 import type { ServiceContext } from "../context";
 import { TEXT } from "../documents/document-text";
 import { openRoom } from "../documents/room";
+import type { ChatRecord } from "../records/chats";
 import { by, sowChat } from "./conversations";
 import { LAUNCH_PLAN } from "./library";
 import { NORTHWIND } from "./northwind";
 
-const THREADS = [
+interface CommentThreadSeed extends Pick<ChatRecord, "id" | "creator_id" | "created_at"> {
+  readonly quote: string;
+  readonly said: Parameters<typeof sowChat>[2];
+}
+
+const THREADS: CommentThreadSeed[] = [
   {
     id: "chat_weekendmail",
     creator_id: "user_ana",
@@ -42,15 +48,22 @@ const THREADS = [
 
 /** What people say about single passages of the launch plan. */
 export function seedComments(service: ServiceContext): void {
-  const place = { orgId: NORTHWIND, canvasId: LAUNCH_PLAN, isActionItems: false };
-  const room = openRoom(service, place);
+  sowComments(service, LAUNCH_PLAN, THREADS);
+}
+
+export function sowComments(
+  service: ServiceContext,
+  canvasId: string,
+  threads: readonly CommentThreadSeed[],
+): void {
+  const room = openRoom(service, { orgId: NORTHWIND, canvasId, isActionItems: false });
   const text = room.document.getXmlFragment(TEXT);
   service.store.transaction(() => {
-    for (const { quote, said, ...thread } of THREADS) {
+    for (const { quote, said, ...thread } of threads) {
       const comment_anchor = anchorOf(text, quote);
       // A data folder from before may hold another text by now.
       if (!comment_anchor) continue;
-      const chat = { canvas_id: LAUNCH_PLAN, purpose: "comment_thread", is_shared: true } as const;
+      const chat = { canvas_id: canvasId, purpose: "comment_thread", is_shared: true } as const;
       sowChat(service.store, { ...chat, ...thread, comment_anchor }, said);
     }
   });

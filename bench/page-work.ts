@@ -1,0 +1,30 @@
+import type { Page } from "@playwright/test";
+
+const KEYS_A_ROUND = 40;
+/** A fast typist's pace. */
+const KEY_GAP_MS = 80;
+
+export async function placeCaret(page: Page, text: string): Promise<void> {
+  await page.getByText(text).first().click();
+  await page.keyboard.press("End");
+}
+
+export async function millisecondsOfKey(page: Page): Promise<number> {
+  const typed = () => page.keyboard.type("x".repeat(KEYS_A_ROUND), { delay: KEY_GAP_MS });
+  return (await workOf(page, typed)) / KEYS_A_ROUND;
+}
+
+/** How long the page's main thread works meanwhile: its own time, not that of whatever else runs on the machine. */
+export async function workOf(page: Page, action: () => Promise<unknown>): Promise<number> {
+  const inspector = await page.context().newCDPSession(page);
+  await inspector.send("Performance.enable", { timeDomain: "threadTicks" });
+  const workedSeconds = async () => {
+    const { metrics } = await inspector.send("Performance.getMetrics");
+    return metrics.find(({ name }) => name === "TaskDuration")?.value ?? Number.NaN;
+  };
+  const before = await workedSeconds();
+  await action();
+  const worked = (await workedSeconds()) - before;
+  await inspector.detach();
+  return worked * 1000;
+}
