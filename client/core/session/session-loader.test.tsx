@@ -34,7 +34,7 @@ test("a window that can't reach the service keeps trying and signs in when the n
   await expect.poll(state).toBe("ana");
   await expect.poll(() => getStorageItem({ key: "user" })).toEqual(ana);
   vi.advanceTimersByTime(60_000);
-  expect(service.requests).toHaveLength(3);
+  expect(service.asked().filter((request) => request === ME)).toHaveLength(3);
 });
 
 test("a person who was signed in goes on working without a network", async () => {
