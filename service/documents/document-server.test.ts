@@ -3,7 +3,7 @@ import { OutgoingMessage } from "@hocuspocus/server";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { WebSocket } from "ws";
 import { Awareness } from "y-protocols/awareness";
-import { Doc } from "yjs";
+import { Doc, XmlElement, type XmlFragment } from "yjs";
 import { buildCollaborationDocumentName } from "@/shared/collaboration/document-name";
 import { newFile, storeFile } from "../files/files";
 import { canvases } from "../records/canvases";
@@ -229,4 +229,23 @@ test("everybody in a canvas hears what changes around its text, and by whom", as
   });
   const titles = [...(ana.provider.awareness?.getStates().values() ?? [])].map(({ title }) => title);
   expect(titles).toContain("Launch");
+});
+
+test("blocks nested without end cut off who sends them, and the others write on", async () => {
+  const log = vi.spyOn(console, "error").mockImplementation(() => {});
+  const ana = await openDocument("user_ana", LAUNCH_PLAN);
+  const chloe = await openDocument("user_chloe", LAUNCH_PLAN);
+  const ben = await openDocument("user_ben", LAUNCH_PLAN);
+  ben.provider.document.transact(() => {
+    let inmost: XmlFragment = ben.text;
+    for (let depth = 0; depth < 20_000; depth++) {
+      inmost.insert(0, [new XmlElement("quote")]);
+      inmost = inmost.get(0) as XmlElement;
+    }
+  });
+  await vi.waitFor(() => expect(ben.heard).toContain("closed"));
+  ben.provider.destroy();
+  write(ana, "Go on: ");
+  await vi.waitFor(() => expect(chloe.text.toString()).toMatch(/^<paragraph>Go on: We open/));
+  log.mockRestore();
 });

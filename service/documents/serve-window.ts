@@ -7,6 +7,7 @@ import {
   OutgoingMessage,
 } from "@hocuspocus/server";
 import type { WebSocket } from "ws";
+import { messageYjsSyncStep1 } from "y-protocols/sync";
 import { BROADCAST_PREFIX } from "@/shared/collaboration/broadcasts";
 import {
   buildCollaborationDocumentName,
@@ -15,11 +16,13 @@ import {
 } from "@/shared/collaboration/document-name";
 import type { ServiceContext } from "../context";
 import { redeemWebsocketToken } from "../sessions/websocket-tokens";
+import { editDepth } from "./edit-depth";
 import { GuestConnection } from "./guest-connection";
 import { admit, type Guest } from "./guests";
 import { showPresence } from "./presence";
 import type { Room } from "./room";
 import type { Rooms } from "./rooms";
+import { DEEPEST } from "./sound-blocks";
 
 /** A window that doesn't answer for so long is gone, although its socket may not know. */
 const HEARTBEAT_MS = 30_000;
@@ -79,6 +82,10 @@ export function serveWindow(
     else if (type === MessageType.Stateless) broadcast(connection, message.readVarString());
     else if (type === MessageType.CLOSE) leave(name);
     else if (type === MessageType.Sync || type === MessageType.SyncReply) {
+      const isEdit = message.readVarUint() !== messageYjsSyncStep1;
+      if (isEdit && !connection.readOnly && editDepth(message.readVarUint8Array()) > DEEPEST) {
+        throw new Error(`${connection.document.name} can't hold blocks in so many others`);
+      }
       message.decoder.pos = start;
       message.writeVarString(name);
       new MessageReceiver(message).apply(connection.document, connection);

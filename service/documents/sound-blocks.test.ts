@@ -1,5 +1,13 @@
 import { expect, test } from "vitest";
-import { applyUpdate, Doc, XmlElement, type XmlFragment, XmlText } from "yjs";
+import {
+  applyUpdate,
+  Doc,
+  encodeStateAsUpdate,
+  Map as SharedMap,
+  XmlElement,
+  type XmlFragment,
+  XmlText,
+} from "yjs";
 import { canvasSchema } from "@/client/editor/schema/document-schema";
 import { followText } from "./document-text";
 import { keepSound } from "./sound-blocks";
@@ -55,12 +63,21 @@ test("what was stored before, and what changes later, is mended too", () => {
   expect(cell.getAttributes()).toEqual({ colspan: 2, colwidth: null });
 });
 
-test("a text that is nested without end is cut", () => {
-  const shared = new Doc();
-  const text = shared.getXmlFragment("default");
-  const { read } = followText(shared);
+test("what no text can hold is gone before others see it", () => {
+  const [shared, other] = [new Doc(), new Doc()];
+  const [text, seen] = [shared.getXmlFragment("default"), other.getXmlFragment("default")];
   keepSound(text, canvasSchema);
   text.insert(0, [block("paragraph", {}, "Plan")]);
+  applyUpdate(other, encodeStateAsUpdate(shared));
+  const shown = new Set<string>();
+  shared.on("update", (update) => {
+    applyUpdate(other, update);
+    shown.add(seen.toString());
+  });
+
+  const paragraph = text.get(0) as XmlElement;
+  paragraph.insert(1, [new SharedMap() as unknown as XmlText, block("text", {})]);
+  text.insert(0, [new XmlText("loose"), new SharedMap() as unknown as XmlText, block("doc", {})]);
   shared.transact(() => {
     let inmost: XmlFragment = text;
     for (let depth = 0; depth < 2000; depth++) {
@@ -68,5 +85,7 @@ test("a text that is nested without end is cut", () => {
       inmost = inmost.get(0) as XmlElement;
     }
   });
-  expect(read().trim()).toBe("Plan");
+  const quotes = "<quote>".repeat(100) + "</quote>".repeat(100);
+  expect([...shown]).toEqual(["<paragraph>Plan</paragraph>", `${quotes}<paragraph>Plan</paragraph>`]);
+  expect(followText(shared).read().trim()).toBe("Plan");
 });

@@ -1,8 +1,8 @@
 import type { Schema } from "@tiptap/pm/model";
-import { XmlElement, type XmlFragment, XmlText } from "yjs";
+import { ContentType, type Item, type Transaction, XmlElement, type XmlFragment, XmlText } from "yjs";
 
-/** Lists in lists are deep at ten. */
-const DEEPEST = 100;
+/** So many blocks may stand in each other. Lists in lists are deep at ten. */
+export const DEEPEST = 100;
 
 const within = (smallest: number, largest: number) => (value: unknown) =>
   Number.isInteger(value) && Number(value) >= smallest && Number(value) <= largest;
@@ -24,11 +24,21 @@ const CHECKS: Readonly<Record<string, (value: unknown) => boolean>> = {
 
 /**
  * Keeps a shared text such that every window can draw it and the service can write it down. Windows send what they
- * like: an attribute that its block can't have is the usual one before anybody else sees it.
+ * like: an attribute that its block can't have is the usual one before anybody else sees it, and what no text can hold
+ * is gone.
  */
 export function keepSound(text: XmlFragment, schema: Schema): void {
-  const mend = (block: XmlFragment, depth: number) => {
-    if (depth > DEEPEST) block.delete(0, block.length);
+  const canHold = ({ content }: Item, depth: number) => {
+    const inner = content instanceof ContentType ? content.type : undefined;
+    if (inner instanceof XmlText) return depth > 0;
+    const isBlock = inner instanceof XmlElement && inner.nodeName !== "text";
+    return isBlock && inner.nodeName !== schema.topNodeType.name && depth < DEEPEST;
+  };
+  const mend = (block: XmlFragment, depth: number, transaction: Transaction) => {
+    for (let item = block._start; item; item = item.right) {
+      // By way of the block it would travel in a message of its own, behind the one that windows fail to draw.
+      if (!item.deleted && !canHold(item, depth)) item.delete(transaction);
+    }
     if (!(block instanceof XmlElement)) return;
     const known = schema.nodes[block.nodeName]?.spec.attrs ?? {};
     for (const [name, value] of Object.entries(block.getAttributes())) {
@@ -37,23 +47,23 @@ export function keepSound(text: XmlFragment, schema: Schema): void {
       if (name in known && !isSound(name, value, usual)) block.setAttribute(name, usual);
     }
   };
-  const mendAll = (block: unknown, depth: number) => {
-    if (!(block instanceof XmlElement)) return;
-    mend(block, depth);
-    for (const inner of block.toArray()) mendAll(inner, depth + 1);
+  const mendAll = (block: XmlFragment, depth: number, transaction: Transaction) => {
+    mend(block, depth, transaction);
+    for (const inner of block.toArray()) {
+      if (inner instanceof XmlElement) mendAll(inner, depth + 1, transaction);
+    }
   };
 
-  text.doc?.transact(() => {
-    for (const block of text.toArray()) mendAll(block, 1);
-  });
-  text.observeDeep((events) => {
+  text.doc?.transact((transaction) => mendAll(text, 0, transaction));
+  text.observeDeep((events, transaction) => {
     for (const event of events) {
       // Words change with every key press, and have no attributes.
       if (event.target instanceof XmlText) continue;
       const depth = event.path.length;
-      mend(event.target as XmlFragment, depth);
+      mend(event.target as XmlFragment, depth, transaction);
       for (const { insert } of event.changes.delta) {
-        if (Array.isArray(insert)) for (const block of insert) mendAll(block, depth + 1);
+        if (!Array.isArray(insert)) continue;
+        for (const block of insert) if (block instanceof XmlElement) mendAll(block, depth + 1, transaction);
       }
     }
   });

@@ -1,0 +1,52 @@
+import { ContentType, decodeUpdate, findIndexSS, type ID, Item } from "yjs";
+
+type Piece = ReturnType<typeof decodeUpdate>["structs"][number];
+
+/**
+ * How many blocks in blocks an edit holds. Counted before the edit is taken over: Yjs walks through what is nested by
+ * calling itself, and a document in which that has failed once passes on nothing more.
+ */
+export function editDepth(edit: Uint8Array): number {
+  const { structs } = decodeUpdate(edit);
+  const blocks = structs.filter((piece) => piece instanceof Item && piece.content instanceof ContentType);
+  // Nearly every edit is a letter.
+  if (blocks.length < 2) return blocks.length;
+
+  const pieces = new Map<number, Piece[]>();
+  for (const piece of structs) {
+    const own = pieces.get(piece.id.client) ?? [];
+    own.push(piece);
+    pieces.set(piece.id.client, own);
+  }
+  const find = ({ client, clock }: ID): Piece | undefined => {
+    const own = pieces.get(client);
+    const [first, last] = [own?.[0], own?.at(-1)];
+    const isHere = first && last && clock >= first.id.clock && clock < last.id.clock + last.length;
+    return isHere ? own?.[findIndexSS(own as Item[], clock)] : undefined;
+  };
+
+  const depths = new Map<Piece, number>();
+  const depthOf = (piece: Piece): number => {
+    // What stands in something else, and what stands beside something and so in the same.
+    const way: { piece: Piece; isInside: boolean }[] = [];
+    let next: Piece | undefined = piece;
+    while (next && !depths.has(next)) {
+      // Known at once, so that a piece that leads back to itself ends the way.
+      depths.set(next, 1);
+      if (!(next instanceof Item)) break;
+      const parent: unknown = next.parent;
+      const beside: ID | null = next.origin ?? next.rightOrigin;
+      const isInside = parent !== null && typeof parent === "object";
+      way.push({ piece: next, isInside });
+      if (isInside) next = find(parent as ID);
+      else next = parent === null && beside ? find(beside) : undefined;
+    }
+    let depth = (next && depths.get(next)) ?? 0;
+    for (const step of way.reverse()) {
+      depth = Math.max(1, step.isInside ? depth + 1 : depth);
+      depths.set(step.piece, depth);
+    }
+    return depths.get(piece) ?? 1;
+  };
+  return blocks.reduce((deepest, block) => Math.max(deepest, depthOf(block)), 0);
+}
