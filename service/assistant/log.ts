@@ -23,7 +23,8 @@ export interface Log {
 
 export function createLog(service: ServiceContext, chatId: string, followers: Followers): Log {
   const { store, clock } = service;
-  let latest = Math.max(0, ...entriesOf(store, chatId).map(({ created_at }) => Date.parse(created_at)));
+  let latest = 0;
+  for (const { created_at } of entriesOf(store, chatId)) latest = Math.max(latest, Date.parse(created_at));
 
   const nextTime = () => {
     latest = Math.max(clock.now(), latest + 1);

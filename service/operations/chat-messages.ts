@@ -17,6 +17,9 @@ import { type OperationRequest, operations } from "./operations";
 
 const NEWEST_MESSAGES = 50;
 
+/** Characters of a message with all that is attached. Everybody who opens the chat has it drawn. */
+const LONGEST_MESSAGE = 500_000;
+
 export const chatMessages = operations({
   listChatMessages({ user, path, query, store, service }) {
     const chat = chatFor(store, user, path.chat_id);
@@ -122,6 +125,9 @@ export function preparePost(
     throw new ServiceError(422, [
       { msg: "A message needs some content", loc: ["body", "message", "content"] },
     ]);
+  }
+  if (JSON.stringify(content).length > LONGEST_MESSAGE) {
+    throw new ServiceError(422, "This message is too long. Attach the text as a file instead.");
   }
   usableModel(store, user, body.model ?? chat.model);
   for (const block of content) {

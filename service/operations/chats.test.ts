@@ -100,3 +100,14 @@ test("a disabled model is refused, and a retired one gives way to its successor"
   expect(changed.data?.data.model).toBe("korvel-balanced");
   expect((await ana.POST("/chats/{chat_id}/messages", { params, body })).error).toBeUndefined();
 });
+
+test("nobody makes a chat heavy for everybody with one message", async () => {
+  const ben = service.as("user_ben");
+  const { data } = await ben.GET("/canvas/{canvas_id}/default_chat", {
+    params: { path: { canvas_id: LAUNCH_PLAN } },
+  });
+  const params = { path: { chat_id: data?.data?.id ?? "" } };
+  const content = Array.from({ length: 30 }, () => ({ type: "text" as const, text: "x".repeat(100_000) }));
+  const sent = await ben.POST("/chats/{chat_id}/messages", { params, body: { message: { content } } });
+  expect(sent.error?.status_code).toBe(422);
+});

@@ -14,7 +14,10 @@ export interface EventStream {
 /** Keeps idle connections open on their way through proxies, and tells a dead one from a quiet one. */
 const HEARTBEAT_MS = 15_000;
 
-/** So much waits for a reader who is behind. Then the stream ends, and the client goes on where it stopped. */
+/**
+ * So much waits for a reader who is behind, beside what there was to tell at the beginning. Then the stream ends, and
+ * the client goes on where it stopped.
+ */
 const MAX_WAITING_BYTES = 16 * 1024 * 1024;
 
 /** The data text that tells a client that a stream has nothing more to come. */
@@ -34,6 +37,8 @@ export function eventStream(
     start(controller) {
       let isOpen = true;
       let cleanUp: undefined | (() => void);
+      /** Nobody can read before everything is written with which the stream begins. */
+      let beginning = Number.POSITIVE_INFINITY;
       const write = (text: string) => {
         if (isOpen) controller.enqueue(encoder.encode(text));
       };
@@ -52,7 +57,7 @@ export function eventStream(
       };
       const send = (event: StreamEvent) => {
         write(eventText(event));
-        if ((controller.desiredSize ?? 0) <= 0) close();
+        if ((controller.desiredSize ?? 0) + beginning <= 0) close();
       };
       // The first bytes tell the client that the stream is open.
       write(": open\n\n");
@@ -62,6 +67,7 @@ export function eventStream(
         finish();
         throw error;
       }
+      beginning = MAX_WAITING_BYTES - (controller.desiredSize ?? 0);
       // Closed while starting, before there was anything to clean up.
       if (!isOpen) cleanUp?.();
     },

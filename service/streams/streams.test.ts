@@ -26,12 +26,19 @@ test("somebody who comes back hears what they missed, and nothing of others", ()
 
 test("a stream ends for whoever is far behind, and what was sent until then still comes", async () => {
   const end = vi.fn();
+  let sendSome = (_count: number) => {};
   const { body } = eventStream(({ send }) => {
-    for (let count = 0; count < 40; count++) send({ data: "x".repeat(1024 * 1024) });
+    sendSome = (count) => {
+      for (let sent = 0; sent < count; sent++) send({ data: "x".repeat(1024 * 1024) });
+    };
+    // What there is to tell at the beginning comes whole: whoever got a part would ask for all of it again.
+    sendSome(20);
     return end;
   });
+  expect(end).not.toHaveBeenCalled();
+  sendSome(40);
   expect(end).toHaveBeenCalledOnce();
   let bytes = 0;
   for await (const piece of body ?? []) bytes += piece.length;
-  expect(Math.round(bytes / 1024 / 1024)).toBe(16);
+  expect(Math.round(bytes / 1024 / 1024)).toBe(36);
 });
