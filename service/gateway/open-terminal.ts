@@ -66,7 +66,7 @@ export async function openTerminal(
   const findChat = () => {
     const person = session && findSession(service, session.id) && people(store).get(session.user_id);
     if (person?.status !== "active") throw new ServiceError(401, "Please sign in");
-    return chatForCommands(store, person, chatId);
+    return { chat: chatForCommands(store, person, chatId), person };
   };
   const review = () => {
     try {
@@ -98,7 +98,8 @@ export async function openTerminal(
   });
 
   try {
-    const started = await sandboxes.openShell(findChat(), {
+    const { chat, person } = findChat();
+    const started = await sandboxes.openShell(chat, person.id, {
       onOutput: output.print,
       onEnd: (reason) => close(CLOSED_AS_ASKED, reason),
     });

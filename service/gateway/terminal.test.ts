@@ -137,3 +137,14 @@ test.runIf(isClosedOff)("Ctrl+C ends a command that prints without end", async (
   expect(await outputOf(terminal, "echo over")).toBe("over");
   terminal.socket.close();
 });
+
+test("who opens terminal after terminal leaves some to the others", async () => {
+  const own = Array.from({ length: 12 }, () => openTerminal("user_ana"));
+  await vi.waitFor(() => expect(own.filter(({ code }) => code === 1000)).toHaveLength(4));
+  const other = openTerminal("user_mila");
+  await vi.waitFor(() => expect(other.text).toContain("$ "));
+  for (const { socket } of [...own, other]) socket.close();
+  await vi.waitFor(() => expect([...own, other].every(({ code }) => code > 0)).toBe(true));
+  const again = await openShell();
+  again.socket.close();
+});

@@ -10,11 +10,13 @@ import { startTextShell } from "./text-shell";
 import { watchUse } from "./watch-use";
 
 const MAX_SHELLS = 32;
+/** One person leaves some to the others. */
+const MAX_SHELLS_OF_ONE = 8;
 
 /** Each chat has a folder of its own, in which commands run apart from everything else on this machine. */
 export interface Sandboxes {
   /** Starts a shell beside copies of the canvas's text and files. */
-  openShell(chat: ChatRecord, listener: ShellListener): Promise<Shell>;
+  openShell(chat: ChatRecord, personId: string, listener: ShellListener): Promise<Shell>;
   /** Ends every shell. The folders stay. */
   stop(): Promise<void>;
 }
@@ -32,7 +34,9 @@ export function createSandboxes(service: ServiceContext, options: { fresh: boole
   const folders = openChatFolders(service, options);
   const isClosedOff = canCloseOff();
   const open = new Set<OpenShell>();
-  let starting = 0;
+  /** Whose shells are open or being started, one entry for each. */
+  const users: string[] = [];
+  const leave = (personId: string) => void users.splice(users.indexOf(personId), 1);
 
   const refreshBeside = (canvasId: string) => {
     const chatIds = [...open].filter(({ chat }) => chat.canvas_id === canvasId).map(({ chat }) => chat.id);
@@ -61,7 +65,7 @@ export function createSandboxes(service: ServiceContext, options: { fresh: boole
     }),
   ];
 
-  const start = async (chat: ChatRecord, listener: ShellListener): Promise<Shell> => {
+  const start = async (chat: ChatRecord, personId: string, listener: ShellListener): Promise<Shell> => {
     const startIn = (await isClosedOff) ? await loadClosedShell() : startTextShell;
     // What was typed last gets into the copy too.
     service.readCanvas(chat.canvas_id);
@@ -75,6 +79,7 @@ export function createSandboxes(service: ServiceContext, options: { fresh: boole
       onOutput: listener.onOutput,
       onEnd(failure) {
         open.delete(entry);
+        leave(personId);
         end();
         listener.onEnd(excess ?? failure);
       },
@@ -94,15 +99,17 @@ export function createSandboxes(service: ServiceContext, options: { fresh: boole
   };
 
   return {
-    async openShell(chat, listener) {
-      if (open.size + starting >= MAX_SHELLS) {
+    async openShell(chat, personId, listener) {
+      const own = users.filter((id) => id === personId);
+      if (users.length >= MAX_SHELLS || own.length >= MAX_SHELLS_OF_ONE) {
         throw new ServiceError(429, "Too many terminals are open. Close one and try again.");
       }
-      starting++;
+      users.push(personId);
       try {
-        return await start(chat, listener);
-      } finally {
-        starting--;
+        return await start(chat, personId, listener);
+      } catch (error) {
+        leave(personId);
+        throw error;
       }
     },
     async stop() {
