@@ -3,7 +3,7 @@ import { ServiceError } from "../contract/service-error";
 import { canvases, canvasesIn } from "../records/canvases";
 import { folderAnswer, restrictedFolderAnswer } from "../records/folder-answers";
 import { type FolderRecord, folderPath, foldersIn, folders as foldersOf } from "../records/folders";
-import { grantsFrom } from "../records/grants";
+import { creatorGrant } from "../records/grants";
 import type { Person } from "../records/people";
 import { pick } from "../records/pick";
 import { removeCanvas } from "../records/remove-canvas";
@@ -11,6 +11,7 @@ import { hasWords, searchWords } from "../records/search";
 import { folderFor, moveInto } from "../rights/canvases-and-folders";
 import { ownFileFor } from "../rights/files";
 import { canOpen, isOwner } from "../rights/levels";
+import { withSentGrants } from "../rights/sent-grants";
 import type { Store } from "../store/store";
 import { operations } from "./operations";
 import { page } from "./page";
@@ -45,7 +46,7 @@ export const folders = operations({
       name: body.name,
       parent_id: body.parent_id ?? null,
       inherit_parent_permissions: Boolean(body.parent_id),
-      grants: grantsFrom(user.id, body.permissions),
+      grants: withSentGrants(service, user, [creatorGrant(user.id)], body.permissions),
       icon: null,
       icon_file_id: null,
       description: null,

@@ -120,3 +120,12 @@ describe("a list is refused", () => {
     expect(await canvas.levelOf("user_mila")).toBe("owner");
   });
 });
+
+test("a new folder gives nobody more than its owner may give", async () => {
+  const create = async (grant: PermissionGrant) =>
+    (await service.as("user_ana").POST("/folders", { body: { name: "Plans", permissions: [grant] } }))
+      .response.status;
+  expect(await create(ben)).toBe(200);
+  expect(await create({ grantee_type: "public", permission_level: "owner" })).toBe(422);
+  expect(await create({ ...ben, grantee_user_id: "user_ana_halden" })).toBe(422);
+});

@@ -1,4 +1,4 @@
-import type { GranteeType, PermissionGrant, PermissionLevel } from "@/api/types";
+import type { GranteeType, PermissionLevel } from "@/api/types";
 
 /** One entry of an access list. */
 export interface Grant {
@@ -14,20 +14,4 @@ export interface Grant {
 
 export function creatorGrant(userId: string): Grant {
   return { grantee_type: "user", grantee_user_id: userId, permission_level: "owner", source: "creator" };
-}
-
-/** The entries of a new list as they are stored, beside the creator's own. */
-export function grantsFrom(userId: string, sent: readonly PermissionGrant[] = []): Grant[] {
-  const others = sent.filter((grant) => grant.grantee_user_id !== userId);
-  return [
-    creatorGrant(userId),
-    ...others.map((grant) => ({
-      grantee_type: grant.grantee_type,
-      grantee_user_id: grant.grantee_user_id ?? null,
-      grantee_group_id: grant.grantee_group_id ?? null,
-      email: grant.email ?? null,
-      permission_level: grant.permission_level ?? "viewer",
-      source: "direct" as const,
-    })),
-  ];
 }
