@@ -1,3 +1,4 @@
+import type { StatsFs } from "node:fs";
 import { statfs } from "node:fs/promises";
 import { folderSize } from "./folder-size";
 import { memoryOfTree } from "./process-tree";
@@ -11,6 +12,8 @@ const MAX_MEMORY = 2 * GB;
 const MAX_FOLDER = 2 * GB;
 /** Whoever filled a folder must be able to tidy it up. */
 const ROOM_TO_TIDY = 16 * MB;
+/** So much of the disk stays free for the service: files that were removed while a program writes them count nowhere. */
+const KEPT_FREE = 2 * GB;
 /** A folder is only counted after the disk has lost so much. */
 const NOTABLE_BYTES = 32 * MB;
 const NOTABLE_FILES = 5000;
@@ -22,7 +25,7 @@ export interface WatchedShell {
   endFor(reason: string): void;
 }
 
-interface DiskState {
+export interface DiskState {
   readonly free: number;
   readonly files: number;
   /** What the folder may take. */
@@ -62,14 +65,20 @@ async function limitMemory(shells: readonly WatchedShell[]): Promise<void> {
   }
 }
 
-async function limitFolder(shell: WatchedShell, last: DiskState | undefined): Promise<DiskState> {
-  const { bavail, bsize, ffree: files } = await statfs(shell.folder);
+/** Ends a shell whose folder or whose disk has grown too full since it was last looked at. */
+export async function limitFolder(
+  shell: WatchedShell,
+  last: DiskState | undefined,
+  readDisk: (path: string) => Promise<Pick<StatsFs, "bavail" | "bsize" | "ffree">> = statfs,
+): Promise<DiskState> {
+  const { bavail, bsize, ffree: files } = await readDisk(shell.folder);
   const free = bavail * bsize;
   if (!last) {
     const allowed = Math.max(MAX_FOLDER, (await folderSize(shell.folder, Infinity)) + ROOM_TO_TIDY);
     return { free, files, allowed };
   }
   if (last.free - free < NOTABLE_BYTES && last.files - files < NOTABLE_FILES) return last;
+  if (free < KEPT_FREE) shell.endFor("The disk is almost full. Make room and reopen the terminal to go on.");
   if ((await folderSize(shell.folder, last.allowed)) > last.allowed) {
     shell.endFor("This took too much room on the disk. Reopen the terminal and remove files.");
   }
