@@ -20,7 +20,12 @@ export function effectiveGrants(store: Store, item: Shared): EffectiveGrant[] {
 
 export function permissionAnswers(service: ServiceContext, person: Person, item: Shared): CanvasPermission[] {
   const isOwned = isOwner(service.store, person, item);
-  return effectiveGrants(service.store, item).map((grant) => {
+  const creatorId = item.grants.find(({ source }) => source === "creator")?.grantee_user_id;
+  // Whoever made the thing owns it: what a folder gives them besides would only stand in the list twice.
+  const isSaidAlready = (grant: EffectiveGrant) =>
+    grant.inherited && grant.grantee_type === "user" && grant.grantee_user_id === creatorId;
+  const grants = effectiveGrants(service.store, item).filter((grant) => !isSaidAlready(grant));
+  return grants.map((grant) => {
     const group = grant.grantee_group_id ? groups(service.store).get(grant.grantee_group_id) : undefined;
     const grantee = grant.grantee_user_id ? people(service.store).get(grant.grantee_user_id) : undefined;
     return {

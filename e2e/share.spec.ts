@@ -1,0 +1,39 @@
+import { expect, signIn, test } from "./world";
+
+test("whoever is let in writes along, and is put out at once when that ends", async ({
+  page: ana,
+  world,
+  browser,
+}) => {
+  await signIn(ana, world, "Ana Ruiz");
+  const ben = await (await browser.newContext()).newPage();
+  await signIn(ben, world, "Ben Okafor");
+
+  await ana.getByRole("button", { name: "New canvas" }).first().click();
+  await ana.waitForURL("**/m/**");
+  const address = new URL(ana.url());
+  address.search = "";
+  await ben.goto(address.href);
+  await ben.getByRole("button", { name: "Request access" }).click();
+  await expect(ben.getByText("Request sent")).toBeVisible();
+
+  const share = ana.getByRole("button", { name: "Share", exact: true });
+  await share.click();
+  await ana.getByRole("button", { name: "Approve" }).click();
+  await ana.getByRole("group", { name: "Ben Okafor" }).getByRole("button").click();
+  await ana.getByRole("menuitemradio", { name: "Editor" }).click();
+  await ana.getByRole("button", { name: "Save", exact: true }).click();
+  await expect(ana.getByRole("dialog")).toBeHidden();
+
+  await ben.reload();
+  const text = ben.locator(".ProseMirror[contenteditable=true]").first();
+  await text.click();
+  await ben.keyboard.type("Ben was here");
+  await expect(ana.getByText("Ben was here")).toBeVisible();
+
+  await share.click();
+  await ana.getByRole("group", { name: "Ben Okafor" }).getByRole("button").click();
+  await ana.getByRole("menuitem", { name: "Remove" }).click();
+  await ana.getByRole("button", { name: "Save", exact: true }).click();
+  await expect(ben.getByText("You don't have access to this canvas")).toBeVisible();
+});
