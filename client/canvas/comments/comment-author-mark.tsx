@@ -6,7 +6,7 @@ import { UserAvatarLabel } from "@/client/kit/people/user-avatar-label";
 export function CommentAuthorMark({ message }: { readonly message: Pick<ChatMessage, "role" | "user"> }) {
   if (message.user) {
     return (
-      <span aria-hidden className="shrink-0">
+      <span aria-hidden className="flex shrink-0">
         <UserAvatarLabel
           user={message.user}
           size="small"

@@ -24,7 +24,7 @@ export function CommentThreadList({ threads, open, onOpenChange, onOpenThread }:
           analyticsId="canvas-comment-threads"
           analyticsCategory="canvas-comments"
           render={<Button variant="ghost" size="xs" analyticsId={null} />}
-          className="pointer-events-auto absolute top-1 right-3 gap-1 px-1.5 text-secondary-foreground tabular-nums"
+          className="pointer-events-auto absolute top-1 right-3 gap-1 bg-background px-1.5 text-secondary-foreground tabular-nums"
         >
           <Icon name="IconBubbleText" size={14} />
           {current.length > 0 && current.length}

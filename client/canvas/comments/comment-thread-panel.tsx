@@ -90,7 +90,7 @@ export function CommentThreadPanel({
           className={thread ? "flex items-start gap-2 border-border border-t px-3 py-2" : "flex px-3 py-2"}
         >
           {thread && user && (
-            <span aria-hidden className="shrink-0 py-0.5">
+            <span aria-hidden className="flex shrink-0 py-0.5">
               <UserAvatarLabel
                 user={user}
                 size="small"

@@ -12,7 +12,7 @@ export function commentThreadsQueryOptions(canvasId: string) {
 }
 
 /** Writes a thread into the cached list, in its place or as the newest. A list that was never read is read now. */
-export async function upsertCommentThread(
+export async function upsertCommentThreadCache(
   queryClient: QueryClient,
   canvasId: string,
   thread: Chat,

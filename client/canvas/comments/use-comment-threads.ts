@@ -2,7 +2,7 @@ import { useInfiniteQuery, useQueryClient } from "@tanstack/react-query";
 import { useEffect, useState } from "react";
 import type { Chat, CommentAnchor } from "@/api/types";
 import { useCanvasDocumentProvider } from "@/client/editor/collaboration/provider/use-collaboration-provider";
-import { commentThreadsQueryOptions, upsertCommentThread } from "./comment-threads";
+import { commentThreadsQueryOptions, upsertCommentThreadCache } from "./comment-threads";
 
 /** Notices tell at once of what others change. */
 const FRESH_MS = 60_000;
@@ -40,7 +40,7 @@ export function useCommentThreads(canvasId: string, enabled: boolean) {
     add,
     async upsert(thread: Chat) {
       add(thread);
-      await upsertCommentThread(queryClient, canvasId, thread);
+      await upsertCommentThreadCache(queryClient, canvasId, thread);
     },
   };
 }

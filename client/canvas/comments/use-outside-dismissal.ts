@@ -36,13 +36,16 @@ export function useOutsideDismissal({ isOpen, isSending, text, onDismiss }: Dism
   };
   const pressKeyOutside = useEffectEvent(pressKey);
 
-  useEffect(() => {
-    if (!isOpen) return undefined;
-    const end = new AbortController();
-    window.addEventListener("pointerdown", (event) => pressPointer(event), { signal: end.signal });
-    window.addEventListener("keydown", (event) => pressKeyOutside(event), { signal: end.signal });
-    return () => end.abort();
-  }, [isOpen]);
+  useEffect(
+    function dismissCommentThreadOnOutsideInteraction() {
+      if (!isOpen) return undefined;
+      const end = new AbortController();
+      window.addEventListener("pointerdown", (event) => pressPointer(event), { signal: end.signal });
+      window.addEventListener("keydown", (event) => pressKeyOutside(event), { signal: end.signal });
+      return () => end.abort();
+    },
+    [isOpen],
+  );
 
   return {
     onPointerDownCapture({ nativeEvent }: PointerEvent) {

@@ -25,38 +25,41 @@ export function useThreadFromAddress({ canvasId, isReady, onOpen }: ThreadFromAd
   const navigate = useNavigate();
   const open = useEffectEvent(onOpen);
 
-  useEffect(() => {
-    if (!threadId || !isReady) return undefined;
-    let isOver = false;
-    let whenSynced = () => {};
+  useEffect(
+    function openCommentThreadFromUrl() {
+      if (!threadId || !isReady) return undefined;
+      let isOver = false;
+      let whenSynced = () => {};
 
-    const clearAddress = () => {
-      const search = ({ commentThreadId: _, ...rest }: CanvasRouteSearch) => rest;
-      navigate({ to: ".", search, hash: true, state: true, replace: true }).catch(showErrorToast);
-    };
-    const fail = (error: unknown) => {
-      if (isOver) return;
-      showErrorToast(error);
-      clearAddress();
-    };
-    const show = ({ data: thread }: { readonly data: Chat }) => {
-      if (isOver) return;
-      if (thread.canvas_id !== canvasId || thread.purpose !== "comment_thread") {
-        fail("This discussion does not belong to this Canvas.");
-        return;
-      }
-      whenSynced = () => {
-        provider?.off("synced", whenSynced);
-        open(thread);
+      const clearAddress = () => {
+        const search = ({ commentThreadId: _, ...rest }: CanvasRouteSearch) => rest;
+        navigate({ to: ".", search, hash: true, state: true, replace: true }).catch(showErrorToast);
+      };
+      const fail = (error: unknown) => {
+        if (isOver) return;
+        showErrorToast(error);
         clearAddress();
       };
-      if (!provider || provider.synced) whenSynced();
-      else provider.on("synced", whenSynced);
-    };
-    queryClient.fetchQuery(chatQueryOptions(threadId)).then(show, fail);
-    return () => {
-      isOver = true;
-      provider?.off("synced", whenSynced);
-    };
-  }, [threadId, isReady, canvasId, provider, queryClient, navigate]);
+      const show = ({ data: thread }: { readonly data: Chat }) => {
+        if (isOver) return;
+        if (thread.canvas_id !== canvasId || thread.purpose !== "comment_thread") {
+          fail("This discussion does not belong to this Canvas.");
+          return;
+        }
+        whenSynced = () => {
+          provider?.off("synced", whenSynced);
+          open(thread);
+          clearAddress();
+        };
+        if (!provider || provider.synced) whenSynced();
+        else provider.on("synced", whenSynced);
+      };
+      queryClient.fetchQuery(chatQueryOptions(threadId)).then(show, fail);
+      return () => {
+        isOver = true;
+        provider?.off("synced", whenSynced);
+      };
+    },
+    [threadId, isReady, canvasId, provider, queryClient, navigate],
+  );
 }
