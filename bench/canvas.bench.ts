@@ -10,7 +10,9 @@ import { workOfVisitedTab } from "./visited-tab";
 const OPENINGS = 5;
 const ROUNDS = 5;
 const BARE_ADDRESS = "http://bare.test/";
-const BARE_STYLE = "white-space: break-spaces; overflow-wrap: break-word; max-width: 40rem; margin: auto";
+/** Without the browser's ring around it: at each letter that is drawn around every paragraph, for half as much again. */
+const BARE_STYLE =
+  "white-space: break-spaces; overflow-wrap: break-word; max-width: 40rem; margin: auto; outline: none";
 
 /** What follows once the text stands there, such as the service's answer, is part of opening it. */
 const SETTLED_MS = 2000;
