@@ -43,7 +43,10 @@ export interface FollowedText {
 export function followText(shared: Doc): FollowedText {
   const text = shared.getXmlFragment(TEXT);
   const known = new WeakMap<object, Node>();
+  /** What `readAhead` has still to read. Found once: looking for it at each step takes longer than reading. */
+  let unread: XmlElement[] | undefined;
   text.observeDeep((events) => {
+    unread = undefined;
     for (const { target } of events) {
       let block = target;
       while (block.parent && block.parent !== text) block = block.parent;
@@ -62,9 +65,9 @@ export function followText(shared: Doc): FollowedText {
   return {
     read: () => write(blocks()),
     readAhead() {
-      const changed = blocks().filter((block) => !known.has(block));
-      write(changed.slice(0, BLOCKS_AHEAD));
-      return changed.length > BLOCKS_AHEAD;
+      unread ??= blocks().filter((block) => !known.has(block));
+      write(unread.splice(-BLOCKS_AHEAD));
+      return unread.length > 0;
     },
   };
 }

@@ -89,3 +89,18 @@ test("what no text can hold is gone before others see it", () => {
   expect([...shown]).toEqual(["<paragraph>Plan</paragraph>", `${quotes}<paragraph>Plan</paragraph>`]);
   expect(followText(shared).read().trim()).toBe("Plan");
 });
+
+test("a long text that comes at once costs no more for each of its blocks than a short one", () => {
+  const costOf = (length: number) => {
+    const [written, shared] = [new Doc(), new Doc()];
+    const blocks = Array.from({ length }, () => block("paragraph", {}, "Hi"));
+    written.getXmlFragment("default").insert(0, blocks);
+    const edit = encodeStateAsUpdate(written);
+    keepSound(shared.getXmlFragment("default"), canvasSchema);
+    const start = process.cpuUsage();
+    applyUpdate(shared, edit);
+    return process.cpuUsage(start).user / length;
+  };
+  costOf(3000);
+  expect(costOf(60_000)).toBeLessThan(10 * costOf(3000));
+});

@@ -28,16 +28,24 @@ const CHECKS: Readonly<Record<string, (value: unknown) => boolean>> = {
  * is gone.
  */
 export function keepSound(text: XmlFragment, schema: Schema): void {
-  const canHold = ({ content }: Item, depth: number) => {
-    const inner = content instanceof ContentType ? content.type : undefined;
+  const canHold = (inner: unknown, depth: number) => {
     if (inner instanceof XmlText) return depth > 0;
     const isBlock = inner instanceof XmlElement && inner.nodeName !== "text";
     return isBlock && inner.nodeName !== schema.topNodeType.name && depth < DEEPEST;
   };
-  const mend = (block: XmlFragment, depth: number, transaction: Transaction) => {
+  const mend = (
+    block: XmlFragment,
+    depth: number,
+    transaction: Transaction,
+    isNew: (item: Item) => boolean = () => true,
+  ) => {
+    // Yjs would list what is new in a time that grows with its square.
     for (let item = block._start; item; item = item.right) {
+      if (item.deleted) continue;
+      const inner = item.content instanceof ContentType ? item.content.type : undefined;
       // By way of the block it would travel in a message of its own, behind the one that windows fail to draw.
-      if (!item.deleted && !canHold(item, depth)) item.delete(transaction);
+      if (!canHold(inner, depth)) item.delete(transaction);
+      else if (inner instanceof XmlElement && isNew(item)) mend(inner, depth + 1, transaction);
     }
     if (!(block instanceof XmlElement)) return;
     const known = schema.nodes[block.nodeName]?.spec.attrs ?? {};
@@ -47,24 +55,13 @@ export function keepSound(text: XmlFragment, schema: Schema): void {
       if (name in known && !isSound(name, value, usual)) block.setAttribute(name, usual);
     }
   };
-  const mendAll = (block: XmlFragment, depth: number, transaction: Transaction) => {
-    mend(block, depth, transaction);
-    for (const inner of block.toArray()) {
-      if (inner instanceof XmlElement) mendAll(inner, depth + 1, transaction);
-    }
-  };
 
-  text.doc?.transact((transaction) => mendAll(text, 0, transaction));
+  text.doc?.transact((transaction) => mend(text, 0, transaction));
   text.observeDeep((events, transaction) => {
     for (const event of events) {
       // Words change with every key press, and have no attributes.
       if (event.target instanceof XmlText) continue;
-      const depth = event.path.length;
-      mend(event.target as XmlFragment, depth, transaction);
-      for (const { insert } of event.changes.delta) {
-        if (!Array.isArray(insert)) continue;
-        for (const block of insert) if (block instanceof XmlElement) mendAll(block, depth + 1, transaction);
-      }
+      mend(event.target as XmlFragment, event.path.length, transaction, (item) => event.adds(item));
     }
   });
 }
