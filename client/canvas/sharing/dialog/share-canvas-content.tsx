@@ -59,12 +59,8 @@ export function ShareCanvasContent({
         notify: hasStaged && notify,
         sendsInvitation: (email) => queuedEmails.includes(email) || added.includes(email),
       },
-      {
-        onSuccess: () => {
-          discardAll();
-          onDone();
-        },
-      },
+      // What was changed goes with the dialog, which doesn't turn into another view while it fades.
+      { onSuccess: onDone },
     );
   };
   const copyLink = () =>

@@ -80,12 +80,11 @@ function ShareDialog({ open, onOpenChange, children, renderContent }: FrameProps
         showCloseButton={false}
         className="sm:max-w-120"
       >
-        {open &&
-          renderContent({
-            onDone: close,
-            onNavigateToUserProfile: close,
-            onUnsavedChangesChange: guard.setHasUnsavedChanges,
-          })}
+        {renderContent({
+          onDone: close,
+          onNavigateToUserProfile: close,
+          onUnsavedChangesChange: guard.setHasUnsavedChanges,
+        })}
       </DialogContent>
     </Dialog>
   );

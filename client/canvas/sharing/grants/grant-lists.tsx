@@ -1,11 +1,11 @@
-import type { ReactNode } from "react";
+import { type ReactNode, use } from "react";
 import type { CanvasPermission, PermissionLevel, User } from "@/api/types";
 import { isInheritedGrant } from "@/client/canvas/sharing/model/grants";
 import { capitalize } from "@/client/core/format/words";
 import { IconTile } from "@/client/kit/basics/icon-tile";
 import { GroupIcon } from "@/client/kit/people/group-icon";
 import { GrantRow } from "./grant-row";
-import { GranteeLevelMenu, ReadOnlyPermissionLevel } from "./permission-level";
+import { GranteeLevelMenu, PermissionLevelsHiddenContext, ReadOnlyPermissionLevel } from "./permission-level";
 import { type UpdateUserPermission, UserGrantRow } from "./user-grant-row";
 
 interface GrantListProps {
@@ -43,6 +43,9 @@ export function UserGrantList({
   onNavigateToUserProfile,
   userAction,
 }: UserGrantListProps) {
+  const areLevelsHidden = use(PermissionLevelsHiddenContext);
+  const showsLevel = (entry: CanvasPermission) =>
+    !areLevelsHidden && (isInheritedGrant(entry) || (isFixed(entry) && !showsEmailOfFixed));
   return entriesOf("user", permissions, excludeInherited).map((entry) => {
     const user = entry.grantee_user;
     if (!user) return null;
@@ -51,9 +54,7 @@ export function UserGrantList({
         key={`${user.id} ${entry.source}`}
         entry={entry}
         user={user}
-        detail={
-          isInheritedGrant(entry) || (isFixed(entry) && !showsEmailOfFixed) ? levelName(entry) : user.email
-        }
+        detail={showsLevel(entry) ? levelName(entry) : user.email}
         levels={levels}
         entityLabel={entityLabel}
         analyticsCategory={analyticsCategory}
