@@ -3,6 +3,8 @@ import { expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { KEYBOARD_SHORTCUTS } from "@/client/core/shortcuts/bindings";
+import { DropdownMenu, DropdownMenuContent, DropdownMenuTrigger } from "@/client/kit/menus/dropdown-menu";
+import { DropdownMenuItem } from "@/client/kit/menus/dropdown-menu-items";
 import { Tooltip } from "./tooltip";
 import { requireSingleTooltipChild } from "./tooltip-child";
 import { TooltipProvider } from "./tooltip-provider";
@@ -24,6 +26,30 @@ test("hovering or focusing an element tells what it does and which keys do it", 
   await expect.poll(tooltipText).toBeUndefined();
   await userEvent.tab();
   await expect.poll(tooltipText).toBe("Open menuCtrlK");
+});
+
+test("a menu that Escape closes leaves no tooltip behind for the next Escape", async () => {
+  const screen = await render(
+    <TooltipProvider delay={0}>
+      <DropdownMenu>
+        <Tooltip content="More actions">
+          <DropdownMenuTrigger aria-label="More" />
+        </Tooltip>
+        <DropdownMenuContent>
+          <DropdownMenuItem>Rename</DropdownMenuItem>
+        </DropdownMenuContent>
+      </DropdownMenu>
+    </TooltipProvider>,
+  );
+  const more = screen.getByRole("button", { name: "More" });
+  await userEvent.tab();
+  await expect.poll(tooltipText).toBe("More actions");
+  await userEvent.keyboard("{Enter}");
+  await expect.element(screen.getByRole("menuitem")).toHaveFocus();
+  await userEvent.keyboard("{Escape}");
+  await expect.element(more).toHaveFocus();
+  await expect.element(screen.getByRole("menu")).not.toBeInTheDocument();
+  expect(tooltipText()).toBeUndefined();
 });
 
 test("without anything to show the child stands alone, whatever it is", async () => {

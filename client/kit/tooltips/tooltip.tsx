@@ -6,6 +6,7 @@ import { KeyboardShortcut } from "@/client/kit/keys/keyboard-shortcut";
 import { type MenuOpenStateOptions, useMenuOpenState } from "@/client/kit/menus/use-menu-open-state";
 import type { PartProps } from "@/client/kit/part-props";
 import { floatingMotionClasses } from "./floating-motion";
+import { isFocusGivenBack } from "./given-back-focus";
 import { requireSingleTooltipChild } from "./tooltip-child";
 
 type Side = "top" | "bottom" | "left" | "right";
@@ -65,8 +66,13 @@ function ActiveTooltip({
   ...props
 }: TooltipProps) {
   const state = useMenuOpenState({ open, defaultOpen, onOpenChange });
+  const changeOpen = (next: boolean, details: BaseTooltip.Root.ChangeEventDetails) => {
+    // Who pressed Escape in a menu would have to press it once more for the name of the menu's button.
+    if (next && details.reason === "trigger-focus" && isFocusGivenBack()) details.cancel();
+    else state.handleOpenChange(next);
+  };
   return (
-    <BaseTooltip.Root {...props} open={state.open} onOpenChange={(next) => state.handleOpenChange(next)}>
+    <BaseTooltip.Root {...props} open={state.open} onOpenChange={changeOpen}>
       <BaseTooltip.Trigger delay={delay} render={requireSingleTooltipChild(children)} />
       <TooltipContent portal={portal} side={side} align={align} className={className} hidden={hidden}>
         {hasContent(content) && keyboardBinding ? (
