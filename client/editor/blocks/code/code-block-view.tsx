@@ -31,7 +31,14 @@ export function CodeBlockView({ node, editor, getPos, selectionInside }: ReactNo
 
   return (
     <NodeViewWrapper className={cn("code-block group/code relative", isDiagram && "code-block-diagram")}>
-      {isDiagram && <DiagramPicture code={node.textContent} showsPicture={showsPicture} onToggle={toggle} />}
+      {isDiagram && (
+        <DiagramPicture
+          code={node.textContent}
+          canEdit={editor.isEditable}
+          showsPicture={showsPicture}
+          onToggle={toggle}
+        />
+      )}
       <pre hidden={isCodeHidden}>
         <NodeViewContent<"code"> as="code" style={{ whiteSpace: "pre" }} />
       </pre>

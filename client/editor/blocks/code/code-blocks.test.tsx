@@ -13,8 +13,8 @@ beforeAll(async () => {
   await Promise.all([codeHighlighter.load(), loadMermaid()]);
 });
 
-async function show(content: string) {
-  const editor = openEditor({ content: `${content}\n\nend` });
+async function show(content: string, { editable = true } = {}) {
+  const editor = openEditor({ content: `${content}\n\nend`, editable });
   editor.commands.setTextSelection(editor.state.doc.content.size);
   const screen = await render(
     <TooltipProvider>
@@ -68,6 +68,12 @@ test("a diagram is shown as its picture, and its code to whoever writes it", asy
   expect(code().hidden).toBe(false);
   await userEvent.click(screen.getByRole("button", { name: "Preview" }));
   expect(code().hidden).toBe(true);
+});
+
+test("who can only read a diagram is shown its code, not offered to edit it", async () => {
+  const { screen } = await show("```mermaid\ngraph TD\n```", { editable: false });
+  await userEvent.click(screen.getByRole("button", { name: "Show code" }));
+  await expect.element(screen.getByText("graph TD")).toBeVisible();
 });
 
 test("code that becomes a diagram or ceases to be one changes its looks", async () => {

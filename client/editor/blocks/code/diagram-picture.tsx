@@ -11,12 +11,13 @@ const ANALYTICS_CATEGORY = "canvas-editor";
 
 interface DiagramPictureProps {
   readonly code: string;
+  readonly canEdit: boolean;
   readonly showsPicture: boolean;
   readonly onToggle: () => void;
 }
 
 /** The head of a diagram's card, and under it the picture where that is wanted. */
-export function DiagramPicture({ code, showsPicture, onToggle }: DiagramPictureProps) {
+export function DiagramPicture({ code, canEdit, showsPicture, onToggle }: DiagramPictureProps) {
   const { value: theme } = useTheme();
   const { svg, error } = useMermaidSvg(code, theme === "dark");
   const [isFullscreen, setIsFullscreen] = useState(false);
@@ -32,7 +33,7 @@ export function DiagramPicture({ code, showsPicture, onToggle }: DiagramPictureP
           analyticsCategory={ANALYTICS_CATEGORY}
           onClick={onToggle}
         >
-          {showsPicture ? "Edit code" : "Preview"}
+          {showsPicture ? (canEdit ? "Edit code" : "Show code") : "Preview"}
         </Button>
         {showsPicture && svg && (
           <Tooltip content="Full screen">
