@@ -12,13 +12,16 @@ const QUERIES = {
   chats: ["get", "/chats", { params: { query: { canvas_id: CANVAS } } }],
   transcript: ["get", "/canvas/{canvas_id}/recording/transcript_items", canvas],
   tagged: ["get", "/repos", {}],
+  lists: ["get", "/canvas/", { params: { query: { view: "recently_viewed" } } }],
+  pins: ["get", "/users/me/pinned-items", {}],
   other: ["get", "/canvas/{canvas_id}", { params: { path: { canvas_id: "memo_2" } } }],
 } as const;
 
 const mine = { origin_user_id: "user_me", origin_session_id: "window_1" };
 
 test.each([
-  ["another person's change", { properties_changed: ["title"] }, ["canvas"]],
+  ["another person's change", { properties_changed: ["permissions"] }, ["canvas"]],
+  ["another name, which rows elsewhere show", { properties_changed: ["title"] }, ["canvas", "lists", "pins"]],
   [
     "a change of everything around the text",
     { properties_changed: ["action_items", "chats", "transcript_items"] },

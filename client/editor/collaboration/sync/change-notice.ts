@@ -36,6 +36,9 @@ function readJson(text: string): Partial<SentNotice> | undefined {
   }
 }
 
+/** What lists and pins show of a canvas. */
+const LISTED: ReadonlySet<string> = new Set(["title", "icon", "folder_id"]);
+
 interface Window {
   readonly userId: string | undefined;
   readonly sessionId: string;
@@ -59,6 +62,10 @@ export function followChangeNotice(
   if (originUserId === window.userId && originSessionId === window.sessionId) return;
 
   invalidate(canvasQueryOptions(canvasId).queryKey);
+  if (propertiesChanged.some((property) => LISTED.has(property))) {
+    invalidate(apiQueryKey("get", "/canvas/"));
+    invalidate(apiQueryKey("get", "/users/me/pinned-items"));
+  }
   if (propertiesChanged.includes("chats")) void invalidateChatQueries(queryClient, canvasId);
   if (propertiesChanged.includes("transcript_items")) {
     const parameters = { params: { path: { canvas_id: canvasId } } };
