@@ -52,10 +52,10 @@ export class MovedLetters {
     this.#old.forEach((letter, index) => {
       if (letter.sign === "" || !isUnseen(letter) || this.#now.has(letter)) return;
       const isStill = letter.after !== undefined;
-      // What was typed at the very beginning stays there, rather than going with what stood behind it.
       const target =
         this.#behindPrevious(index) ??
-        (isStill ? undefined : (this.#beforeNext(index) ?? this.#lineStart(index)));
+        this.#beforeNext(index) ??
+        (isStill ? undefined : this.#lineStart(index));
       if (isStill && !target?.isMoved) {
         this.#now.set(letter, letter);
         return;

@@ -10,6 +10,7 @@ import {
   type ID,
   Item,
   isDeleted,
+  mergeDeleteSets,
   type Transaction,
   XmlElement,
   type XmlFragment,
@@ -33,9 +34,19 @@ export interface Letter {
   readonly blockEnd: number;
 }
 
+/** A change as an editor shows it: without what was left there that no editor can show, such as a list without items. */
+export type DrawnChange = Pick<Transaction, "beforeState" | "deleteSet">;
+
+/** `clearances` took away what nobody can show while the change was being drawn. */
+export function drawnChange(change: Transaction, clearances: readonly Transaction[]): DrawnChange {
+  const { beforeState, deleteSet } = change;
+  if (clearances.length === 0) return { beforeState, deleteSet };
+  return { beforeState, deleteSet: mergeDeleteSets([change, ...clearances].map((each) => each.deleteSet)) };
+}
+
 /** What stands, or stood, in the blocks that a change touched; nothing when an editor shows something else. */
 export function changedLetters(
-  change: Transaction,
+  change: DrawnChange,
   shared: XmlFragment,
   before: Node,
   after: Node,
@@ -130,7 +141,7 @@ interface SharedLetter extends Pick<Letter, "sign" | "client" | "clock"> {
   readonly isThere: boolean;
 }
 
-function lettersOf(item: Item, change: Transaction, schema: Schema): SharedLetter[] {
+function lettersOf(item: Item, change: DrawnChange, schema: Schema): SharedLetter[] {
   const { client, clock } = item.id;
   const found = { client, clock, wasThere: wasThere(item, change), isThere: !item.deleted };
   if (!found.wasThere && !found.isThere) return [];
@@ -151,7 +162,7 @@ function itemsOf(type: AbstractType<unknown>): Item[] {
   return items;
 }
 
-function wasThere({ id, deleted }: Item, { beforeState, deleteSet }: Transaction): boolean {
+function wasThere({ id, deleted }: Item, { beforeState, deleteSet }: DrawnChange): boolean {
   const isNew = id.clock >= (beforeState.get(id.client) ?? 0);
   return !isNew && (!deleted || isDeleted(deleteSet, id));
 }

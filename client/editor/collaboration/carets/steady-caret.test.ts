@@ -47,9 +47,9 @@ function openTwice() {
     for (const document of [one, other]) seen.set(document, getState(document.store, document.clientID));
     isApart = true;
     work();
+    // What one window answers to a change reaches the other once that is through.
+    while (onTheWay.size > 0) for (const document of [one, other]) deliver(document);
     isApart = false;
-    deliver(one);
-    deliver(other);
   };
   return { ana, ben, apart };
 }
@@ -146,6 +146,46 @@ test.each<[string, string, Work, string]>([
   });
   write(ana, "C");
   expect(getEditorMarkdown(ana)).toBe(after);
+  expect(ben.getJSON()).toEqual(ana.getJSON());
+});
+
+test.each<[string, string, Work, Work, string]>([
+  [
+    "one nests the item that the other leaves alone in its list",
+    "- ab\n- cd",
+    inTurn(
+      (ana) => placeBehind(ana, "cd"),
+      (ana) => write(ana, "A"),
+      (ana) => ana.commands.sinkListItem("listItem"),
+      (ana) => ana.commands.joinBackward(),
+    ),
+    inLine((line) => line.liftListItem("listItem")),
+    "ab cdA",
+  ],
+  [
+    "both write in a line that one makes a list",
+    "one two",
+    inTurn(
+      (ana) => placeBehind(ana, "on"),
+      (ana) => write(ana, "A"),
+      (ana) => ana.commands.toggleBulletList(),
+    ),
+    inTurn(
+      (ben) => placeBehind(ben, "tw"),
+      (ben) => write(ben, "B"),
+      (ben) => placeBehind(ben, ""),
+      (ben) => write(ben, "C"),
+    ),
+    "ConAe twBo",
+  ],
+])("no words are lost or moved when two people change a text apart: %s", (_, before, anas, bens, after) => {
+  const { ana, ben, apart } = openTwice();
+  setEditorMarkdown(ana, before);
+  apart(() => {
+    anas(ana);
+    bens(ben);
+  });
+  expect(ana.getText({ blockSeparator: " " }).trim().replace(/\s+/g, " ")).toBe(after);
   expect(ben.getJSON()).toEqual(ana.getJSON());
 });
 

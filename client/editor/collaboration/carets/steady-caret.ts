@@ -24,8 +24,8 @@ import {
   XmlText,
 } from "yjs";
 import { insertAgain, type Rescue, removeStrays } from "./left-behind";
-import { MovedLetters } from "./moved-letters";
-import { changedLetters, isTextTouched, type Letter, textsWrittenSince } from "./shared-letters";
+import { type LeftBehind, MovedLetters } from "./moved-letters";
+import { changedLetters, drawnChange, isTextTouched, type Letter, textsWrittenSince } from "./shared-letters";
 
 interface SteadyCaretOptions {
   /** How many of the letters that this window wrote the others have surely seen. */
@@ -44,6 +44,7 @@ export const steadyCaret = Extension.create<SteadyCaretOptions>({
   addOptions: () => ({ countSeen: () => 0 }),
   addProseMirrorPlugins() {
     let change: SharedChange | undefined;
+    let clearances: SharedChange[] = [];
     const { countSeen } = this.options;
     return [
       new Plugin<Rescue | null>({
@@ -60,23 +61,28 @@ export const steadyCaret = Extension.create<SteadyCaretOptions>({
         appendTransaction(_transactions, previous, state) {
           const shared: SyncPluginState | undefined = ySyncPluginKey.getState(state);
           if (!shared?.isChangeOrigin || shared.isUndoRedoOperation || !change) return null;
-          return followChange(change, shared.binding, previous, state, countSeen());
+          return followChange([change, ...clearances], shared.binding, previous, state, countSeen());
         },
         view(view) {
           const doc = ySyncPluginKey.getState(view.state)?.doc;
           // What a change deletes can be read only while it is being told to those who listen.
           const begin = (transaction: SharedChange) => {
             change = transaction;
+            clearances = [];
           };
+          // The binding deletes what it can't draw, in a change of its own that is told afterwards.
+          const clear = (transaction: SharedChange) => clearances.push(transaction);
           const end = () => {
             change = undefined;
             bringAlong(view);
           };
           doc?.on("beforeObserverCalls", begin);
+          doc?.on("beforeTransaction", clear);
           doc?.on("afterAllTransactions", end);
           return {
             destroy() {
               doc?.off("beforeObserverCalls", begin);
+              doc?.off("beforeTransaction", clear);
               doc?.off("afterAllTransactions", end);
             },
           };
@@ -94,14 +100,17 @@ export function withoutUndoBreak(transaction: Transaction): Transaction {
   return transaction.setMeta(ySyncPluginKey, { addToHistory: true });
 }
 
+/** Somebody else's change, and those that cleared away what it left. */
+type SharedChanges = readonly [SharedChange, ...SharedChange[]];
+
 function followChange(
-  change: SharedChange,
+  changes: SharedChanges,
   binding: ProsemirrorBinding,
   previous: EditorState,
   state: EditorState,
   seen: number,
 ): Transaction | null {
-  const moved = findMovedLetters(change, binding, previous.doc, state.doc, seen);
+  const moved = findMovedLetters(changes, binding, previous.doc, state.doc, seen);
   const leftBehind = moved?.leftBehind ?? [];
   const selection = keptSelection(binding, state, moved) ?? state.selection;
   if (leftBehind.length === 0 && selection.eq(state.selection)) return null;
@@ -129,7 +138,7 @@ function keptSelection(
 
 /** Looks for moved text only where this window writes: most changes are letters that come or go elsewhere. */
 function findMovedLetters(
-  change: SharedChange,
+  [change, ...clearances]: SharedChanges,
   { doc, type, beforeTransactionSelection: selected }: ProsemirrorBinding,
   before: Node,
   after: Node,
@@ -138,7 +147,7 @@ function findMovedLetters(
   if (change.deleteSet.clients.size === 0) return undefined;
   const own = [selected?.anchor, selected?.head].map((place) => place?.type ?? null);
   const isHere = [...own, ...textsWrittenSince(doc, seen)].some((text) => isTextTouched(change, text));
-  const letters = isHere ? changedLetters(change, type, before, after) : undefined;
+  const letters = isHere ? changedLetters(drawnChange(change, clearances), type, before, after) : undefined;
   const isUnseen = ({ client, clock }: Letter) => client === doc.clientID && clock >= seen;
   return letters && new MovedLetters(letters, isUnseen);
 }
@@ -157,13 +166,16 @@ function bringAlong(view: EditorView): void {
   // They belong to what was being written, not to what is written next.
   const { undoManager } = yUndoPluginKey.getState(view.state) ?? {};
   if (undoManager?.lastChange) undoManager.lastChange = Date.now();
-  // In two steps: the shared document takes all that stands between two changes of one step for new.
-  const removal = view.state.tr.setMeta(steadyCaretKey, null);
-  removeStrays(removal, rescue);
-  view.dispatch(withoutUndoBreak(removal));
-  const insertion = view.state.tr;
-  insertAgain(insertion, { ...rescue, mapping: joinMappings(rescue.mapping, removal.mapping) });
-  view.dispatch(withoutUndoBreak(insertion));
+  // In small steps: the shared document takes all that stands between two changes of one step for new.
+  let { mapping } = rescue;
+  const change = (work: typeof insertAgain, leftBehind: LeftBehind) => {
+    const transaction = view.state.tr.setMeta(steadyCaretKey, null);
+    work(transaction, { ...rescue, leftBehind: [leftBehind], mapping });
+    mapping = joinMappings(mapping, transaction.mapping);
+    view.dispatch(withoutUndoBreak(transaction));
+  };
+  for (const each of rescue.leftBehind) change(removeStrays, each);
+  for (const each of rescue.leftBehind) change(insertAgain, each);
 }
 
 function joinMappings({ maps }: Mapping, next: Mapping): Mapping {
