@@ -10,6 +10,7 @@ import { answerFor, clientSessionId } from "../operations/request-origin";
 import { people } from "../records/people";
 import type { Session } from "../sessions/sessions";
 import { findClientSession } from "./client-session";
+import { remoteAddress } from "./remote-address";
 
 /** Operations that answer without a signed-in user. */
 const OPEN_TO_EVERYONE: ReadonlySet<string> = new Set([
@@ -30,6 +31,12 @@ interface ApiOptions {
   readonly onlyStreams?: boolean;
 }
 
+interface ReceivedRequest {
+  readonly request: Request;
+  readonly path: Record<string, unknown>;
+  readonly ipAddress: string | null;
+}
+
 /** The JSON interface: finds who asks, checks the request against the contract and calls its handler. */
 export function createApi(service: ServiceContext, options: ApiOptions): Hono {
   const api = new Hono();
@@ -39,7 +46,7 @@ export function createApi(service: ServiceContext, options: ApiOptions): Hono {
     api.on(operation.method.toUpperCase(), path, async (context) => {
       const request = context.req.raw;
       const path = { ...context.req.param() };
-      return answer(service, operation, request, path, options.checkAnswers);
+      return answer(service, operation, { request, path, ipAddress: remoteAddress(context) }, options);
     });
   }
   return api;
@@ -48,9 +55,8 @@ export function createApi(service: ServiceContext, options: ApiOptions): Hono {
 async function answer(
   service: ServiceContext,
   operation: ContractOperation,
-  request: Request,
-  path: Record<string, unknown>,
-  checkAnswers: boolean,
+  { request, path, ipAddress }: ReceivedRequest,
+  { checkAnswers }: ApiOptions,
 ): Promise<Response> {
   const requestId = createId("req");
   try {
@@ -75,7 +81,7 @@ async function answer(
 
     const headers = new Headers({ "x-request-id": requestId, "cache-control": "no-store" });
     const given = { path, query, body, user, session, store: service.store, service, raw: request, headers };
-    const origin = { userId: user?.id ?? null, clientSessionId: clientSessionId(request.headers) };
+    const origin = { userId: user?.id ?? null, clientSessionId: clientSessionId(request.headers), ipAddress };
     const result = await answerFor(origin, () => handler(given as unknown as OperationRequest<OperationId>));
     if (result instanceof Response) return result;
     if (checkAnswers) refuseWrongAnswer(operation, result);

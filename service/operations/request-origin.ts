@@ -5,6 +5,7 @@ export interface RequestOrigin {
   readonly userId: string | null;
   /** The window that sent the request. */
   readonly clientSessionId: string | null;
+  readonly ipAddress: string | null;
 }
 
 const origins = new AsyncLocalStorage<RequestOrigin>();
