@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useEffectEvent, useState } from "react";
+import { type ComponentProps, type ReactNode, useEffect, useEffectEvent, useState } from "react";
 import type { Chat, CommentAnchor } from "@/api/types";
 import { getShortcutBinding } from "@/client/core/shortcuts/shortcuts";
 import { useKeyboardShortcuts } from "@/client/core/shortcuts/use-keyboard-shortcuts";
@@ -10,12 +10,13 @@ import { lateModule, useLateModule } from "@/client/kit/late-module";
 import { createId } from "@/shared/identifiers";
 import { CommentDraftsProvider } from "./comment-drafts";
 import { CommentThreadList } from "./comment-thread-list";
+import type { CommentThreadPopover } from "./comment-thread-popover";
 import { revealComment } from "./reveal-comment";
 import { hasAnchor, useCommentThreads } from "./use-comment-threads";
 import { useOutsideDismissal } from "./use-outside-dismissal";
 import { useThreadFromAddress } from "./use-thread-from-address";
 
-/** Most people who open a canvas read it first. */
+/** Comes once there is something to open: most people read a canvas first. */
 const threadPopover = lateModule(() => import("./comment-thread-popover"));
 
 interface OpenComment {
@@ -55,7 +56,6 @@ export function CommentThreadsHost({
   const [opened, setOpened] = useState<OpenComment | null>(null);
   const [isListOpen, setIsListOpen] = useState(false);
   const [isSending, setIsSending] = useState(false);
-  const popover = useLateModule(threadPopover);
   const { threads, add, upsert } = useCommentThreads(canvasId, canRead && enabled);
   const openThread = opened?.thread;
   const thread = threads.find(({ id }) => id === openThread?.id) ?? openThread ?? null;
@@ -75,6 +75,8 @@ export function CommentThreadsHost({
     setOpened({ key: createId("comment"), thread: null, anchor });
     // Its mark shows what the comment is about. What stays selected would go into the next message of the chat.
     editor.commands.setTextSelection(editor.state.selection.to);
+    // Whoever writes on at once doesn't write into the text.
+    editor.view.dom.blur();
   };
   const activeId = thread?.id ?? opened?.key ?? null;
   const close = ({ returnFocus }: { readonly returnFocus: boolean }) => {
@@ -122,6 +124,12 @@ export function CommentThreadsHost({
     setCommentThreadHighlights(editor, { threads: marks, activeId, onOpen: (id) => openMarked(id) });
   }, [editor, marks, activeId]);
 
+  const hasSomethingToOpen = threads.length > 0;
+  useEffect(() => {
+    // Who opens a thread tries again what fails here.
+    if (hasSomethingToOpen) threadPopover.load().catch(() => {});
+  }, [hasSomethingToOpen]);
+
   return (
     <CommentDraftsProvider>
       {children(canRead ? comment : undefined, opened !== null || isListOpen)}
@@ -137,8 +145,8 @@ export function CommentThreadsHost({
             onOpenThread={openAndReveal}
           />
         )}
-        {opened && popover && (
-          <popover.CommentThreadPopover
+        {opened && (
+          <LateThreadPopover
             key={opened.key}
             editor={editor}
             container={container}
@@ -164,6 +172,11 @@ export function CommentThreadsHost({
       </div>
     </CommentDraftsProvider>
   );
+}
+
+function LateThreadPopover(props: ComponentProps<typeof CommentThreadPopover>) {
+  const popover = useLateModule(threadPopover);
+  return popover && <popover.CommentThreadPopover {...props} />;
 }
 
 function focusMark(text: HTMLElement, threadId: string | null): void {
