@@ -81,13 +81,28 @@ test("what no text can hold is gone before others see it", () => {
   shared.transact(() => {
     let inmost: XmlFragment = text;
     for (let depth = 0; depth < 2000; depth++) {
-      inmost.insert(0, [block("quote", {})]);
+      inmost.insert(0, [block("poll", {})]);
       inmost = inmost.get(0) as XmlElement;
     }
   });
-  const quotes = "<quote>".repeat(100) + "</quote>".repeat(100);
-  expect([...shown]).toEqual(["<paragraph>Plan</paragraph>", `${quotes}<paragraph>Plan</paragraph>`]);
+  const polls = "<poll>".repeat(100) + "</poll>".repeat(100);
+  expect([...shown]).toEqual(["<paragraph>Plan</paragraph>", `${polls}<paragraph>Plan</paragraph>`]);
   expect(followText(shared).read().trim()).toBe("Plan");
+});
+
+test("a table whose last rows two people removed at once is gone", () => {
+  const [shared, ana, ben] = [new Doc(), new Doc(), new Doc()];
+  const text = shared.getXmlFragment("default");
+  keepSound(text, canvasSchema);
+  const row = () => block("tableRow", {}, block("tableCell", {}, block("paragraph", {})));
+  text.insert(0, [block("quote", {}, block("table", {}, row(), row())), block("paragraph", {}, "Plan")]);
+  for (const [place, window] of [ana, ben].entries()) {
+    applyUpdate(window, encodeStateAsUpdate(shared));
+    const quote = window.getXmlFragment("default").get(0) as XmlElement;
+    (quote.get(0) as XmlElement).delete(place, 1);
+  }
+  for (const window of [ana, ben]) applyUpdate(shared, encodeStateAsUpdate(window));
+  expect(text.toString()).toBe("<paragraph>Plan</paragraph>");
 });
 
 test("a long text that comes at once costs no more for each of its blocks than a short one", () => {

@@ -33,6 +33,14 @@ export function keepSound(text: XmlFragment, schema: Schema): void {
     const isBlock = inner instanceof XmlElement && inner.nodeName !== "text";
     return isBlock && inner.nodeName !== schema.topNodeType.name && depth < DEEPEST;
   };
+  /** Two people who each remove one of the last two rows leave a table that no window can draw. */
+  const removeEmptied = (block: unknown, transaction: Transaction) => {
+    if (!(block instanceof XmlElement) || block.length > 0) return;
+    if (schema.nodes[block.nodeName]?.contentMatch.validEnd !== false) return;
+    const { parent } = block;
+    block._item?.delete(transaction);
+    removeEmptied(parent, transaction);
+  };
   const mend = (
     block: XmlFragment,
     depth: number,
@@ -54,6 +62,7 @@ export function keepSound(text: XmlFragment, schema: Schema): void {
       // Set, not removed: so it travels in the same message as the wrong one, and takes its place at once.
       if (name in known && !isSound(name, value, usual)) block.setAttribute(name, usual);
     }
+    removeEmptied(block, transaction);
   };
 
   text.doc?.transact((transaction) => mend(text, 0, transaction));
