@@ -1,5 +1,6 @@
 import { useState } from "react";
 import type { CanvasPermission, Group, User } from "@/api/types";
+import { useGranteeSearch } from "@/client/admin/people/lookup/use-grantee-search";
 import {
   ADMINS_OPTION,
   adminsGrantOption,
@@ -7,7 +8,6 @@ import {
   userGrantOption,
 } from "@/client/canvas/sharing/model/grant-options";
 import { hasAdminsGrant, hasGroupGrant, hasUserGrant } from "@/client/canvas/sharing/model/grants";
-import { useGranteeSearch } from "@/client/canvas/sharing/model/use-grantee-search";
 import { type AutocompleteItem, InputAutocomplete } from "@/client/kit/pickers/input-autocomplete";
 
 export type GranteeSelection =

@@ -1,9 +1,9 @@
-import { usePeopleSearch } from "@/client/admin/people/lookup/use-people-search";
 import { userDisplayName } from "@/client/core/format/people";
+import { usePeopleSearch } from "./use-people-search";
 
 type SearchOptions = NonNullable<Parameters<typeof usePeopleSearch>[1]>;
 
-/** Finds whom something can be shared with. */
+/** Finds people, and groups where asked, of whom those typed ahead still fit the text. */
 export function useGranteeSearch(text: string, options: SearchOptions = {}) {
   const { enabled = true, includeGroups = false } = options;
   const { users, groups, hasEarlierResults } = usePeopleSearch(text, options);
@@ -21,5 +21,6 @@ export function useGranteeSearch(text: string, options: SearchOptions = {}) {
     isLoading: enabled && (isWaitingFor(users) || (includeGroups && isWaitingFor(groups))),
     /** What is given was found for another text, of which it still fits the present one. */
     hasEarlierResults,
+    error: users.error ?? (includeGroups ? groups.error : null),
   };
 }
