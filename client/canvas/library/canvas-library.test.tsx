@@ -98,3 +98,24 @@ test("in little space a section shows its first items, leads to all and stays cl
   const stored = () => localStorage.getItem("canvas-library-collapsed-sections");
   await expect.poll(stored).toBe('["Sources"]');
 });
+
+test("of hundreds of items those have menus that somebody could see, and the others are there by name", async () => {
+  const attachment = (index: number) =>
+    item(`notes ${index}.md`, { download: { fileId: "f", filename: "n.md" } });
+  const menu = {
+    canvas: { id: "memo_1", type: "detailed" } as const,
+    onClosePanelTab: vi.fn(),
+    onReplacePanelTab: vi.fn(),
+  };
+  await openLibrary({ items: Array.from({ length: 300 }, (_, index) => attachment(index)), menu });
+  const menus = page.getByRole("button", { name: /^More actions/ });
+  await expect.element(menus.first()).toBeInTheDocument();
+  expect(menus.elements().length).toBeLessThan(60);
+
+  const last = page.getByRole("button", { name: /^notes 299/ });
+  (last.element() as HTMLElement).focus();
+  await expect
+    .element(page.getByRole("button", { name: "More actions for notes 299.md" }))
+    .toBeInTheDocument();
+  await expect.element(last).toHaveFocus();
+});

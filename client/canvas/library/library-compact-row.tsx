@@ -1,3 +1,4 @@
+import { useNearViewport } from "@/client/core/ui/use-near-viewport";
 import { MarqueeText } from "@/client/kit/basics/marquee-text";
 import { cn } from "@/client/kit/cn";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
@@ -15,9 +16,11 @@ interface LibraryCompactRowProps extends LibraryItemProps {
 
 /** One line beside the text of a canvas. */
 export function LibraryCompactRow({ item, menu, onSelect, isActive }: LibraryCompactRowProps) {
+  const { containerRef, isNearViewport } = useNearViewport<HTMLLIElement>();
   const hasMenu = menu !== undefined && item.kind === "attachment";
   return (
     <li
+      ref={containerRef}
       data-library-item
       className={cn(
         "group relative flex h-7 items-center rounded-md hover:bg-accent has-data-popup-open:bg-accent",
@@ -37,20 +40,26 @@ export function LibraryCompactRow({ item, menu, onSelect, isActive }: LibraryCom
           <span className="flex size-4 shrink-0 items-center justify-center text-icon-stroke">
             {item.icon}
           </span>
-          <MarqueeText
-            text={item.label}
-            hoverTargetSelector="[data-library-item]"
-            className="posthog-sensitive"
-          />
+          {isNearViewport ? (
+            <MarqueeText
+              text={item.label}
+              hoverTargetSelector="[data-library-item]"
+              className="posthog-sensitive"
+            />
+          ) : (
+            <span className="posthog-sensitive min-w-0 flex-1 truncate">{item.label}</span>
+          )}
           {item.externalUrl && <OutsideMark />}
         </LibraryItemControl>
       </Tooltip>
-      <LibraryItemActions
-        item={item}
-        menu={menu}
-        onSelect={onSelect}
-        className="absolute right-0.5 focus-visible:-outline-offset-2"
-      />
+      {isNearViewport && (
+        <LibraryItemActions
+          item={item}
+          menu={menu}
+          onSelect={onSelect}
+          className="absolute right-0.5 focus-visible:-outline-offset-2"
+        />
+      )}
     </li>
   );
 }

@@ -1,9 +1,9 @@
 import { useId } from "react";
 import { useNearViewport } from "@/client/core/ui/use-near-viewport";
-import { TruncatedText } from "@/client/kit/basics/truncated-text";
 import { LibraryItemControl } from "./library-item-control";
 import { itemKindText } from "./library-item-detail";
 import { LibraryItemActions, type LibraryItemProps } from "./library-item-menu";
+import { LibraryItemName } from "./library-item-name";
 import { useLibraryPreview } from "./library-preview";
 import { LibraryThumbnail } from "./library-thumbnail";
 import { OutsideMark } from "./outside-mark";
@@ -36,7 +36,7 @@ export function LibraryItemCard({ item, menu, onSelect }: LibraryItemProps) {
         className="flex min-w-0 flex-col items-stretch rounded-b-[inherit] px-3 py-2 text-sm outline-none! after:absolute after:inset-0 after:rounded-lg focus-visible:after:outline-2 focus-visible:after:outline-primary focus-visible:after:outline-offset-2"
       >
         <span className="flex min-w-0 items-center gap-1.5">
-          <TruncatedText className="posthog-sensitive">{label}</TruncatedText>
+          <LibraryItemName isNear={isNearViewport}>{label}</LibraryItemName>
           {hasUnviewedContent && <UnviewedMark />}
           {externalUrl && <OutsideMark />}
         </span>
@@ -47,12 +47,14 @@ export function LibraryItemCard({ item, menu, onSelect }: LibraryItemProps) {
         )}
       </LibraryItemControl>
       <span className="absolute top-2 right-2">
-        <LibraryItemActions
-          item={item}
-          menu={menu}
-          onSelect={onSelect}
-          className="bg-popover shadow-raised"
-        />
+        {isNearViewport && (
+          <LibraryItemActions
+            item={item}
+            menu={menu}
+            onSelect={onSelect}
+            className="bg-popover shadow-raised"
+          />
+        )}
       </span>
     </li>
   );

@@ -2,17 +2,20 @@ import type { PanelItem } from "@/client/canvas/tabs/panel-item";
 import { useUses24HourClock } from "@/client/chat/panel/markers/use-24-hour-clock";
 import { formatBytes } from "@/client/core/format/format-bytes";
 import { formatDateParts } from "@/client/core/format/format-dates";
-import { TruncatedText } from "@/client/kit/basics/truncated-text";
+import { useNearViewport } from "@/client/core/ui/use-near-viewport";
 import { LibraryItemControl } from "./library-item-control";
 import { itemKindText } from "./library-item-detail";
 import { LibraryItemActions, type LibraryItemProps } from "./library-item-menu";
+import { LibraryItemName } from "./library-item-name";
 import { OutsideMark } from "./outside-mark";
 
 /** An item of the library with its kind, size and day. */
 export function LibraryItemRow({ item, menu, onSelect }: LibraryItemProps) {
   const { label, subtitle, icon, library, externalUrl } = item;
+  const { containerRef, isNearViewport } = useNearViewport<HTMLLIElement>();
   return (
     <li
+      ref={containerRef}
       data-library-item
       className="group relative flex h-14 items-center gap-1 rounded-md pr-1 hover:bg-accent has-data-popup-open:bg-accent"
     >
@@ -25,15 +28,15 @@ export function LibraryItemRow({ item, menu, onSelect }: LibraryItemProps) {
         <span className="flex w-8 shrink-0 justify-center text-icon-stroke">{icon}</span>
         <span className="flex min-w-0 flex-1 flex-col">
           <span className="flex min-w-0 items-center gap-1">
-            <TruncatedText className="posthog-sensitive">{label}</TruncatedText>
+            <LibraryItemName isNear={isNearViewport}>{label}</LibraryItemName>
             {externalUrl && <OutsideMark />}
           </span>
           <span className="truncate font-normal text-muted-foreground text-xs">{detailLine(item)}</span>
         </span>
-        {library?.updatedAt && <UpdatedAt time={library.updatedAt} />}
+        {isNearViewport && library?.updatedAt && <UpdatedAt time={library.updatedAt} />}
       </LibraryItemControl>
       <span className="flex w-6 shrink-0 justify-center">
-        <LibraryItemActions item={item} menu={menu} onSelect={onSelect} />
+        {isNearViewport && <LibraryItemActions item={item} menu={menu} onSelect={onSelect} />}
       </span>
     </li>
   );

@@ -1,7 +1,7 @@
 import { type RefObject, useEffect, useRef, useState } from "react";
 
 /** What begins to load this far outside is there when somebody scrolls to it. */
-const MARGIN_PX = 300;
+const MARGIN = "300px";
 
 interface NearViewport<Element extends HTMLElement> {
   readonly containerRef: RefObject<Element | null>;
@@ -19,7 +19,8 @@ export function useNearViewport<Element extends HTMLElement = HTMLDivElement>():
       (entries) => {
         if (entries.some(({ isIntersecting }) => isIntersecting)) setIsNearViewport(true);
       },
-      { rootMargin: `${MARGIN_PX}px` },
+      // The window's margin doesn't count for what a scrolling list hides.
+      { rootMargin: MARGIN, scrollMargin: MARGIN },
     );
     observer.observe(container);
     return () => observer.disconnect();
