@@ -1,3 +1,4 @@
+import { canvasAdmin } from "./canvas-admin";
 import { canvasAttachments } from "./canvas-attachments";
 import { canvasHistory } from "./canvas-history";
 import { canvases } from "./canvases";
@@ -19,10 +20,12 @@ import { people } from "./people";
 import { pins } from "./pins";
 import { restrictions } from "./restrictions";
 import { signIn } from "./sign-in";
+import { usage } from "./usage";
 import { userEvents } from "./user-events";
 
 /** Every operation that is built, one line an area. */
 export const handlers: OperationHandlers = {
+  ...canvasAdmin,
   ...canvasAttachments,
   ...canvasHistory,
   ...canvases,
@@ -43,5 +46,6 @@ export const handlers: OperationHandlers = {
   ...pins,
   ...restrictions,
   ...signIn,
+  ...usage,
   ...userEvents,
 };

@@ -17,6 +17,7 @@ import { seedPortraits } from "./portraits";
 import { seedRestrictions } from "./restrictions";
 import { seedSharing } from "./sharing";
 import { seedSidebars } from "./sidebars";
+import { seedUsage } from "./usage";
 import { seedVersions } from "./versions";
 
 /** Each topic is sown once: one added later also reaches data folders that exist already. */
@@ -39,6 +40,7 @@ const topics: Record<string, (service: ServiceContext) => void | Promise<void>> 
   comments: seedComments,
   sharing: seedSharing,
   versions: seedVersions,
+  usage: seedUsage,
 };
 
 const sown = collection<StoredRecord>("seeds");
