@@ -9,6 +9,7 @@ import type { OperationId, OperationRequest } from "../operations/operations";
 import { answerFor, clientSessionId } from "../operations/request-origin";
 import { people } from "../records/people";
 import type { Session } from "../sessions/sessions";
+import { bearerToken } from "./bearer-token";
 import { findClientSession } from "./client-session";
 import { remoteAddress } from "./remote-address";
 
@@ -17,6 +18,8 @@ const OPEN_TO_EVERYONE: ReadonlySet<string> = new Set([
   "exchangeToken",
   "getCanvas",
   "getFeatures",
+  // Answers whoever brings an API token, too.
+  "listAuditEvents",
   // Opened in a browser, which may know nobody.
   "listTrustedSources",
 ]);
@@ -94,7 +97,7 @@ async function answer(
 
 function findSession(service: ServiceContext, { headers }: Request): Session | undefined {
   return findClientSession(service, {
-    accessToken: headers.get("authorization")?.match(/^Bearer (.+)$/i)?.[1],
+    accessToken: bearerToken(headers),
     origin: headers.get("origin"),
     cookie: headers.get("cookie"),
   });

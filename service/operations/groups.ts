@@ -1,11 +1,12 @@
 import { forbidden, notFound, ServiceError } from "../contract/service-error";
+import { recordAuditEvent } from "../records/audit-events";
 import { type GroupRecord, groupAnswer, groups as groupsIn, membersOf } from "../records/groups";
 import { type Person, userAnswer } from "../records/people";
 import { pick } from "../records/pick";
-import { storePolicy } from "../records/restrictions";
 import { hasWords, searchWords } from "../records/search";
 import { ownFileFor } from "../rights/files";
 import type { Store } from "../store/store";
+import { changePolicy } from "./change-policy";
 import { operations } from "./operations";
 import { page } from "./page";
 
@@ -30,8 +31,16 @@ export const groups = operations({
       throw new ServiceError(409, "Your directory keeps this group's details in step. Change them there.");
     }
     if (body.icon_file_id) ownFileFor(store, user, body.icon_file_id);
-    storePolicy(store, group.id, body.policy);
+    changePolicy(service, user, { id: group.id, name: group.name }, body.policy);
     const changed = groupsIn(store).patch(group.id, changes);
+    const changedFields = Object.keys(changes);
+    if (changedFields.length > 0) {
+      recordAuditEvent(service, "group_changed", user, {
+        group_id: group.id,
+        group_name: group.name,
+        changed_fields: changedFields,
+      });
+    }
     return { data: groupAnswer(service, changed ?? group) };
   },
 

@@ -1,3 +1,4 @@
+import { audit } from "./audit";
 import { canvasAdmin } from "./canvas-admin";
 import { canvasAttachments } from "./canvas-attachments";
 import { canvasHistory } from "./canvas-history";
@@ -25,6 +26,7 @@ import { userEvents } from "./user-events";
 
 /** Every operation that is built, one line an area. */
 export const handlers: OperationHandlers = {
+  ...audit,
   ...canvasAdmin,
   ...canvasAttachments,
   ...canvasHistory,

@@ -1,11 +1,12 @@
 import type { OrganizationUpdate } from "@/api/types";
 import { forbidden } from "../contract/service-error";
+import { recordAuditEvent } from "../records/audit-events";
 import { type OrganizationRecord, organizationAnswer, organizations } from "../records/organizations";
 import type { Person } from "../records/people";
 import { pick } from "../records/pick";
-import { defaultAgentPolicyOf, storePolicy } from "../records/restrictions";
 import { ownFileFor } from "../rights/files";
 import type { Store } from "../store/store";
+import { changeOrganizationPolicies } from "./change-policy";
 import { operations } from "./operations";
 
 export const organization = operations({
@@ -17,9 +18,13 @@ export const organization = operations({
     if (user.role !== "admin") throw forbidden("Only admins can change the organisation");
     if (body.icon_file_id) ownFileFor(store, user, body.icon_file_id);
     const record = organizationOf(store, user);
-    storePolicy(store, record.id, body.policy);
-    storePolicy(store, defaultAgentPolicyOf(record.id), body.default_agent_policy);
-    const changed = organizations(store).patch(record.id, settings(body));
+    changeOrganizationPolicies(service, user, body);
+    const changes = settings(body);
+    const changed = organizations(store).patch(record.id, changes);
+    const changedFields = Object.keys(changes);
+    if (changedFields.length > 0) {
+      recordAuditEvent(service, "organization_changed", user, { changed_fields: changedFields });
+    }
     return { data: organizationAnswer(service, changed ?? record) };
   },
 });

@@ -1,6 +1,7 @@
 import type { CurrentUserUpdate, SortDirection } from "@/api/types";
 import type { ServiceContext } from "../context";
 import { forbidden, notFound, ServiceError } from "../contract/service-error";
+import { recordAuditEvent } from "../records/audit-events";
 import {
   currentUserAnswer,
   fullName,
@@ -21,6 +22,10 @@ export const people = operations({
 
   updateCurrentUser({ user, body, service }) {
     const changed = peopleIn(service.store).patch(user.id, ownChanges(service, user, body));
+    const isGranted = body.support_access_granted;
+    if (isGranted !== undefined) {
+      recordAuditEvent(service, "support_access_changed", user, { support_access_granted: isGranted });
+    }
     return { data: currentUserAnswer(service, changed ?? user) };
   },
 
@@ -61,10 +66,13 @@ export const people = operations({
     if (losesAdmin && isLastAdmin(store, person)) {
       throw new ServiceError(409, "An organisation needs at least one admin");
     }
-    const changed = peopleIn(store).patch(
-      person.id,
-      pick(body, "role", "status", "first_name", "last_name", "title"),
-    );
+    const changes = pick(body, "role", "status", "first_name", "last_name", "title");
+    const changed = peopleIn(store).patch(person.id, changes);
+    recordAuditEvent(service, "member_changed", user, {
+      user_id: person.id,
+      user_name: fullName(person),
+      changes,
+    });
     return { data: userAnswer(service, changed ?? person) };
   },
 

@@ -5,14 +5,9 @@ import { type ChannelRecord, channels } from "../records/channels";
 import { effectivePolicy } from "../records/effective-restrictions";
 import { type Person, people } from "../records/people";
 import { COVERING_CHANNELS, LISTED_RESOURCES, restrictionSchema } from "../records/restriction-systems";
-import {
-  DIRECT_MESSAGES,
-  defaultAgentPolicyOf,
-  labelledPolicy,
-  policyAnswer,
-  storePolicy,
-} from "../records/restrictions";
+import { DIRECT_MESSAGES, defaultAgentPolicyOf, labelledPolicy, policyAnswer } from "../records/restrictions";
 import { hasWords, searchWords } from "../records/search";
+import { changeOrganizationPolicies } from "./change-policy";
 import { operations } from "./operations";
 
 export const restrictions = operations({
@@ -32,10 +27,9 @@ export const restrictions = operations({
 
   getOrganizationRestrictions: ({ user, service }) => ({ data: organizationRestrictions(service, user) }),
 
-  updateOrganizationRestrictions({ user, body, store, service }) {
+  updateOrganizationRestrictions({ user, body, service }) {
     if (user.role !== "admin") throw forbidden("Only admins can change restrictions");
-    storePolicy(store, user.organization_id, body.policy);
-    storePolicy(store, defaultAgentPolicyOf(user.organization_id), body.default_agent_policy);
+    changeOrganizationPolicies(service, user, body);
     return { data: organizationRestrictions(service, user) };
   },
 

@@ -2,6 +2,7 @@ import type { AuthSession } from "@/api/types";
 import type { ServiceContext } from "../context";
 import { ServiceError } from "../contract/service-error";
 import { fileAnswer, files } from "../files/files";
+import { recordAuditEvent } from "../records/audit-events";
 import { organizations } from "../records/organizations";
 import { people, userAnswer } from "../records/people";
 import { redeemExchangeToken } from "../sessions/exchange-tokens";
@@ -27,7 +28,8 @@ export const signIn = operations({
         },
       ]);
     }
-    people(store).patch(userId, { has_desktop_client: true });
+    const person = people(store).patch(userId, { has_desktop_client: true });
+    if (person) recordAuditEvent(service, "signed_in", person, { client: "desktop" });
     return { data: { access_token: signInDesktop(service, userId), user_id: userId } };
   },
 
@@ -44,10 +46,14 @@ export const signIn = operations({
   logOut({ body, session, service, store }) {
     if (!session) return { data: { active_session: null } };
     if (body?.scope === "current") {
+      recordSignOut(service, session);
       const next = endSession(service, session);
       return { data: { active_session: next ? sessionAnswer(service, next) : null } };
     }
-    for (const each of sameClient(service, session)) sessions(store).remove(each.id);
+    for (const each of sameClient(service, session)) {
+      recordSignOut(service, each);
+      sessions(store).remove(each.id);
+    }
     return { data: { active_session: null } };
   },
 
@@ -56,6 +62,11 @@ export const signIn = operations({
     return { data: { token: createWebsocketToken(service.clock, session.id) } };
   },
 });
+
+function recordSignOut(service: ServiceContext, { user_id, client }: Session): void {
+  const person = people(service.store).get(user_id);
+  if (person) recordAuditEvent(service, "signed_out", person, { client });
+}
 
 /** The sessions that share a browser's cookie; of a desktop token only its own. */
 function sameClient(service: ServiceContext, session: Session | undefined): Session[] {

@@ -1,4 +1,4 @@
-import type { AuditEvent, AuditEventActor, AuditEventPayload } from "@/api/types";
+import type { AuditEvent, AuditEventActor, AuditEventPayload, SortDirection } from "@/api/types";
 import type { AuditEventType } from "@/shared/audit/audit-event-types";
 import type { Clock } from "@/shared/clock";
 import { createId } from "@/shared/identifiers";
@@ -51,35 +51,63 @@ export function putAuditEvent(
   organizationId: string,
   event: Omit<AuditEventRecord, "month">,
 ): void {
-  const month = `${organizationId}/${event.sent_at.slice(0, "2026-09".length)}`;
+  const month = monthOf(organizationId, event.sent_at);
   store.transaction(() => {
     if (!auditMonths(store).get(month)) auditMonths(store).put({ id: month });
     auditEvents(store).put({ ...event, month });
   });
 }
 
-/** The events of an organisation between two times, both included, oldest first. */
-export function auditEventsBetween(
+interface AuditSearch {
+  /** Both included. */
+  readonly from: string;
+  readonly to: string;
+  readonly order: SortDirection;
+  /** The event before the first one wanted. */
+  readonly after?: AuditMoment | undefined;
+  readonly limit: number;
+  readonly fits: (payload: AuditEventPayload) => boolean;
+}
+
+/** The first events that fit. Only as many months are read as it takes to find them. */
+export function findAuditEvents(
   store: Store,
   organizationId: string,
-  { from, to }: { readonly from: string; readonly to: string },
+  search: AuditSearch,
 ): AuditEventRecord[] {
+  const { from, to, order, after, limit, fits } = search;
+  const sign = order === "desc" ? -1 : 1;
+  const [firstMonth, lastMonth] = [monthOf(organizationId, from), monthOf(organizationId, to)];
   const months = auditMonths(store)
     .list()
     .map(({ id }) => id)
-    .filter((id) => id.startsWith(`${organizationId}/`))
-    .filter((id) => isMonthBetween(id.slice(organizationId.length + 1), from, to));
-  return months
-    .flatMap((month) => auditEvents(store).list(month))
-    .filter(({ sent_at }) => sent_at >= from && sent_at <= to)
-    .sort(compareAuditEvents);
+    .filter((month) => month >= firstMonth && month <= lastMonth)
+    .sort((a, b) => sign * compare(a, b));
+  let found: AuditEventRecord[] = [];
+  for (const month of months) {
+    const events = auditEvents(store)
+      .list(month)
+      .filter((event) => event.sent_at >= from && event.sent_at <= to && fits(event.payload))
+      .filter((event) => !after || sign * compareMoments(event, after) > 0)
+      .sort((a, b) => sign * compareMoments(a, b));
+    found = found.concat(events);
+    if (found.length >= limit) break;
+  }
+  return found.slice(0, limit);
 }
 
 /** By time; events of the same millisecond by their ids, which are made in order. */
-export function compareAuditEvents(a: AuditMoment, b: AuditMoment): number {
-  if (a.sent_at !== b.sent_at) return a.sent_at < b.sent_at ? -1 : 1;
-  if (a.id === b.id) return 0;
-  return a.id < b.id ? -1 : 1;
+function compareMoments(a: AuditMoment, b: AuditMoment): number {
+  return compare(a.sent_at, b.sent_at) || compare(a.id, b.id);
+}
+
+function compare(a: string, b: string): number {
+  if (a === b) return 0;
+  return a < b ? -1 : 1;
+}
+
+function monthOf(organizationId: string, time: string): string {
+  return `${organizationId}/${time.slice(0, "2026-09".length)}`;
 }
 
 export type AuditMoment = Pick<AuditEventRecord, "id" | "sent_at">;
@@ -90,8 +118,4 @@ export function auditEventAnswer({ id, sent_at, payload }: AuditEventRecord): Au
 
 export function actorOf(person: Person): AuditEventActor {
   return { id: person.id, full_name: fullName(person), email: person.email, korvel_support: false };
-}
-
-function isMonthBetween(month: string, from: string, to: string): boolean {
-  return month >= from.slice(0, month.length) && month <= to.slice(0, month.length);
 }

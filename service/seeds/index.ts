@@ -1,6 +1,7 @@
 import type { ServiceContext } from "../context";
 import { collection, type StoredRecord } from "../store/store";
 import { seedAttachments } from "./attachments";
+import { seedAudit } from "./audit";
 import { seedCalendar } from "./calendar";
 import { seedChannels } from "./channels";
 import { seedComments } from "./comments";
@@ -40,6 +41,7 @@ const topics: Record<string, (service: ServiceContext) => void | Promise<void>> 
   comments: seedComments,
   sharing: seedSharing,
   versions: seedVersions,
+  audit: seedAudit,
   usage: seedUsage,
 };
 

@@ -1,7 +1,9 @@
 import { Hono } from "hono";
 import type { ServiceContext } from "../context";
 import { isOwnOrigin } from "../gateway/origins";
-import { people } from "../records/people";
+import { remoteAddress } from "../gateway/remote-address";
+import { recordAuditEvent } from "../records/audit-events";
+import { type Person, people } from "../records/people";
 import { readSessionCookie, sessionCookie } from "./cookie";
 import { createExchangeToken } from "./exchange-tokens";
 import { loginPage } from "./login-page";
@@ -22,7 +24,8 @@ export function loginRoutes(service: ServiceContext): Hono {
     return loginPage(service, request, { search: query.get("search") ?? "" });
   });
 
-  routes.post("/login", async ({ req }) => {
+  routes.post("/login", async (context) => {
+    const { req } = context;
     // A form on somebody else's page could otherwise sign a person in to an account that isn't theirs.
     if (!isOwnOrigin(service, req.header("origin") ?? ""))
       return new Response("Not from here", { status: 403 });
@@ -30,16 +33,20 @@ export function loginRoutes(service: ServiceContext): Hono {
     if (!request) return new Response(NO_CHALLENGE, { status: 400 });
     const form = await req.formData();
     const text = (name: string) => String(form.get(name) ?? "");
+    const origin = { cookies: req.header("cookie"), ipAddress: remoteAddress(context) };
 
     if (request.form === "sign-in") {
       const person = people(service.store).get(text("user_id"));
       if (person?.status === "active" && person.type === "user") {
-        return signedIn(service, request, person.id, req.header("cookie"));
+        return signedIn(service, request, person, origin);
       }
       return loginPage(service, request, { failure: "That account can't sign in." });
     }
     const created = signUp(service, text("name"), text("email"));
-    if (typeof created !== "string") return signedIn(service, request, created.id, req.header("cookie"));
+    if (typeof created !== "string") {
+      recordAuditEvent(service, "member_joined", created, { ip_address: origin.ipAddress });
+      return signedIn(service, request, created, origin);
+    }
     const entered = { name: text("name"), email: text("email") };
     return loginPage(service, request, { failure: created, entered });
   });
@@ -50,16 +57,17 @@ export function loginRoutes(service: ServiceContext): Hono {
 function signedIn(
   service: ServiceContext,
   request: LoginRequest,
-  userId: string,
-  cookies: string | undefined,
+  person: Person,
+  { cookies, ipAddress }: { readonly cookies: string | undefined; readonly ipAddress: string | null },
 ): Response {
   if (request.flow === "app") {
-    const token = createExchangeToken(service.store, service.clock, userId, request.codeChallenge);
+    const token = createExchangeToken(service.store, service.clock, person.id, request.codeChallenge);
     // A page of the client hands the token over to the desktop client.
     const payload = encodeURIComponent(Buffer.from(token).toString("base64"));
     return redirect(`/auth_callback/${payload}`);
   }
-  const cookie = signInBrowser(service, userId, readSessionCookie(service, cookies), request.addAccount);
+  const cookie = signInBrowser(service, person.id, readSessionCookie(service, cookies), request.addAccount);
+  recordAuditEvent(service, "signed_in", person, { client: "browser", ip_address: ipAddress });
   return redirect(request.returnTo, { "set-cookie": sessionCookie(service, cookie) });
 }
 
