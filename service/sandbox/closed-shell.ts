@@ -5,7 +5,7 @@ import type { Writable } from "node:stream";
 import { promisify } from "node:util";
 import type { IPty } from "@lydell/node-pty";
 import { closedCommand } from "./closed-command";
-import { FIRST_SIZE, type StartShell } from "./shell";
+import { FIRST_SIZE, MAX_WAITING_BYTES, type StartShell } from "./shell";
 import { SHELL_USER_ID } from "./shell-user";
 
 const TRIAL_MS = 10_000;
@@ -31,9 +31,6 @@ async function tryToCloseOff(): Promise<boolean> {
     return false;
   }
 }
-
-/** Typed faster than anything reads it, more than this is lost. */
-const MAX_WAITING_BYTES = 16 * 2 ** 20;
 
 /** What node-pty has and doesn't tell in its types. */
 interface OpenedTerminal extends IPty {

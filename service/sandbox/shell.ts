@@ -6,6 +6,9 @@ export interface TerminalSize {
 /** Until the page has told its size. */
 export const FIRST_SIZE: TerminalSize = { cols: 80, rows: 24 };
 
+/** Typed faster than anything reads it, more than this is lost. */
+export const MAX_WAITING_BYTES = 16 * 2 ** 20;
+
 export interface ShellListener {
   onOutput(text: string): void;
   /** With a reason when it didn't end as asked. */

@@ -4,7 +4,7 @@ import { createRequire } from "node:module";
 import { join, sep } from "node:path";
 import type { Readable, Writable } from "node:stream";
 import { fileURLToPath } from "node:url";
-import { FIRST_SIZE, type StartShell, type TerminalSize } from "./shell";
+import { FIRST_SIZE, MAX_WAITING_BYTES, type StartShell, type TerminalSize } from "./shell";
 
 const PROGRAM = fileURLToPath(new URL("text-shell-process.mjs", import.meta.url));
 
@@ -46,7 +46,7 @@ export const startTextShell: StartShell = (folder, listener) => {
   resize(FIRST_SIZE);
   return {
     pid: child.pid ?? Number.NaN,
-    write: (text) => void stdin.write(text),
+    write: (text) => void (stdin.writableLength < MAX_WAITING_BYTES && stdin.write(text)),
     resize,
     pause: () => void stdout.pause(),
     resume: () => void stdout.resume(),
