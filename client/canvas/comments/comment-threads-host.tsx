@@ -1,3 +1,4 @@
+import type { Editor } from "@tiptap/core";
 import { type ComponentProps, type ReactNode, useEffect, useEffectEvent, useState } from "react";
 import type { Chat, CommentAnchor } from "@/api/types";
 import { getShortcutBinding } from "@/client/core/shortcuts/shortcuts";
@@ -124,11 +125,7 @@ export function CommentThreadsHost({
     setCommentThreadHighlights(editor, { threads: marks, activeId, onOpen: (id) => openMarked(id) });
   }, [editor, marks, activeId]);
 
-  const hasSomethingToOpen = threads.length > 0;
-  useEffect(() => {
-    // Who opens a thread tries again what fails here.
-    if (hasSomethingToOpen) threadPopover.load().catch(() => {});
-  }, [hasSomethingToOpen]);
+  useLoadedInTime(editor, threads.length > 0);
 
   return (
     <CommentDraftsProvider>
@@ -172,6 +169,20 @@ export function CommentThreadsHost({
       </div>
     </CommentDraftsProvider>
   );
+}
+
+/** Whoever selects text may comment on it, and goes on typing at once. */
+function useLoadedInTime(editor: Editor | null, hasThreads: boolean): void {
+  useEffect(() => {
+    // Who opens a thread tries again what fails here.
+    const load = () => void threadPopover.load().catch(() => {});
+    if (hasThreads) load();
+    const follow = () => {
+      if (!editor?.state.selection.empty) load();
+    };
+    editor?.on("selectionUpdate", follow);
+    return () => void editor?.off("selectionUpdate", follow);
+  }, [editor, hasThreads]);
 }
 
 function LateThreadPopover(props: ComponentProps<typeof CommentThreadPopover>) {
