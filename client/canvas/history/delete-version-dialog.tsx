@@ -16,15 +16,26 @@ interface DeleteVersionDialogProps {
   readonly version: CanvasHistoryEntry | null;
   readonly onCancel: () => void;
   readonly onDelete: (version: CanvasHistoryEntry) => void;
+  /** Where the keys go on once the version's row is no longer the selected one. */
+  readonly findNextFocus: () => HTMLElement | null;
 }
 
-export function DeleteVersionDialog({ version, onCancel, onDelete }: DeleteVersionDialogProps) {
+export function DeleteVersionDialog({
+  version,
+  onCancel,
+  onDelete,
+  findNextFocus,
+}: DeleteVersionDialogProps) {
+  const [isConfirmed, setIsConfirmed] = useState(false);
   // It keeps its words while it fades out.
   const [shown, setShown] = useState(version);
-  if (version && version !== shown) setShown(version);
+  if (version && version !== shown) {
+    setShown(version);
+    setIsConfirmed(false);
+  }
   return (
     <AlertDialog open={version !== null} onOpenChange={(isOpen) => !isOpen && onCancel()}>
-      <AlertDialogContent>
+      <AlertDialogContent finalFocus={isConfirmed ? () => findNextFocus() ?? true : undefined}>
         <AlertDialogHeader>
           <AlertDialogTitle>Delete version {shown?.version}?</AlertDialogTitle>
           <AlertDialogDescription>
@@ -37,7 +48,10 @@ export function DeleteVersionDialog({ version, onCancel, onDelete }: DeleteVersi
             variant="destructive"
             analyticsId="confirm-delete-version"
             analyticsCategory="version-history"
-            onClick={() => version && onDelete(version)}
+            onClick={() => {
+              setIsConfirmed(true);
+              if (version) onDelete(version);
+            }}
           >
             Delete
           </AlertDialogAction>

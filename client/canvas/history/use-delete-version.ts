@@ -19,7 +19,7 @@ export function useDeleteVersion(canvasId: string): (historyId: string) => void 
           ]
         : [],
     onSuccess: () => showSuccessToast("Version deleted"),
-    onError: (error) => showErrorToast(error, "Failed to delete version"),
+    onError: () => showErrorToast("Failed to delete version"),
   });
   return (historyId) => mutate({ params: { path: { canvas_id: canvasId, history_id: historyId } } });
 }

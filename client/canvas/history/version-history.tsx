@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useRef, useState } from "react";
 import type { Canvas, CanvasHistoryEntry } from "@/api/types";
 import { canEditCanvas } from "@/client/core/canvas/canvas-type";
 import { currentContentEditors } from "@/client/editor/canvas-editor/current-editors";
@@ -34,6 +34,7 @@ export function VersionHistory({ canvas, requestedId, isOpen, onClose }: Version
   const { selectedVersion, select } = useVersionSelection(history, versions, requestedId);
   const [toDelete, setToDelete] = useState<CanvasHistoryEntry | null>(null);
   const deleteVersion = useDeleteVersion(canvas.id);
+  const list = useRef<HTMLDivElement>(null);
   /** A narrow window has room for one of the two. */
   const [narrowView, setNarrowView] = useState<"list" | "preview">("list");
 
@@ -88,6 +89,7 @@ export function VersionHistory({ canvas, requestedId, isOpen, onClose }: Version
             <VersionPreview canvas={canvas} versions={versions} selectedVersion={selectedVersion} />
           </section>
           <div
+            ref={list}
             className={cn(
               "flex min-h-0 w-full flex-col border-border md:w-80 md:shrink-0 md:border-l",
               narrowView === "preview" && "max-md:hidden",
@@ -135,6 +137,7 @@ export function VersionHistory({ canvas, requestedId, isOpen, onClose }: Version
       )}
       <DeleteVersionDialog
         version={toDelete}
+        findNextFocus={() => list.current?.querySelector("button") ?? null}
         onCancel={() => setToDelete(null)}
         onDelete={(version) => {
           if (version.id === selectedVersion?.id) select(null);

@@ -2,7 +2,7 @@ import { DateTime } from "luxon";
 import type { CanvasHistoryEntry } from "@/api/types";
 
 const MINUTE_MS = 60_000;
-/** Further back, months say more than days. */
+/** So long people count days. */
 const COUNTED_DAYS = 30;
 
 export interface LabelledVersion {
@@ -43,7 +43,9 @@ function timeAgo(isoTime: string, nowMs: number): string {
   const now = DateTime.fromMillis(nowMs);
   if (!time.isValid) return "";
   if (now.diff(time).toMillis() < MINUTE_MS) return "just now";
-  if (time.hasSame(now, "day")) return time.toRelative({ base: now }) ?? "";
-  const isNear = now.diff(time, "days").days < COUNTED_DAYS;
-  return time.toRelativeCalendar({ base: now, ...(isNear && { unit: "days" }) }) ?? "";
+  const isCounted = !time.hasSame(now, "day") && now.diff(time, "days").days < COUNTED_DAYS;
+  const text = isCounted
+    ? time.toRelativeCalendar({ base: now, unit: "days" })
+    : time.toRelative({ base: now });
+  return text ?? "";
 }

@@ -17,6 +17,12 @@ declare module "@tiptap/core" {
   }
 }
 
+/**
+ * The shared document recognises each piece best when it changes by itself: comments then stay with their words. Of very
+ * many pieces each would cost a moment, and they change together.
+ */
+const FEW_PIECES = 40;
+
 export const restoreDocument = Extension.create({
   name: "restoreDocument",
   addCommands: () => ({
@@ -26,37 +32,60 @@ export const restoreDocument = Extension.create({
         if (!editor.isEditable) return false;
         const text = readStoredText(editor.schema, stored);
         if (!dispatch) return true;
-        replaceChangedBlocks(tr, text);
+        // From the end, so that the places before stay right.
+        const pieces = changedPieces(state.doc, text, 0).reverse();
         // Neither what was typed just before nor what comes right after is undone with it.
         const undoManager = yUndoPluginKey.getState(state)?.undoManager;
         undoManager?.stopCapturing();
         queueMicrotask(() => undoManager?.stopCapturing());
+        if (pieces.length > FEW_PIECES) {
+          for (const piece of pieces) replacePiece(tr, piece);
+          return true;
+        }
+        for (const piece of pieces) editor.view.dispatch(replacePiece(editor.state.tr, piece));
+        tr.setMeta("preventDispatch", true);
         return true;
       },
   }),
 });
 
-function replaceChangedBlocks(tr: Transaction, text: Node): void {
-  const changes: { from: number; to: number; blocks: Node[] }[] = [];
-  let place = 0;
-  for (const { type, element } of alignLists(tr.doc.children, text.children, exactKey)) {
-    if (type === "unchanged") {
-      place += element.nodeSize;
-      continue;
-    }
-    let change = changes.at(-1);
-    if (change?.to !== place) {
-      change = { from: place, to: place, blocks: [] };
-      changes.push(change);
-    }
-    if (type === "added") change.blocks.push(element);
+/** Neighbouring blocks, and those that take their place. */
+interface Piece {
+  readonly from: number;
+  readonly removed: Node[];
+  readonly added: Node[];
+}
+
+function replacePiece(tr: Transaction, { from, removed, added }: Piece): Transaction {
+  const to = removed.reduce((end, { nodeSize }) => end + nodeSize, from);
+  return tr.replaceWith(from, to, Fragment.from(added));
+}
+
+/** What differs between two nodes of one kind, of which the first has its content at `start`. */
+function changedPieces(before: Node, after: Node, start: number): Piece[] {
+  const pieces: Piece[] = [];
+  let place = start;
+  let piece: Piece | undefined;
+  for (const { type, element } of alignLists(before.children, after.children, exactKey)) {
+    if (type === "unchanged") piece = undefined;
     else {
-      place += element.nodeSize;
-      change.to = place;
+      if (!piece) {
+        piece = { from: place, removed: [], added: [] };
+        pieces.push(piece);
+      }
+      piece[type].push(element);
     }
+    if (type !== "added") place += element.nodeSize;
   }
-  // From the end, so that the places before it stay right.
-  for (const { from, to, blocks } of changes.reverse()) tr.replaceWith(from, to, Fragment.from(blocks));
+  return pieces.flatMap((changed) => {
+    const [old, ...others] = changed.removed;
+    const [next, ...more] = changed.added;
+    // One list in the place of another: most of its items may be the same.
+    const isInside = old && next && others.length + more.length === 0 && old.sameMarkup(next);
+    return isInside && !old.isTextblock && !old.isLeaf
+      ? changedPieces(old, next, changed.from + 1)
+      : [changed];
+  });
 }
 
 const exactKey = (block: Node) => JSON.stringify(block);
