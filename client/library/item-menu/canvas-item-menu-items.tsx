@@ -1,5 +1,6 @@
 import type { Canvas } from "@/api/types";
 import { ShareMenuItem } from "@/client/canvas/sharing/menu/share-menu-item";
+import { canEditCanvas } from "@/client/core/canvas/canvas-type";
 import { Icon } from "@/client/kit/icons/icon";
 import { PinMenuItem } from "@/client/library/pins/pin-menu-item";
 import { ItemMenuItem, ItemMenuSeparator, type ItemMenuType } from "./item-menu-item";
@@ -24,7 +25,6 @@ export function CanvasItemMenuItems({
 }: CanvasItemMenuItemsProps) {
   const { copyLink, askForTitle, askToDelete } = useCanvasActions(canvas);
   const analyticsCategory = type === "dropdown" ? "canvas-item-dropdown" : "canvas-item-context-menu";
-  const level = canvas.current_permission_level;
   // Whom only a link lets in learns nothing of the others.
   const canShare = canvas.type !== "shared" && canvas.canvas_type !== "agent_template";
   const pin = (
@@ -46,7 +46,7 @@ export function CanvasItemMenuItems({
           Copy link
         </ItemMenuItem>
       )}
-      {level !== "viewer" && (
+      {canEditCanvas(canvas) && (
         <ItemMenuItem
           type={type}
           analyticsId="rename-canvas"
@@ -57,7 +57,7 @@ export function CanvasItemMenuItems({
           Rename...
         </ItemMenuItem>
       )}
-      {level === "owner" && (
+      {canvas.current_permission_level === "owner" && (
         <>
           <ItemMenuSeparator type={type} />
           <ItemMenuItem
