@@ -125,6 +125,7 @@ export function CanvasEditor({
 
   return (
     <div
+      data-text-is-there={ready || undefined}
       className={cn(
         "group/editor relative flex size-full",
         isActionItemsEditor && !hasVisibleContent && "hidden",
