@@ -23,7 +23,7 @@ export function LibraryCompactRow({ item, menu, onSelect, isActive }: LibraryCom
       ref={containerRef}
       data-library-item
       className={cn(
-        "group relative flex h-7 items-center rounded-md hover:bg-accent has-data-popup-open:bg-accent",
+        "group relative flex h-7 items-center rounded-md [content-visibility:auto] hover:bg-accent has-data-popup-open:bg-accent",
         isActive && "bg-accent",
       )}
     >

@@ -17,13 +17,13 @@ export function LibraryItemRow({ item, menu, onSelect }: LibraryItemProps) {
     <li
       ref={containerRef}
       data-library-item
-      className="group relative flex h-14 items-center gap-1 rounded-md pr-1 hover:bg-accent has-data-popup-open:bg-accent"
+      className="group relative flex h-14 items-center gap-1 rounded-md pr-1 [content-visibility:auto] hover:bg-accent has-data-popup-open:bg-accent"
     >
       <LibraryItemControl
         item={item}
         onSelect={onSelect}
         aria-description={subtitle}
-        className="flex h-full min-w-0 flex-1 items-center gap-1 rounded-md pr-2 pl-1 text-sm"
+        className="flex h-full min-w-0 flex-1 items-center gap-1 rounded-md pr-2 pl-1 text-sm focus-visible:-outline-offset-2"
       >
         <span className="flex w-8 shrink-0 justify-center text-icon-stroke">{icon}</span>
         <span className="flex min-w-0 flex-1 flex-col">
