@@ -29,6 +29,9 @@ export function PanelItemHeader(props: PanelItemAccessoryProps) {
   );
 }
 
+/** What was removed, or isn't loaded yet, is in none of them. */
+const SECTIONS = { output: "Artifacts", source: "Sources" } as const;
+
 interface ItemLocationProps {
   readonly item: PanelItem;
   readonly onOpenLibrary: () => void;
@@ -45,7 +48,7 @@ function ItemLocation({ item, onOpenLibrary }: ItemLocationProps) {
         className="shrink-0 font-normal text-secondary-foreground"
         onClick={onOpenLibrary}
       >
-        {item.provenance === "output" ? "Artifacts" : "Sources"}
+        {item.provenance ? SECTIONS[item.provenance] : "Library"}
       </Button>
       <Icon name="IconChevronRightSmall" size={14} className="shrink-0 text-icon-stroke" />
       <span className="posthog-sensitive flex min-w-0 items-center gap-1.5 px-1 [&>svg]:shrink-0">
