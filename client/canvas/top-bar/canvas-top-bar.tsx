@@ -5,6 +5,7 @@ import type { LayoutMode } from "@/client/canvas/page/layout-mode";
 import { CanvasShareControl } from "@/client/canvas/sharing/menu/canvas-share-control";
 import { useSession } from "@/client/core/session/session";
 import { CanvasSyncStatus } from "@/client/editor/collaboration/sync/canvas-sync-status";
+import { Separator } from "@/client/kit/basics/separator";
 import { PageHeader } from "@/client/kit/chrome/page-header";
 import { CalendarEventButton } from "./calendar-event/calendar-event-button";
 import { CanvasLocation } from "./canvas-location";
@@ -21,7 +22,7 @@ interface CanvasTopBarProps {
   readonly onRestoreChat?: (() => void) | undefined;
   /** Nothing while the text's own bar offers it. */
   readonly onToggleVersionHistory?: (() => void) | undefined;
-  /** What stands before the menu: it starts something or shows what belongs to the canvas. */
+  /** Stand before the menu and show what belongs to the canvas. */
   readonly actions?: ReactNode;
   /** What shows and hides the sides of the page. */
   readonly children?: ReactNode;
@@ -57,10 +58,13 @@ export function CanvasTopBar({
           />
         )}
         {canvas.calendar_event && <CalendarEventButton event={canvas.calendar_event} />}
-        {actions}
         {user && !isDeleted && canvas.type === "detailed" && (
-          <CanvasShareControl canvas={canvas} collapseLabelOnNarrow />
+          <>
+            <CanvasShareControl canvas={canvas} collapseLabelOnNarrow />
+            <Separator orientation="vertical" className="mx-1 h-5 @max-2xl:hidden" />
+          </>
         )}
+        {actions}
         {user && !isDeleted && (
           <CanvasMenuButton
             canvas={canvas}
