@@ -1,7 +1,7 @@
 import type { AuditEventActor } from "@/api/types";
 import type { AuditEventType } from "@/shared/audit/audit-event-types";
 import type { ServiceContext } from "../context";
-import { createApiToken } from "../records/api-tokens";
+import { apiTokens, createApiToken } from "../records/api-tokens";
 import { actorOf, putAuditEvent } from "../records/audit-events";
 import { people } from "../records/people";
 import { NORTHWIND } from "./northwind";
@@ -135,7 +135,13 @@ export function seedAudit(service: ServiceContext): void {
       });
     }
     const yusuf = people(store).get("user_yusuf");
-    if (yusuf) createApiToken(service, yusuf, { name: "Log archive", scopes: ["audit_read"] });
+    if (yusuf) {
+      const { record } = createApiToken(service, yusuf, { name: "Log archive", scopes: ["audit_read"] });
+      apiTokens(store).patch(record.id, {
+        created_at: sentAt(2, "09:05"),
+        last_used_at: sentAt(1, "23:00"),
+      });
+    }
   });
 }
 

@@ -188,6 +188,7 @@ export const furtherIcons = {
   IconNumberedList: "ListNumbers",
   IconOpenQuote2: "Quotes",
   IconPackage: "Package",
+  IconPageLock: "FileLock",
   IconPageSearch: "FileMagnifyingGlass",
   IconPageTextLink: "Article",
   IconPalette: "Palette",

@@ -1,6 +1,1 @@
-import { useSession } from "@/client/core/session/session";
-
-/** Whether the viewer reads times in 24 hours; people who never chose do. */
-export function useUses24HourClock(): boolean {
-  return useSession().user?.use_24h_clock ?? true;
-}
+export { useUses24HourClock } from "@/client/core/session/use-24-hour-clock";

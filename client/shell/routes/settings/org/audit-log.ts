@@ -1,10 +1,11 @@
 import { createRoute } from "@tanstack/react-router";
 import { authenticatedRoute } from "@/client/shell/routes/layouts/authenticated";
-import { PlaceholderPage } from "@/client/shell/routes/placeholder-page";
+import { lazyPage } from "@/client/shell/routes/lazy-page";
+import { validateAuditLogSearch } from "@/client/shell/routes/search/validate-audit-log-search";
 
 export const orgAuditLogRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
   path: "/settings/org/audit-log",
-  staticData: { placeholder: "Audit log" },
-  component: PlaceholderPage,
+  validateSearch: validateAuditLogSearch,
+  component: lazyPage(() => import("@/client/admin/audit/audit-log-page"), "AuditLogPage"),
 });

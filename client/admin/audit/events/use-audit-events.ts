@@ -1,0 +1,59 @@
+import { useQueryClient } from "@tanstack/react-query";
+import { useEffect, useState } from "react";
+import type { AuditEventFilters } from "@/client/admin/audit/filters/audit-events-filter-bar";
+import type { AuditDateRange } from "@/client/admin/audit/filters/date-range";
+import { useApiInfiniteQuery } from "@/client/core/api/queries";
+import { apiQueryKey } from "@/client/core/api/query-keys";
+
+export const auditEventsPageSize = 10;
+
+/** The events that fit, a page at a time. Pages that were read once are turned to without asking again. */
+export function useAuditEvents(filters: AuditEventFilters, defaultRange: Required<AuditDateRange>) {
+  const [wantedIndex, setWantedIndex] = useState(0);
+  const queryClient = useQueryClient();
+  const events = useApiInfiniteQuery(
+    "get",
+    "/audit/events",
+    {
+      params: {
+        query: {
+          limit: auditEventsPageSize,
+          order: "desc",
+          start_time: filters.sentAtFrom ?? defaultRange.from,
+          end_time: filters.sentAtTo ?? defaultRange.to,
+          event_type: filters.eventTypes.length > 0 ? [...filters.eventTypes] : undefined,
+          user_id: filters.userIds.length > 0 ? [...filters.userIds] : undefined,
+        },
+      },
+    },
+    { staleTime: Number.POSITIVE_INFINITY },
+  );
+  // Who comes back to the page wants to see what happened meanwhile.
+  useEffect(
+    () => () =>
+      queryClient.removeQueries({ queryKey: apiQueryKey("get", "/audit/events"), type: "inactive" }),
+    [queryClient],
+  );
+
+  const pages = events.data?.pages ?? [];
+  // A page that was asked for shows as soon as it is there. Other filters may have fewer pages.
+  const index = Math.min(wantedIndex, Math.max(pages.length - 1, 0));
+  const isLoaded = index + 1 < pages.length;
+  return {
+    isLoading: events.isLoading,
+    error: events.error,
+    isRetrying: events.isFetching,
+    /** Reads again only what couldn't be read. */
+    retry: () => void (events.isFetchNextPageError ? events.fetchNextPage() : events.refetch()),
+    loadedTotal: pages.reduce((total, page) => total + page.data.length, 0),
+    events: pages[index]?.data ?? [],
+    index,
+    isFetchingNext: events.isFetchingNextPage,
+    hasNext: isLoaded || events.hasNextPage,
+    showPrevious: () => setWantedIndex(index - 1),
+    showNext: () => {
+      setWantedIndex(index + 1);
+      if (!isLoaded) void events.fetchNextPage();
+    },
+  };
+}
