@@ -5,6 +5,7 @@ import type { Canvas } from "@/api/types";
 import { isCanvasAccessNotAllowedError } from "@/client/core/api/api-error";
 import { apiQueryKey } from "@/client/core/api/query-keys";
 import { canvasQueryOptions, JUST_LOADED_MS } from "@/client/core/queries/canvases";
+import { useSession } from "@/client/core/session/session";
 import { useLiveCanvasProvider } from "@/client/editor/collaboration/provider/use-collaboration-provider";
 
 /**
@@ -15,7 +16,9 @@ export function WatchLostAccess({ canvas }: { readonly canvas: Canvas }): null {
   const { id, organization_id } = canvas;
   const queryClient = useQueryClient();
   const router = useRouter();
-  const provider = useLiveCanvasProvider(id, organization_id);
+  const { user } = useSession();
+  // Nobody in particular loses nothing, and has no part in the shared document.
+  const provider = useLiveCanvasProvider(id, user && organization_id);
   const { error } = useQuery({
     ...canvasQueryOptions(id),
     staleTime: JUST_LOADED_MS,

@@ -44,7 +44,9 @@ export function useCanvasRouteChat(routeId: "/m/$canvasId" | "/a/$workflowId"): 
   const correct = useCorrectAddress();
 
   const { data: canvas } = useCanvasRecord(canvasId);
-  const { data: list } = useQuery(chatListQueryOptions(canvasId, false));
+  // Whom only a link lets in has no chats here, and would ask for them in vain.
+  const hasChats = canvas?.type !== "shared";
+  const { data: list } = useQuery({ ...chatListQueryOptions(canvasId, false), enabled: hasChats });
   const selectedQuery = useQuery({
     ...chatQueryOptions(selectedId ?? ""),
     enabled: selectedId !== undefined,
@@ -52,7 +54,7 @@ export function useCanvasRouteChat(routeId: "/m/$canvasId" | "/a/$workflowId"): 
   });
   const defaultQuery = useQuery({
     ...defaultChatQueryOptions(canvasId),
-    enabled: selectedId === undefined,
+    enabled: hasChats && selectedId === undefined,
     staleTime: JUST_LOADED_MS,
     select: openDefaultChat,
   });

@@ -16,7 +16,7 @@ export function useCurrentCanvas(): CurrentCanvas {
   const workflowMatch = useMatch({ from: "/a/$workflowId", shouldThrow: false });
   const canvasId = canvasMatch?.params.canvasId ?? workflowMatch?.params.workflowId;
   const { data: canvas } = useCanvasRecord(canvasId);
-  const defaultChat = useDefaultChat(canvasId);
+  const defaultChat = useDefaultChat(canvas?.type === "shared" ? undefined : canvasId);
   if (canvasId === undefined) return {};
   return {
     isWorkflowRoute: workflowMatch !== undefined,
