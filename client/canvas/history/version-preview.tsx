@@ -1,5 +1,5 @@
 import "@/client/editor/canvas-editor/document.css";
-import "./version-preview.css";
+import "@/client/editor/canvas-editor/long-documents.css";
 import { EditorContent, useEditor } from "@tiptap/react";
 import { useState } from "react";
 import type { Canvas, CanvasHistoryEntry } from "@/api/types";

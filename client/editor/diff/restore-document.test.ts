@@ -27,8 +27,8 @@ function openShared(document: Doc) {
   });
 }
 
-const NOW = "# Plan\n\nSame\n\n- Who asks?\n- New\n\nEnd";
-const BEFORE = "First\n\n# Plan\n\nSame\n\n- Old\n- Who asks?\n\nEnd";
+const NOW = "# Plan\n\nSame\n\n- Who asks?\n- New\n\nThe end";
+const BEFORE = "First\n\n# Plan\n\nSame\n\n- Old\n- Who asks?\n\nAn end";
 
 test("an older text comes back for everybody, and one undo takes that back alone", () => {
   const shared = sharedText(NOW);

@@ -77,15 +77,40 @@ function changedPieces(before: Node, after: Node, start: number): Piece[] {
     }
     if (type !== "added") place += element.nodeSize;
   }
-  return pieces.flatMap((changed) => {
-    const [old, ...others] = changed.removed;
-    const [next, ...more] = changed.added;
-    // One list in the place of another: most of its items may be the same.
-    const isInside = old && next && others.length + more.length === 0 && old.sameMarkup(next);
-    return isInside && !old.isTextblock && !old.isLeaf
-      ? changedPieces(old, next, changed.from + 1)
-      : [changed];
-  });
+  return pieces.flatMap(inPairs);
+}
+
+/** Lays what was removed and what was added beside each other from both ends, as long as they are of one kind. */
+function inPairs({ from, removed, added }: Piece): Piece[] {
+  const shorter = Math.min(removed.length, added.length);
+  let start = 0;
+  while (start < shorter && removed[start]?.type === added[start]?.type) start++;
+  let end = 0;
+  while (end < shorter - start && removed.at(-1 - end)?.type === added.at(-1 - end)?.type) end++;
+
+  const pieces: Piece[] = [];
+  let place = from;
+  const addPairs = (before: readonly Node[], after: readonly Node[]) => {
+    for (const [index, old] of before.entries()) {
+      pieces.push(...pairPieces(old, after[index] as Node, place));
+      place += old.nodeSize;
+    }
+  };
+  addPairs(removed.slice(0, start), added);
+  const [rest, newRest] = [removed, added].map((nodes) => nodes.slice(start, nodes.length - end)) as [
+    Node[],
+    Node[],
+  ];
+  if (rest.length + newRest.length > 0) pieces.push({ from: place, removed: rest, added: newRest });
+  for (const { nodeSize } of rest) place += nodeSize;
+  addPairs(removed.slice(removed.length - end), added.slice(added.length - end));
+  return pieces;
+}
+
+/** Of a list in the place of another most items may be the same. */
+function pairPieces(old: Node, next: Node, from: number): Piece[] {
+  const isWhole = old.isTextblock || old.isLeaf || !old.sameMarkup(next);
+  return isWhole ? [{ from, removed: [old], added: [next] }] : changedPieces(old, next, from + 1);
 }
 
 const exactKey = (block: Node) => JSON.stringify(block);
