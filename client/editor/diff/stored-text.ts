@@ -12,11 +12,16 @@ const TEXT = "default";
  */
 export function readStoredText(schema: Schema, state: string): Node {
   const shared = new Doc();
-  applyUpdate(
-    shared,
-    Uint8Array.from(atob(state), (sign) => sign.charCodeAt(0)),
-  );
+  applyUpdate(shared, bytesOf(state));
   const text = schema.nodeFromJSON(yXmlFragmentToProsemirrorJSON(shared.getXmlFragment(TEXT)));
   text.check();
   return text;
+}
+
+/** A long text has half a million bytes, for which a function call each would be felt. */
+function bytesOf(base64: string): Uint8Array {
+  const signs = atob(base64);
+  const bytes = new Uint8Array(signs.length);
+  for (let index = 0; index < signs.length; index++) bytes[index] = signs.charCodeAt(index);
+  return bytes;
 }
