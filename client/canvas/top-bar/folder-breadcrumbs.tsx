@@ -35,7 +35,9 @@ export function FolderBreadcrumbs({ folder, currentItem }: FolderBreadcrumbsProp
               }
               className="posthog-sensitive flex min-w-0 items-center gap-1.5"
             >
-              <FolderIcon icon={icon} iconUrl={icon_url} className="text-icon-stroke" />
+              {(icon || icon_url) && (
+                <FolderIcon icon={icon} iconUrl={icon_url} className="text-icon-stroke" />
+              )}
               <span className="truncate">{name}</span>
             </BreadcrumbLink>
           </BreadcrumbItem>
