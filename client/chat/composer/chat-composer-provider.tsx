@@ -38,7 +38,7 @@ export function ChatComposerProvider({ canvasId, chatId = "", children }: ChatCo
     if (inputRef.current) placeCaretAtEnd(inputRef.current);
     return inputRef.current !== null;
   };
-  useWordsLeft(drafts, draft, focus);
+  useWordsLeft(drafts, draft, inputRef, focus);
   const hasChat = chatId !== "";
   return (
     <ChatComposerContext value={createControls(draft, focus)}>

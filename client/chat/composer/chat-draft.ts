@@ -1,5 +1,6 @@
 import { useSyncExternalStore } from "react";
 import type { SkillAction } from "@/client/chat/composer/field/composer-action";
+import { draftKey, noteWords } from "@/client/chat/store/chat-storage";
 import type { LlmOption } from "@/client/core/chat/llm-config";
 import { getStorageItem, setStorageItem } from "@/client/core/storage/page-storage";
 import { throttle } from "@/client/core/ui/throttle";
@@ -58,10 +59,13 @@ export class ChatDraft {
   constructor(canvasId: string, chatId: string) {
     this.canvasId = canvasId;
     this.chatId = chatId;
-    this.#storageKey = `chat-${chatId}-draft`;
+    this.#storageKey = draftKey(chatId);
     this.#state = { ...EMPTY, text: getStorageItem<string>({ key: this.#storageKey }) ?? "" };
     this.#storeText = throttle(
-      (text) => setStorageItem({ key: this.#storageKey, value: text || null }),
+      (text) => {
+        setStorageItem({ key: this.#storageKey, value: text || null });
+        if (text) noteWords(this);
+      },
       STORE_DELAY_MS,
       { leading: false },
     );
@@ -111,6 +115,11 @@ export class ChatDraft {
     this.update({ text, selectedActions, edited: null });
   };
 
+  get isEmpty(): boolean {
+    const { text, selectedActions, edited } = this.#state;
+    return !text.trim() && !edited && selectedActions.length + this.attachments.get().length === 0;
+  }
+
   /** Adds what was being written in another chat, and says whether there was anything. */
   readonly takeOver = (other: ChatDraft): boolean => {
     const { edited, ...left } = other.get();
@@ -159,6 +168,14 @@ export class ChatDrafts {
     const draft = new ChatDraft(canvasId, chatId);
     this.#drafts.set(chatId, draft);
     return draft;
+  }
+
+  /** The chats of a canvas in which something is being written. */
+  writtenIn(canvasId: string): string[] {
+    const drafts = [...this.#drafts.values()];
+    return drafts
+      .filter((draft) => draft.canvasId === canvasId && !draft.isEmpty)
+      .map(({ chatId }) => chatId);
   }
 
   readonly save = (): void => {

@@ -3,12 +3,19 @@ import type { MessagePart } from "@/client/core/chat/message-part";
 import { getStorageItem, setStorageItem } from "@/client/core/storage/page-storage";
 import type { FailedMessage, UnsentMessage } from "./chat-state";
 
+interface StoredChat {
+  readonly canvasId: string;
+  readonly chatId: string;
+}
+
 /** By group of questions, those that the user closed without an answer. */
 export type DismissedPrompts = Readonly<Record<string, readonly string[]>>;
 
 export const dismissedPromptsKey = (chatId: string): string => `chat-${chatId}-dismissed-prompts`;
 const failedMessageKey = (chatId: string): string => `chat-${chatId}-failed-message`;
 const unsentMessagesKey = (chatId: string): string => `chat-${chatId}-unsent-messages`;
+export const draftKey = (chatId: string): string => `chat-${chatId}-draft`;
+const writtenChatsKey = (canvasId: string): string => `canvas-${canvasId}-written-chats`;
 const initialMessageKey = (chatId: string): string => `chat-${chatId}-initial-message`;
 
 export function readFailedMessage(chatId: string): FailedMessage | undefined {
@@ -24,15 +31,43 @@ export function readUnsentMessages(chatId: string): UnsentMessage[] {
   return getStorageItem<UnsentMessage[]>({ key: unsentMessagesKey(chatId) }) ?? [];
 }
 
-export function storeUnsentMessage(chatId: string, unsent: UnsentMessage): void {
+export function storeUnsentMessage({ canvasId, chatId }: StoredChat, unsent: UnsentMessage): void {
   const others = readUnsentMessages(chatId).filter(({ message }) => message.id !== unsent.message.id);
   const message = { ...unsent.message, content: unsent.message.content.map(withoutPageAddress) };
   setStorageItem({ key: unsentMessagesKey(chatId), value: [...others, { ...unsent, message }] });
+  noteWords({ canvasId, chatId });
 }
 
 export function forgetUnsentMessages(chatId: string, messageIds: readonly string[]): void {
   const left = readUnsentMessages(chatId).filter(({ message }) => !messageIds.includes(message.id));
   setStorageItem({ key: unsentMessagesKey(chatId), value: left.length > 0 ? left : null });
+}
+
+/** Remembers that something was written in a chat which the service doesn't have. */
+export function noteWords({ canvasId, chatId }: StoredChat): void {
+  const chatIds = readChatsWithWords(canvasId);
+  if (!chatIds.includes(chatId))
+    setStorageItem({ key: writtenChatsKey(canvasId), value: [...chatIds, chatId] });
+}
+
+/** The chats of a canvas that hold a draft or unsent messages, also those that are gone by now. */
+export function readChatsWithWords(canvasId: string): string[] {
+  const chatIds = getStorageItem<string[]>({ key: writtenChatsKey(canvasId) }) ?? [];
+  const holdsWords = (chatId: string) =>
+    [draftKey(chatId), unsentMessagesKey(chatId)].some((key) => key in localStorage);
+  return chatIds.filter(holdsWords);
+}
+
+/** Leaves a chat's words where they are, whatever becomes of the chat. */
+export function keepWordsInChat({ canvasId, chatId }: StoredChat): void {
+  const others = readChatsWithWords(canvasId).filter((id) => id !== chatId);
+  setStorageItem({ key: writtenChatsKey(canvasId), value: others.length > 0 ? others : null });
+}
+
+/** Drops what was written in a chat with the chat itself. */
+export function forgetWords(chat: StoredChat): void {
+  for (const key of [draftKey(chat.chatId), unsentMessagesKey(chat.chatId)]) setStorageItem({ key });
+  keepWordsInChat(chat);
 }
 
 /** Tells of messages that another window has sent or dropped. Gives the function that ends it. */

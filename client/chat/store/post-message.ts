@@ -54,7 +54,7 @@ export function postMessage(
 
   const complete = message && asNewest(withDismissedPrompts(chatId, withSender(message)), state.messages);
   // The page may be closed before the service has answered.
-  if (complete) storeUnsentMessage(chatId, { message: complete, options, wasPersisted: false });
+  if (complete) storeUnsentMessage({ canvasId, chatId }, { message: complete, options, wasPersisted: false });
   const { state: next } = addMessageOptimistically(state, complete, options);
   updateChatState(canvasId, chatId, () => next);
 
@@ -156,7 +156,7 @@ function fail(post: Post, error: unknown, used: UsedModel): void {
     ...(isModelDisabled && { errorMessage: getErrorMessage(error), errorCode: MODEL_DISABLED_ERROR_CODE }),
   };
   const unsent = message && { ...failure, message, options };
-  if (unsent) storeUnsentMessage(chatId, unsent);
+  if (unsent) storeUnsentMessage(post, unsent);
   else storeFailedMessage(chatId, failure);
   updateChatState(canvasId, chatId, (before) => {
     const chat = unsent ? keepAsUnsent(before, unsent) : { ...before, failedMessage: failure };

@@ -24,7 +24,7 @@ export function discardUnsentMessage({ canvasId, chatId }: ChatOfCanvas, message
 export function takeOverUnsentMessages(canvasId: string, fromId: string, chatId: string): void {
   for (const unsent of readUnsentMessages(fromId)) {
     discardUnsentMessage({ canvasId, chatId: fromId }, unsent.message.id);
-    storeUnsentMessage(chatId, unsent);
+    storeUnsentMessage({ canvasId, chatId }, unsent);
     updateChatState(canvasId, chatId, (chat) => keepAsUnsent(chat, unsent));
   }
 }

@@ -4,10 +4,12 @@ import { afterEach, expect, test } from "vitest";
 import { page } from "vitest/browser";
 import type { Canvas, Chat } from "@/api/types";
 import { ChatComposerProvider } from "@/client/chat/composer/chat-composer-provider";
+import { ChatDraft } from "@/client/chat/composer/chat-draft";
 import { validateCanvasRouteSearch } from "@/client/chat/route/canvas-route-search";
 import { useCanvasRouteChat } from "@/client/chat/route/use-canvas-route-chat";
 import { useCurrentCanvas } from "@/client/chat/route/use-current-canvas";
 import { canvasStatesAtom, getChatState, seedCanvasState } from "@/client/chat/store/canvas-states";
+import { readChatsWithWords } from "@/client/chat/store/chat-storage";
 import { leaveChat } from "@/client/chat/stream/leave-chat";
 import { fakeService, refuse } from "@/client/testing/fake-service";
 import { ana, openView } from "@/client/testing/open-view";
@@ -149,6 +151,25 @@ test("a chat that somebody else deletes gives way to the next, where its reader 
   await expect.element(composer).toHaveTextContent("Half a thought");
   await expect.element(composer).toHaveFocus();
   await expect.element(page.getByText("Unsent")).toBeVisible();
+});
+
+test("words in a chat that was deleted or closed while their writer was away go on in the chat that is there", async () => {
+  const write = (chatId: string, text: string) => {
+    const draft = new ChatDraft(CANVAS.id, chatId);
+    draft.setText(text);
+    draft.save();
+  };
+  write("chat_gone", "Half a thought");
+  write("chat_old", "and another");
+  write("chat_other", "not this one");
+  await open([MAIN, OTHER], {
+    "GET /chats/chat_gone": () => refuse(404),
+    "GET /chats/chat_old": { data: OLD },
+    "GET /chats/chat_other": { data: OTHER },
+  });
+  const composer = page.getByRole("textbox", { name: "Ask Korvel" });
+  await expect.element(composer).toHaveTextContent("Half a thought and another");
+  await expect.poll(() => readChatsWithWords(CANVAS.id)).toEqual(["chat_other", "chat_main"]);
 });
 
 test("a chat of an unknown mode costs the tabs, not the messages and the composer", async () => {

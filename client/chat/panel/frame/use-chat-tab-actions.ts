@@ -2,6 +2,7 @@ import { useQueryClient } from "@tanstack/react-query";
 import type { SyntheticEvent } from "react";
 import type { Chat } from "@/api/types";
 import { syncChatSettings, updateChatState } from "@/client/chat/store/canvas-states";
+import { forgetWords, keepWordsInChat, noteWords } from "@/client/chat/store/chat-storage";
 import { useApiMutation } from "@/client/core/api/queries";
 import { removeCachedChat, updateCachedChat } from "@/client/core/queries/chat-cache";
 import { showErrorToast, showSuccessToast } from "@/client/kit/feedback/show-toasts";
@@ -20,6 +21,8 @@ export function useChatTabActions(canvasId: string, nonArchivedChats: readonly C
   const leave = (chatId: string) => {
     if (getSelectedChatId() === chatId) selectChat(nonArchivedChats.find(({ id }) => id !== chatId)?.id);
   };
+  const leaveWords = (chatId: string, leavesWords: boolean | undefined) =>
+    updateChatState(canvasId, chatId, (state) => ({ ...state, leavesWords }));
   const save = async (chatId: string, body: { archived: boolean } | { is_shared: boolean }) => {
     try {
       const { data } = await change.mutateAsync({ params: { path: { chat_id: chatId } }, body });
@@ -43,10 +46,16 @@ export function useChatTabActions(canvasId: string, nonArchivedChats: readonly C
     },
     onArchiveChat: async (event: SyntheticEvent, chatId: string) => {
       event.stopPropagation();
-      await save(chatId, { archived: true });
+      // What is being written in it waits there.
+      leaveWords(chatId, false);
+      if (await save(chatId, { archived: true })) keepWordsInChat({ canvasId, chatId });
+      else leaveWords(chatId, undefined);
     },
     onUnarchiveChat: async (chatId: string) => {
-      if (await save(chatId, { archived: false })) selectChat(chatId);
+      if (!(await save(chatId, { archived: false }))) return;
+      leaveWords(chatId, undefined);
+      noteWords({ canvasId, chatId });
+      selectChat(chatId);
     },
     onDeleteChat: async (event: SyntheticEvent, chat: Chat) => {
       event.stopPropagation();
@@ -55,16 +64,15 @@ export function useChatTabActions(canvasId: string, nonArchivedChats: readonly C
       });
       if (!isConfirmed) return;
       // What was being written in it goes too.
-      const leaveWords = (leavesWords: boolean | undefined) =>
-        updateChatState(canvasId, chat.id, (state) => ({ ...state, leavesWords }));
-      leaveWords(false);
+      leaveWords(chat.id, false);
       try {
         await removal.mutateAsync({ params: { path: { chat_id: chat.id } } });
       } catch (error) {
-        leaveWords(undefined);
+        leaveWords(chat.id, undefined);
         showErrorToast(error);
         return;
       }
+      forgetWords({ canvasId, chatId: chat.id });
       showSuccessToast("Chat deleted");
       leave(chat.id);
       removeCachedChat(queryClient, { chatId: chat.id, canvasId });
