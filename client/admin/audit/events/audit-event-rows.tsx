@@ -20,7 +20,6 @@ interface AuditEventRowsProps {
 }
 
 export function AuditEventRows({ events, expandedIds, onExpandedIdsChange }: AuditEventRowsProps) {
-  const uses24HourClock = useUses24HourClock();
   const { usersById } = useUsersByIds(
     events.map(({ payload }) => payload.actor?.id).filter((id) => typeof id === "string"),
   );
@@ -33,7 +32,7 @@ export function AuditEventRows({ events, expandedIds, onExpandedIdsChange }: Aud
     <Table className="min-w-160 table-fixed">
       <TableHeader className="static bg-transparent">
         <TableRow className="hover:bg-transparent">
-          <TableHead className="w-36 pl-4">When</TableHead>
+          <TableHead className="w-40 pl-4">When</TableHead>
           <TableHead className="w-46">Event</TableHead>
           <TableHead>User</TableHead>
           <TableHead className="w-32">IP</TableHead>
@@ -50,7 +49,7 @@ export function AuditEventRows({ events, expandedIds, onExpandedIdsChange }: Aud
             <Fragment key={event_id}>
               <TableRow>
                 <TableCell className="h-11 truncate py-0 pl-4 tabular-nums">
-                  {formatDateTimeLabel(DateTime.fromISO(sent_at), uses24HourClock)}
+                  <EventTime time={DateTime.fromISO(sent_at)} />
                 </TableCell>
                 <TableCell className="truncate py-0 font-mono text-xs">{name}</TableCell>
                 <TableCell className="py-0">
@@ -70,6 +69,19 @@ export function AuditEventRows({ events, expandedIds, onExpandedIdsChange }: Aud
         })}
       </TableBody>
     </Table>
+  );
+}
+
+function EventTime({ time }: { readonly time: DateTime<true> | DateTime<false> }) {
+  const uses24HourClock = useUses24HourClock();
+  return (
+    // Days of another year stand without their time.
+    <time
+      dateTime={time.toISO() ?? undefined}
+      title={time.toLocaleString(DateTime.DATETIME_FULL_WITH_SECONDS)}
+    >
+      {formatDateTimeLabel(time, uses24HourClock)}
+    </time>
   );
 }
 

@@ -8,7 +8,7 @@ import { InlineCode } from "./inline-code";
 export function AuditPullInstructions() {
   return (
     <div className="flex flex-col gap-5 py-4 text-sm">
-      <p className="text-pretty text-secondary-foreground">
+      <p className="text-pretty text-secondary-foreground leading-6">
         Authenticate with <InlineCode>Authorization: Bearer &lt;token&gt;</InlineCode>. Events come back
         oldest-first; follow <InlineCode>page_info.end_cursor</InlineCode> until{" "}
         <InlineCode>has_next_page</InlineCode> is <InlineCode>false</InlineCode>, then poll periodically to
@@ -44,7 +44,7 @@ function Step({ title, query, analyticsId, children }: StepProps) {
   return (
     <div className="flex flex-col gap-1.5">
       <h3 className="font-medium">{title}</h3>
-      <p className="text-pretty text-secondary-foreground">{children}</p>
+      <p className="text-pretty text-secondary-foreground leading-6">{children}</p>
       <CopyableExample command={exampleCommand(query)} analyticsId={analyticsId} />
     </div>
   );

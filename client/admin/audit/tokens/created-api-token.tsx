@@ -41,7 +41,7 @@ export function CreatedApiToken({ token }: { readonly token: string }) {
         copyLabel="URL"
         copyId="audit-token-copy-url"
       />
-      <p className="text-pretty text-secondary-foreground text-sm">
+      <p className="text-pretty text-secondary-foreground text-sm leading-6">
         Send a GET request with the header <InlineCode>Authorization: Bearer &lt;token&gt;</InlineCode>.
         Paginate via the <InlineCode>page_info.end_cursor</InlineCode> in the response.
       </p>
