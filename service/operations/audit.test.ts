@@ -135,6 +135,28 @@ test("what people do is logged with who did it and from where, and found by type
     { payload_type: "member_changed", user_name: "Mila Novak", changes: { role: "admin" } },
     { payload_type: "restrictions_changed", ip_address: "127.0.0.1" },
   ]);
+  const created = await admin.POST("/canvas/", { body: { title: "For guests" } });
+  const invite = (send_invitation: boolean) =>
+    admin.PUT("/canvas/{canvas_id}/permissions", {
+      params: { path: { canvas_id: created.data?.data.id ?? "" } },
+      body: {
+        permissions: [
+          {
+            grantee_type: "pending_invitation",
+            email: "kim@guest.example",
+            permission_level: "viewer",
+            send_invitation,
+          },
+        ],
+      },
+    });
+  await invite(true);
+  await invite(false);
+  expect(await newest({})).toMatchObject([
+    { payload_type: "invitation_sent", email: "kim@guest.example" },
+    { payload_type: "member_changed" },
+  ]);
+
   const types = ["signed_in", "restrictions_changed"];
   const found = await newest({ event_type: types, user_id: ["user_ingrid"] });
   expect(found?.[0]).toMatchObject({ payload_type: "restrictions_changed" });

@@ -16,6 +16,7 @@ import { checkHasOwner, withSentGrants } from "../rights/sent-grants";
 import type { Store } from "../store/store";
 import { operations } from "./operations";
 import { page } from "./page";
+import { recordInvitations } from "./record-invitations";
 
 export const canvases = operations({
   listCanvases({ user, query, store, service }) {
@@ -61,6 +62,7 @@ export const canvases = operations({
         mode: body.default_chat_mode ?? "read_write",
         model: body.default_chat_model ?? null,
       });
+      recordInvitations(service, user, canvas);
     });
     return { data: canvasAnswer(service, user, canvas) };
   },
@@ -102,6 +104,7 @@ export const canvases = operations({
     const grants = withSentGrants(service, user, canvas.grants, body.permissions);
     checkHasOwner(store, { ...canvas, grants });
     const changed = canvasesIn(store).patch(canvas.id, { grants }) ?? canvas;
+    recordInvitations(service, user, changed, canvas.grants);
     // Who has just left the list gets no more than anybody who hears of the canvas.
     const answer = canOpen(store, user, changed) ? canvasAnswer : listedCanvasAnswer;
     return { data: answer(service, user, changed) };

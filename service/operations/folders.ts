@@ -15,6 +15,7 @@ import { withSentGrants } from "../rights/sent-grants";
 import type { Store } from "../store/store";
 import { operations } from "./operations";
 import { page } from "./page";
+import { recordInvitations } from "./record-invitations";
 
 export const folders = operations({
   listFolders({ user, query, store, service }) {
@@ -55,6 +56,7 @@ export const folders = operations({
       created_at: now,
       updated_at: now,
     });
+    recordInvitations(service, user, folder);
     return { data: folderAnswer(service, user, folder) };
   },
 
