@@ -14,7 +14,7 @@ function labelsOf(features: Record<string, boolean>) {
 test("pages behind a switch join their group in the order of the labels", () => {
   const [, organization, administration] = labelsOf({});
   expect(organization).toEqual(["Channels", "Details", "Groups", "Import", "Members", "Network", "Sandbox"]);
-  expect(administration).toEqual(["Data exports", "Manage connectors", "Restrictions", "Security"]);
+  expect(administration).toEqual(["Data exports", "Manage connectors", "Restrictions", "Security", "Usage"]);
   const everything = { agent_bots_ui: true, audit_logging: true, organization_secrets: true };
   const [, withBots, withSecrets] = labelsOf(everything);
   expect(withBots?.[0]).toBe("Bots");
@@ -25,6 +25,7 @@ test("pages behind a switch join their group in the order of the labels", () => 
     "Restrictions",
     "Secrets",
     "Security",
+    "Usage",
   ]);
 });
 

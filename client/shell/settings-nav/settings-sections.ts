@@ -82,6 +82,7 @@ export function buildSettingsSections({
       feature: "organization_secrets",
     },
     { label: "Security", icon: "IconLock", url: "org/security" },
+    { label: "Usage", icon: "IconCoins", url: "org/usage", searchKeywords: ["credits", "billing", "costs"] },
   ];
   return [
     { section: userEmail, items: offeredItems(account, features) },

@@ -2,6 +2,7 @@ import { expect, it } from "vitest";
 import { validateConnectorsSearch } from "./validate-connectors-search";
 import { validatePullRequestsSearch } from "./validate-pull-requests-search";
 import { validateSkillsSearch } from "./validate-skills-search";
+import { validateUsageSearch } from "./validate-usage-search";
 
 it.each([
   [validateSkillsSearch, { status: "library", query: "", sort_by: "age" }, { status: ["library"] }],
@@ -20,6 +21,11 @@ it.each([
   [validateConnectorsSearch, { categories: ["chat", 3, "chat", "code"] }, { categories: ["chat", "code"] }],
   [validateConnectorsSearch, { categories: [], connect: "slack", filter: 7 }, { connect: "slack" }],
   [validateConnectorsSearch, { categories: "chat" }, { categories: ["chat"] }],
+  [
+    validateUsageSearch,
+    { period_start: "2026-12-01T00:00:00.000+01:00", period_end: "2026-12-07" },
+    { period_start: "2026-12-01T00:00:00.000+01:00" },
+  ],
 ])("drops from an address what %o doesn't understand: %o", (validate, given, kept) => {
   expect(validate(given)).toEqual(kept);
 });

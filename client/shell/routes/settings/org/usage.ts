@@ -1,10 +1,11 @@
 import { createRoute } from "@tanstack/react-router";
 import { authenticatedRoute } from "@/client/shell/routes/layouts/authenticated";
-import { PlaceholderPage } from "@/client/shell/routes/placeholder-page";
+import { lazyPage } from "@/client/shell/routes/lazy-page";
+import { validateUsageSearch } from "@/client/shell/routes/search/validate-usage-search";
 
 export const orgUsageRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
   path: "/settings/org/usage",
-  staticData: { placeholder: "Usage" },
-  component: PlaceholderPage,
+  validateSearch: validateUsageSearch,
+  component: lazyPage(() => import("@/client/settings/usage/usage-page"), "UsagePage"),
 });

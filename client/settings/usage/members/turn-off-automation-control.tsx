@@ -1,0 +1,94 @@
+import { useState } from "react";
+import { Button } from "@/client/kit/buttons/button";
+import { Label } from "@/client/kit/forms/label";
+import { Textarea } from "@/client/kit/forms/textarea";
+import { Icon } from "@/client/kit/icons/icon";
+import {
+  AlertDialog,
+  AlertDialogAction,
+  AlertDialogCancel,
+  AlertDialogContent,
+  AlertDialogDescription,
+  AlertDialogFooter,
+  AlertDialogHeader,
+  AlertDialogTitle,
+} from "@/client/kit/overlays/alert-dialog";
+import { DisabledReason } from "@/client/kit/tooltips/disabled-reason";
+import { Tooltip } from "@/client/kit/tooltips/tooltip";
+import { useTurnOffAutomation } from "@/client/settings/usage/use-turn-off-automation";
+
+const REASON_ID = "usage-disable-agent-reason";
+const REASON_MAX_LENGTH = 1000;
+
+interface TurnOffAutomationControlProps {
+  readonly canvasId: string;
+  readonly name: string;
+  readonly disabled: boolean;
+}
+
+/** Stops somebody's automation, after a question and with a reason for its creator. */
+export function TurnOffAutomationControl({ canvasId, name, disabled }: TurnOffAutomationControlProps) {
+  const [isOpen, setIsOpen] = useState(false);
+  const [reason, setReason] = useState("");
+  const turnOff = useTurnOffAutomation(canvasId);
+  const changeOpen = (open: boolean) => {
+    setIsOpen(open);
+    if (!open) setReason("");
+  };
+  return (
+    <>
+      <DisabledReason reason={disabled ? "Only admins can turn off automations" : null}>
+        <Tooltip content={`Turn off ${name}`} disabled={disabled}>
+          <Button
+            variant="ghost"
+            size="iconXs"
+            aria-label={`Turn off ${name}`}
+            disabled={disabled}
+            analyticsId="usage-disable-agent"
+            analyticsCategory="usage"
+            onClick={() => changeOpen(true)}
+          >
+            <Icon name="IconCircleX" size={14} />
+          </Button>
+        </Tooltip>
+      </DisabledReason>
+      <AlertDialog open={isOpen} onOpenChange={changeOpen}>
+        <AlertDialogContent>
+          <AlertDialogHeader>
+            <AlertDialogTitle>Turn off {name}?</AlertDialogTitle>
+            <AlertDialogDescription>
+              The automation will stop running on its schedule and stop responding in channels and to events.
+              The automation's creator will be notified. They can activate it again from the automation view.
+            </AlertDialogDescription>
+          </AlertDialogHeader>
+          <div className="flex flex-col gap-2">
+            <Label htmlFor={REASON_ID}>
+              Reason <span className="font-normal text-secondary-foreground">(optional)</span>
+            </Label>
+            <Textarea
+              id={REASON_ID}
+              rows={3}
+              maxLength={REASON_MAX_LENGTH}
+              placeholder="Shared with the automation's creator."
+              value={reason}
+              onChange={(event) => setReason(event.target.value)}
+              className="min-h-20"
+              analyticsId={REASON_ID}
+              analyticsCategory="usage"
+            />
+          </div>
+          <AlertDialogFooter>
+            <AlertDialogCancel>Cancel</AlertDialogCancel>
+            <AlertDialogAction
+              variant="destructive"
+              analyticsId="usage-disable-agent-confirm"
+              onClick={() => turnOff(reason)}
+            >
+              Turn off automation
+            </AlertDialogAction>
+          </AlertDialogFooter>
+        </AlertDialogContent>
+      </AlertDialog>
+    </>
+  );
+}
