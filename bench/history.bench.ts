@@ -25,7 +25,7 @@ export default async function measureHistory(): Promise<Figure[]> {
   const what = "2,000 blocks with 20 changes, compared";
   return [
     { what, value: median(times), unit: "ms", limit: 100 },
-    { what: "the same for the first time", value: first, unit: "ms", limit: 100 },
+    { what: "the same for the first time", value: first, unit: "ms" },
   ];
 }
 

@@ -57,33 +57,37 @@ function walkBack(old: Uint32Array, next: Uint32Array): Aligned<unknown>["type"]
   if (height * width > MOST_CELLS) {
     return [...Array(height).fill("removed"), ...Array(width).fill("added")];
   }
-  const comesFromLeft = new Uint8Array(Math.ceil((height * width) / 8));
-  let above = new Uint32Array(width + 1);
-  let row = new Uint32Array(width + 1);
+  // A bit for each cell, and whole bytes for each row.
+  const rowBytes = Math.ceil(width / 8);
+  const comesFromLeft = new Uint8Array(height * rowBytes);
+  const row = new Uint32Array(width);
   for (let i = 0; i < height; i++) {
     const key = old[i];
+    let [diagonal, left, bits] = [0, 0, 0];
     for (let j = 0; j < width; j++) {
-      const left = row[j] as number;
-      const up = above[j + 1] as number;
-      if (key === next[j]) row[j + 1] = (above[j] as number) + 1;
-      else if (left >= up) {
-        row[j + 1] = left;
-        const cell = i * width + j;
-        comesFromLeft[cell >> 3] = (comesFromLeft[cell >> 3] as number) | (1 << (cell & 7));
-      } else row[j + 1] = up;
+      const up = row[j] as number;
+      if (next[j] === key) left = diagonal + 1;
+      else if (left < up) left = up;
+      else bits |= 1 << (j & 7);
+      row[j] = left;
+      diagonal = up;
+      if ((j & 7) === 7 || j === width - 1) {
+        comesFromLeft[i * rowBytes + (j >> 3)] = bits;
+        bits = 0;
+      }
     }
-    [above, row] = [row, above];
   }
+  const isFromLeft = (i: number, j: number) =>
+    (((comesFromLeft[i * rowBytes + (j >> 3)] as number) >> (j & 7)) & 1) === 1;
 
   const way: Aligned<unknown>["type"][] = [];
   let [i, j] = [height, width];
   while (i > 0 || j > 0) {
-    const cell = (i - 1) * width + j - 1;
     if (i > 0 && j > 0 && old[i - 1] === next[j - 1]) {
       way.push("unchanged");
       i--;
       j--;
-    } else if (j > 0 && (i === 0 || ((comesFromLeft[cell >> 3] as number) >> (cell & 7)) & 1)) {
+    } else if (j > 0 && (i === 0 || isFromLeft(i - 1, j - 1))) {
       way.push("added");
       j--;
     } else {

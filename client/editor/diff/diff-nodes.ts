@@ -143,18 +143,26 @@ function nodeKeys(): KeyOf {
   return keyOf;
 }
 
+/** Written by hand: for thousands of blocks the general way takes several times as long. */
 function describe(node: Node, keyOf: KeyOf): string {
-  const parts: (string | number)[] = [];
+  let description = node.type.name;
+  for (const name in node.attrs) {
+    const value: unknown = node.attrs[name];
+    if (value === null || OWN_ATTRIBUTES.has(name)) continue;
+    description += ` ${name}=${typeof value === "string" ? quote(value) : JSON.stringify(value)}`;
+  }
   let text = node.text ?? "";
   // Marks part a text into several nodes.
-  node.forEach((child) => {
+  for (const child of node.children) {
     if (child.isText) {
       text += child.text;
-      return;
+      continue;
     }
-    parts.push(text, keyOf(child));
+    description += `${quote(text)}<${keyOf(child)}>`;
     text = "";
-  });
-  const attributes = Object.entries(node.attrs).filter(([name]) => !OWN_ATTRIBUTES.has(name));
-  return JSON.stringify([node.type.name, attributes, ...parts, text]);
+  }
+  return description + quote(text);
 }
+
+/** With its length in front, no text can look like what follows it. */
+const quote = (text: string) => `"${text.length}:${text}`;
