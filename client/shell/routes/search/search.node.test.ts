@@ -1,4 +1,5 @@
 import { expect, it } from "vitest";
+import { validateAuditLogSearch } from "./validate-audit-log-search";
 import { validateConnectorsSearch } from "./validate-connectors-search";
 import { validatePullRequestsSearch } from "./validate-pull-requests-search";
 import { validateSkillsSearch } from "./validate-skills-search";
@@ -26,6 +27,16 @@ it.each([
     { period_start: "2026-12-01T00:00:00.000+01:00", period_end: "2026-12-07" },
     { period_start: "2026-12-01T00:00:00.000+01:00" },
   ],
+  [
+    validateAuditLogSearch,
+    {
+      event_type: ["signed_in", "toString"],
+      user_id: ["user_ana", 3],
+      sent_at_from: "2026-12-01T00:00:00.000Z",
+    },
+    { event_type: ["signed_in"], user_id: ["user_ana"], sent_at_from: "2026-12-01T00:00:00.000Z" },
+  ],
+  [validateAuditLogSearch, { event_type: "lost", user_id: [], sent_at_to: "soon" }, {}],
 ])("drops from an address what %o doesn't understand: %o", (validate, given, kept) => {
   expect(validate(given)).toEqual(kept);
 });
