@@ -71,6 +71,21 @@ test("a request is kept, granted or denied, and nobody asks for others", async (
   expect(await kinds()).toEqual([["user", "owner"]]);
 });
 
+test("somebody of another organisation is let in once they have asked", async () => {
+  const canvas = await newCanvas();
+  const outsider = { ...ben, grantee_user_id: "user_ana_halden" };
+  expect((await canvas.share([outsider])).error?.status_code).toBe(422);
+  await canvas.ask("user_ana_halden");
+  await canvas.share([outsider]);
+  expect(await canvas.levelOf("user_ana_halden")).toBe("editor");
+});
+
+test("an invitation to somebody who is in already leaves them their level", async () => {
+  const canvas = await newCanvas([mila]);
+  await canvas.share([mila, { ...invitation, email: "mila.novak@northwind.example" }]);
+  expect(await canvas.levelOf("user_mila")).toBe("owner");
+});
+
 test("an invitation remembers its e-mail and becomes access once its address has an account", async () => {
   const canvas = await newCanvas([invitation]);
   const sentAt = async () => (await canvas.list()).map((entry) => entry.invitation_sent_at)[1];

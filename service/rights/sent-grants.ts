@@ -45,7 +45,10 @@ export function withSentGrants(
       if (before) next.set(key, before);
       continue;
     }
-    if (!before) checkGrantee(store, sender, entry);
+    // An invitation takes nothing from somebody who is in already.
+    if (entry.grantee_type === "pending_invitation" && grantee.grantee_type === "user" && next.has(key))
+      continue;
+    if (!before && !hasAsked(list, entry)) checkGrantee(store, sender, entry);
     const sentAt = send_invitation ? new Date(clock.now()).toISOString() : before?.invitation_sent_at;
     next.set(key, { ...grantee, permission_level, source: "direct", invitation_sent_at: sentAt ?? null });
   }
@@ -100,7 +103,14 @@ function granteeKey({ grantee_type, ...grantee }: PermissionGrant | Grant): stri
   return JSON.stringify([grantee_type, id]);
 }
 
-/** Colleagues are picked by name, everyone else is invited by e-mail. */
+function hasAsked(list: readonly Grant[], { grantee_type, grantee_user_id }: PermissionGrant): boolean {
+  return (
+    grantee_type === "user" &&
+    list.some((grant) => grant.grantee_type === "request_access" && grant.grantee_user_id === grantee_user_id)
+  );
+}
+
+/** Colleagues are picked by name, everyone else is invited by e-mail or has asked for access. */
 function checkGrantee(store: Store, sender: Person, entry: PermissionGrant): void {
   const { grantee_type, grantee_user_id, grantee_group_id, email } = entry;
   const isOfOrganization = (record: Person | GroupRecord | undefined) =>
