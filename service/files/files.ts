@@ -58,6 +58,12 @@ export function storeFile(service: ServiceContext, file: StoredFile, bytes: Uint
   return files(service.store).put(stored);
 }
 
+/** Removes a stored file for good, its bytes included. */
+export function removeFile(service: ServiceContext, file: StoredFile): void {
+  files(service.store).remove(file.id);
+  rmSync(filePath(service, file), { force: true });
+}
+
 /** Added to the address of a file that is to be saved instead of shown. */
 export const SAVED = "save=true";
 

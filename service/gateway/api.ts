@@ -15,6 +15,8 @@ import { remoteAddress } from "./remote-address";
 
 /** Operations that answer without a signed-in user. */
 const OPEN_TO_EVERYONE: ReadonlySet<string> = new Set([
+  // Its address carries the access of whoever was given it.
+  "downloadDataExport",
   "exchangeToken",
   "getCanvas",
   "getFeatures",

@@ -8,6 +8,7 @@ import { chatMessages } from "./chat-messages";
 import { chatQueue } from "./chat-queue";
 import { chatReactions } from "./chat-reactions";
 import { chats } from "./chats";
+import { exports } from "./exports";
 import { features } from "./features";
 import { feedback } from "./feedback";
 import { files } from "./files";
@@ -36,6 +37,7 @@ export const handlers: OperationHandlers = {
   ...chatQueue,
   ...chatReactions,
   ...chats,
+  ...exports,
   ...features,
   ...feedback,
   ...files,

@@ -8,6 +8,7 @@ import { seedComments } from "./comments";
 import { seedConversations } from "./conversations";
 import { seedDocuments } from "./documents";
 import { seedEmojiUse } from "./emoji-use";
+import { seedExports } from "./exports";
 import { seedFilePlaces } from "./file-places";
 import { seedGroups } from "./groups";
 import { seedHalden } from "./halden";
@@ -43,6 +44,7 @@ const topics: Record<string, (service: ServiceContext) => void | Promise<void>> 
   versions: seedVersions,
   audit: seedAudit,
   usage: seedUsage,
+  exports: seedExports,
 };
 
 const sown = collection<StoredRecord>("seeds");

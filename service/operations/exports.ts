@@ -1,0 +1,69 @@
+import { forbidden, notFound, ServiceError } from "../contract/service-error";
+import {
+  continueDataExports,
+  dataExportAnswer,
+  dataExports,
+  downloadAccess,
+  fileOf,
+  isInProgress,
+  newDataExport,
+  removeDataExport,
+} from "../exports/data-exports";
+import { fileAddress, SAVED } from "../files/files";
+import { isSignedFor } from "../files/signatures";
+import { recordAuditEvent } from "../records/audit-events";
+import { type Person, people } from "../records/people";
+import { operations } from "./operations";
+import { page } from "./page";
+
+export const exports = operations({
+  async listDataExports({ user, query, store, service }) {
+    await continueDataExports(service, user.organization_id);
+    const newestFirst = dataExports(store)
+      .list()
+      .filter(({ organization_id }) => organization_id === user.organization_id)
+      .sort((a, b) => b.created_at.localeCompare(a.created_at));
+    return page(newestFirst, { size: 50, ...query }, (record) => dataExportAnswer(service, record, user));
+  },
+
+  createDataExport({ user, body, store, service }) {
+    refuseOthersThanAdmins(user, "create");
+    return store.transaction(() => {
+      const record = dataExports(store).put(newDataExport(service, user, body));
+      recordAuditEvent(service, "data_export_started", user, { export_id: record.id, kind: "usage" });
+      return { data: dataExportAnswer(service, record, user) };
+    });
+  },
+
+  deleteDataExport({ user, path, store, service }) {
+    refuseOthersThanAdmins(user, "delete");
+    const record = dataExports(store).get(path.data_export_id);
+    if (record?.organization_id !== user.organization_id) throw notFound("Data export");
+    if (isInProgress(record)) {
+      throw new ServiceError(409, "Cannot delete an export while it is still being generated");
+    }
+    removeDataExport(service, record);
+    return { data: null };
+  },
+
+  downloadDataExport({ path, query, raw, store, service }) {
+    const reader = people(store).get(query.user_id);
+    const access = downloadAccess(path.data_export_id, reader?.id ?? "");
+    if (reader?.status !== "active" || !isSignedFor(service, "read", access, new URL(raw.url).searchParams)) {
+      throw forbidden("This address is no longer valid");
+    }
+    refuseOthersThanAdmins(reader, "download");
+    const record = dataExports(store).get(path.data_export_id);
+    const file = record && fileOf(service, record);
+    if (!file) throw notFound("Data export");
+    recordAuditEvent(service, "data_export_downloaded", reader, { export_id: record.id, kind: "usage" });
+    return new Response(null, {
+      status: 302,
+      headers: { location: `${fileAddress(service, file)}&${SAVED}`, "cache-control": "no-store" },
+    });
+  },
+});
+
+function refuseOthersThanAdmins(user: Person, action: string): void {
+  if (user.role !== "admin") throw forbidden(`Only admins can ${action} exports`);
+}
