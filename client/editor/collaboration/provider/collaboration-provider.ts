@@ -297,7 +297,9 @@ export class KorvelCollaborationProvider extends HocuspocusProvider {
     this.admitted = false;
     // The socket stands: the service closed this document alone, because rights have changed.
     const { status } = this.configuration.websocketProvider;
-    if (this.isAttached && status === WebSocketStatus.Connected) this.#openAgainLater({ isRefused: true });
+    if (!this.isAttached || status !== WebSocketStatus.Connected) return;
+    this.#openAgainLater({ isRefused: true });
+    this.emit("dismissed");
   }
 
   override detach(): void {

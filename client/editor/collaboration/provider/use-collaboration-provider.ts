@@ -1,5 +1,7 @@
+import { useQuery } from "@tanstack/react-query";
 import { useEffect } from "react";
 import type { Canvas } from "@/api/types";
+import { canvasQueryOptions } from "@/client/core/queries/canvases";
 import { useSession } from "@/client/core/session/session";
 import { buildCollaborationDocumentName } from "@/shared/collaboration/document-name";
 import type { CollaboratingUser } from "./awareness-state";
@@ -49,20 +51,27 @@ export function useCollaborationProvider({
   return provider;
 }
 
-/** The provider of a canvas's content, not held: some editor does that, or nobody. */
+/** The provider of a canvas's content, not held: some editor does that, or nobody. Visitors get none. */
 export function useLiveCanvasProvider(
   canvasId: string | null | undefined,
   orgId: string | null | undefined,
 ): KorvelCollaborationProvider | null {
-  return findProvider({ orgId, canvasId, isActionItems: false });
+  const { user } = useSession();
+  return findProvider({ orgId: user && orgId, canvasId, isActionItems: false });
 }
 
-/** The same for a canvas of the signed-in user's organisation. */
+/** The same for a canvas that this window has loaded, or else one of the signed-in user's organisation. */
 export function useCanvasDocumentProvider(
   canvasId: string | null | undefined,
 ): KorvelCollaborationProvider | null {
   const { user } = useSession();
-  return useLiveCanvasProvider(canvasId, user?.organization_id);
+  // People are invited from other organisations too.
+  const { data: orgId } = useQuery({
+    ...canvasQueryOptions(canvasId ?? ""),
+    enabled: false,
+    select: ({ data }) => data.organization_id,
+  });
+  return useLiveCanvasProvider(canvasId, orgId ?? user?.organization_id);
 }
 
 interface SoughtDocument {

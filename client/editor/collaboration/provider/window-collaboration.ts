@@ -1,4 +1,6 @@
+import { getDefaultStore } from "jotai";
 import { fetchCollaborationToken } from "@/client/core/api/collaboration-token";
+import { sessionAtom } from "@/client/core/session/session";
 import { getSessionIdentity, onSessionChange } from "@/client/core/session/session-change";
 import { env } from "@/shared/env/page-env";
 import { KorvelCollaborationProvider } from "./collaboration-provider";
@@ -11,6 +13,10 @@ KorvelCollaborationProvider.configure(
   getSessionIdentity,
 );
 onSessionChange(() => KorvelCollaborationProvider.closeAll());
+// Views that stand until the page has left may have asked for their documents once more.
+getDefaultStore().sub(sessionAtom, () => {
+  if (!getDefaultStore().get(sessionAtom).user) KorvelCollaborationProvider.closeAll();
+});
 window.addEventListener("online", reconnectCollaborationWebsocket);
 
 export function reconnectCollaborationWebsocket(): void {
