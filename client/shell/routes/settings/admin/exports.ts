@@ -1,10 +1,9 @@
 import { createRoute } from "@tanstack/react-router";
 import { administrationRoute } from "@/client/shell/routes/layouts/administration";
-import { PlaceholderPage } from "@/client/shell/routes/placeholder-page";
+import { lazyPage } from "@/client/shell/routes/lazy-page";
 
 export const adminExportsRoute = createRoute({
   getParentRoute: () => administrationRoute,
   path: "/settings/admin/exports",
-  staticData: { placeholder: "Data exports" },
-  component: PlaceholderPage,
+  component: lazyPage(() => import("@/client/settings/account/exports/data-exports-page"), "DataExportsPage"),
 });
