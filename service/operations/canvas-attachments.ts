@@ -9,8 +9,8 @@ import {
   canvasAttachmentAnswer,
 } from "../records/canvas-attachments";
 import { filesOfChats } from "../records/chat-files";
-import { attachmentFor, libraryFor } from "../rights/attachments";
-import { canvasFor } from "../rights/canvases-and-folders";
+import { attachmentFor } from "../rights/attachments";
+import { canvasFor, memberCanvasFor } from "../rights/canvases-and-folders";
 import { chatsBeside } from "../rights/chats";
 import { fileFor } from "../rights/files";
 import { operations } from "./operations";
@@ -40,7 +40,7 @@ export const canvasAttachments = operations({
   },
 
   listCanvasLibrary({ user, path, store, service }) {
-    const canvas = libraryFor(store, user, path.canvas_id, "viewer");
+    const canvas = memberCanvasFor(store, user, path.canvas_id, "viewer", "library");
     const attachments = attachmentsOf(store, canvas.id);
     const attached = new Set(attachments.map(({ file_id }) => file_id));
     const entries = attachments.flatMap((attachment): LibraryEntry[] => {

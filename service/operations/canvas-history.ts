@@ -3,7 +3,8 @@ import type { ServiceContext } from "../context";
 import { notFound } from "../contract/service-error";
 import { type CanvasVersion, deleteVersion, readVersion, versionsOf } from "../documents/versions";
 import { people, userAnswer } from "../records/people";
-import { historyFor, versionFor } from "../rights/versions";
+import { memberCanvasFor } from "../rights/canvases-and-folders";
+import { versionFor } from "../rights/versions";
 import { operations } from "./operations";
 
 /** Each comes with its whole text. */
@@ -11,7 +12,7 @@ const MAX_SIZE = 50;
 
 export const canvasHistory = operations({
   listCanvasHistory({ user, path, query: { size = 10, after }, store, service }) {
-    const canvas = historyFor(store, user, path.canvas_id, "viewer");
+    const canvas = memberCanvasFor(store, user, path.canvas_id, "viewer", "history");
     // The list begins with the text as it is now. Whoever reads on has it already.
     if (!after) service.keepCanvasVersion(canvas.id);
     const all = versionsOf(store, canvas.id);
@@ -27,7 +28,7 @@ export const canvasHistory = operations({
   },
 
   listCanvasHistoryMetadata({ user, path, query, store, service }) {
-    const canvas = historyFor(store, user, path.canvas_id, "viewer");
+    const canvas = memberCanvasFor(store, user, path.canvas_id, "viewer", "history");
     const wanted = new Set(query.history_id);
     const found = versionsOf(store, canvas.id).filter(({ id, is_deleted }) => wanted.has(id) && !is_deleted);
     return { data: found.map((version) => displayAnswer(service, version)) };

@@ -4,7 +4,7 @@ import { type CanvasRecord, canvases } from "../records/canvases";
 import { type FolderRecord, folders } from "../records/folders";
 import type { Person } from "../records/people";
 import type { Store } from "../store/store";
-import { isOwner, levelOf, reachesLevel, type Shared } from "./levels";
+import { isMember, isOwner, levelOf, reachesLevel, type Shared } from "./levels";
 
 /** The canvas, if the person may do that much with it. */
 export function canvasFor(
@@ -22,6 +22,22 @@ export function canvasFor(
       needed === "owner" ? "Only owners can do this" : "You can view this canvas, not change it",
     );
   }
+  return canvas;
+}
+
+/**
+ * The canvas, if the person may do that much with what stands beside its text, such as its "history". Whoever has only
+ * its link sees the text as it is.
+ */
+export function memberCanvasFor(
+  store: Store,
+  person: Person,
+  id: string,
+  needed: PermissionLevel,
+  part: "history" | "library",
+): CanvasRecord {
+  const canvas = canvasFor(store, person, id, needed);
+  if (!isMember(store, person, canvas)) throw forbidden(`This canvas's ${part} isn't shared with you`);
   return canvas;
 }
 
