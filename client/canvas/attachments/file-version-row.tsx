@@ -1,6 +1,6 @@
 import { useId } from "react";
 import type { AttachmentRevision } from "@/api/types";
-import { useUses24HourClock } from "@/client/chat/panel/markers/use-24-hour-clock";
+import { useUses24HourClock } from "@/client/core/session/use-24-hour-clock";
 import { Badge } from "@/client/kit/basics/badge";
 import { Button, type ButtonProps } from "@/client/kit/buttons/button";
 import { cn } from "@/client/kit/cn";

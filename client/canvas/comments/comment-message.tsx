@@ -1,12 +1,12 @@
 import { DateTime } from "luxon";
 import { ChatMarkdown } from "@/client/chat/markdown/chat-markdown";
-import { useUses24HourClock } from "@/client/chat/panel/markers/use-24-hour-clock";
 import { ReactionPicker } from "@/client/chat/panel/reactions/reaction-picker";
 import { ReactionPills } from "@/client/chat/panel/reactions/reaction-pills";
 import { useMessageReactions } from "@/client/chat/panel/reactions/use-message-reactions";
 import type { ChatMessage } from "@/client/chat/store/chat-message";
 import { formatDateTimeLabel } from "@/client/core/format/format-dates";
 import { userDisplayName } from "@/client/core/format/people";
+import { useUses24HourClock } from "@/client/core/session/use-24-hour-clock";
 import { CommentAuthorMark } from "./comment-author-mark";
 
 interface CommentMessageProps {

@@ -1,7 +1,7 @@
 import type { KeyboardEvent } from "react";
 import type { CanvasHistoryEntry } from "@/api/types";
 import { useNowMs } from "@/client/chat/activity/use-now-ms";
-import { useUses24HourClock } from "@/client/chat/panel/markers/use-24-hour-clock";
+import { useUses24HourClock } from "@/client/core/session/use-24-hour-clock";
 import { MoreVersions } from "./more-versions";
 import type { useCanvasHistory } from "./use-canvas-history";
 import { VersionRow } from "./version-row";

@@ -1,7 +1,7 @@
 import type { PanelItem } from "@/client/canvas/tabs/panel-item";
-import { useUses24HourClock } from "@/client/chat/panel/markers/use-24-hour-clock";
 import { formatBytes } from "@/client/core/format/format-bytes";
 import { formatDateParts } from "@/client/core/format/format-dates";
+import { useUses24HourClock } from "@/client/core/session/use-24-hour-clock";
 import { useNearViewport } from "@/client/core/ui/use-near-viewport";
 import { LibraryItemControl } from "./library-item-control";
 import { itemKindText } from "./library-item-detail";

@@ -1,7 +1,7 @@
 import { DateTime } from "luxon";
 import type { Canvas } from "@/api/types";
-import { useUses24HourClock } from "@/client/chat/panel/markers/use-24-hour-clock";
 import { formatDateTimeLabel } from "@/client/core/format/format-dates";
+import { useUses24HourClock } from "@/client/core/session/use-24-hour-clock";
 import { Button } from "@/client/kit/buttons/button";
 import { cn } from "@/client/kit/cn";
 import { TabHoverCardContent } from "@/client/kit/tabs/tab-hover-card-content";

@@ -1,6 +1,6 @@
 import { type ReactElement, type ReactNode, useRef } from "react";
 import type { CalendarEvent } from "@/api/types";
-import { useUses24HourClock } from "@/client/chat/panel/markers/use-24-hour-clock";
+import { useUses24HourClock } from "@/client/core/session/use-24-hour-clock";
 import { Icon } from "@/client/kit/icons/icon";
 import { Popover, PopoverContent, PopoverTrigger } from "@/client/kit/overlays/popover";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";

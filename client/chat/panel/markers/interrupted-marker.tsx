@@ -1,8 +1,8 @@
 import { DateTime } from "luxon";
 import type { User } from "@/api/types";
+import { useUses24HourClock } from "@/client/core/session/use-24-hour-clock";
 import { MarkerLine } from "./marker-line";
 import { formatClockTime } from "./relative-time";
-import { useUses24HourClock } from "./use-24-hour-clock";
 
 interface InterruptedMarkerProps {
   readonly interruptedAt: string;

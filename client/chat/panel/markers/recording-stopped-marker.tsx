@@ -1,7 +1,7 @@
 import type { User } from "@/api/types";
 import { formatRecordingStoppedLabel } from "@/client/chat/store/recording-messages";
+import { useUses24HourClock } from "@/client/core/session/use-24-hour-clock";
 import { MarkerLine } from "./marker-line";
-import { useUses24HourClock } from "./use-24-hour-clock";
 
 interface RecordingStoppedMarkerProps {
   readonly stoppedAt: string;

@@ -1,6 +1,6 @@
+import { useUses24HourClock } from "@/client/core/session/use-24-hour-clock";
 import { MarkerLine } from "./marker-line";
 import { formatRelativeTime } from "./relative-time";
-import { useUses24HourClock } from "./use-24-hour-clock";
 
 interface TimeSeparatorProps {
   readonly createdAt: string;

@@ -1,10 +1,10 @@
 import { DateTime } from "luxon";
 import type { ReactNode } from "react";
-import { useUses24HourClock } from "@/client/chat/panel/markers/use-24-hour-clock";
 import { ReactionPicker } from "@/client/chat/panel/reactions/reaction-picker";
 import type { ReactionState } from "@/client/chat/panel/reactions/use-message-reactions";
 import { withoutCitationMarkers } from "@/client/chat/transcript/citation-markers";
 import { formatDateTimeLabel } from "@/client/core/format/format-dates";
+import { useUses24HourClock } from "@/client/core/session/use-24-hour-clock";
 import { useCopyToClipboard } from "@/client/core/ui/use-copy-to-clipboard";
 import { cn } from "@/client/kit/cn";
 import type { ChatTextMessage } from "./chat-message-view";
