@@ -1,4 +1,4 @@
-import type { DataTag, QueryFilters, QueryKey } from "@tanstack/react-query";
+import type { QueryFilters } from "@tanstack/react-query";
 import type { ApiAnswer, ApiPath } from "./operations";
 import type { ApiQueryPrefix } from "./query-keys";
 
@@ -16,14 +16,6 @@ export interface CacheChange {
 type RecordOf<Path extends ApiPath<"get">> =
   ApiAnswer<"get", Path> extends { data: infer Data } ? ItemOf<NonNullable<Data>> : never;
 type ItemOf<Data> = Data extends readonly (infer Item)[] ? Item : Data;
-
-/** Changes one cached answer, such as a list that gets an item. */
-export function answerChange<Answer>(
-  queryKey: DataTag<QueryKey, Answer, unknown>,
-  update: (answer: Answer) => Answer,
-): CacheChange {
-  return { answers: { queryKey, exact: true }, update: (answer) => update(answer as Answer) };
-}
 
 /**
  * Changes a record in all cached answers of a path: by itself, in lists and in lists that are read page by page.

@@ -1,7 +1,5 @@
-import type { RefObject } from "react";
 import type { ResourceLink } from "@/client/core/links/resource-links";
 import { createMentionChip, createResourceChip, insertChipAtRange } from "./chips";
-import { serializeComposerContent } from "./composer-content";
 
 /** What was typed to open a menu, such as "@an". */
 export interface TriggerRange {
@@ -26,14 +24,4 @@ export function insertResourceLink(
 export function removeTriggerText({ textNode, start, end }: TriggerRange): void {
   textNode.deleteData(start, end - start);
   document.getSelection()?.collapse(textNode, start);
-}
-
-/** The ways in which a menu changes the text of a composer. */
-export function menuOperations(editorRef: RefObject<HTMLElement | null>) {
-  return {
-    insertMentionToken,
-    insertResourceLink,
-    removeTriggerText,
-    serializeEditor: () => (editorRef.current ? serializeComposerContent(editorRef.current) : ""),
-  };
 }
