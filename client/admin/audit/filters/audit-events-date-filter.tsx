@@ -63,6 +63,7 @@ export function AuditEventsDateFilter({ from, to, defaultRange, onChange }: Audi
       </div>
       <Calendar
         mode="range"
+        resetOnSelect
         selected={{ from: days.from, to: days.to || undefined }}
         onSelect={(range) => onChange(pickedDaysRange(range?.from, range?.to))}
         defaultMonth={days.to || days.from}
