@@ -40,6 +40,7 @@ function DataExportsHeader() {
           <Button
             variant="link"
             size="fitContent"
+            className="text-sm"
             analyticsId="data-exports-feedback"
             analyticsCategory="data-exports"
             onClick={() =>
