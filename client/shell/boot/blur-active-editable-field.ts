@@ -24,7 +24,7 @@ export function blurActiveEditableField(event: KeyboardEvent): boolean {
   return true;
 }
 
-function isTextField(element: Element | null): element is HTMLElement {
+export function isTextField(element: Element | null): element is HTMLElement {
   if (element instanceof HTMLInputElement) return !nonTextInputTypes.has(element.type);
   return (
     element instanceof HTMLTextAreaElement || (element instanceof HTMLElement && element.isContentEditable)

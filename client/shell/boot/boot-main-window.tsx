@@ -9,6 +9,7 @@ import { initTheme } from "@/client/core/theme/theme";
 import { activateAccountFromUrl } from "@/client/shell/accounts/activate-account-from-url";
 import { AppRoot } from "./app-root";
 import { followPageLinks } from "./hosts/follow-page-links";
+import { leaveOldVersion } from "./leave-old-version";
 import { mainRouter } from "./main-router";
 import { renderErrorHandlers } from "./render-errors";
 
@@ -19,6 +20,7 @@ export async function bootMainWindow(container: HTMLElement): Promise<void> {
   initTheme();
   const root = createRoot(container, renderErrorHandlers);
   listenForAccountSwitch();
+  leaveOldVersion();
 
   // Nothing is drawn, and no route loads, before it is known how requests sign in.
   const isReloading = await readySignIn();
