@@ -27,6 +27,9 @@ import { DEEPEST } from "./sound-blocks";
 /** A window that doesn't answer for so long is gone, although its socket may not know. */
 const HEARTBEAT_MS = 30_000;
 
+/** So long after somebody was lowered to a reader, what they were writing still arrives. */
+const LAST_WORDS_MS = 1000;
+
 /**
  * Serves one window: all documents that it has open travel over its one socket, each message under its document's
  * name. A document opens with a token, and as often as the window likes: a refused one may be tried again.
@@ -118,8 +121,15 @@ export function serveWindow(
 
 /** Lets a guest go on with other rights, and tells the window so. */
 export function changeGuest(connection: Connection, guest: Guest): void {
+  const before: Guest = connection.context;
   connection.context = guest;
-  connection.readOnly = !guest.canEdit;
+  if (guest.canEdit || before.person.id !== guest.person.id) connection.readOnly = !guest.canEdit;
+  else {
+    setTimeout(() => {
+      const { canEdit }: Guest = connection.context;
+      connection.readOnly = !canEdit;
+    }, LAST_WORDS_MS).unref();
+  }
   connection.send(
     new OutgoingMessage(connection.document.name).writeAuthenticated(!guest.canEdit).toUint8Array(),
   );
