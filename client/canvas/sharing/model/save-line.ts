@@ -19,19 +19,22 @@ export function createSaveLine() {
   /** Saved, but not yet in the list that is shown. */
   let unseen: readonly GrantChange[] = [];
   let last: Promise<unknown> = Promise.resolve();
+  const isMissing = (change: GrantChange) =>
+    grantRequestListsDiffer([...shown], withGrantChange([...shown], change));
 
   return {
     /** Takes the list as the service answered it last. */
     show(list: readonly CanvasPermission[]): void {
-      const next = grantsToRequestBody(list);
-      shown = next;
-      unseen = unseen.filter((change) => grantRequestListsDiffer(next, withGrantChange(next, change)));
+      shown = grantsToRequestBody(list);
+      unseen = unseen.filter(isMissing);
     },
     /** Answers whether the change was saved. */
     save(change: GrantChange, replace: SaveGrants): Promise<boolean> {
       const saving = last.then(async () => {
         await replace(withGrantChange(unseen.reduce(withGrantChange, [...shown]), change));
-        unseen = [...unseen.filter(({ grantee }) => !isSameGrantee(grantee, change.grantee)), change];
+        unseen = unseen.filter(({ grantee }) => !isSameGrantee(grantee, change.grantee));
+        // Already shown, it must not undo what others change from now on.
+        if (isMissing(change)) unseen = [...unseen, change];
         return true;
       });
       const saved = saving.catch(() => false);
