@@ -28,8 +28,11 @@ export function CanvasCollaborationSync({ canvasId }: { readonly canvasId: strin
     const readAgain = () => {
       void queryClient.invalidateQueries({ queryKey: canvasQueryOptions(canvasId).queryKey });
     };
-    provider?.on("authenticationFailed", readAgain);
-    return () => void provider?.off("authenticationFailed", readAgain);
+    const refusals = ["dismissed", "authenticationFailed"];
+    for (const refusal of refusals) provider?.on(refusal, readAgain);
+    return () => {
+      for (const refusal of refusals) provider?.off(refusal, readAgain);
+    };
   }, [provider, canvasId, queryClient]);
 
   useEffect(() => {
