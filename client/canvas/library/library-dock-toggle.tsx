@@ -1,8 +1,7 @@
 import type { Ref } from "react";
-import { Button } from "@/client/kit/buttons/button";
+import { IconButton } from "@/client/kit/buttons/icon-button";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
-import { Tooltip } from "@/client/kit/tooltips/tooltip";
 import type { CanvasLibraryProps } from "./canvas-library";
 import { LibraryPopover } from "./library-popover";
 
@@ -28,21 +27,18 @@ export function LibraryDockToggle({
 }: LibraryDockToggleProps) {
   if (!dockable) return <LibraryPopover {...library} />;
   return (
-    <Tooltip content="Library">
-      <Button
-        ref={triggerRef}
-        variant="ghost"
-        size="iconXs"
-        aria-label="Library"
-        aria-expanded={docked}
-        aria-controls={docked ? dockId : undefined}
-        analyticsId={docked ? "close-canvas-library-dock" : "open-canvas-library-dock"}
-        analyticsCategory="canvas-library"
-        onClick={() => onDockedChange(!docked)}
-        className={cn(docked && "bg-accent")}
-      >
-        <Icon name="IconFiles" className="text-icon-stroke" />
-      </Button>
-    </Tooltip>
+    <IconButton
+      label="Library"
+      ref={triggerRef}
+      size="iconXs"
+      aria-expanded={docked}
+      aria-controls={docked ? dockId : undefined}
+      analyticsId={docked ? "close-canvas-library-dock" : "open-canvas-library-dock"}
+      analyticsCategory="canvas-library"
+      onClick={() => onDockedChange(!docked)}
+      className={cn(docked && "bg-accent")}
+    >
+      <Icon name="IconFiles" className="text-icon-stroke" />
+    </IconButton>
   );
 }

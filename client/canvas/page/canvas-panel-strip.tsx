@@ -3,9 +3,8 @@ import { ExpandCanvasToggle } from "@/client/canvas/tabs/full-screen-toggle";
 import type { PanelItem } from "@/client/canvas/tabs/panel-item";
 import { PanelItemAccessory } from "@/client/canvas/tabs/panel-item-header";
 import { PanelTabStrip } from "@/client/canvas/tabs/panel-tab-strip";
-import { Button } from "@/client/kit/buttons/button";
+import { IconButton } from "@/client/kit/buttons/icon-button";
 import { Icon } from "@/client/kit/icons/icon";
-import { Tooltip } from "@/client/kit/tooltips/tooltip";
 import type { LayoutMode } from "./layout-mode";
 import type { CanvasView } from "./use-canvas-view";
 
@@ -39,19 +38,16 @@ export function CanvasPanelStrip({ canvas, tabs, view, mode, onOpenVersionHistor
               onOpenVersionHistory={onOpenVersionHistory}
             />
           )}
-          <Tooltip content="Terminal">
-            <Button
-              variant="ghost"
-              size="iconCompact"
-              aria-label="Terminal"
-              analyticsId="open-canvas-terminal"
-              analyticsCategory="canvas-panel"
-              className="text-icon-stroke"
-              onClick={() => view.openPanelTab("terminal")}
-            >
-              <Icon name="IconConsoleSimple" />
-            </Button>
-          </Tooltip>
+          <IconButton
+            label="Terminal"
+            size="iconCompact"
+            analyticsId="open-canvas-terminal"
+            analyticsCategory="canvas-panel"
+            className="text-icon-stroke"
+            onClick={() => view.openPanelTab("terminal")}
+          >
+            <Icon name="IconConsoleSimple" />
+          </IconButton>
           <ExpandCanvasToggle layoutMode={mode} onLayoutModeChange={view.setLayoutMode} />
         </div>
       }

@@ -1,7 +1,6 @@
 import type { LayoutMode } from "@/client/canvas/page/layout-mode";
-import { Button } from "@/client/kit/buttons/button";
+import { IconButton } from "@/client/kit/buttons/icon-button";
 import { Icon } from "@/client/kit/icons/icon";
-import { Tooltip } from "@/client/kit/tooltips/tooltip";
 
 interface FullScreenToggleProps {
   readonly analyticsId: string;
@@ -14,18 +13,15 @@ interface FullScreenToggleProps {
 export function FullScreenToggle({ isFullScreen, onFullScreenChange, ...analytics }: FullScreenToggleProps) {
   const label = isFullScreen ? "Side-by-side" : "Full screen";
   return (
-    <Tooltip content={label}>
-      <Button
-        {...analytics}
-        variant="ghost"
-        size="iconCompact"
-        aria-label={label}
-        className="text-icon-stroke"
-        onClick={() => onFullScreenChange(!isFullScreen)}
-      >
-        <Icon name={isFullScreen ? "IconMinimize45" : "IconExpand45"} />
-      </Button>
-    </Tooltip>
+    <IconButton
+      label={label}
+      {...analytics}
+      size="iconCompact"
+      className="text-icon-stroke"
+      onClick={() => onFullScreenChange(!isFullScreen)}
+    >
+      <Icon name={isFullScreen ? "IconMinimize45" : "IconExpand45"} />
+    </IconButton>
   );
 }
 

@@ -1,7 +1,7 @@
 import type { Canvas } from "@/api/types";
 import { Button } from "@/client/kit/buttons/button";
+import { IconButton } from "@/client/kit/buttons/icon-button";
 import { Icon } from "@/client/kit/icons/icon";
-import { Tooltip } from "@/client/kit/tooltips/tooltip";
 import { CanvasDocumentActionsMenu } from "./canvas-document-actions-menu";
 import type { PanelItem, PanelTabId } from "./panel-item";
 import { PanelTabActions } from "./panel-tab-actions";
@@ -70,19 +70,17 @@ export function PanelItemAccessory({
   return (
     <>
       {onOpenVersionHistory && (
-        <Tooltip content="Version history" side="bottom">
-          <Button
-            variant="ghost"
-            size="iconCompact"
-            aria-label="Version history"
-            analyticsId="open-version-history"
-            analyticsCategory="canvas-panel"
-            className="text-icon-stroke"
-            onClick={onOpenVersionHistory}
-          >
-            <Icon name="IconHistory" />
-          </Button>
-        </Tooltip>
+        <IconButton
+          label="Version history"
+          side="bottom"
+          size="iconCompact"
+          analyticsId="open-version-history"
+          analyticsCategory="canvas-panel"
+          className="text-icon-stroke"
+          onClick={onOpenVersionHistory}
+        >
+          <Icon name="IconHistory" />
+        </IconButton>
       )}
       <CanvasDocumentActionsMenu canvas={canvas} />
     </>

@@ -6,9 +6,8 @@ import type { PanelItem, PanelTabId } from "@/client/canvas/tabs/panel-item";
 import { PanelItemAccessory } from "@/client/canvas/tabs/panel-item-header";
 import { panelTabButtonId } from "@/client/canvas/tabs/panel-tab-ids";
 import { TruncatedText } from "@/client/kit/basics/truncated-text";
-import { Button } from "@/client/kit/buttons/button";
+import { IconButton } from "@/client/kit/buttons/icon-button";
 import { Icon } from "@/client/kit/icons/icon";
-import { Tooltip } from "@/client/kit/tooltips/tooltip";
 
 interface PanelNavigationBarProps {
   readonly canvas: Canvas;
@@ -81,19 +80,16 @@ function wayBack({ canvas_type }: Canvas, { kind }: PanelItem, isTerminal: boole
 
 function BackButton({ label, icon, analyticsId, onClick }: WayBack & { readonly onClick: () => void }) {
   return (
-    <Tooltip content={label}>
-      <Button
-        variant="ghost"
-        size="iconCompact"
-        aria-label={label}
-        analyticsId={analyticsId}
-        analyticsCategory="canvas-library"
-        className="text-icon-stroke"
-        onClick={onClick}
-      >
-        <Icon name={icon} />
-      </Button>
-    </Tooltip>
+    <IconButton
+      label={label}
+      size="iconCompact"
+      analyticsId={analyticsId}
+      analyticsCategory="canvas-library"
+      className="text-icon-stroke"
+      onClick={onClick}
+    >
+      <Icon name={icon} />
+    </IconButton>
   );
 }
 

@@ -5,9 +5,8 @@ import { openFilePicker } from "@/client/chat/composer/field/open-file-picker";
 import { ChatUsagePopover } from "@/client/chat/panel/usage/chat-usage-popover";
 import { useChatState } from "@/client/chat/store/canvas-states";
 import { useMediaQuery } from "@/client/core/ui/use-media-query";
-import { Button } from "@/client/kit/buttons/button";
+import { IconButton } from "@/client/kit/buttons/icon-button";
 import { Icon } from "@/client/kit/icons/icon";
-import { Tooltip } from "@/client/kit/tooltips/tooltip";
 import { LlmModelSelect } from "@/client/settings/models/picker/llm-model-select";
 import { useChatComposer } from "./chat-composer-context";
 import { useDraft } from "./chat-draft";
@@ -43,20 +42,18 @@ export function ChatComposer() {
       <ComposerAttachmentList />
       <DraftInput onSubmit={send} />
       <div className="flex items-center gap-1 px-2 pb-2">
-        <Tooltip content="Add files" side="top">
-          <Button
-            variant="ghost"
-            size="iconXs"
-            aria-label="Add files"
-            analyticsId="add-files"
-            analyticsCategory="canvas-chat"
-            onClick={() =>
-              openFilePicker({ onFiles: uploadFiles, onFilesSelected: () => inputRef.current?.focus() })
-            }
-          >
-            <Icon name="IconPlusLarge" size={14} />
-          </Button>
-        </Tooltip>
+        <IconButton
+          label="Add files"
+          side="top"
+          size="iconXs"
+          analyticsId="add-files"
+          analyticsCategory="canvas-chat"
+          onClick={() =>
+            openFilePicker({ onFiles: uploadFiles, onFilesSelected: () => inputRef.current?.focus() })
+          }
+        >
+          <Icon name="IconPlusLarge" size={14} />
+        </IconButton>
         <ModelSelect />
         <div className="flex-1" />
         <ComposerSendControl onSend={send} />

@@ -1,11 +1,10 @@
 import { useState } from "react";
 import { useTheme } from "@/client/core/theme/theme";
-import { Button } from "@/client/kit/buttons/button";
+import { IconButton } from "@/client/kit/buttons/icon-button";
 import { DiagramDialog } from "@/client/kit/drawing/diagram-dialog";
 import { MermaidPreview } from "@/client/kit/drawing/mermaid-preview";
 import { useMermaidSvg } from "@/client/kit/drawing/use-mermaid-svg";
 import { Icon } from "@/client/kit/icons/icon";
-import { Tooltip } from "@/client/kit/tooltips/tooltip";
 
 interface ChatMermaidDiagramProps {
   readonly code: string;
@@ -25,18 +24,15 @@ export function ChatMermaidDiagram({ code, isStreaming }: ChatMermaidDiagramProp
       <div className="flex h-9 items-center justify-between border-border border-b pr-1.5 pl-3 font-medium text-muted-foreground text-xs">
         Diagram
         {svg && (
-          <Tooltip content="Full screen">
-            <Button
-              variant="ghost"
-              size="iconXs"
-              aria-label="Full screen"
-              analyticsId="chat-mermaid-fullscreen"
-              analyticsCategory="canvas-chat"
-              onClick={() => setIsFullscreen(true)}
-            >
-              <Icon name="IconExpand45" />
-            </Button>
-          </Tooltip>
+          <IconButton
+            label="Full screen"
+            size="iconXs"
+            analyticsId="chat-mermaid-fullscreen"
+            analyticsCategory="canvas-chat"
+            onClick={() => setIsFullscreen(true)}
+          >
+            <Icon name="IconExpand45" />
+          </IconButton>
         )}
       </div>
       <MermaidPreview svg={svg} error={error} code={code} />

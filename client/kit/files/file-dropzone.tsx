@@ -1,10 +1,10 @@
 import { type ReactNode, useId, useRef } from "react";
 import { Button } from "@/client/kit/buttons/button";
+import { IconButton } from "@/client/kit/buttons/icon-button";
 import { cn } from "@/client/kit/cn";
 import { Input } from "@/client/kit/forms/input";
 import { Label } from "@/client/kit/forms/label";
 import { Icon } from "@/client/kit/icons/icon";
-import { Tooltip } from "@/client/kit/tooltips/tooltip";
 import { EditablePicture } from "./editable-picture";
 import { useImageUpload } from "./use-image-upload";
 
@@ -113,24 +113,21 @@ export function FileDropzone({
       </div>
       <div className="ms-auto flex items-center gap-2 empty:hidden">
         {picture && !isUploading && (
-          <Tooltip content={`Remove ${noun}`}>
-            <Button
-              type="button"
-              variant="ghost"
-              size="iconSm"
-              analyticsId={`remove-${fieldName}`}
-              analyticsCategory={analyticsCategory}
-              aria-label={`Remove ${noun}`}
-              disabled={isBlocked}
-              focusableWhenDisabled
-              onClick={async () => {
-                if (await image.remove()) tile.current?.focus();
-              }}
-              className="text-icon-stroke"
-            >
-              <Icon name="IconTrashCan" />
-            </Button>
-          </Tooltip>
+          <IconButton
+            label={`Remove ${noun}`}
+            type="button"
+            size="iconSm"
+            analyticsId={`remove-${fieldName}`}
+            analyticsCategory={analyticsCategory}
+            disabled={isBlocked}
+            focusableWhenDisabled
+            onClick={async () => {
+              if (await image.remove()) tile.current?.focus();
+            }}
+            className="text-icon-stroke"
+          >
+            <Icon name="IconTrashCan" />
+          </IconButton>
         )}
         {showActionButton && (
           <Button

@@ -4,6 +4,7 @@ import { createPortal } from "react-dom";
 import { Separator } from "@/client/kit/basics/separator";
 import { Button } from "@/client/kit/buttons/button";
 import type { ButtonVariant } from "@/client/kit/buttons/button-variants";
+import { IconButton } from "@/client/kit/buttons/icon-button";
 import { Icon } from "@/client/kit/icons/icon";
 import type { IconName } from "@/client/kit/icons/registry";
 import { DropdownMenu, DropdownMenuContent, DropdownMenuTrigger } from "@/client/kit/menus/dropdown-menu";
@@ -99,17 +100,15 @@ function BarContent<Row>({
         </>
       )}
       <Divider />
-      <Tooltip content="Clear selection" side="top">
-        <Button
-          variant="ghost"
-          size="iconXs"
-          aria-label="Clear selection"
-          onClick={onClearSelection}
-          analyticsId={null}
-        >
-          <Icon name="IconCrossSmall" />
-        </Button>
-      </Tooltip>
+      <IconButton
+        label="Clear selection"
+        side="top"
+        size="iconXs"
+        onClick={onClearSelection}
+        analyticsId={null}
+      >
+        <Icon name="IconCrossSmall" />
+      </IconButton>
     </>
   );
 }

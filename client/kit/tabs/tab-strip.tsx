@@ -1,10 +1,9 @@
 import { type KeyboardEvent, type ReactElement, type ReactNode, useEffect, useRef } from "react";
 import { Separator } from "@/client/kit/basics/separator";
-import { Button } from "@/client/kit/buttons/button";
+import { IconButton } from "@/client/kit/buttons/icon-button";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
 import { FadeScroll } from "@/client/kit/panels/fade-scroll";
-import { Tooltip } from "@/client/kit/tooltips/tooltip";
 import { OwnedTabs } from "./owned-tabs";
 import { StripTab } from "./strip-tab";
 
@@ -112,19 +111,16 @@ export function TabStrip({
         ))}
       </FadeScroll>
       {onNewTab && (
-        <Tooltip content="New tab">
-          <Button
-            variant="ghost"
-            size="iconCompact"
-            aria-label="New tab"
-            analyticsId={`open-${analyticsName}-new-tab`}
-            analyticsCategory={`${analyticsName}-tabs`}
-            className="text-icon-stroke"
-            onClick={onNewTab}
-          >
-            <Icon name="IconPlusLarge" />
-          </Button>
-        </Tooltip>
+        <IconButton
+          label="New tab"
+          size="iconCompact"
+          analyticsId={`open-${analyticsName}-new-tab`}
+          analyticsCategory={`${analyticsName}-tabs`}
+          className="text-icon-stroke"
+          onClick={onNewTab}
+        >
+          <Icon name="IconPlusLarge" />
+        </IconButton>
       )}
       <div className="@container flex h-4 min-w-0 flex-1 justify-center">
         {/* Parts the tabs from what stands at the end once they fill the strip. */}

@@ -1,8 +1,7 @@
 import { KEYBOARD_SHORTCUTS, type ShortcutId } from "@/client/core/shortcuts/bindings";
-import { Button } from "@/client/kit/buttons/button";
+import { IconButton } from "@/client/kit/buttons/icon-button";
 import { Icon } from "@/client/kit/icons/icon";
 import type { IconName } from "@/client/kit/icons/registry";
-import { Tooltip } from "@/client/kit/tooltips/tooltip";
 
 export interface HistoryButtonsProps {
   readonly canGoBack: boolean;
@@ -45,19 +44,17 @@ interface HistoryButtonProps {
 
 function HistoryButton({ label, icon, analyticsId, shortcut, disabled, onClick }: HistoryButtonProps) {
   return (
-    <Tooltip content={label} keyboardBinding={KEYBOARD_SHORTCUTS[shortcut]}>
-      <Button
-        variant="ghost"
-        size="iconXs"
-        className="text-icon-stroke"
-        aria-label={label}
-        analyticsId={analyticsId}
-        analyticsCategory="topbar"
-        disabled={disabled}
-        onClick={onClick}
-      >
-        <Icon name={icon} />
-      </Button>
-    </Tooltip>
+    <IconButton
+      label={label}
+      keyboardBinding={KEYBOARD_SHORTCUTS[shortcut]}
+      size="iconXs"
+      className="text-icon-stroke"
+      analyticsId={analyticsId}
+      analyticsCategory="topbar"
+      disabled={disabled}
+      onClick={onClick}
+    >
+      <Icon name={icon} />
+    </IconButton>
   );
 }

@@ -1,9 +1,8 @@
 import { isMacUserAgent, isWindowsUserAgent } from "@/client/core/device/device";
 import { KEYBOARD_SHORTCUTS } from "@/client/core/shortcuts/bindings";
-import { Button } from "@/client/kit/buttons/button";
+import { IconButton } from "@/client/kit/buttons/icon-button";
 import { Icon } from "@/client/kit/icons/icon";
 import { useSidebar } from "@/client/kit/sidebar/sidebar-context";
-import { Tooltip } from "@/client/kit/tooltips/tooltip";
 import { TakeNotesButton } from "./take-notes-button";
 import { WindowHistoryNavigation } from "./window-history-navigation";
 
@@ -25,18 +24,16 @@ function SidebarToggle() {
   const { canToggleSidebar, navigationRailWidth, toggleSidebar } = useSidebar();
   if (!canToggleSidebar || navigationRailWidth > 0) return null;
   return (
-    <Tooltip content="Toggle sidebar" keyboardBinding={KEYBOARD_SHORTCUTS.sidebar}>
-      <Button
-        variant="ghost"
-        size="iconXs"
-        className="text-icon-stroke"
-        aria-label="Toggle sidebar"
-        analyticsId="toggle-sidebar"
-        analyticsCategory="topbar"
-        onClick={toggleSidebar}
-      >
-        <Icon name="IconSidebarSimpleLeftSquare" />
-      </Button>
-    </Tooltip>
+    <IconButton
+      label="Toggle sidebar"
+      keyboardBinding={KEYBOARD_SHORTCUTS.sidebar}
+      size="iconXs"
+      className="text-icon-stroke"
+      analyticsId="toggle-sidebar"
+      analyticsCategory="topbar"
+      onClick={toggleSidebar}
+    >
+      <Icon name="IconSidebarSimpleLeftSquare" />
+    </IconButton>
   );
 }

@@ -1,8 +1,7 @@
 import { pluralize } from "@/client/core/format/words";
-import { Button } from "@/client/kit/buttons/button";
+import { IconButton } from "@/client/kit/buttons/icon-button";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
-import { Tooltip } from "@/client/kit/tooltips/tooltip";
 
 /** A comment on a file, or on a passage of an earlier message. */
 export type AnnotationViewModel =
@@ -56,18 +55,15 @@ export function AnnotationPreview({
       <Icon name="IconBubbleText" size={14} aria-label={compact ? label : undefined} className="shrink-0" />
       {compact ? count > 1 && count : <span className="truncate">{label}</span>}
       {onDeleteAll && (
-        <Tooltip content="Discard annotations">
-          <Button
-            variant="ghost"
-            size="xxs"
-            aria-label="Discard annotations"
-            analyticsId="remove-annotations"
-            analyticsCategory="canvas-chat"
-            onClick={onDeleteAll}
-          >
-            <Icon name="IconCrossSmall" size={12} />
-          </Button>
-        </Tooltip>
+        <IconButton
+          label="Discard annotations"
+          size="xxs"
+          analyticsId="remove-annotations"
+          analyticsCategory="canvas-chat"
+          onClick={onDeleteAll}
+        >
+          <Icon name="IconCrossSmall" size={12} />
+        </IconButton>
       )}
     </span>
   );

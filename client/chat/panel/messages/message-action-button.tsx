@@ -1,7 +1,6 @@
-import { Button } from "@/client/kit/buttons/button";
+import { IconButton } from "@/client/kit/buttons/icon-button";
 import { Icon } from "@/client/kit/icons/icon";
 import type { IconName } from "@/client/kit/icons/registry";
-import { Tooltip } from "@/client/kit/tooltips/tooltip";
 
 interface MessageActionButtonProps {
   readonly analyticsId: string;
@@ -20,19 +19,16 @@ export function MessageActionButton({
   onClick,
 }: MessageActionButtonProps) {
   return (
-    <Tooltip content={label}>
-      <Button
-        variant="ghost"
-        size="xxs"
-        aria-label={label}
-        disabled={disabled}
-        analyticsId={analyticsId}
-        analyticsCategory="canvas-chat"
-        onClick={onClick}
-        className="text-icon-stroke hover:text-foreground"
-      >
-        <Icon name={icon} />
-      </Button>
-    </Tooltip>
+    <IconButton
+      label={label}
+      size="xxs"
+      disabled={disabled}
+      analyticsId={analyticsId}
+      analyticsCategory="canvas-chat"
+      onClick={onClick}
+      className="text-icon-stroke hover:text-foreground"
+    >
+      <Icon name={icon} />
+    </IconButton>
   );
 }

@@ -2,9 +2,9 @@ import { type ComponentProps, type ReactNode, useState } from "react";
 import type { FailedMessage } from "@/client/chat/store/chat-state";
 import { MODEL_DISABLED_ERROR_CODE } from "@/client/chat/store/post-message";
 import { Button } from "@/client/kit/buttons/button";
+import { IconButton } from "@/client/kit/buttons/icon-button";
 import { Alert } from "@/client/kit/feedback/alert";
 import { Icon } from "@/client/kit/icons/icon";
-import { Tooltip } from "@/client/kit/tooltips/tooltip";
 import { LlmModelSelect } from "@/client/settings/models/picker/llm-model-select";
 import { useLlmModelOptions } from "@/client/settings/models/use-llm-model-options";
 
@@ -58,18 +58,16 @@ export function ChatFailureView({ onRetry, onDiscard, failure, ...modelChoice }:
 
 function DiscardButton({ onDiscard }: { readonly onDiscard: () => void }) {
   return (
-    <Tooltip content="Discard message" side="top">
-      <Button
-        variant="ghost"
-        size="iconXs"
-        aria-label="Discard message"
-        analyticsId="error-discard-message"
-        analyticsCategory="canvas-chat"
-        onClick={onDiscard}
-      >
-        <Icon name="IconCrossSmall" size={14} />
-      </Button>
-    </Tooltip>
+    <IconButton
+      label="Discard message"
+      side="top"
+      size="iconXs"
+      analyticsId="error-discard-message"
+      analyticsCategory="canvas-chat"
+      onClick={onDiscard}
+    >
+      <Icon name="IconCrossSmall" size={14} />
+    </IconButton>
   );
 }
 

@@ -1,11 +1,11 @@
 import { useState } from "react";
 import { useTheme } from "@/client/core/theme/theme";
 import { Button } from "@/client/kit/buttons/button";
+import { IconButton } from "@/client/kit/buttons/icon-button";
 import { DiagramDialog } from "@/client/kit/drawing/diagram-dialog";
 import { MermaidPreview } from "@/client/kit/drawing/mermaid-preview";
 import { useMermaidSvg } from "@/client/kit/drawing/use-mermaid-svg";
 import { Icon } from "@/client/kit/icons/icon";
-import { Tooltip } from "@/client/kit/tooltips/tooltip";
 
 const ANALYTICS_CATEGORY = "canvas-editor";
 
@@ -36,18 +36,15 @@ export function DiagramPicture({ code, canEdit, showsPicture, onToggle }: Diagra
           {showsPicture ? (canEdit ? "Edit code" : "Show code") : "Preview"}
         </Button>
         {showsPicture && svg && (
-          <Tooltip content="Full screen">
-            <Button
-              variant="ghost"
-              size="iconXs"
-              aria-label="Full screen"
-              analyticsId="mermaid-fullscreen"
-              analyticsCategory={ANALYTICS_CATEGORY}
-              onClick={() => setIsFullscreen(true)}
-            >
-              <Icon name="IconExpand45" />
-            </Button>
-          </Tooltip>
+          <IconButton
+            label="Full screen"
+            size="iconXs"
+            analyticsId="mermaid-fullscreen"
+            analyticsCategory={ANALYTICS_CATEGORY}
+            onClick={() => setIsFullscreen(true)}
+          >
+            <Icon name="IconExpand45" />
+          </IconButton>
         )}
       </div>
       {showsPicture && <MermaidPreview svg={svg} error={error} code={code} />}

@@ -1,9 +1,8 @@
 import { useState } from "react";
 import { getShortcutBinding } from "@/client/core/shortcuts/shortcuts";
-import { Button } from "@/client/kit/buttons/button";
+import { IconButton } from "@/client/kit/buttons/icon-button";
 import { Icon } from "@/client/kit/icons/icon";
 import { useSidebar } from "@/client/kit/sidebar/sidebar-context";
-import { Tooltip } from "@/client/kit/tooltips/tooltip";
 import { useCreateCanvasAndNavigate } from "@/client/library/creation/use-create-canvas-and-navigate";
 
 /** Starts a chat on a canvas of its own. */
@@ -27,20 +26,18 @@ export function SidebarNewChatButton() {
   };
 
   return (
-    <Tooltip content="New chat" keyboardBinding={getShortcutBinding("newChat")}>
-      <Button
-        variant="ghost"
-        size="iconXs"
-        className="size-7.5 text-icon-stroke"
-        aria-label="New chat"
-        aria-busy={isCreating}
-        disabled={isCreating}
-        analyticsId="sidebar-new-chat"
-        analyticsCategory="sidebar"
-        onClick={startChat}
-      >
-        <Icon name="IconNotePencil" />
-      </Button>
-    </Tooltip>
+    <IconButton
+      label="New chat"
+      keyboardBinding={getShortcutBinding("newChat")}
+      size="iconXs"
+      className="size-7.5 text-icon-stroke"
+      aria-busy={isCreating}
+      disabled={isCreating}
+      analyticsId="sidebar-new-chat"
+      analyticsCategory="sidebar"
+      onClick={startChat}
+    >
+      <Icon name="IconNotePencil" />
+    </IconButton>
   );
 }

@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
 import { TruncatedText } from "@/client/kit/basics/truncated-text";
 import { Button } from "@/client/kit/buttons/button";
+import { IconButton } from "@/client/kit/buttons/icon-button";
 import { cn } from "@/client/kit/cn";
 import { FileTypeIcon } from "@/client/kit/icons/file-type-icon";
 import { Icon } from "@/client/kit/icons/icon";
@@ -86,11 +87,9 @@ interface RemoveButtonProps {
 
 export function RowRemoveButton({ label, ...props }: RemoveButtonProps) {
   return (
-    <Tooltip content={label} side="top">
-      <Button variant="ghost" size="iconXs" aria-label={label} analyticsCategory="canvas-chat" {...props}>
-        <Icon name="IconCrossSmall" size={14} />
-      </Button>
-    </Tooltip>
+    <IconButton label={label} side="top" size="iconXs" analyticsCategory="canvas-chat" {...props}>
+      <Icon name="IconCrossSmall" size={14} />
+    </IconButton>
   );
 }
 
