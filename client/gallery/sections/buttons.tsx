@@ -1,6 +1,7 @@
 import { Specimen } from "@/client/gallery/specimen";
 import { Button } from "@/client/kit/buttons/button";
 import type { ButtonSize, ButtonVariant } from "@/client/kit/buttons/button-variants";
+import { IconButton } from "@/client/kit/buttons/icon-button";
 import { Icon } from "@/client/kit/icons/icon";
 import { DropdownMenuItem } from "@/client/kit/menus/dropdown-menu-items";
 import { SplitButton } from "@/client/kit/menus/split-button";
@@ -62,13 +63,13 @@ function Buttons() {
       </Specimen>
       <Specimen title="Icon alone">
         {iconSizes.map((size) => (
-          <Button key={size} size={size} variant="secondary" aria-label={size}>
+          <IconButton key={size} size={size} variant="secondary" label={size}>
             <Icon name="IconPencil" />
-          </Button>
+          </IconButton>
         ))}
-        <Button size="iconSm" variant="icon" aria-label="Bare icon">
+        <IconButton size="iconSm" variant="icon" label="Bare icon">
           <Icon name="IconTrashCan" />
-        </Button>
+        </IconButton>
       </Specimen>
       <Specimen title="With other ways to do it">
         {(["primary", "secondary", "outline"] as const).map((variant) => (
