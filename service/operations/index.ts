@@ -21,6 +21,7 @@ import { organization } from "./organization";
 import { people } from "./people";
 import { pins } from "./pins";
 import { restrictions } from "./restrictions";
+import { secrets } from "./secrets";
 import { signIn } from "./sign-in";
 import { usage } from "./usage";
 import { userEvents } from "./user-events";
@@ -49,6 +50,7 @@ export const handlers: OperationHandlers = {
   ...people,
   ...pins,
   ...restrictions,
+  ...secrets,
   ...signIn,
   ...usage,
   ...userEvents,

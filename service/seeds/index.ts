@@ -17,6 +17,7 @@ import { seedModels } from "./models";
 import { seedNorthwind } from "./northwind";
 import { seedPortraits } from "./portraits";
 import { seedRestrictions } from "./restrictions";
+import { seedSecrets } from "./secrets";
 import { seedSharing } from "./sharing";
 import { seedSidebars } from "./sidebars";
 import { seedUsage } from "./usage";
@@ -45,6 +46,7 @@ const topics: Record<string, (service: ServiceContext) => void | Promise<void>> 
   audit: seedAudit,
   usage: seedUsage,
   exports: seedExports,
+  secrets: seedSecrets,
 };
 
 const sown = collection<StoredRecord>("seeds");
