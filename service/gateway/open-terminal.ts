@@ -99,7 +99,7 @@ export async function openTerminal(
 
   try {
     const { chat, person } = findChat();
-    const started = await sandboxes.openShell(chat, person.id, {
+    const started = await sandboxes.openShell(chat, person, {
       onOutput: output.print,
       onEnd: (reason) => close(CLOSED_AS_ASKED, reason),
     });

@@ -3,8 +3,11 @@ import { afterAll, beforeAll, expect, test, vi } from "vitest";
 import { WebSocket } from "ws";
 import { type CanvasRecord, canvases } from "../records/canvases";
 import { chats, newChat } from "../records/chats";
+import { createSecret } from "../records/organization-secrets";
+import { storePolicy } from "../records/restrictions";
 import { canCloseOff } from "../sandbox/closed-shell";
 import { LAUNCH_PLAN } from "../seeds/library";
+import { NORTHWIND } from "../seeds/northwind";
 import { startTestService, type TestService } from "../testing";
 
 const isClosedOff = await canCloseOff();
@@ -69,6 +72,25 @@ test("a shell counts the words of the canvas as it reads now", async () => {
   expect(await outputOf(terminal, `echo '{"type":"ping"}'`)).toBe('{"type":"ping"}');
   terminal.type("exit\r");
   await vi.waitFor(() => expect(terminal.code).toBe(1000));
+});
+
+test("a shell has the secrets that are open to the person, and their names run nothing outside", async () => {
+  const { store } = service;
+  const secrets = { BASH_ENV: "/work/canvas.md", DEPLOY_KEY: 'it\'s $HOME; "here"' };
+  for (const [name, value] of Object.entries(secrets)) createSecret(service, NORTHWIND, { name, value });
+  const before = await openShell();
+  expect(await outputOf(before, 'echo "$DEPLOY_KEY"')).toBe("");
+  const everything = { system: "secrets", access: "full_access" as const, resource_overrides: [] };
+  storePolicy(store, NORTHWIND, {
+    version: 1,
+    default_access: "full_access",
+    system_overrides: [everything],
+  });
+  const terminal = await openShell();
+  expect(await outputOf(terminal, 'echo "$DEPLOY_KEY"')).toBe(secrets.DEPLOY_KEY);
+  expect(await outputOf(terminal, 'echo "$BASH_ENV"')).toBe(secrets.BASH_ENV);
+  expect(await outputOf(terminal, "env | grep -c KORVEL_SECRET")).toBe("0");
+  for (const { socket } of [before, terminal]) socket.close();
 });
 
 test("only who may change the canvas and open the chat gets a shell", async () => {

@@ -37,6 +37,7 @@ test("a group's values replace the organisation's, and of two groups the more op
     },
     system_overrides: [
       { key: "network", access: { value: "org_default" } },
+      { key: "secrets", access: { value: "no_access" } },
       {
         key: "slack",
         access: { value: [{ label: "Post messages" }, { label: "Add reactions" }], sources: [{}, {}] },
@@ -46,7 +47,11 @@ test("a group's values replace the organisation's, and of two groups the more op
   // In neither.
   expect(await effectivePolicyOf("user_ana")).toMatchObject({
     default_access: { value: "no_access", sources: [{ source: { kind: "organization" } }] },
-    system_overrides: [{ key: "network" }, { key: "slack", access: { value: "full_access" } }],
+    system_overrides: [
+      { key: "network" },
+      { key: "secrets" },
+      { key: "slack", access: { value: "full_access" } },
+    ],
   });
 });
 

@@ -3,10 +3,12 @@ import type { ServiceContext } from "../context";
 import { forbidden, notFound } from "../contract/service-error";
 import { type ChannelRecord, channels } from "../records/channels";
 import { effectivePolicy } from "../records/effective-restrictions";
+import { secretsOf } from "../records/organization-secrets";
 import { type Person, people } from "../records/people";
 import { COVERING_CHANNELS, LISTED_RESOURCES, restrictionSchema } from "../records/restriction-systems";
 import { DIRECT_MESSAGES, defaultAgentPolicyOf, labelledPolicy, policyAnswer } from "../records/restrictions";
 import { hasWords, searchWords } from "../records/search";
+import type { Store } from "../store/store";
 import { changeOrganizationPolicies } from "./change-policy";
 import { operations } from "./operations";
 
@@ -14,6 +16,9 @@ export const restrictions = operations({
   getRestrictionSchema: ({ service }) => ({ data: restrictionSchema(service.address) }),
 
   listRestrictionResources({ user, path, query, store }) {
+    if (path.system === "secrets" && path.resource_type === "secret") {
+      return { data: secretOptions(store, user, query) };
+    }
     const type = LISTED_RESOURCES[`${path.system}/${path.resource_type}`];
     if (!type) throw notFound("Resource type");
     const words = searchWords(query.query);
@@ -71,6 +76,19 @@ function restrictedPreset(user: Person): RestrictionPolicyBody {
       },
     ],
   };
+}
+
+/** Policies open secrets by their ids; their names tell no more than the variables do. */
+function secretOptions(
+  store: Store,
+  user: Person,
+  query: { query?: string; first?: number },
+): ResourceOption[] {
+  const words = searchWords(query.query);
+  return secretsOf(store, user.organization_id)
+    .map(({ id, name }) => ({ key: id, label: name, icon: "IconKey" }))
+    .filter(({ label }) => hasWords(label, words))
+    .slice(0, query.first);
 }
 
 const COVERING_OPTIONS: readonly ResourceOption[] = COVERING_CHANNELS.map(({ id, label }) => ({

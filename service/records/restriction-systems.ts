@@ -103,6 +103,22 @@ const SYSTEMS: readonly RestrictionSystemSchema[] = [
     ]),
   },
   {
+    key: "secrets",
+    label: "Secrets",
+    description: "Credentials that commands in sandboxes are given",
+    korvel_native: true,
+    connected: true,
+    required: true,
+    initial_access: "no_access",
+    access_levels: [
+      { ...NO_ACCESS, description: "Commands are given no secrets" },
+      { ...FULL_ACCESS, description: "Commands are given every secret of the organization" },
+    ],
+    resource_access_levels: [NO_ACCESS, FULL_ACCESS],
+    resource_types: [listed("secrets", "secret", "Secret", "IconKey")],
+    action_types: [],
+  },
+  {
     key: "email",
     label: "Email",
     description: "Messages that Korvel sends",

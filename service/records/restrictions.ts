@@ -11,6 +11,7 @@ import type {
 import type { ServiceContext } from "../context";
 import { collection, type Store, type StoredRecord } from "../store/store";
 import { channels } from "./channels";
+import { organizationSecrets } from "./organization-secrets";
 import { COVERING_CHANNELS, logoOf, restrictionSystem } from "./restriction-systems";
 
 /** A policy under the id of the organisation or group whose it is. */
@@ -79,7 +80,10 @@ export function labelledActions(systemKey: string, types: readonly string[]): La
 export function resourceLabel(store: Store, { resource_id: id }: Pick<ResourceRestriction, "resource_id">) {
   if (id.startsWith(DIRECT_MESSAGES)) return "Direct messages with Korvel";
   return (
-    COVERING_CHANNELS.find((covering) => covering.id === id)?.label ?? channels(store).get(id)?.name ?? null
+    COVERING_CHANNELS.find((covering) => covering.id === id)?.label ??
+    channels(store).get(id)?.name ??
+    organizationSecrets(store).get(id)?.name ??
+    null
   );
 }
 

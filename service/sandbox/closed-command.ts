@@ -63,7 +63,9 @@ function closedOff(folder: string, command: readonly string[]): string[] {
   return [
     BWRAP,
     ...["--unshare-all", "--unshare-user", "--disable-userns", "--die-with-parent"],
-    ...["--cap-drop", "ALL", "--uid", "1000", "--gid", "1000", "--hostname", "korvel", "--clearenv"],
+    ...["--cap-drop", "ALL", "--uid", "1000", "--gid", "1000", "--hostname", "korvel"],
+    // What the caller gives is for the command. Bash adds these on the way.
+    ...["OLDPWD", "PWD", "SHLVL", "_"].flatMap((name) => ["--unsetenv", name]),
     ...["--seccomp", `${CALLS_FILE}`],
     ...Object.entries(VARIABLES).flatMap(([name, value]) => ["--setenv", name, value]),
     ...PROGRAMS,

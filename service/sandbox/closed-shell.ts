@@ -5,13 +5,23 @@ import type { Writable } from "node:stream";
 import { promisify } from "node:util";
 import type { IPty } from "@lydell/node-pty";
 import { closedCommand } from "./closed-command";
-import { FIRST_SIZE, MAX_WAITING_BYTES, type StartShell } from "./shell";
+import { FIRST_SIZE, MAX_WAITING_BYTES, prefixedSecrets, SECRET_PREFIX, type StartShell } from "./shell";
 import { SHELL_USER_ID } from "./shell-user";
 
 const TRIAL_MS = 10_000;
 
 /** Whatever stands in the environment of the first process can be read inside. */
 const NOTHING = {};
+
+/** Inside, where they can harm nothing else, secrets get their own names. The arguments are the command. */
+const NAME_SECRETS = `
+for name in "\${!${SECRET_PREFIX}@}"; do
+  export "\${name#${SECRET_PREFIX}}=\${!name}"
+  unset "$name"
+done
+exec "$@"`;
+
+const SHELL = ["/usr/bin/bash", "--noprofile", "--norc"];
 
 let trial: Promise<boolean> | undefined;
 
@@ -41,9 +51,13 @@ interface OpenedTerminal extends IPty {
 /** A real shell that is closed off from the rest of the machine. */
 export async function loadClosedShell(): Promise<StartShell> {
   const { spawn } = await import("@lydell/node-pty");
-  return (folder, listener) => {
-    const [program, ...args] = closedCommand(folder, ["/usr/bin/bash", "--noprofile", "--norc"]);
-    const terminal = spawn(program, args, { ...FIRST_SIZE, cwd: "/", env: NOTHING }) as OpenedTerminal;
+  return (folder, secrets, listener) => {
+    const [program, ...args] = closedCommand(folder, ["/usr/bin/bash", "-c", NAME_SECRETS, "bash", ...SHELL]);
+    const terminal = spawn(program, args, {
+      ...FIRST_SIZE,
+      cwd: "/",
+      env: prefixedSecrets(secrets),
+    }) as OpenedTerminal;
     // Programs open their terminal again by name, such as /dev/stderr.
     if (SHELL_USER_ID !== undefined) chownSync(terminal.ptsName, SHELL_USER_ID, SHELL_USER_ID);
     const isOpen = () => !terminal._socket.destroyed;

@@ -3,8 +3,10 @@ import { ServiceError } from "../contract/service-error";
 import { canvasAttachments } from "../records/canvas-attachments";
 import { canvases } from "../records/canvases";
 import { type ChatRecord, chats } from "../records/chats";
+import type { Person } from "../records/people";
 import { openChatFolders } from "./chat-folders";
 import { canCloseOff, loadClosedShell } from "./closed-shell";
+import { takeSecretVariables } from "./secret-variables";
 import type { Shell, ShellListener, ShellProcess } from "./shell";
 import { startTextShell } from "./text-shell";
 import { watchUse } from "./watch-use";
@@ -16,7 +18,7 @@ const MAX_SHELLS_OF_ONE = 8;
 /** Each chat has a folder of its own, in which commands run apart from everything else on this machine. */
 export interface Sandboxes {
   /** Starts a shell beside copies of the canvas's text and files. */
-  openShell(chat: ChatRecord, personId: string, listener: ShellListener): Promise<Shell>;
+  openShell(chat: ChatRecord, person: Person, listener: ShellListener): Promise<Shell>;
   /** Ends every shell. The folders stay. */
   stop(): Promise<void>;
 }
@@ -65,7 +67,7 @@ export function createSandboxes(service: ServiceContext, options: { fresh: boole
     }),
   ];
 
-  const start = async (chat: ChatRecord, personId: string, listener: ShellListener): Promise<Shell> => {
+  const start = async (chat: ChatRecord, person: Person, listener: ShellListener): Promise<Shell> => {
     const startIn = (await isClosedOff) ? await loadClosedShell() : startTextShell;
     // What was typed last gets into the copy too.
     service.readCanvas(chat.canvas_id);
@@ -75,11 +77,12 @@ export function createSandboxes(service: ServiceContext, options: { fresh: boole
     const ended = new Promise<void>((resolve) => {
       end = resolve;
     });
-    const shell = startIn(folder, {
+    const secrets = takeSecretVariables(service, person, "terminal");
+    const shell = startIn(folder, secrets, {
       onOutput: listener.onOutput,
       onEnd(failure) {
         open.delete(entry);
-        leave(personId);
+        leave(person.id);
         end();
         listener.onEnd(excess ?? failure);
       },
@@ -99,16 +102,16 @@ export function createSandboxes(service: ServiceContext, options: { fresh: boole
   };
 
   return {
-    async openShell(chat, personId, listener) {
-      const own = users.filter((id) => id === personId);
+    async openShell(chat, person, listener) {
+      const own = users.filter((id) => id === person.id);
       if (users.length >= MAX_SHELLS || own.length >= MAX_SHELLS_OF_ONE) {
         throw new ServiceError(429, "Too many terminals are open. Close one and try again.");
       }
-      users.push(personId);
+      users.push(person.id);
       try {
-        return await start(chat, personId, listener);
+        return await start(chat, person, listener);
       } catch (error) {
-        leave(personId);
+        leave(person.id);
         throw error;
       }
     },

@@ -31,4 +31,19 @@ export interface ShellProcess extends Shell {
   readonly pid: number;
 }
 
-export type StartShell = (folder: string, listener: ShellListener) => ShellProcess;
+/** `secrets` are environment variables by their names. */
+export type StartShell = (
+  folder: string,
+  secrets: Readonly<Record<string, string>>,
+  listener: ShellListener,
+) => ShellProcess;
+
+/**
+ * Before the names of secrets on their way inside. Under its own name a variable such as BASH_ENV would have the
+ * programs that close the shell off run what lies in it.
+ */
+export const SECRET_PREFIX = "KORVEL_SECRET_";
+
+export function prefixedSecrets(secrets: Readonly<Record<string, string>>): Record<string, string> {
+  return Object.fromEntries(Object.entries(secrets).map(([name, value]) => [SECRET_PREFIX + name, value]));
+}

@@ -8,7 +8,11 @@ const WORK = "/work";
 
 const fs = new MountableFs({ base: new InMemoryFs() });
 fs.mount(WORK, new ReadWriteFs({ root: folder }));
-const bash = new Bash({ fs, cwd: WORK, env: { HOME: WORK } });
+const SECRET = /^KORVEL_SECRET_/;
+const secrets = Object.entries(process.env).flatMap(([name, value]) =>
+  SECRET.test(name) ? [[name.replace(SECRET, ""), value]] : [],
+);
+const bash = new Bash({ fs, cwd: WORK, env: { HOME: WORK, ...Object.fromEntries(secrets) } });
 
 /** What commands leave behind for those after them. */
 let env;

@@ -4,7 +4,7 @@ import { createRequire } from "node:module";
 import { join, sep } from "node:path";
 import type { Readable, Writable } from "node:stream";
 import { fileURLToPath } from "node:url";
-import { FIRST_SIZE, MAX_WAITING_BYTES, type StartShell, type TerminalSize } from "./shell";
+import { FIRST_SIZE, MAX_WAITING_BYTES, prefixedSecrets, type StartShell, type TerminalSize } from "./shell";
 
 const PROGRAM = fileURLToPath(new URL("text-shell-process.mjs", import.meta.url));
 
@@ -19,7 +19,7 @@ const CLOSE_OFF = process.allowedNodeEnvironmentFlags.has("--permission")
 type PipedProcess = ChildProcessByStdio<Writable, Readable, null>;
 
 /** Runs text commands where a real shell can't be closed off. */
-export const startTextShell: StartShell = (folder, listener) => {
+export const startTextShell: StartShell = (folder, secrets, listener) => {
   const own = realpathSync(folder);
   const args = [
     `--max-old-space-size=${MEMORY_MB}`,
@@ -31,7 +31,7 @@ export const startTextShell: StartShell = (folder, listener) => {
     own,
   ];
   const child = spawn(process.execPath, args, {
-    env: {},
+    env: prefixedSecrets(secrets),
     stdio: ["pipe", "pipe", "inherit", "ipc"],
   }) as PipedProcess;
   const { stdin, stdout } = child;

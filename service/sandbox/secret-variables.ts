@@ -1,0 +1,42 @@
+import type { ServiceContext } from "../context";
+import { recordAuditEvent } from "../records/audit-events";
+import { effectivePolicy } from "../records/effective-restrictions";
+import {
+  type OrganizationSecretRecord,
+  organizationSecrets,
+  secretsOf,
+} from "../records/organization-secrets";
+import type { Person } from "../records/people";
+import { decrypt } from "../store/encryption";
+import type { Store } from "../store/store";
+
+/** Environment variables by their names. */
+export type Variables = Readonly<Record<string, string>>;
+
+/**
+ * The secrets that the restrictions open to a person's commands: none while no policy names any. Each counts as used,
+ * and the audit log tells of it.
+ */
+export function takeSecretVariables(service: ServiceContext, person: Person, toolName: string): Variables {
+  const { store, clock } = service;
+  const open = secretsOf(store, person.organization_id).filter(isOpenTo(store, person));
+  const now = new Date(clock.now()).toISOString();
+  return store.transaction(() => {
+    const variables: Record<string, string> = {};
+    for (const { id, name, encrypted_value, access_count } of open) {
+      variables[name] = decrypt(service, encrypted_value, id);
+      organizationSecrets(store).patch(id, { access_count: access_count + 1, last_accessed_at: now });
+      const details = { secret_id: id, secret_name: name, tool_name: toolName };
+      recordAuditEvent(service, "secret_accessed", person, details);
+    }
+    return variables;
+  });
+}
+
+function isOpenTo(store: Store, person: Person): (secret: OrganizationSecretRecord) => boolean {
+  const system = effectivePolicy(store, person)?.system_overrides?.find(({ key }) => key === "secrets");
+  return ({ id }) => {
+    const own = system?.resource_overrides?.find(({ resource_id }) => resource_id === id);
+    return (own ?? system)?.access.value === "full_access";
+  };
+}
