@@ -1,16 +1,14 @@
-import { HocuspocusProvider, HocuspocusProviderWebsocket } from "@hocuspocus/provider";
 import { OutgoingMessage } from "@hocuspocus/server";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { WebSocket } from "ws";
 import { Awareness } from "y-protocols/awareness";
 import { Doc, XmlElement, type XmlFragment } from "yjs";
-import { buildCollaborationDocumentName } from "@/shared/collaboration/document-name";
 import { newFile, storeFile } from "../files/files";
 import { canvases } from "../records/canvases";
 import { LAUNCH_PLAN, PRESS_KIT, PRICING_QUESTIONS, SALARY_REVIEW } from "../seeds/library";
 import { startService } from "../service";
 import { sessions } from "../sessions/sessions";
 import { startTestService, type TestService } from "../testing";
+import { connectWindow } from "./testing";
 
 let service: TestService;
 const open: { destroy(): void }[] = [];
@@ -24,24 +22,16 @@ afterEach(async () => {
 });
 
 async function openWindow(personId: string, address = service.address) {
-  const { data } = await service.as(personId).POST("/websockets/auth/create");
-  const socket = new HocuspocusProviderWebsocket({
-    url: `${address.replace("http", "ws")}/ws`,
-    WebSocketPolyfill: WebSocket,
-  });
+  const { socket, openText } = await connectWindow(service, personId, address);
   open.push(socket);
   return (canvasId: string) => {
     const heard: string[] = [];
-    const provider = new HocuspocusProvider({
-      websocketProvider: socket,
-      name: buildCollaborationDocumentName({ orgId: "org_northwind", canvasId, isActionItems: false }),
-      token: data?.data.token ?? "",
+    const provider = openText(canvasId, {
       onAuthenticated: ({ scope }) => heard.push(scope),
       onAuthenticationFailed: () => heard.push("refused"),
       onStateless: ({ payload }) => heard.push(payload),
       onClose: () => heard.push("closed"),
     });
-    provider.attach();
     open.unshift(provider);
     return { provider, heard, text: provider.document.getXmlFragment("default") };
   };

@@ -1,12 +1,10 @@
-import { HocuspocusProvider, HocuspocusProviderWebsocket } from "@hocuspocus/provider";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { WebSocket } from "ws";
 import type { XmlElement, XmlText } from "yjs";
-import { buildCollaborationDocumentName } from "@/shared/collaboration/document-name";
 import { removeCanvas } from "../records/remove-canvas";
 import { HANDBOOK } from "../seeds/documents";
 import { HIRING_LOOP, LAUNCH_PLAN, PRESS_KIT } from "../seeds/library";
 import { startTestService, type TestService } from "../testing";
+import { connectWindow } from "./testing";
 import { readVersion, versionsOf } from "./versions";
 
 let service: TestService;
@@ -21,18 +19,9 @@ afterEach(async () => {
 });
 
 async function openText(personId: string, canvasId: string) {
-  const { data } = await service.as(personId).POST("/websockets/auth/create");
-  const websocketProvider = new HocuspocusProviderWebsocket({
-    url: `${service.address.replace("http", "ws")}/ws`,
-    WebSocketPolyfill: WebSocket,
-  });
-  const provider = new HocuspocusProvider({
-    websocketProvider,
-    name: buildCollaborationDocumentName({ orgId: "org_northwind", canvasId, isActionItems: false }),
-    token: data?.data.token ?? "",
-  });
-  provider.attach();
-  open.push(provider, websocketProvider);
+  const window = await connectWindow(service, personId);
+  const provider = window.openText(canvasId);
+  open.push(provider, window.socket);
   await vi.waitFor(() => expect(provider.synced).toBe(true));
   const saved = () => vi.waitFor(() => expect(provider.hasUnsyncedChanges).toBe(false));
   const text = provider.document.getXmlFragment("default");
