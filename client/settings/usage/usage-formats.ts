@@ -6,10 +6,13 @@ export type UsageBucketSize = UsageTimeseries["bucket"];
 
 const DAY_FORMAT = "LLL d";
 
+// Made once: lists write thousands of amounts.
+const WHOLE_AMOUNT = new Intl.NumberFormat(undefined, { maximumFractionDigits: 0 });
+
 /** "1,630" */
 export function formatCreditAmount(credits: number): string {
   // A fraction below zero would read "-0".
-  return (Math.round(credits) || 0).toLocaleString(undefined, { maximumFractionDigits: 0 });
+  return WHOLE_AMOUNT.format(Math.round(credits) || 0);
 }
 
 /** "1,630 credits" */

@@ -20,11 +20,12 @@ interface MemberUsageRowProps {
 /** A member's credits; open, it tells what they went into. */
 export function MemberUsageRow({ member, membersTotal }: MemberUsageRowProps) {
   const [isExpanded, setIsExpanded] = useState(false);
+  // What only the pointer opens is made when it comes: thousands of rows would each pay for a card and a tooltip.
+  const [isReached, setIsReached] = useState(false);
   const { userId, fullName, email, pictureUrl, total } = member;
   const name = fullName ?? email ?? userId;
-  const person = { userId, name: fullName, email, profilePictureUrl: pictureUrl };
   return (
-    <div className="border-border border-b py-3 group-last/rows:last:border-b-0">
+    <div className="border-border border-b py-3 last:border-b-0" onPointerMove={() => setIsReached(true)}>
       <Button
         variant="base"
         size="fitContent"
@@ -33,27 +34,35 @@ export function MemberUsageRow({ member, membersTotal }: MemberUsageRowProps) {
         onClick={() => setIsExpanded(!isExpanded)}
       >
         <ExpandChevron isExpanded={isExpanded} />
-        <UserHoverCard {...person}>
-          <UserAvatar size="lg" src={pictureUrl} fullName={name} alt="Profile" fallbackColorKey={userId} />
-        </UserHoverCard>
         <span className="flex min-w-0 flex-1">
-          <UserHoverCard {...person}>
+          <span className="relative flex min-w-0 items-center gap-2">
+            <UserAvatar size="lg" src={pictureUrl} fullName={name} alt="Profile" fallbackColorKey={userId} />
             <span className="truncate font-medium">{name}</span>
-          </UserHoverCard>
+            {isReached && (
+              <UserHoverCard userId={userId} name={fullName} email={email} profilePictureUrl={pictureUrl}>
+                <span className="absolute inset-0" />
+              </UserHoverCard>
+            )}
+          </span>
         </span>
         <span className="tabular-nums">{formatCredits(total)}</span>
       </Button>
-      <MemberBar member={member} membersTotal={membersTotal} />
+      <MemberBar member={member} membersTotal={membersTotal} hasTooltip={isReached} />
       {isExpanded && <MemberUsageBreakdown userId={userId} membersTotal={membersTotal} />}
     </div>
   );
 }
 
-function MemberBar({ member: { byCategory }, membersTotal }: MemberUsageRowProps) {
+interface MemberBarProps extends MemberUsageRowProps {
+  readonly hasTooltip: boolean;
+}
+
+function MemberBar({ member: { byCategory }, membersTotal, hasTooltip }: MemberBarProps) {
   const used = usageCategories.filter(({ key }) => byCategory[key] > 0);
   return (
     <Tooltip
       content={
+        hasTooltip &&
         used.length > 0 && (
           <span className="grid gap-1 py-0.5">
             {used.map(({ key, label, color }) => (
@@ -69,11 +78,13 @@ function MemberBar({ member: { byCategory }, membersTotal }: MemberUsageRowProps
     >
       {/* Taller than what is seen of it, so that the pointer finds it. */}
       <div className="mt-1 ml-5 py-1">
-        <div className="flex h-1 overflow-hidden rounded-full bg-accent">
+        <div className="flex h-1 rounded-full bg-accent">
           {membersTotal > 0 ? (
             used.map(({ key, color }) => (
               <span
                 key={key}
+                // Corners of their own: cutting every bar to its shape would slow down the scrolling of many.
+                className="first:rounded-l-full last:rounded-r-full"
                 style={{ backgroundColor: color, width: `${shareOf(byCategory[key], membersTotal)}%` }}
               />
             ))

@@ -8,8 +8,9 @@ import { type MemberCredits, usageByMember } from "@/client/settings/usage/usage
 import { useUsagePeriod } from "@/client/settings/usage/use-usage-period";
 import { MEMBER_ROW_PX, MemberUsageRow } from "./member-usage-row";
 
-/** The list comes as a whole, and thousands of rows aren't drawn at once: so many as somebody scrolls to them. */
-const ROWS_PER_STEP = 10;
+/** So many rows are drawn at once, and so many parts a longer list is divided into. */
+const ROWS_PER_PART = 5;
+const PARTS = 10;
 
 /** Who used how much, and under each member what for. */
 export function MemberUsageSection() {
@@ -18,7 +19,8 @@ export function MemberUsageSection() {
     "get",
     "/usage/by-user",
     { params: { query: period } },
-    { select: membersOfAnswer },
+    // Comparing two long answers costs more than drawing what is seen of the new one.
+    { select: membersOfAnswer, structuralSharing: false },
   );
   if (error) {
     return (
@@ -35,9 +37,7 @@ export function MemberUsageSection() {
     <>
       <MemberUsageTitle />
       <SettingsSectionContent>
-        {stepsOf(data.members).map((members) => (
-          <MemberUsageRows key={members[0]?.userId} members={members} membersTotal={data.total} />
-        ))}
+        <MemberUsageRows members={data.members} membersTotal={data.total} />
       </SettingsSectionContent>
     </>
   );
@@ -63,20 +63,21 @@ interface MemberUsageRowsProps {
   readonly membersTotal: number;
 }
 
+/**
+ * The list comes as a whole, and only what somebody has scrolled near to is drawn: first a part of it, of that a part
+ * again, then its rows. The browser would have to watch hundreds of places if all parts were as small as the last ones.
+ */
 function MemberUsageRows({ members, membersTotal }: MemberUsageRowsProps) {
   const { containerRef, isNearViewport } = useNearViewport();
-  return (
-    <div
-      ref={containerRef}
-      className="group/rows"
-      style={isNearViewport ? undefined : { height: members.length * MEMBER_ROW_PX }}
-    >
-      {isNearViewport &&
-        members.map((member) => (
-          <MemberUsageRow key={member.userId} member={member} membersTotal={membersTotal} />
-        ))}
-    </div>
-  );
+  if (!isNearViewport) return <div ref={containerRef} style={{ height: members.length * MEMBER_ROW_PX }} />;
+  if (members.length > ROWS_PER_PART) {
+    return partsOf(members).map((part) => (
+      <MemberUsageRows key={part[0]?.userId} members={part} membersTotal={membersTotal} />
+    ));
+  }
+  return members.map((member) => (
+    <MemberUsageRow key={member.userId} member={member} membersTotal={membersTotal} />
+  ));
 }
 
 // Outside the view, so that thousands of members are sorted once for an answer.
@@ -84,10 +85,9 @@ function membersOfAnswer({ data }: { readonly data: MemberUsageList }) {
   return usageByMember(data.users);
 }
 
-function stepsOf(members: readonly MemberCredits[]): MemberCredits[][] {
-  const steps: MemberCredits[][] = [];
-  for (let start = 0; start < members.length; start += ROWS_PER_STEP) {
-    steps.push(members.slice(start, start + ROWS_PER_STEP));
-  }
-  return steps;
+function partsOf(members: readonly MemberCredits[]): MemberCredits[][] {
+  const size = Math.max(Math.ceil(members.length / PARTS), ROWS_PER_PART);
+  const parts: MemberCredits[][] = [];
+  for (let start = 0; start < members.length; start += size) parts.push(members.slice(start, start + size));
+  return parts;
 }
