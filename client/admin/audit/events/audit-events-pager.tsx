@@ -1,22 +1,29 @@
 import { Button } from "@/client/kit/buttons/button";
 import { Icon } from "@/client/kit/icons/icon";
-import { auditEventsPageSize, type useAuditEvents } from "./use-audit-events";
+import type { useAuditEvents } from "./use-audit-events";
 
 interface AuditEventsPagerProps {
   readonly list: Pick<
     ReturnType<typeof useAuditEvents>,
-    "events" | "index" | "hasNext" | "isFetchingNext" | "showPrevious" | "showNext"
+    "events" | "pageSize" | "index" | "hasNext" | "isFetchingNext" | "showPrevious" | "showNext"
   >;
+  /** Before the names of its buttons. */
+  readonly analyticsId?: string;
+  readonly analyticsCategory?: string;
 }
 
 /** Says which events are shown, and turns to the newer and older ones. */
-export function AuditEventsPager({ list }: AuditEventsPagerProps) {
-  const { events, index, hasNext, isFetchingNext } = list;
-  const first = index * auditEventsPageSize + 1;
+export function AuditEventsPager({
+  list,
+  analyticsId = "audit-events",
+  analyticsCategory = "audit-log",
+}: AuditEventsPagerProps) {
+  const { events, pageSize, index, hasNext, isFetchingNext } = list;
+  const first = index * pageSize + 1;
   return (
     <div className="flex items-center justify-between gap-2 border-border border-t px-4 py-3">
       <p className="text-secondary-foreground text-sm tabular-nums">
-        Showing {first}–{first + events.length - 1}
+        {events.length > 0 && `Showing ${first}–${first + events.length - 1}`}
       </p>
       <div className="flex gap-1.5">
         <Button
@@ -26,8 +33,8 @@ export function AuditEventsPager({ list }: AuditEventsPagerProps) {
           focusableWhenDisabled
           disabled={index === 0 || isFetchingNext}
           onClick={list.showPrevious}
-          analyticsId="audit-events-prev-page"
-          analyticsCategory="audit-log"
+          analyticsId={`${analyticsId}-prev-page`}
+          analyticsCategory={analyticsCategory}
         >
           <Icon name="IconChevronLeft" size={14} />
           Previous
@@ -38,8 +45,8 @@ export function AuditEventsPager({ list }: AuditEventsPagerProps) {
           focusableWhenDisabled
           disabled={!hasNext || isFetchingNext}
           onClick={list.showNext}
-          analyticsId="audit-events-next-page"
-          analyticsCategory="audit-log"
+          analyticsId={`${analyticsId}-next-page`}
+          analyticsCategory={analyticsCategory}
         >
           {isFetchingNext ? "Loading…" : "Next"}
           <Icon name="IconChevronRight" size={14} />

@@ -7,8 +7,18 @@ import { apiQueryKey } from "@/client/core/api/query-keys";
 
 export const auditEventsPageSize = 10;
 
+interface AuditEventsOptions {
+  readonly pageSize?: number;
+  /** Only events that tell of this secret. */
+  readonly secretId?: string;
+}
+
 /** The events that fit, a page at a time. Pages that were read once are turned to without asking again. */
-export function useAuditEvents(filters: AuditEventFilters, defaultRange: Required<AuditDateRange>) {
+export function useAuditEvents(
+  filters: AuditEventFilters,
+  defaultRange: Required<AuditDateRange>,
+  { pageSize = auditEventsPageSize, secretId }: AuditEventsOptions = {},
+) {
   const [wantedIndex, setWantedIndex] = useState(0);
   const queryClient = useQueryClient();
   const events = useApiInfiniteQuery(
@@ -17,11 +27,12 @@ export function useAuditEvents(filters: AuditEventFilters, defaultRange: Require
     {
       params: {
         query: {
-          limit: auditEventsPageSize,
+          limit: pageSize,
           order: "desc",
           start_time: filters.sentAtFrom ?? defaultRange.from,
           end_time: filters.sentAtTo ?? defaultRange.to,
           event_type: filters.eventTypes.length > 0 ? [...filters.eventTypes] : undefined,
+          secret_id: secretId,
           user_id: filters.userIds.length > 0 ? [...filters.userIds] : undefined,
         },
       },
@@ -45,11 +56,13 @@ export function useAuditEvents(filters: AuditEventFilters, defaultRange: Require
     isRetrying: events.isFetching,
     /** Reads again only what couldn't be read. */
     retry: () => void (events.isFetchNextPageError ? events.fetchNextPage() : events.refetch()),
+    pageSize,
     loadedTotal: pages.reduce((total, page) => total + page.data.length, 0),
     events: pages[index]?.data ?? [],
     index,
     isFetchingNext: events.isFetchingNextPage,
     hasNext: isLoaded || events.hasNextPage,
+    showFirst: () => setWantedIndex(0),
     showPrevious: () => setWantedIndex(index - 1),
     showNext: () => {
       setWantedIndex(index + 1);
