@@ -1,10 +1,9 @@
 import { createRoute } from "@tanstack/react-router";
-import { PlaceholderPage } from "@/client/shell/routes/placeholder-page";
+import { lazyPage } from "@/client/shell/routes/lazy-page";
 import { orgSecretsRoute } from "./secrets";
 
 export const orgSecretRoute = createRoute({
   getParentRoute: () => orgSecretsRoute,
   path: "$secretId",
-  staticData: { placeholder: "Secret" },
-  component: PlaceholderPage,
+  component: lazyPage(() => import("@/client/admin/secrets/secret-detail-page"), "SecretDetailPage"),
 });

@@ -1,10 +1,9 @@
 import { createRoute } from "@tanstack/react-router";
 import { authenticatedRoute } from "@/client/shell/routes/layouts/authenticated";
-import { PlaceholderPage } from "@/client/shell/routes/placeholder-page";
+import { lazyPage } from "@/client/shell/routes/lazy-page";
 
 export const orgSecretsRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
   path: "/settings/org/secrets",
-  staticData: { placeholder: "Secrets" },
-  component: PlaceholderPage,
+  component: lazyPage(() => import("@/client/admin/secrets/secrets-page"), "SecretsPage"),
 });

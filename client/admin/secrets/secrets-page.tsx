@@ -1,0 +1,12 @@
+import { Navigate, Outlet, useParams } from "@tanstack/react-router";
+import { useUserFeatures } from "@/client/core/features/features-store";
+import { SecretsListView } from "./secrets-list-view";
+
+/** The organisation's secrets or, at an address below theirs, one of them. */
+export function SecretsPage() {
+  const features = useUserFeatures();
+  const secretId = useParams({ strict: false, select: ({ secretId }) => secretId });
+  if (!features) return null;
+  if (!features.organization_secrets) return <Navigate to="/settings/org/details" replace />;
+  return secretId ? <Outlet /> : <SecretsListView />;
+}
