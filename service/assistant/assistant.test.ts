@@ -285,6 +285,10 @@ test("private chats and those of subagents are open to their owner only", async 
   const usage = await service.as("user_ben").GET("/chats/{chat_id}/usage", to(chat));
   const executions = usage.data?.data.session.models.flatMap((model) => model.executions ?? []);
   expect(executions?.map(({ chat_id }) => chat_id)).toEqual([chat, subagentChat]);
+  const ofBen = { params: { path: { user_id: "user_ben" } } };
+  const used = await service.as("user_ana").GET("/usage/by-user/{user_id}/breakdown", ofBen);
+  const usedFor = used.data?.data.chats.map(({ chat_id }) => chat_id);
+  expect(usedFor).toEqual(expect.arrayContaining([chat, subagentChat]));
 
   const other = listen("user_ana", chat);
   await other.next("history_end");

@@ -1,6 +1,7 @@
 import type { ChatStreamEvent } from "@/api/types";
 import type { ServiceContext } from "../context";
 import { entriesOf, isMessage, type StoredBlock } from "../records/chat-log";
+import { recordAnswerUsage } from "../records/chat-usage";
 import { type ChatRecord, chats } from "../records/chats";
 import type { Person } from "../records/people";
 import { type QueuedMessageRecord, willRunAssistant } from "../records/queued-messages";
@@ -158,7 +159,12 @@ function turnHost(
     chat,
     tell,
     nextTime: log.nextTime,
-    addMessage: log.addMessage,
+    addMessage(message) {
+      log.addMessage(message);
+      if (message.role === "assistant") {
+        recordAnswerUsage(service, { chatId, askerId: question.userId, content: message.content });
+      }
+    },
     addEvent: log.addEvent,
     takeSteered() {
       const steered = queue.list().filter((message) => message.run_policy === "steer");

@@ -1,7 +1,10 @@
 import type { ChatUsage, ExecutionUsage } from "@/api/types";
+import type { ServiceContext } from "../context";
 import type { Store } from "../store/store";
-import { entriesOf, isMessage, type MessageEntry } from "./chat-log";
-import { type ChatRecord, subagentChatsOf } from "./chats";
+import { entriesOf, isMessage, type MessageEntry, type StoredBlock } from "./chat-log";
+import { type ChatRecord, chats, subagentChatsOf } from "./chats";
+import { people } from "./people";
+import { recordUsage } from "./usage";
 
 /** The scripted assistant costs nothing: what it wrote stands for its work. */
 const CHARACTERS_PER_CREDIT = 1_000;
@@ -24,10 +27,41 @@ function withSubagents(store: Store, chat: ChatRecord): ChatRecord[] {
   return [chat, ...subagentChatsOf(store, chat.id).flatMap((subagent) => withSubagents(store, subagent))];
 }
 
+interface NewAnswer {
+  readonly chatId: string;
+  readonly askerId: string;
+  readonly content: readonly StoredBlock[];
+}
+
+/** Puts what a new answer cost on the bill of whoever asked for it. */
+export function recordAnswerUsage(
+  { store, clock }: Pick<ServiceContext, "store" | "clock">,
+  { chatId, askerId, content }: NewAnswer,
+): void {
+  const chat = chats(store).get(chatId);
+  const asker = people(store).get(askerId);
+  // Either can be removed while the assistant still writes.
+  if (!chat || !asker) return;
+  recordUsage(store, {
+    organization_id: asker.organization_id,
+    user_id: asker.id,
+    at: clock.now(),
+    category: "chats",
+    source_id: chat.id,
+    canvas_id: chat.canvas_id,
+    title: chat.title,
+    model: chat.model,
+    credits: answerCredits(content),
+  });
+}
+
 function creditsOf(store: Store, chat: ChatRecord): number {
   const answers = entriesOf(store, chat.id).filter(isMessage).filter(isAnswer);
-  const characters = answers.reduce((total, { content }) => total + JSON.stringify(content).length, 0);
-  return characters / CHARACTERS_PER_CREDIT;
+  return answers.reduce((total, { content }) => total + answerCredits(content), 0);
+}
+
+function answerCredits(content: readonly StoredBlock[]): number {
+  return JSON.stringify(content).length / CHARACTERS_PER_CREDIT;
 }
 
 const isAnswer = ({ role }: MessageEntry) => role === "assistant";
