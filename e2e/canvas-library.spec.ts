@@ -1,7 +1,7 @@
 import type { Page } from "@playwright/test";
-import { expect, signIn, test } from "./world";
+import { LAUNCH_PLAN } from "@/service/seeds/library";
+import { expect, openAs, test } from "./world";
 
-const LAUNCH_PLAN = "memo_01launchplan00000000000000";
 const TEAMS = "beta-teams.csv";
 
 async function openLibrary(page: Page, address: string): Promise<void> {
@@ -11,10 +11,8 @@ async function openLibrary(page: Page, address: string): Promise<void> {
 }
 
 test("a file that one person drops on the library is read by another", async ({ browser, world }) => {
-  const ana = await (await browser.newContext()).newPage();
-  const ben = await (await browser.newContext()).newPage();
-  await signIn(ana, world, "Ana Ruiz");
-  await signIn(ben, world, "Ben Okafor");
+  const ana = await openAs(browser, world, "Ana Ruiz");
+  const ben = await openAs(browser, world, "Ben Okafor");
   await openLibrary(ana, world.address);
   await openLibrary(ben, world.address);
 
@@ -29,10 +27,8 @@ test("a file that one person drops on the library is read by another", async ({ 
 });
 
 test("an older version of a file is looked at, and comes back for everybody", async ({ browser, world }) => {
-  const ana = await (await browser.newContext()).newPage();
-  const ben = await (await browser.newContext()).newPage();
-  await signIn(ana, world, "Ana Ruiz");
-  await signIn(ben, world, "Ben Okafor");
+  const ana = await openAs(browser, world, "Ana Ruiz");
+  const ben = await openAs(browser, world, "Ben Okafor");
   for (const page of [ana, ben]) {
     await openLibrary(page, world.address);
     await page.getByRole("button", { name: new RegExp(`^${TEAMS}`) }).click();

@@ -1,20 +1,14 @@
-import { expect, signIn, test } from "./world";
-
-const PLAN = "/m/memo_01launchplan00000000000000";
+import { LAUNCH_PLAN } from "@/service/seeds/library";
+import { expect, openAs, signIn, test } from "./world";
 
 test("two people discuss a passage while its text moves, until it is settled", async ({
   page: ana,
   browser,
   world,
 }) => {
-  const ben = await (await browser.newContext()).newPage();
-  for (const [page, name] of [
-    [ana, "Ana Ruiz"],
-    [ben, "Ben Okafor"],
-  ] as const) {
-    await signIn(page, world, name);
-    await page.goto(world.address + PLAN);
-  }
+  await signIn(ana, world, "Ana Ruiz");
+  const ben = await openAs(browser, world, "Ben Okafor");
+  for (const page of [ana, ben]) await page.goto(`${world.address}/m/${LAUNCH_PLAN}`);
   await ana.getByText("Do we keep the old importer").click({ clickCount: 3 });
   await ana.getByRole("button", { name: "Comment", exact: true }).click();
   await ana.getByRole("textbox", { name: "Add a comment…" }).fill("Two weeks should do.");

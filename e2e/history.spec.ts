@@ -1,18 +1,13 @@
-import { expect, signIn, test } from "./world";
-
-const LAUNCH_PLAN = "memo_01launchplan00000000000000";
+import { LAUNCH_PLAN } from "@/service/seeds/library";
+import { expect, openAs, test } from "./world";
 
 test("an older text comes back for everybody while somebody writes, and one undo takes that back", async ({
   browser,
   world,
 }) => {
-  const ana = await (await browser.newContext()).newPage();
-  const ben = await (await browser.newContext()).newPage();
-  for (const [page, name] of [
-    [ana, "Ana Ruiz"],
-    [ben, "Ben Okafor"],
-  ] as const) {
-    await signIn(page, world, name);
+  const ana = await openAs(browser, world, "Ana Ruiz");
+  const ben = await openAs(browser, world, "Ben Okafor");
+  for (const page of [ana, ben]) {
     await page.goto(`${world.address}/m/${LAUNCH_PLAN}`);
     await expect(page.getByText("with forty teams")).toBeVisible({ timeout: 20_000 });
   }

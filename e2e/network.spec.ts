@@ -1,4 +1,4 @@
-import { expect, signIn, test } from "./world";
+import { expect, openAs, signIn, test } from "./world";
 
 test("an admin allows two domains in a row, and colleagues find both", async ({ browser, page, world }) => {
   await signIn(page, world, "Ana Ruiz");
@@ -14,8 +14,7 @@ test("an admin allows two domains in a row, and colleagues find both", async ({ 
   await page.reload();
   await expect(page.getByText("one.example", { exact: true })).toBeVisible();
 
-  const colleague = await (await browser.newContext()).newPage();
-  await signIn(colleague, world, "Ben Okafor");
+  const colleague = await openAs(browser, world, "Ben Okafor");
   await colleague.goto(`${world.address}/settings/org/network`);
   await expect(colleague.getByText("two.example", { exact: true })).toBeVisible();
   await expect(colleague.getByText("Specify manually")).toBeVisible();

@@ -1,4 +1,4 @@
-import { expect, signIn, test } from "./world";
+import { expect, openAs, signIn, test } from "./world";
 
 test("whoever is let in writes along, and is put out at once when that ends", async ({
   page: ana,
@@ -6,8 +6,7 @@ test("whoever is let in writes along, and is put out at once when that ends", as
   browser,
 }) => {
   await signIn(ana, world, "Ana Ruiz");
-  const ben = await (await browser.newContext()).newPage();
-  await signIn(ben, world, "Ben Okafor");
+  const ben = await openAs(browser, world, "Ben Okafor");
 
   await ana.getByRole("button", { name: "New canvas" }).first().click();
   await ana.waitForURL("**/m/**");

@@ -1,6 +1,6 @@
 import type { Browser, Page } from "@playwright/test";
 import { LAUNCH_PLAN } from "@/service/seeds/library";
-import { expect, signIn, test, type World } from "./world";
+import { expect, openAs, test, type World } from "./world";
 
 const chat = (page: Page) => page.getByRole("region", { name: "Chat" });
 const messages = (page: Page) => page.getByRole("region", { name: "Messages" });
@@ -8,8 +8,7 @@ const composer = (page: Page) => page.getByRole("textbox", { name: "Ask Korvel" 
 const queue = (page: Page) => page.getByRole("list", { name: "Queued messages" });
 
 async function openCanvas(browser: Browser, world: World, name: string, address: string): Promise<Page> {
-  const page = await (await browser.newContext()).newPage();
-  await signIn(page, world, name);
+  const page = await openAs(browser, world, name);
   await page.goto(`${world.address}${address}`);
   // The first page of a new service takes its time on a busy machine.
   await expect(composer(page)).toBeVisible({ timeout: 20_000 });

@@ -2,7 +2,7 @@ import { type ChildProcess, spawn } from "node:child_process";
 import { mkdtemp, rm } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { test as base, type Page } from "@playwright/test";
+import { type Browser, test as base, type Page } from "@playwright/test";
 import { ensureService } from "@/tools/run.mjs";
 
 const START_LIMIT_MS = 30_000;
@@ -60,6 +60,13 @@ export async function signIn(page: Page, world: World, name: string): Promise<vo
     .click();
   await page.getByText(name, { exact: true }).first().click();
   await page.waitForURL(`${world.address}/**`);
+}
+
+/** A page in a browser of somebody's own, signed in. */
+export async function openAs(browser: Browser, world: World, name: string): Promise<Page> {
+  const page = await (await browser.newContext()).newPage();
+  await signIn(page, world, name);
+  return page;
 }
 
 export const test = base.extend<{ world: World }>({
