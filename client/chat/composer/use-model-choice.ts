@@ -4,6 +4,7 @@ import { useChatState } from "@/client/chat/store/canvas-states";
 import { useApiQuery } from "@/client/core/api/queries";
 import { isAutomationCanvasType } from "@/client/core/canvas/canvas-type";
 import type { LlmConfig } from "@/client/core/chat/llm-config";
+import { JUST_LOADED_MS } from "@/client/core/queries/canvases";
 import { useChatComposer } from "./chat-composer-context";
 import { useDraft } from "./chat-draft";
 import { useComposerParts } from "./composer-parts";
@@ -18,7 +19,10 @@ export function useModelChoice() {
     "get",
     "/canvas/{canvas_id}",
     { params: { path: { canvas_id: canvasId } } },
-    { select: ({ data }) => ({ isAutomation: isAutomationCanvasType(data), ...data.prompt_blueprint }) },
+    {
+      staleTime: JUST_LOADED_MS,
+      select: ({ data }) => ({ isAutomation: isAutomationCanvasType(data), ...data.prompt_blueprint }),
+    },
   );
 
   // The model is the chat's own and lives with it; only the way of answering belongs to the message.
