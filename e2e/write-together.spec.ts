@@ -1,14 +1,12 @@
 import type { Browser, Page } from "@playwright/test";
 import { HANDBOOK } from "@/service/seeds/documents";
-import { expect, signIn, test, type World } from "./world";
-
-const LAUNCH_PLAN = "memo_01launchplan00000000000000";
+import { LAUNCH_PLAN } from "@/service/seeds/library";
+import { expect, openAs, test, type World } from "./world";
 
 const document = (page: Page) => page.getByRole("textbox", { name: "Document" });
 
 async function openCanvas(browser: Browser, world: World, name: string, canvasId: string): Promise<Page> {
-  const page = await (await browser.newContext()).newPage();
-  await signIn(page, world, name);
+  const page = await openAs(browser, world, name);
   await page.goto(`${world.address}/m/${canvasId}`);
   // The first page of a new service takes its time on a busy machine.
   await expect(document(page)).toHaveText(/\S/, { timeout: 20_000 });
