@@ -1,8 +1,11 @@
 import { useEffect, useRef, useState } from "react";
 import type { Canvas, Chat } from "@/api/types";
+import { askForOutput } from "@/client/canvas/library/ask-for-output";
 import type { CanvasLibraryProps } from "@/client/canvas/library/canvas-library";
 import { LibraryDock } from "@/client/canvas/library/library-dock";
 import { LibraryDockToggle } from "@/client/canvas/library/library-dock-toggle";
+import { useAddLibraryFiles } from "@/client/canvas/library/use-add-library-files";
+import { useCanvasLibrary } from "@/client/canvas/library/use-canvas-library";
 import { PanelTabStateProvider } from "@/client/canvas/tabs/panel-tab-state";
 import type { TerminalAvailability } from "@/client/canvas/terminal/terminal-availability";
 import { CanvasTopBar } from "@/client/canvas/top-bar/canvas-top-bar";
@@ -20,7 +23,6 @@ import { useLiveCanvasProvider } from "@/client/editor/collaboration/provider/us
 import { useCollaborationReady } from "@/client/editor/collaboration/provider/use-collaboration-ready";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import type { MemoNavigationOptions } from "@/client/library/creation/canvas-navigation-options";
-import { askForOutput } from "./ask-for-output";
 import { CanvasChatSide } from "./canvas-chat-side";
 import { CanvasPanelContent } from "./canvas-panel-content";
 import { CanvasPanelStrip } from "./canvas-panel-strip";
@@ -28,8 +30,6 @@ import { CanvasSidePanel } from "./canvas-side-panel";
 import { CanvasSideSwitch } from "./canvas-side-switch";
 import { CanvasVersionHistory } from "./canvas-version-history";
 import { DeletedCanvasNotice, useIsCanvasDeleted } from "./deleted-canvas-notice";
-import { useAddLibraryFiles } from "./use-add-library-files";
-import { useCanvasLibrary } from "./use-canvas-library";
 import { useCanvasView } from "./use-canvas-view";
 import { usePageLayout } from "./use-page-layout";
 import { usePanelTabs } from "./use-panel-tabs";

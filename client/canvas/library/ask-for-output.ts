@@ -1,7 +1,7 @@
-import { ARTIFACT_KINDS, type ArtifactKind } from "@/client/canvas/library/artifact-kinds";
 import { newMessageId } from "@/client/chat/store/chat-message";
 import { buildUserChatMessage } from "@/client/chat/store/message-parts";
 import { canvasChatActions } from "@/client/chat/store/use-post-canvas-message";
+import { ARTIFACT_KINDS, type ArtifactKind } from "./artifact-kinds";
 
 /** Lets the assistant make something of a canvas: the wish stands in the chat, where it can be told more. */
 export async function askForOutput(canvasId: string, chatId: string, kind: ArtifactKind): Promise<void> {

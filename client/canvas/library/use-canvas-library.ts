@@ -1,10 +1,10 @@
 import { useQuery } from "@tanstack/react-query";
 import { useEffect, useEffectEvent } from "react";
 import type { Canvas } from "@/api/types";
+import { canShowPanelTab } from "@/client/canvas/page/canvas-view-state";
 import { buildLibraryItems } from "@/client/canvas/tabs/library-items";
 import type { PanelItem } from "@/client/canvas/tabs/panel-item";
 import { canvasAttachmentsQueryOptions } from "@/client/core/queries/canvas-attachments";
-import { canShowPanelTab } from "./canvas-view-state";
 
 interface CanvasLibraryOptions {
   /** Whether anybody may look at it by now. */
