@@ -79,6 +79,7 @@ test("a shell has the secrets that are open to the person, and their names run n
   const secrets = { BASH_ENV: "/work/canvas.md", DEPLOY_KEY: 'it\'s $HOME; "here"' };
   for (const [name, value] of Object.entries(secrets)) createSecret(service, NORTHWIND, { name, value });
   const before = await openShell();
+  expect(before.text).toContain("/work");
   expect(await outputOf(before, 'echo "$DEPLOY_KEY"')).toBe("");
   const everything = { system: "secrets", access: "full_access" as const, resource_overrides: [] };
   storePolicy(store, NORTHWIND, {

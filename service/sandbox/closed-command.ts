@@ -21,7 +21,6 @@ const VARIABLES: Readonly<Record<string, string>> = {
   LANG: "C.UTF-8",
   TERM: "xterm-256color",
   COLORTERM: "truecolor",
-  PS1: "\\[\\e[32m\\]$PWD\\[\\e[0m\\] \\$ ",
 };
 
 /** Of a process each, except the number of processes. It is the first to go when memory runs out. */

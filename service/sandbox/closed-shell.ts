@@ -13,15 +13,18 @@ const TRIAL_MS = 10_000;
 /** Whatever stands in the environment of the first process can be read inside. */
 const NOTHING = {};
 
-/** Inside, where they can harm nothing else, secrets get their own names. The arguments are the command. */
-const NAME_SECRETS = `
+const PROMPT = "\\[\\e[32m\\]$PWD\\[\\e[0m\\] \\$ ";
+
+/**
+ * Inside, where they can harm nothing else, secrets get their own names. The first argument is the prompt, which only a
+ * shell that somebody types into takes from its environment.
+ */
+const START_SHELL = `
 for name in "\${!${SECRET_PREFIX}@}"; do
   export "\${name#${SECRET_PREFIX}}=\${!name}"
   unset "$name"
 done
-exec "$@"`;
-
-const SHELL = ["/usr/bin/bash", "--noprofile", "--norc"];
+PS1=$1 exec /usr/bin/bash --noprofile --norc`;
 
 let trial: Promise<boolean> | undefined;
 
@@ -52,7 +55,7 @@ interface OpenedTerminal extends IPty {
 export async function loadClosedShell(): Promise<StartShell> {
   const { spawn } = await import("@lydell/node-pty");
   return (folder, secrets, listener) => {
-    const [program, ...args] = closedCommand(folder, ["/usr/bin/bash", "-c", NAME_SECRETS, "bash", ...SHELL]);
+    const [program, ...args] = closedCommand(folder, ["/usr/bin/bash", "-c", START_SHELL, "bash", PROMPT]);
     const terminal = spawn(program, args, {
       ...FIRST_SIZE,
       cwd: "/",
