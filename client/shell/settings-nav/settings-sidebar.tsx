@@ -71,6 +71,7 @@ export function SettingsSidebar({ navigationRail = false }: SettingsSidebarProps
                     to={`/settings/${item.url}`}
                     isActive={
                       path === `/settings/${item.url}` ||
+                      path.startsWith(`/settings/${item.url}/`) ||
                       (item.url === "org/members" && path.startsWith("/users/"))
                     }
                     analyticsId={`sidebar-settings-${item.url}`}
