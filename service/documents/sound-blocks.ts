@@ -4,6 +4,9 @@ import { ContentType, type Item, type Transaction, XmlElement, type XmlFragment,
 /** So many blocks may stand in each other. Lists in lists are deep at ten. */
 export const DEEPEST = 100;
 
+/** Windows lay a table out by all the places that its cells cover: 400 cells of 1,000 by 1,000 take minutes. */
+const WIDEST_CELL = 100;
+
 const within = (smallest: number, largest: number) => (value: unknown) =>
   Number.isInteger(value) && Number(value) >= smallest && Number(value) <= largest;
 const isSize = (value: unknown) => value === null || typeof value === "string" || Number.isFinite(value);
@@ -13,8 +16,8 @@ const isListOf = (isEntry: (entry: unknown) => boolean) => (value: unknown) =>
 /** What attributes may be whose usual value doesn't say it. Heading and cells of any size take minutes to draw. */
 const CHECKS: Readonly<Record<string, (value: unknown) => boolean>> = {
   level: within(1, 6),
-  colspan: within(1, 1000),
-  rowspan: within(1, 1000),
+  colspan: within(1, WIDEST_CELL),
+  rowspan: within(1, WIDEST_CELL),
   start: within(0, 999_999_999),
   width: isSize,
   height: isSize,
