@@ -2,7 +2,7 @@ import { recordGroups } from "../store/record-groups";
 import type { Store, StoredRecord } from "../store/store";
 import { creditAccountOf, creditAccounts } from "./credit-accounts";
 
-export const USAGE_CATEGORIES = ["agents", "chats", "coding", "audio", "video"] as const;
+const USAGE_CATEGORIES = ["agents", "chats", "coding", "audio", "video"] as const;
 export type UsageCategory = (typeof USAGE_CATEGORIES)[number];
 
 /** The credits that one thing used for one person within an hour. */

@@ -24,7 +24,7 @@ export function canOpenFile(store: Store, person: Person, file: StoredFile): boo
 }
 
 /** Only somebody's own file becomes a picture or an icon: everybody sees those. */
-export function ownsFile(person: Person, file: StoredFile): boolean {
+function ownsFile(person: Person, file: StoredFile): boolean {
   return file.owner_id === person.id;
 }
 

@@ -2,7 +2,7 @@ import type { ServiceContext } from "../context";
 import type { Grant } from "../records/grants";
 import { canvasId, EVERYONE, sowCanvas } from "./canvas-seed";
 
-export const INVESTOR_UPDATE = canvasId("investorupdate");
+const INVESTOR_UPDATE = canvasId("investorupdate");
 
 const grant = (entry: Omit<Grant, "source">): Grant => ({ ...entry, source: "direct" });
 

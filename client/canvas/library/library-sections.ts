@@ -1,6 +1,6 @@
 import type { PanelItem } from "@/client/canvas/tabs/panel-item";
 
-export const LIBRARY_SECTIONS = ["Artifacts", "Sources"] as const;
+const LIBRARY_SECTIONS = ["Artifacts", "Sources"] as const;
 
 /** The labels are also what is remembered of closed sections. */
 export type LibrarySectionLabel = (typeof LIBRARY_SECTIONS)[number];

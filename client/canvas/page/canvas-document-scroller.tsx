@@ -7,7 +7,7 @@ import { StickyFooter } from "@/client/kit/chrome/sticky-footer";
 import { cn } from "@/client/kit/cn";
 
 /** For views that scroll the document from beside it. */
-export const DOCUMENT_SCROLLER_ID = "canvas-document-scroller";
+const DOCUMENT_SCROLLER_ID = "canvas-document-scroller";
 
 interface CanvasDocumentScrollerProps {
   readonly canvasId: string;

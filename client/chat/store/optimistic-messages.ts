@@ -68,10 +68,7 @@ export function removeQueuedMessage(state: ChatState, id: string): ChatState {
 }
 
 /** In comments people talk among themselves, until they call the assistant. */
-export function messageRunsAssistant(
-  { purpose }: Pick<ChatState, "purpose">,
-  { content }: ChatMessage,
-): boolean {
+function messageRunsAssistant({ purpose }: Pick<ChatState, "purpose">, { content }: ChatMessage): boolean {
   return (
     purpose !== "comment_thread" ||
     content.some((block) => block.type === "text" && mentionsAssistant(block.text))

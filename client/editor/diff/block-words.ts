@@ -12,7 +12,7 @@ export interface Word {
 const WORD =
   /\s+|[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Thai}]|[\p{L}\p{N}_][^\s\p{P}\p{S}\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Thai}]*|[^\s\p{L}\p{N}_]+/gu;
 
-export function wordsOfText(text: string): Word[] {
+function wordsOfText(text: string): Word[] {
   return (text.match(WORD) ?? []).map((word) => ({ key: word, size: word.length, text: word }));
 }
 

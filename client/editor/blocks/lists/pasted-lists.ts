@@ -15,7 +15,7 @@ export const pastedLists = Extension.create({
   ],
 });
 
-export function withLists(markup: string): string {
+function withLists(markup: string): string {
   if (!LEVEL.test(markup)) return markup;
   const page = new DOMParser().parseFromString(markup, "text/html");
   /** The list that grows, and on each level below it the last one. */
