@@ -23,14 +23,27 @@ export function takeSecretVariables(service: ServiceContext, person: Person, too
   const now = new Date(clock.now()).toISOString();
   return store.transaction(() => {
     const variables: Record<string, string> = {};
-    for (const { id, name, encrypted_value, access_count } of open) {
-      variables[name] = decrypt(service, encrypted_value, id);
+    for (const secret of open) {
+      const { id, name, access_count } = secret;
+      const value = readValue(service, secret);
+      if (value === undefined) continue;
+      variables[name] = value;
       organizationSecrets(store).patch(id, { access_count: access_count + 1, last_accessed_at: now });
       const details = { secret_id: id, secret_name: name, tool_name: toolName };
       recordAuditEvent(service, "secret_accessed", person, details);
     }
     return variables;
   });
+}
+
+/** Undefined where the key was lost, as in a copy of the records alone: commands run without the secret then. */
+function readValue(service: ServiceContext, { id, encrypted_value }: OrganizationSecretRecord) {
+  try {
+    return decrypt(service, encrypted_value, id);
+  } catch {
+    console.error(`${id} can't be decrypted: replace its value`);
+    return undefined;
+  }
 }
 
 function isOpenTo(store: Store, person: Person): (secret: OrganizationSecretRecord) => boolean {
