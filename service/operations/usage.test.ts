@@ -22,6 +22,25 @@ test("points cover the whole period by hour, day or week, and sum up to what the
       14,
       "2026-08-17T00:00:00.000Z",
     ],
+    // Four days in New York, in Kolkata, and in Berlin while the clocks are put back.
+    [
+      { period_start: "2026-11-09T00:00:00.000-05:00", period_end: "2026-11-12T23:59:59.999-05:00" },
+      "day",
+      4,
+      "2026-11-09T05:00:00.000Z",
+    ],
+    [
+      { period_start: "2026-11-09T00:00:00.000+05:30", period_end: "2026-11-12T23:59:59.999+05:30" },
+      "day",
+      4,
+      "2026-11-08T18:30:00.000Z",
+    ],
+    [
+      { period_start: "2026-10-23T00:00:00.000+02:00", period_end: "2026-10-26T23:59:59.999+01:00" },
+      "day",
+      4,
+      "2026-10-22T23:00:00.000Z",
+    ],
     // The evening that is still to come has no bars yet.
     [
       { period_start: "2026-11-18T00:00:00.000Z", period_end: "2026-11-18T23:59:59.999Z" },

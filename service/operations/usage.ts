@@ -33,6 +33,7 @@ const LISTED_ENTRIES = 10;
 const HOURS_UNTIL_MS = 2 * DAY_MS;
 const DAYS_UNTIL_MS = 45 * DAY_MS;
 
+const MINUTE_MS = 60_000;
 const BUCKET_MS = { hour: HOUR_MS, day: DAY_MS, week: 7 * DAY_MS };
 /** 1970 began on a Thursday, weeks begin on Monday. */
 const FIRST_MONDAY_MS = 4 * DAY_MS;
@@ -63,7 +64,7 @@ export const usage = operations({
   getUsageTimeseries({ user, query, store, service }) {
     checkIsAdmin(user);
     const period = periodOf(query, service);
-    return { data: timeseries(usageWithin(store, user.organization_id, period), period) };
+    return { data: timeseries(usageWithin(store, user.organization_id, period), period, query) };
   },
 
   listMemberUsage({ user, query, store, service }) {
@@ -122,6 +123,13 @@ function timeOf(text: string): number {
   return time;
 }
 
+/** How far the clock that wrote a time is ahead of UTC's. */
+function aheadOfUtc(text = ""): number {
+  const [, sign, hours, minutes] = /([+-])(\d\d):(\d\d)$/.exec(text) ?? [];
+  const ahead = Number(hours ?? 0) * HOUR_MS + Number(minutes ?? 0) * MINUTE_MS;
+  return sign === "-" ? -ahead : ahead;
+}
+
 function currentMonth({ clock }: ServiceContext): Period {
   const now = new Date(clock.now());
   return { from: Date.UTC(now.getUTCFullYear(), now.getUTCMonth()), to: now.getTime() };
@@ -131,13 +139,23 @@ function startOfDay(time: number): number {
   return time - (time % DAY_MS);
 }
 
-/** A point for every hour, day or week of the period, also for those in which nothing was used. */
-function timeseries(used: readonly UsageRecord[], { from, to }: Period): UsageTimeseries {
+/**
+ * A point for every hour, day or week of the period, also for those in which nothing was used. Days begin where those
+ * begin that were asked for. If the clocks were put back within the period, they begin with the later ones, and the
+ * first day takes the hour before it: an hour earlier, all others would be called by the day before.
+ */
+function timeseries(used: readonly UsageRecord[], { from, to }: Period, asked: PeriodQuery): UsageTimeseries {
   const length = to - from;
   const bucket = length <= HOURS_UNTIL_MS ? "hour" : length <= DAYS_UNTIL_MS ? "day" : "week";
   const bucketMs = BUCKET_MS[bucket];
   const offset = bucket === "week" ? FIRST_MONDAY_MS : 0;
-  const bucketOf = (time: number) => time - ((time - offset) % bucketMs);
+  const aheadAtStart = aheadOfUtc(asked.period_start);
+  const ahead = Math.min(aheadAtStart, aheadOfUtc(asked.period_end));
+  const first = from + aheadAtStart - ahead;
+  const bucketOf = (time: number) => {
+    const counted = Math.max(time, first);
+    return counted - ((counted + ahead - offset) % bucketMs);
+  };
 
   const byBucket = groupBy(used, ({ hour }) => bucketOf(Date.parse(hour)));
   const points: UsagePoint[] = [];
