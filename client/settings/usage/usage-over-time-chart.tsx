@@ -22,7 +22,9 @@ export function UsageOverTimeChart() {
   // The bars grow once; later changes of the chart are there at once.
   const [hasGrown, setHasGrown] = useState(false);
 
-  if (error) return <ErrorState error={error} onRetry={() => void refetch()} isRetrying={isFetching} />;
+  if (error && !data) {
+    return <ErrorState error={error} onRetry={() => void refetch()} isRetrying={isFetching} />;
+  }
   if (!data) return <ChartSpinner />;
   const rows = usageSeries(data.data);
   if (!rows) {

@@ -91,6 +91,22 @@ test("a failed read says so and is tried again, and never looks like nothing use
   await expect.element(screen.getByText("70 remaining")).toBeVisible();
 });
 
+test("members stay open when their numbers can't be read again", async () => {
+  const service = usageService();
+  const screen = await openView(page, { user: {} });
+  await userEvent.click(screen.getByRole("button", { name: /Priya Raman/ }));
+  await expect.element(screen.getByRole("button", { name: /^Automations/ })).toBeVisible();
+  const asked = () => service.asked().filter((request) => request.includes("/usage/by-user")).length;
+  const before = asked();
+  service.answers["GET /usage/by-user"] = () => refuse(500, "The numbers are away");
+  window.dispatchEvent(new Event("offline"));
+  window.dispatchEvent(new Event("online"));
+  await expect.poll(asked).toBeGreaterThan(before);
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(screen.getByText("The numbers are away").elements()).toEqual([]);
+  await expect.element(screen.getByRole("button", { name: /^Automations/ })).toBeVisible();
+});
+
 test("who isn't an admin reads why the page is empty, and nothing is asked for", async () => {
   const service = usageService();
   const screen = await openView(page, { user: { role: "member" } });

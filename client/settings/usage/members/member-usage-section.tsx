@@ -22,7 +22,8 @@ export function MemberUsageSection() {
     // Comparing two long answers costs more than drawing what is seen of the new one.
     { select: membersOfAnswer, structuralSharing: false },
   );
-  if (error) {
+  // Numbers that are there stay, with what is open below them, when reading them again fails.
+  if (error && !data) {
     return (
       <>
         <MemberUsageTitle />
