@@ -84,9 +84,12 @@ test("only admins start, download and delete exports, each those of the own orga
     address.replace(/signature=.*/, "signature=x"),
   ];
   for (const each of changed) expect((await fetch(each)).status).toBe(403);
-  // The address was given to somebody who isn't an admin any more.
+  const opened = await fetch(address);
+  await opened.arrayBuffer();
+  // Both were given to somebody who isn't an admin any more: the address of the list, and the one the browser remembers.
   people(service.store).patch("user_ana", { role: "member" });
   expect((await fetch(address)).status).toBe(403);
+  expect((await fetch(opened.url)).status).toBe(403);
   people(service.store).patch("user_ana", { role: "admin" });
   expect((await fetch(address)).status).toBe(200);
 });

@@ -1,3 +1,4 @@
+import { readFile } from "node:fs/promises";
 import { forbidden, notFound, ServiceError } from "../contract/service-error";
 import {
   continueDataExports,
@@ -9,7 +10,7 @@ import {
   newDataExport,
   removeDataExport,
 } from "../exports/data-exports";
-import { fileAddress, SAVED } from "../files/files";
+import { addressName, filePath } from "../files/files";
 import { isSignedFor } from "../files/signatures";
 import { recordAuditEvent } from "../records/audit-events";
 import { type Person, people } from "../records/people";
@@ -46,7 +47,7 @@ export const exports = operations({
     return { data: null };
   },
 
-  downloadDataExport({ path, query, raw, store, service }) {
+  async downloadDataExport({ path, query, raw, store, service }) {
     const reader = people(store).get(query.user_id);
     const access = downloadAccess(path.data_export_id, reader?.id ?? "");
     if (reader?.status !== "active" || !isSignedFor(service, "read", access, new URL(raw.url).searchParams)) {
@@ -55,11 +56,17 @@ export const exports = operations({
     refuseOthersThanAdmins(reader, "download");
     const record = dataExports(store).get(path.data_export_id);
     const file = record && fileOf(service, record);
-    if (!file) throw notFound("Data export");
+    // The file's own address would stay open to who isn't an admin any more.
+    const bytes = file && (await readFile(filePath(service, file)).catch(() => undefined));
+    if (!bytes) throw notFound("Data export");
     recordAuditEvent(service, "data_export_downloaded", reader, { export_id: record.id, kind: "usage" });
-    return new Response(null, {
-      status: 302,
-      headers: { location: `${fileAddress(service, file)}&${SAVED}`, "cache-control": "no-store" },
+    return new Response(bytes, {
+      headers: {
+        "content-type": file.content_type,
+        "content-disposition": `attachment; filename*=UTF-8''${addressName(file)}`,
+        "x-content-type-options": "nosniff",
+        "cache-control": "no-store",
+      },
     });
   },
 });
