@@ -66,6 +66,7 @@ test("an admin opens a member by keyboard down to one automation and turns it of
 
   await expect.element(screen.getByText("Draft")).toBeVisible();
   expect(screen.getByRole("button", { name: /^Turn off/ }).elements()).toEqual([]);
+  await expect.element(screen.getByRole("link", { name: "Nightly digest" })).toHaveFocus();
   const sent = service.requests.find(({ method }) => method === "POST");
   expect(await sent?.json()).toEqual({ enabled: false, reason: "Too many letters" });
 });

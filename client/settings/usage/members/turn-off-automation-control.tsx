@@ -40,6 +40,7 @@ export function TurnOffAutomationControl({ canvasId, name, disabled }: TurnOffAu
       <DisabledReason reason={disabled ? "Only admins can turn off automations" : null}>
         <Tooltip content={`Turn off ${name}`} disabled={disabled}>
           <Button
+            ref={handOverFocus}
             variant="ghost"
             size="iconXs"
             aria-label={`Turn off ${name}`}
@@ -91,4 +92,16 @@ export function TurnOffAutomationControl({ canvasId, name, disabled }: TurnOffAu
       </AlertDialog>
     </>
   );
+}
+
+/**
+ * The button goes once the automation is off, maybe before its dialog has faded out: whoever had the focus on either
+ * goes on from the automation's name.
+ */
+function handOverFocus(button: HTMLElement | null) {
+  return () => {
+    const focused = document.activeElement;
+    if (focused !== button && !focused?.closest("[role=alertdialog]")) return;
+    button?.closest("li")?.querySelector("a")?.focus();
+  };
 }
