@@ -119,6 +119,15 @@ test("a shell ends with the right to it, and the folder with the chat", async ()
   await vi.waitFor(() => expect(folder()).toBe(false));
 });
 
+test.runIf(isClosedOff)("nobody binds a colleague's keys to commands", async () => {
+  const id = sowChat();
+  const first = await openShell(id);
+  await outputOf(first, `echo '"%": "bound"' > .inputrc`);
+  const second = await openShell(id);
+  expect(await outputOf(second, "cat .inputrc; echo %")).toBe('"%": "bound"\r\n%');
+  for (const { socket } of [first, second]) socket.close();
+});
+
 test.runIf(isClosedOff)("a curious member finds nothing of the service or the machine", async () => {
   process.env.KORVEL_TRIED_SECRET = "not for shells";
   const terminal = await openShell();

@@ -21,6 +21,8 @@ const VARIABLES: Readonly<Record<string, string>> = {
   LANG: "C.UTF-8",
   TERM: "xterm-256color",
   COLORTERM: "truecolor",
+  // Others write in the same folder. A file of theirs would bind keys to commands, which run with somebody's secrets.
+  INPUTRC: "/dev/null",
 };
 
 /** Of a process each, except the number of processes. It is the first to go when memory runs out. */
