@@ -98,6 +98,18 @@ test("an export is deleted after a question, and stays listed when that fails", 
   await expect.element(page.getByText("No exports yet")).toBeVisible();
 });
 
+test("an export that another admin deleted leaves the list when deleting it fails", async () => {
+  const { service } = await open({
+    "GET /data/exports": listOf(completed),
+    "DELETE /data/exports/export_1": () => refuse(404, "Data export not found"),
+  });
+  await userEvent.click(button("Delete usage.csv"));
+  service.answers["GET /data/exports"] = listOf();
+  await userEvent.click(page.getByRole("alertdialog").getByRole("button", { name: "Delete" }));
+  await expect.element(page.getByText("Data export not found")).toBeVisible();
+  await expect.element(page.getByText("No exports yet")).toBeVisible();
+});
+
 test("members see the exports and are told why they can do nothing with them", async () => {
   const failed: DataExport = {
     ...completed,

@@ -46,7 +46,11 @@ export function useDeleteDataExport() {
       await readAgain();
       showSuccessToast("Export deleted");
     },
-    onError: (error) => void showErrorToast(error, "Failed to delete export"),
+    onError: (error) => {
+      void showErrorToast(error, "Failed to delete export");
+      // Another admin may have deleted it.
+      void readAgain();
+    },
   });
   return {
     isDeleting: deletion.isPending,
