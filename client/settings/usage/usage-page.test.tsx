@@ -56,6 +56,10 @@ test("an admin opens a member by keyboard down to one automation and turns it of
     (button.element() as HTMLElement).focus();
     await userEvent.keyboard(key);
   };
+  // What had the focus earlier doesn't get it back in the end.
+  await press(/Last 30 days/, "{Enter}");
+  await expect.element(screen.getByRole("button", { name: "Last 7 days" })).toBeVisible();
+  await userEvent.keyboard("{Escape}");
   await press(/Priya Raman/, "{Enter}");
   await press(/^Automations/, " ");
   await expect.element(screen.getByRole("link", { name: "1 run", exact: true })).toBeVisible();

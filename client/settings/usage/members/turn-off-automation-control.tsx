@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useRef, useState } from "react";
 import { Button } from "@/client/kit/buttons/button";
 import { Label } from "@/client/kit/forms/label";
 import { Textarea } from "@/client/kit/forms/textarea";
@@ -31,16 +31,19 @@ export function TurnOffAutomationControl({ canvasId, name, disabled }: TurnOffAu
   const [isOpen, setIsOpen] = useState(false);
   const [reason, setReason] = useState("");
   const turnOff = useTurnOffAutomation(canvasId);
+  const buttonRef = useRef<HTMLButtonElement>(null);
+  const nameRef = useRef<HTMLElement>(null);
   const changeOpen = (open: boolean) => {
     setIsOpen(open);
-    if (!open) setReason("");
+    if (open) nameRef.current = null;
+    else setReason("");
   };
   return (
     <>
       <DisabledReason reason={disabled ? "Only admins can turn off automations" : null}>
         <Tooltip content={`Turn off ${name}`} disabled={disabled}>
           <Button
-            ref={handOverFocus}
+            ref={buttonRef}
             variant="ghost"
             size="iconXs"
             aria-label={`Turn off ${name}`}
@@ -54,7 +57,7 @@ export function TurnOffAutomationControl({ canvasId, name, disabled }: TurnOffAu
         </Tooltip>
       </DisabledReason>
       <AlertDialog open={isOpen} onOpenChange={changeOpen}>
-        <AlertDialogContent>
+        <AlertDialogContent finalFocus={() => nameRef.current ?? true}>
           <AlertDialogHeader>
             <AlertDialogTitle>Turn off {name}?</AlertDialogTitle>
             <AlertDialogDescription>
@@ -83,7 +86,11 @@ export function TurnOffAutomationControl({ canvasId, name, disabled }: TurnOffAu
             <AlertDialogAction
               variant="destructive"
               analyticsId="usage-disable-agent-confirm"
-              onClick={() => turnOff(reason)}
+              onClick={() => {
+                // The button goes once the automation is off: the focus moves on to the automation's name.
+                nameRef.current = buttonRef.current?.closest("li")?.querySelector("a") ?? null;
+                turnOff(reason);
+              }}
             >
               Turn off automation
             </AlertDialogAction>
@@ -92,16 +99,4 @@ export function TurnOffAutomationControl({ canvasId, name, disabled }: TurnOffAu
       </AlertDialog>
     </>
   );
-}
-
-/**
- * The button goes once the automation is off, maybe before its dialog has faded out: whoever had the focus on either
- * goes on from the automation's name.
- */
-function handOverFocus(button: HTMLElement | null) {
-  return () => {
-    const focused = document.activeElement;
-    if (focused !== button && !focused?.closest("[role=alertdialog]")) return;
-    button?.closest("li")?.querySelector("a")?.focus();
-  };
 }
