@@ -30,6 +30,8 @@ test("who may not open a canvas asks its owner, and every dead end leads home", 
 test("the theme's shortcut turns the window over, and the choice stays", async ({ page, world }) => {
   await signIn(page, world, "Ana Ruiz");
   const theme = page.locator("html[data-theme]");
+  // The theme stands before the page does, which answers to keys.
+  await expect(page.getByRole("button", { name: "Search" })).toBeVisible();
   await expect(theme).toHaveAttribute("data-theme", "light");
   await page.keyboard.press("Control+Shift+KeyL");
   await expect(theme).toHaveAttribute("data-theme", "dark");

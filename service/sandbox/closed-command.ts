@@ -15,14 +15,18 @@ const PROGRAMS = [
   ...["/etc/alternatives", "/etc/ld.so.cache"].flatMap((path) => ["--ro-bind-try", path, path]),
 ];
 
+/**
+ * A shell's own, and gone with it. Programs read their settings there: in the folder that others share, a file of
+ * theirs would make somebody's programs run commands, with that person's secrets.
+ */
+const HOME = "/tmp/home";
+
 const VARIABLES: Readonly<Record<string, string>> = {
   PATH: "/usr/local/bin:/usr/bin:/bin",
-  HOME: WORK,
+  HOME,
   LANG: "C.UTF-8",
   TERM: "xterm-256color",
   COLORTERM: "truecolor",
-  // Others write in the same folder. A file of theirs would bind keys to commands, which run with somebody's secrets.
-  INPUTRC: "/dev/null",
 };
 
 /** Of a process each, except the number of processes. It is the first to go when memory runs out. */
@@ -72,6 +76,7 @@ function closedOff(folder: string, command: readonly string[]): string[] {
     ...PROGRAMS,
     ...["--proc", "/proc", "--dev", "/dev"],
     ...["--size", `${64 * MB}`, "--tmpfs", "/dev/shm", "--size", `${256 * MB}`, "--tmpfs", "/tmp"],
+    ...["--perms", "0700", "--dir", HOME],
     ...["--bind", folder, WORK, "--chdir", WORK],
     // Both lie in memory, which writing there would fill.
     ...["--remount-ro", "/dev", "--remount-ro", "/"],
