@@ -20,23 +20,27 @@ export function BreakdownItemRow({ item, membersTotal, color }: BreakdownItemRow
   const runningAutomation = runningAutomationOf(item);
   return (
     <li>
-      <div className="flex min-h-6 items-center gap-2">
-        <ItemName item={item} />
-        {item.enabled === false && (
-          <Badge variant="secondary" size="sm">
-            Draft
-          </Badge>
-        )}
-        <span className="flex-1" />
-        <RunCount item={item} />
-        <span className="whitespace-nowrap tabular-nums">{formatCredits(item.credits)}</span>
-        {runningAutomation && (
-          <TurnOffAutomationControl
-            canvasId={runningAutomation}
-            name={item.name}
-            disabled={user?.role !== "admin"}
-          />
-        )}
+      {/* Where there is no room for both, the numbers go below the name. */}
+      <div className="flex min-h-6 flex-wrap items-center gap-x-2">
+        <span className="flex min-w-0 max-w-full items-center gap-2">
+          <ItemName item={item} />
+          {item.enabled === false && (
+            <Badge variant="secondary" size="sm">
+              Draft
+            </Badge>
+          )}
+        </span>
+        <span className="ml-auto flex items-center gap-2">
+          <RunCount item={item} />
+          <span className="whitespace-nowrap tabular-nums">{formatCredits(item.credits)}</span>
+          {runningAutomation && (
+            <TurnOffAutomationControl
+              canvasId={runningAutomation}
+              name={item.name}
+              disabled={user?.role !== "admin"}
+            />
+          )}
+        </span>
       </div>
       <PartBar credits={item.credits} membersTotal={membersTotal} color={color} className="mt-1 opacity-80" />
     </li>
