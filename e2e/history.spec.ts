@@ -23,6 +23,9 @@ test("an older text comes back for everybody while somebody writes, and one undo
   await expect(ben.getByText("with twenty teams")).toBeVisible();
   await expect(ben.getByRole("heading", { name: "Open questions", exact: true })).toBeVisible();
 
+  // The text takes keys again once the dialog has gone.
+  await expect(ana.getByRole("dialog")).toHaveCount(0);
+  await expect(ana.getByRole("textbox", { name: "Document" })).toBeFocused();
   await ana.keyboard.press("ControlOrMeta+z");
   await expect(ben.getByText("with forty teams")).toBeVisible();
   await expect(ben.getByRole("heading", { name: "Open questions of today" })).toBeVisible();
