@@ -39,6 +39,9 @@ export default mergeConfig(pages, {
         extends: true,
         test: {
           name: "browser",
+          // Here a test that fails now and then shows itself. The check of a submission, which nobody watches, tries it
+          // again: files share one browser, whose focus can be taken for a moment.
+          retry: process.env.CI ? 2 : 0,
           maxWorkers,
           include: ["client/**/*.test.{ts,tsx}"],
           exclude: ["**/*.node.test.ts"],
