@@ -171,9 +171,10 @@ test.runIf(isClosedOff)("Ctrl+C ends a command that prints without end", async (
 });
 
 test("who opens terminal after terminal leaves some to the others", async () => {
-  const own = Array.from({ length: 12 }, () => openTerminal("user_ana"));
+  // Not Ana, whose shells of earlier tests may still be ending.
+  const own = Array.from({ length: 12 }, () => openTerminal("user_mila"));
   await vi.waitFor(() => expect(own.filter(({ code }) => code === 1000)).toHaveLength(4));
-  const other = openTerminal("user_mila");
+  const other = openTerminal("user_ana");
   await vi.waitFor(() => expect(other.text).toContain("$ "));
   for (const { socket } of [...own, other]) socket.close();
   await vi.waitFor(() => expect([...own, other].every(({ code }) => code > 0)).toBe(true));

@@ -37,14 +37,14 @@ test("toggling a quote off leaves its text", () => {
 
 test("Enter at the end of a caption goes on below the quote", async () => {
   const editor = openEditor({ content: CAPTIONED });
-  editor.commands.focus(12);
+  await focusEditor(editor, 12);
   await userEvent.keyboard("{Enter}after");
   expect(getEditorMarkdown(editor)).toBe("> one\n>\n> — Ana\n\nafter");
 });
 
 test("Backspace takes a quote back that was made by mistake", async () => {
   const editor = openEditor({ content: "> one" });
-  editor.commands.focus("start");
+  await focusEditor(editor, "start");
   await userEvent.keyboard("{Backspace}");
   expect(getEditorMarkdown(editor)).toBe("one");
 });
