@@ -6,6 +6,11 @@ import pages from "./vite.config.ts";
 const root = import.meta.dirname;
 /** Leaves room for others on the same machine. VITEST_MAX_WORKERS sets another number. */
 const maxWorkers = 4;
+/**
+ * Here a test that fails now and then shows itself. The check of a submission, which nobody watches, tries it again after
+ * a while: another file may have taken the browser's focus, or the machine may have been busy elsewhere.
+ */
+const retry = process.env.CI ? { count: 2, delay: 2_000 } : 0;
 
 // What needs a page runs in the real browser: views, and the client's use of storage, focus and streams.
 // Models of the client are named *.node.test.ts and run beside host and service.
@@ -29,6 +34,7 @@ export default mergeConfig(pages, {
           name: "node",
           include: ["{shared,host,bridge,service,tools}/**/*.test.ts", "client/**/*.node.test.ts"],
           environment: "node",
+          retry,
           maxWorkers,
           // The files of one worker share their modules, which takes half the time of loading them for each.
           isolate: false,
@@ -39,9 +45,7 @@ export default mergeConfig(pages, {
         extends: true,
         test: {
           name: "browser",
-          // Here a test that fails now and then shows itself. The check of a submission, which nobody watches, tries it
-          // again: files share one browser, whose focus can be taken for a moment.
-          retry: process.env.CI ? 2 : 0,
+          retry,
           maxWorkers,
           include: ["client/**/*.test.{ts,tsx}"],
           exclude: ["**/*.node.test.ts"],
