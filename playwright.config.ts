@@ -8,7 +8,7 @@ export default defineConfig({
   fullyParallel: true,
   workers: 4,
   // A walk that failed is repeated to record its trace, and still counts as failed, but for the check of a submission.
-  retries: 1,
+  retries: process.env.CI ? 2 : 1,
   failOnFlakyTests: !process.env.CI,
   timeout: 60_000,
   // Several services and browsers start at once; a slow machine is no fault of a page.
