@@ -2,7 +2,7 @@ import type { ChatStreamEvent } from "@/api/types";
 import { createId } from "@/shared/identifiers";
 import { mentionsAssistant } from "@/shared/mentions/mention-tokens";
 import type { ServiceContext } from "../context";
-import type { StoredBlock } from "../records/chat-log";
+import { type StoredBlock, textOf } from "../records/chat-log";
 import { type ChatRecord, chats } from "../records/chats";
 import type { Person } from "../records/people";
 import type { QueuedMessageRecord } from "../records/queued-messages";
@@ -14,7 +14,7 @@ import { createLog, type Log } from "./log";
 import { createProgress } from "./progress";
 import { createQueue, type Queue } from "./queue";
 import { working } from "./turn";
-import { createTurns, textOf } from "./turns";
+import { createTurns } from "./turns";
 
 /** Windows are asked to connect anew after so long, as by a service that moves its work between machines. */
 const SOFT_RESET_MS = 4 * 60_000;

@@ -1,3 +1,4 @@
+import { entriesOf, isMessage, textOf } from "../records/chat-log";
 import { type ChatRecord, chats, newChat } from "../records/chats";
 import { people } from "../records/people";
 import type { Store } from "../store/store";
@@ -13,11 +14,17 @@ interface Work {
   readonly signal: AbortSignal;
 }
 
-/** Lets a subagent do a part of the work in a chat of its own, which only the user may read. */
-export async function handOver(store: Store, open: (chat: ChatRecord) => Conversation, work: Work) {
+/**
+ * Lets a subagent do a part of the work in a chat of its own, which only the user may read. Answers what it said last.
+ */
+export async function handOver(
+  store: Store,
+  open: (chat: ChatRecord) => Conversation,
+  work: Work,
+): Promise<string> {
   const { from, signal } = work;
   const person = people(store).get(work.userId);
-  if (!person) return;
+  if (!person) return "";
   const chat = newChat({
     canvas_id: from.canvas_id,
     mode: from.mode,
@@ -34,4 +41,12 @@ export async function handOver(store: Store, open: (chat: ChatRecord) => Convers
   await subagent.idle();
   signal.removeEventListener("abort", stop);
   signal.throwIfAborted();
+  return lastWords(store, chat.id);
+}
+
+function lastWords(store: Store, chatId: string): string {
+  const answer = entriesOf(store, chatId)
+    .filter(isMessage)
+    .findLast(({ role, content }) => role === "assistant" && textOf(content).trim());
+  return answer ? textOf(answer.content) : "";
 }

@@ -36,6 +36,8 @@ export interface Turn {
   readonly service: ServiceContext;
   readonly question: Question;
   readonly commands: Commands;
+  /** Aborted when the turn is stopped. */
+  readonly signal: AbortSignal;
   chat(): ChatRecord;
   think(text: string): Promise<void>;
   say(text: string, citations?: ChatCitation[]): Promise<void>;
@@ -54,8 +56,8 @@ export interface Turn {
   report(data: ChatEventData): void;
   tell(event: ChatStreamEvent): void;
   pause(ms: number, waitingOn?: string): Promise<void>;
-  /** Lets a new chat of its own answer, and waits for it. */
-  delegate(instructions: string, onStart: (chatId: string) => void): Promise<void>;
+  /** Lets a new chat of its own answer, waits for it, and tells its last words. */
+  delegate(instructions: string, onStart: (chatId: string) => void): Promise<string>;
 }
 
 /** What a turn needs of the chat in which it happens. */
@@ -74,11 +76,10 @@ export interface TurnHost {
   }): void;
   addEvent(data: ChatEventData): void;
   takeSteered(): Pick<Question, "text" | "userId">[];
-  delegate(instructions: string, onStart: (chatId: string) => void, signal: AbortSignal): Promise<void>;
+  delegate(instructions: string, onStart: (chatId: string) => void, signal: AbortSignal): Promise<string>;
 }
 
 export interface RunningTurn extends Turn {
-  readonly signal: AbortSignal;
   /** Events that tell somebody who comes in the middle what is being written. */
   retell(): ChatStreamEvent[];
   /** Ends the turn at once. What was written so far stays in the chat, unless it is to be forgotten. */

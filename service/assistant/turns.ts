@@ -1,6 +1,6 @@
 import type { ChatStreamEvent } from "@/api/types";
 import type { ServiceContext } from "../context";
-import { entriesOf, isMessage, type StoredBlock } from "../records/chat-log";
+import { entriesOf, isMessage, textOf } from "../records/chat-log";
 import { recordAnswerUsage } from "../records/chat-usage";
 import { type ChatRecord, chats } from "../records/chats";
 import type { Person } from "../records/people";
@@ -136,10 +136,6 @@ export function createTurns(service: ServiceContext, place: Place): Turns {
       turn = undefined;
     },
   };
-}
-
-export function textOf(content: readonly StoredBlock[]): string {
-  return content.flatMap((block) => (block.type === "text" ? block.text : [])).join("\n");
 }
 
 function turnHost(

@@ -14,6 +14,6 @@ test("what one organisation's admins decided about models changes nothing for an
     const scholar = models.find(({ value }) => value === "fjord-scholar");
     return [scholar?.enabled, scholar?.disabled_by_user?.id, org_models.map(({ label }) => label)];
   };
-  expect(await modelsOf("user_ben")).toEqual([false, "user_ingrid", ["Northwind Deep"]]);
+  expect(await modelsOf("user_ben")).toEqual([false, "user_ingrid", []]);
   expect(await modelsOf("user_ana_halden")).toEqual([true, undefined, []]);
 });

@@ -69,6 +69,11 @@ export function isMessage(entry: ChatEntry): entry is MessageEntry {
   return entry.kind === "message";
 }
 
+/** The words of a message, without what is attached. */
+export function textOf(content: readonly StoredBlock[]): string {
+  return content.flatMap((block) => (block.type === "text" ? block.text : [])).join("\n");
+}
+
 /** The stored files that a part of a message shows. */
 export function filesIn(block: StoredBlock): string[] {
   if (block.type === "file") return [block.file_id];

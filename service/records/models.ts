@@ -15,6 +15,8 @@ export const disabledModels = collection<DisabledModelRecord>("disabled-models")
 /** A model that an organisation runs on its own credentials; its id is its value. */
 export interface OrgModelRecord extends StoredRecord, Readonly<Omit<OrgLlmModel, "value">> {
   readonly organization_id: string;
+  /** The key, as `encrypt` made it for the record's id. Null once the model is removed. */
+  readonly encrypted_credentials: string | null;
 }
 
 export const orgModels = collection<OrgModelRecord>("org-models");
@@ -116,11 +118,14 @@ export function organizationModels(service: ServiceContext, organizationId: stri
     models,
     model_replacements: llmModelReplacements,
     image_models: IMAGE_MODELS.map((model) => ({ ...model, ...logoOf(model, address) })),
-    org_models: ownModels(store, organizationId).map(({ id, organization_id: _, ...model }) => ({
-      value: id,
-      ...model,
-    })),
+    org_models: ownModels(store, organizationId).map(orgModelAnswer),
   };
+}
+
+/** Without what nobody may read: the model's key. */
+export function orgModelAnswer(record: OrgModelRecord): OrgLlmModel {
+  const { id, organization_id: _, encrypted_credentials: __, ...model } = record;
+  return { value: id, ...model };
 }
 
 /** Whether chats of the organisation may be answered by the model. */
