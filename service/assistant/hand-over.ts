@@ -1,4 +1,4 @@
-import { entriesOf, isMessage, textOf } from "../records/chat-log";
+import { entriesOf, isMessage, type StoredBlock, textOf } from "../records/chat-log";
 import { type ChatRecord, chats, newChat } from "../records/chats";
 import { people } from "../records/people";
 import type { Store } from "../store/store";
@@ -45,8 +45,14 @@ export async function handOver(
 }
 
 function lastWords(store: Store, chatId: string): string {
-  const answer = entriesOf(store, chatId)
+  const answers = entriesOf(store, chatId)
     .filter(isMessage)
-    .findLast(({ role, content }) => role === "assistant" && textOf(content).trim());
-  return answer ? textOf(answer.content) : "";
+    .filter(({ role }) => role === "assistant");
+  return answers.map(({ content }) => resultIn(content) || textOf(content).trim()).findLast(Boolean) ?? "";
+}
+
+/** What a subagent hands back with the call that ends its work. */
+function resultIn(content: readonly StoredBlock[]): string {
+  const call = content.find((block) => block.type === "tool_use" && block.name === "complete_task");
+  return call?.type === "tool_use" && typeof call.input.result === "string" ? call.input.result : "";
 }

@@ -1,4 +1,5 @@
 import type {
+  ChatCitation,
   ChatStreamEvent,
   ChatTextBlock,
   ChatThinkingBlock,
@@ -8,92 +9,145 @@ import type {
 } from "@/api/types";
 import { createId } from "@/shared/identifiers";
 
-type FinalBlock = ChatTextBlock | ChatThinkingBlock | ChatToolUseBlock;
+export type FinalBlock = ChatTextBlock | ChatThinkingBlock | ChatToolUseBlock;
 type GrowingBlock = FinalBlock | ChatToolResultBlock;
 
 interface Part {
   block: GrowingBlock;
   /** Of a tool call: the JSON text of its input, as far as it was sent. */
   inputText: string;
+  /** What came since the last pieces were sent. */
+  waiting: string;
   isComplete: boolean;
 }
 
-/** A message of the assistant while it is being written. Each step answers the events that tell of it. */
+/** A part of a message that is being written. */
+export interface GrowingPart {
+  /** Adds words to a text or a thought, JSON text to the input of a tool call. */
+  grow(text: string): void;
+  end(known?: PartEnd): void;
+}
+
+/** What is known of a part only when it ends. */
+export interface PartEnd {
+  readonly stopMs?: number | undefined;
+  /** Of a tool call: what its text says. */
+  readonly input?: Record<string, unknown>;
+  readonly citations?: ChatCitation[];
+}
+
+/** A message of the assistant while it is being written. All who follow the chat see it grow. */
 export interface Reply {
   readonly id: string;
   readonly createdAt: string;
-  open(block: GrowingBlock): ChatStreamEvent[];
-  /** Adds to the newest part: words to a text or a thought, JSON text to the input of a tool call. */
-  grow(text: string): ChatStreamEvent[];
-  addResult(entry: ToolResultEntry): ChatStreamEvent[];
-  close(stopMs?: number): ChatStreamEvent[];
+  begin(block: FinalBlock): GrowingPart;
+  /** Shows what a tool answers while it still runs. */
+  showResult(toolUseId: string, entry: ToolResultEntry): void;
   /** Everything until now, for somebody who comes in the middle. */
   retell(): ChatStreamEvent[];
-  /** What stays when it ends here: no empty texts, no half calls, and no results that weren't final. */
-  content(): FinalBlock[];
+  /** Ends it, and answers what stays: no empty texts, no half calls, and no results that weren't final. */
+  end(): FinalBlock[];
 }
 
-export function createReply(createdAt: string): Reply {
+/** Pieces that come within so long travel together: no window draws faster. The first one never waits. */
+const PIECE_PACE_MS = 20;
+
+export function createReply(createdAt: string, tell: (event: ChatStreamEvent) => void): Reply {
   const id = createId("message");
   const parts: Part[] = [];
-  const place = () => ({ message_id: id, index: parts.length - 1 });
-  const newest = () => {
-    const part = parts.at(-1);
-    if (!part) throw new Error("Nothing of the reply is open yet");
+  let pace: NodeJS.Timeout | undefined;
+
+  const open = (block: GrowingBlock): Part => {
+    sendWaiting();
+    const part = { block, inputText: "", waiting: "", isComplete: false };
+    if (parts.length === 0) tell({ event: "message_start", data: { message_id: id, created_at: createdAt } });
+    parts.push(part);
+    tell({ event: "block_open", data: { ...placeOf(part), block: shownAtFirst(block) } });
     return part;
+  };
+  const placeOf = (part: Part) => ({ message_id: id, index: parts.indexOf(part) });
+
+  const sendWaiting = () => {
+    let wasSent = false;
+    for (const part of parts) {
+      if (!part.waiting) continue;
+      tell({ event: "block_patch", data: { ...placeOf(part), patch: addText(part, part.waiting) } });
+      part.waiting = "";
+      wasSent = true;
+    }
+    return wasSent;
+  };
+  const keepPace = () => {
+    pace = setTimeout(() => {
+      pace = undefined;
+      if (sendWaiting()) keepPace();
+    }, PIECE_PACE_MS);
   };
 
   return {
     id,
     createdAt,
-    open(block) {
-      parts.push({ block, inputText: "", isComplete: false });
-      const begin: ChatStreamEvent = {
-        event: "message_start",
-        data: { message_id: id, created_at: createdAt },
+    begin(block) {
+      const part = open(block);
+      return {
+        grow(text) {
+          part.waiting += text;
+          if (pace) return;
+          sendWaiting();
+          keepPace();
+        },
+        end({ stopMs, input, citations } = {}) {
+          sendWaiting();
+          part.isComplete = true;
+          if (part.block.type === "tool_use") {
+            part.block = { ...part.block, ...(input && { input }), stop_ms: stopMs };
+          }
+          if (part.block.type === "text" && citations) part.block = { ...part.block, citations };
+          tell({ event: "block_close", data: { ...placeOf(part), stop_ms: stopMs } });
+        },
       };
-      const shown = block.type === "tool_use" ? { ...block, input: {} } : block;
-      const opened: ChatStreamEvent = { event: "block_open", data: { ...place(), block: shown } };
-      return parts.length === 1 ? [begin, opened] : [opened];
     },
-    grow(text) {
-      const part = newest();
-      if (part.block.type === "tool_use") {
-        part.inputText += text;
-        return [
-          { event: "block_patch", data: { ...place(), patch: { type: "json_chunk", json_chunk: text } } },
-        ];
+    showResult(tool_use_id, entry) {
+      const known = parts.find(({ block }) => isResultOf(block, tool_use_id));
+      const part = known ?? open({ type: "tool_result", tool_use_id, content: [], isRunning: true });
+      if (part.block.type === "tool_result") {
+        part.block = { ...part.block, content: [...part.block.content, entry] };
       }
-      part.block = withText(part.block, text);
-      return [{ event: "block_patch", data: { ...place(), patch: { type: "text_append", text } } }];
-    },
-    addResult(entry) {
-      const part = newest();
-      if (part.block.type !== "tool_result") throw new Error("Results go into a tool's result");
-      part.block = { ...part.block, content: [...part.block.content, entry] };
       const patch = { type: "json_chunk" as const, json_chunk: JSON.stringify(entry) };
-      return [{ event: "block_patch", data: { ...place(), patch } }];
-    },
-    close(stopMs) {
-      const part = newest();
-      part.isComplete = true;
-      if (part.block.type === "tool_use") part.block = { ...part.block, stop_ms: stopMs };
-      return [{ event: "block_close", data: { ...place(), stop_ms: stopMs } }];
+      tell({ event: "block_patch", data: { ...placeOf(part), patch } });
     },
     retell() {
+      // Who is here already hears what waits as a piece of its own.
+      sendWaiting();
       if (parts.length === 0) return [];
       return [
         { event: "message_start", data: { message_id: id, created_at: createdAt } },
-        ...parts.flatMap((part, index) => retellPart(part, { message_id: id, index })),
+        ...parts.flatMap((part) => retellPart(part, placeOf(part))),
       ];
     },
-    content: () =>
-      parts.flatMap(({ block, isComplete }): FinalBlock[] => {
+    end() {
+      clearTimeout(pace);
+      for (const part of parts) addText(part, part.waiting);
+      return parts.flatMap(({ block, isComplete }): FinalBlock[] => {
         if (block.type === "tool_use") return isComplete ? [block] : [];
         if (block.type === "tool_result") return [];
         return textOf(block).trim() ? [block] : [];
-      }),
+      });
+    },
   };
+}
+
+type Patch = Extract<ChatStreamEvent, { event: "block_patch" }>["data"]["patch"];
+
+function addText(part: Part, text: string): Patch {
+  const { block } = part;
+  if (block.type === "text") part.block = { ...block, text: block.text + text };
+  else if (block.type === "thinking") part.block = { ...block, thinking: block.thinking + text };
+  else {
+    part.inputText += text;
+    return { type: "json_chunk", json_chunk: text };
+  }
+  return { type: "text_append", text };
 }
 
 function retellPart(
@@ -101,8 +155,7 @@ function retellPart(
   place: { message_id: string; index: number },
 ): ChatStreamEvent[] {
   const events: ChatStreamEvent[] = [];
-  const shown = block.type === "tool_use" ? { ...block, input: {} } : block;
-  events.push({ event: "block_open", data: { ...place, block: shown } });
+  events.push({ event: "block_open", data: { ...place, block: shownAtFirst(block) } });
   if (inputText) {
     const patch = { type: "json_chunk" as const, json_chunk: inputText };
     events.push({ event: "block_patch", data: { ...place, patch } });
@@ -111,10 +164,13 @@ function retellPart(
   return events;
 }
 
-function withText(block: GrowingBlock, text: string): GrowingBlock {
-  if (block.type === "text") return { ...block, text: block.text + text };
-  if (block.type === "thinking") return { ...block, thinking: block.thinking + text };
-  throw new Error(`A ${block.type} doesn't grow by words`);
+/** The input of a call grows like a text. */
+function shownAtFirst(block: GrowingBlock): GrowingBlock {
+  return block.type === "tool_use" ? { ...block, input: {} } : block;
+}
+
+function isResultOf(block: GrowingBlock, toolUseId: string): boolean {
+  return block.type === "tool_result" && block.tool_use_id === toolUseId;
 }
 
 function textOf(block: ChatTextBlock | ChatThinkingBlock): string {

@@ -8,12 +8,12 @@ import type {
 } from "@/api/types";
 import { createId } from "@/shared/identifiers";
 import type { ServiceContext } from "../context";
-import type { StoredBlock } from "../records/chat-log";
+import type { OriginalAnswer, StoredBlock } from "../records/chat-log";
 import type { ChatRecord } from "../records/chats";
-import { people } from "../records/people";
+import { type Person, people } from "../records/people";
 import { canWriteFor } from "../rights/chats";
 import type { Commands } from "./commands";
-import { createReply, type Reply } from "./reply";
+import { createReply, type FinalBlock, type GrowingPart, type Reply } from "./reply";
 
 /** What the assistant was asked. */
 export interface Question {
@@ -31,7 +31,7 @@ export interface ToolResult {
   readonly isError?: boolean;
 }
 
-/** What a script of the assistant works with. All that writes takes its time and fails once the turn is over. */
+/** What the assistant works with while it answers. All that writes fails once the turn is over. */
 export interface Turn {
   readonly service: ServiceContext;
   readonly question: Question;
@@ -39,15 +39,22 @@ export interface Turn {
   /** Aborted when the turn is stopped. */
   readonly signal: AbortSignal;
   chat(): ChatRecord;
+  /** Whoever spoke last: for them the assistant works now. */
+  asker(): Person | undefined;
+  /** Begins a text, a thought or a call. Several can grow side by side. */
+  begin(block: FinalBlock): GrowingPart;
+  /** Writes a thought at a reader's pace, as `say` does a text and `call` the input of a tool. */
   think(text: string): Promise<void>;
   say(text: string, citations?: ChatCitation[]): Promise<void>;
   /** Calls a tool and answers the call's id. */
   call(name: string, input: Record<string, unknown>): Promise<string>;
-  /** Shows a first result of the last call while it goes on. */
+  /** Shows a first result of a call while it goes on. */
   showRunning(callId: string, entry: ToolResultEntry): void;
   /** Ends the message that is being written. */
-  commit(): void;
-  /** Ends calls with their results, and notes what was handed to the turn meanwhile. */
+  commit(original?: OriginalAnswer): void;
+  /** Forgets the message that is being written: it begins anew. */
+  takeBack(): void;
+  /** Ends calls with their results. */
   finish(...results: ToolResult[]): Promise<void>;
   /** Whether everybody who had a say in this turn may change the canvas. */
   mayWrite(): boolean;
@@ -55,6 +62,7 @@ export interface Turn {
   takeSteered(): string[];
   report(data: ChatEventData): void;
   tell(event: ChatStreamEvent): void;
+  /** Takes so long as the trial desk's speed makes of it. */
   pause(ms: number, waitingOn?: string): Promise<void>;
   /** Lets a new chat of its own answer, waits for it, and tells its last words. */
   delegate(instructions: string, onStart: (chatId: string) => void): Promise<string>;
@@ -73,6 +81,7 @@ export interface TurnHost {
     role: "assistant" | "tool";
     content: StoredBlock[];
     created_at?: string;
+    original?: OriginalAnswer;
   }): void;
   addEvent(data: ChatEventData): void;
   takeSteered(): Pick<Question, "text" | "userId">[];
@@ -86,7 +95,7 @@ export interface RunningTurn extends Turn {
   stop(options?: { forget: boolean }): void;
 }
 
-/** The assistant writes about so many pieces a second, each a word or a stretch of a tool's input. */
+/** A script writes about so many pieces a second, each a word or a stretch of a tool's input. */
 const PIECES_A_SECOND = 50;
 const INPUT_PIECE = /[\s\S]{1,24}/g;
 /** Between words, with the space in front of the next one. */
@@ -95,47 +104,58 @@ const WORD_END = /(?<=\S)(?=\s)/;
 export function createTurn(host: TurnHost, question: Question): RunningTurn {
   const ending = new AbortController();
   const { signal } = ending;
+  const { store, clock, trialDesk } = host.service;
   const openCalls = new Map<string, string>();
+  /** What calls show while they run, each in a message that goes with its result. */
+  const running = new Map<string, Reply>();
+  /** Everybody who had a say, whoever spoke last at the end. */
   const askers = new Set([question.userId]);
   let reply: Reply | undefined;
 
-  const takeSteered = () =>
-    host.takeSteered().map(({ text, userId }) => {
-      askers.add(userId);
-      return text;
-    });
-  const tellAll = (events: ChatStreamEvent[]) => events.forEach(host.tell);
-  const writing = () => {
-    reply ??= createReply(host.nextTime());
-    return reply;
+  const tell = (event: ChatStreamEvent) => {
+    signal.throwIfAborted();
+    host.tell(event);
+  };
+  const newReply = () => createReply(host.nextTime(), host.tell);
+  const drop = (written: Reply | undefined) => {
+    written?.end();
+    if (written) host.tell({ event: "message_aborted", data: { message_id: written.id } });
   };
   const pause = async (ms: number, waitingOn?: string) => {
     if (waitingOn) host.tell(working(waitingOn));
-    await wait(ms / host.service.trialDesk.read().assistant_speed, undefined, { signal });
+    await wait(ms / trialDesk.read().assistant_speed, undefined, { signal });
     if (waitingOn) host.tell(working());
   };
-  const write = async (pieces: readonly string[]) => {
+  const write = async (block: FinalBlock, pieces: readonly string[]) => {
+    const part = turn.begin(block);
     for (const piece of pieces) {
       await pause(1000 / PIECES_A_SECOND);
-      tellAll(writing().grow(piece));
+      part.grow(piece);
     }
-    tellAll(writing().close(host.service.clock.now()));
+    part.end();
   };
-  const commit = () => {
-    const content = reply?.content() ?? [];
-    if (reply && content.length === 0) {
-      host.tell({ event: "message_aborted", data: { message_id: reply.id } });
-    } else if (reply) {
-      host.addMessage({ id: reply.id, role: "assistant", content, created_at: reply.createdAt });
-    }
+  const commit = (original?: OriginalAnswer) => {
+    const written = reply;
     reply = undefined;
+    const content = written?.end() ?? [];
+    if (written && content.length > 0) {
+      const { id, createdAt: created_at } = written;
+      host.addMessage({ id, role: "assistant", content, created_at, ...(original && { original }) });
+      for (const block of content) if (block.type === "tool_use") openCalls.set(block.id, block.name);
+    } else {
+      drop(written);
+    }
     // A message with words in it looks like the last one of the turn.
     host.tell(working());
   };
   const addResults = (results: readonly ToolResult[]) => {
-    const stopMs = host.service.clock.now();
+    const stopMs = clock.now();
     host.addMessage({ role: "tool", content: results.map((result) => resultBlock(result, stopMs)) });
-    for (const { callId } of results) openCalls.delete(callId);
+    for (const { callId } of results) {
+      openCalls.delete(callId);
+      drop(running.get(callId));
+      running.delete(callId);
+    }
   };
 
   const turn: RunningTurn = {
@@ -144,58 +164,67 @@ export function createTurn(host: TurnHost, question: Question): RunningTurn {
     question,
     commands: host.commands,
     chat: host.chat,
-    async think(text) {
-      tellAll(writing().open({ type: "thinking", thinking: "" }));
-      await write(text.split(WORD_END));
+    asker: () => people(store).get([...askers].at(-1) ?? question.userId),
+    begin(block) {
+      signal.throwIfAborted();
+      reply ??= newReply();
+      const part = reply.begin(block);
+      return {
+        grow(text) {
+          signal.throwIfAborted();
+          part.grow(text);
+        },
+        end(known) {
+          signal.throwIfAborted();
+          part.end({ stopMs: clock.now(), ...known });
+        },
+      };
     },
-    async say(text, citations) {
-      tellAll(writing().open({ type: "text", text: "", ...(citations && { citations }) }));
-      await write(text.split(WORD_END));
-    },
+    think: (text) => write({ type: "thinking", thinking: "" }, text.split(WORD_END)),
+    say: (text, citations) =>
+      write({ type: "text", text: "", ...(citations && { citations }) }, text.split(WORD_END)),
     async call(name, input) {
       const id = createId("call");
-      tellAll(writing().open({ type: "tool_use", id, name, input }));
-      await write(JSON.stringify(input).match(INPUT_PIECE) ?? []);
-      openCalls.set(id, name);
+      await write({ type: "tool_use", id, name, input }, JSON.stringify(input).match(INPUT_PIECE) ?? []);
       return id;
     },
     showRunning(callId, entry) {
-      tellAll(writing().open({ type: "tool_result", tool_use_id: callId, content: [], isRunning: true }));
-      tellAll(writing().addResult(entry));
+      signal.throwIfAborted();
+      const shown = running.get(callId) ?? newReply();
+      running.set(callId, shown);
+      shown.showResult(callId, entry);
     },
     commit,
+    takeBack() {
+      drop(reply);
+      reply = undefined;
+    },
     async finish(...results) {
       signal.throwIfAborted();
       if (reply) commit();
       addResults(results);
-      for (const text of takeSteered()) {
-        await turn.say(`Understood: “${text}”. I'll go on with that in mind.`);
-        commit();
-      }
     },
-    takeSteered,
-    mayWrite() {
-      const { store } = host.service;
-      return [...askers].every((id) => canWriteFor(store, people(store).get(id), host.chat()));
-    },
+    takeSteered: () =>
+      host.takeSteered().map(({ text, userId }) => {
+        askers.delete(userId);
+        askers.add(userId);
+        return text;
+      }),
+    mayWrite: () => [...askers].every((id) => canWriteFor(store, people(store).get(id), host.chat())),
     report(data) {
       signal.throwIfAborted();
       host.addEvent(data);
     },
-    tell(event) {
-      signal.throwIfAborted();
-      host.tell(event);
-    },
+    tell,
     pause,
     delegate: (instructions, onStart) => host.delegate(instructions, onStart, signal),
-    retell: () => reply?.retell() ?? [],
+    retell: () => [reply, ...running.values()].flatMap((written) => written?.retell() ?? []),
     stop({ forget } = { forget: false }) {
       if (signal.aborted) return;
-      const written = reply;
       if (forget) {
-        if (written) host.tell({ event: "message_aborted", data: { message_id: written.id } });
+        for (const written of [reply, ...running.values()]) drop(written);
       } else {
-        if (written) commit();
+        if (reply) commit();
         const output = "Interrupted by the user";
         const cut = [...openCalls].map(([callId, name]) => ({ callId, name, output, isError: true }));
         if (cut.length > 0) addResults(cut);
@@ -212,7 +241,7 @@ export function working(waitingOn?: string): ChatStreamEvent {
   return { event: "chat_status", data: { status: "running", waiting_on } };
 }
 
-function resultBlock(
+export function resultBlock(
   { callId, name, output, isError = false }: ToolResult,
   stopMs: number,
 ): ChatToolResultBlock {

@@ -1,6 +1,6 @@
 import type { ChatStreamEvent } from "@/api/types";
 import type { ServiceContext } from "../context";
-import { entriesOf, isMessage, textOf } from "../records/chat-log";
+import { entriesOf, isMessage, type StoredBlock, textOf } from "../records/chat-log";
 import { recordAnswerUsage } from "../records/chat-usage";
 import { type ChatRecord, chats } from "../records/chats";
 import type { Person } from "../records/people";
@@ -13,7 +13,7 @@ import type { Progress } from "./progress";
 import type { Queue } from "./queue";
 import { answerQuestion } from "./scripts";
 import { nameAfterQuestion } from "./titles";
-import { createTurn, type Question, type RunningTurn, working } from "./turn";
+import { createTurn, type Question, type RunningTurn, resultBlock, working } from "./turn";
 
 const IDLE: ChatStreamEvent = { event: "chat_status", data: { status: "idle", waiting_on: null } };
 
@@ -113,6 +113,7 @@ export function createTurns(service: ServiceContext, place: Place): Turns {
     isWorking: () => turn !== undefined,
     answer,
     pickUp() {
+      closeCutCalls(service, place);
       const asked = lastQuestion();
       if (asked?.user_id) start({ text: textOf(asked.content), userId: asked.user_id, isRepeated: true });
     },
@@ -136,6 +137,18 @@ export function createTurns(service: ServiceContext, place: Place): Turns {
       turn = undefined;
     },
   };
+}
+
+/** No call stays open when the service was cut off in the middle of it. */
+function closeCutCalls({ store, clock }: ServiceContext, { chatId, log }: Place): void {
+  const blocks = entriesOf(store, chatId).flatMap((entry) => (isMessage(entry) ? entry.content : []));
+  const ended = new Set(blocks.flatMap((block) => (block.type === "tool_result" ? block.tool_use_id : [])));
+  const content = blocks.flatMap((block): StoredBlock[] => {
+    if (block.type !== "tool_use" || ended.has(block.id)) return [];
+    const output = "Cut off by a restart. It may have done its work, or a part of it.";
+    return [resultBlock({ callId: block.id, name: block.name, output, isError: true }, clock.now())];
+  });
+  if (content.length > 0) log.addMessage({ role: "tool", content });
 }
 
 function turnHost(

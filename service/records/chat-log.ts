@@ -41,6 +41,13 @@ export interface MessageEntry extends Entry {
   readonly idempotency_key?: string | undefined;
   readonly reactions: ReactionMap;
   readonly reactions_version: number;
+  readonly original?: OriginalAnswer;
+}
+
+/** An answer as its model gave it, with the signatures that the same model wants to see again. */
+export interface OriginalAnswer {
+  readonly model: string;
+  readonly content: readonly unknown[];
 }
 
 export interface EventEntry extends Entry {

@@ -39,7 +39,8 @@ const SCRIPTS: readonly [RegExp, Script][] = [
 ];
 
 /** Plays the turn, with all that is handed to it before its end. */
-export async function answerQuestion(turn: Turn): Promise<void> {
+export async function answerQuestion(running: Turn): Promise<void> {
+  const turn = withNotes(running);
   let texts = [turn.question.text];
   while (texts.length > 0) {
     for (const text of texts) {
@@ -51,6 +52,20 @@ export async function answerQuestion(turn: Turn): Promise<void> {
     }
     texts = turn.takeSteered();
   }
+}
+
+/** After every step the scripts note what was handed to the turn meanwhile. */
+function withNotes(turn: Turn): Turn {
+  return {
+    ...turn,
+    async finish(...results) {
+      await turn.finish(...results);
+      for (const text of turn.takeSteered()) {
+        await turn.say(`Understood: “${text}”. I'll go on with that in mind.`);
+        turn.commit();
+      }
+    },
+  };
 }
 
 function scriptsFor(text: string): Script[] {
