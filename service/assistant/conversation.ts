@@ -22,6 +22,8 @@ const SOFT_RESET_MS = 4 * 60_000;
 interface PostOptions {
   readonly steer?: boolean | undefined;
   readonly idempotencyKey?: string | undefined;
+  readonly model?: string | null | undefined;
+  readonly mode?: string | null | undefined;
 }
 
 /** A chat in which somebody reads or writes: its followers, its queue and the assistant's turn. */
@@ -101,7 +103,7 @@ function createConversation(service: ServiceContext, chatId: string): Conversati
         leave();
       };
     },
-    post(person, content, { steer = false, idempotencyKey } = {}) {
+    post(person, content, { steer = false, idempotencyKey, model, mode } = {}) {
       const now = new Date(service.clock.now()).toISOString();
       const isComment = chats(service.store).get(chatId)?.purpose === "comment_thread";
       const message: QueuedMessageRecord = {
@@ -113,6 +115,8 @@ function createConversation(service: ServiceContext, chatId: string): Conversati
         // People talk among themselves in comments, until they call the assistant.
         is_for_assistant: !isComment || mentionsAssistant(textOf(content)),
         response_skipped: false,
+        model,
+        mode,
         idempotency_key: idempotencyKey,
         created_at: now,
         updated_at: now,

@@ -9,6 +9,8 @@ interface Work {
   readonly from: ChatRecord;
   readonly userId: string;
   readonly instructions: string;
+  /** The model that does it; null where the settings decide. */
+  readonly model: string | null;
   readonly createdAt: string;
   readonly onStart: (chatId: string) => void;
   readonly signal: AbortSignal;
@@ -28,6 +30,7 @@ export async function handOver(
   const chat = newChat({
     canvas_id: from.canvas_id,
     mode: from.mode,
+    model: work.model,
     parent_chat_id: from.id,
     creator_id: person.id,
     created_at: work.createdAt,

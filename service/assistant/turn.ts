@@ -19,6 +19,9 @@ import { createReply, type FinalBlock, type GrowingPart, type Reply } from "./re
 export interface Question {
   readonly text: string;
   readonly userId: string;
+  /** The model and the response mode that were chosen for this question. */
+  readonly model?: string | null | undefined;
+  readonly mode?: string | null | undefined;
   /** The same was asked before and is to be answered anew. */
   readonly isRepeated: boolean;
 }

@@ -9,6 +9,9 @@ import type { Commands } from "./commands";
 import type { Conversation } from "./conversation";
 import { handOver } from "./hand-over";
 import type { Log } from "./log";
+import { answerWithModel } from "./model/answer-with-model";
+import { chooseModel } from "./model/choose-model";
+import { TurnFailure } from "./model/turn-failure";
 import type { Progress } from "./progress";
 import type { Queue } from "./queue";
 import { answerQuestion } from "./scripts";
@@ -52,10 +55,15 @@ interface Place {
 export function createTurns(service: ServiceContext, place: Place): Turns {
   const { chatId, tell, log, queue, progress } = place;
   let turn: RunningTurn | undefined;
+  /** The organisation's own model that plays the turn. */
+  let ownModel: string | undefined;
   let turnEnd: Promise<void> | undefined;
 
   const start = (question: Question) => {
-    turn = createTurn(turnHost(service, place, question), question);
+    turn = createTurn(
+      turnHost(service, place, question, () => ownModel),
+      question,
+    );
     progress.setWorking(true);
     tell(working());
     queue.retell();
@@ -65,16 +73,28 @@ export function createTurns(service: ServiceContext, place: Place): Turns {
   const play = async (started: RunningTurn) => {
     try {
       nameAfterQuestion(started);
-      await answerQuestion(started);
+      await letAnswer(started);
     } catch (error) {
       // Whoever stopped the turn has told everybody.
       if (started.signal.aborted) return;
-      console.error(`The assistant failed in ${chatId}`, error);
-      const message = "Sorry, something went wrong. Please try again.";
-      tell({ event: "error", data: { message, code: null } });
+      tell({ event: "error", data: failureAnswer(error) });
     }
     end();
     goOn();
+  };
+
+  const letAnswer = async (started: RunningTurn) => {
+    const asker = started.asker();
+    if (!asker) return;
+    const { own } = chooseModel(service, { chat: started.chat(), asker, asked: started.question.model });
+    ownModel = own?.id;
+    await (own ? answerWithModel(started, own) : answerQuestion(started));
+  };
+
+  const failureAnswer = (error: unknown) => {
+    if (error instanceof TurnFailure) return { message: error.message, code: error.code };
+    console.error(`The assistant failed in ${chatId}`, error);
+    return { message: "Sorry, something went wrong. Please try again.", code: null };
   };
 
   const end = () => {
@@ -101,7 +121,8 @@ export function createTurns(service: ServiceContext, place: Place): Turns {
     if (!willRunAssistant(message)) return goOn();
     const isRepeated = message.content.length === 0;
     const asked = isRepeated ? lastQuestion() : message;
-    start({ text: textOf(asked?.content ?? []), userId: message.user_id, isRepeated });
+    const { user_id: userId, model, mode } = message;
+    start({ text: textOf(asked?.content ?? []), userId, model, mode, isRepeated });
   };
 
   const lastQuestion = () =>
@@ -155,6 +176,7 @@ function turnHost(
   service: ServiceContext,
   place: Place,
   question: Question,
+  ownModel: () => string | undefined,
 ): Parameters<typeof createTurn>[0] {
   const { chatId, tell, log, queue, commands, openChat } = place;
   const chat = () => {
@@ -171,7 +193,8 @@ function turnHost(
     addMessage(message) {
       log.addMessage(message);
       if (message.role === "assistant") {
-        recordAnswerUsage(service, { chatId, askerId: question.userId, content: message.content });
+        const model = ownModel() ?? chat().model;
+        recordAnswerUsage(service, { chatId, askerId: question.userId, model, content: message.content });
       }
     },
     addEvent: log.addEvent,
@@ -185,6 +208,7 @@ function turnHost(
         from: chat(),
         userId: question.userId,
         instructions,
+        model: ownModel() ?? null,
         createdAt: log.nextTime(),
         onStart,
         signal,

@@ -31,10 +31,10 @@ export const chatMessages = operations({
   postChatMessage(request) {
     const { user, path, body, store, service } = request;
     const chat = chatFor(store, user, path.chat_id);
-    const { steer, idempotency_key: idempotencyKey } = body;
+    const { steer, idempotency_key: idempotencyKey, model, mode } = body;
     if (idempotencyKey && wasPosted(store, chat, user, idempotencyKey)) return { data: null };
     const { content } = preparePost(request, chat);
-    openConversation(service, chat).post(user, content, { steer, idempotencyKey });
+    openConversation(service, chat).post(user, content, { steer, idempotencyKey, model, mode });
     return { data: null };
   },
 
@@ -48,7 +48,7 @@ export const chatMessages = operations({
   replayChat({ user, path, body, store, service }) {
     const chat = chatFor(store, user, path.chat_id);
     usableModel(store, user, body.model ?? chat.model);
-    openConversation(service, chat).post(user, []);
+    openConversation(service, chat).post(user, [], { model: body.model, mode: body.mode });
     return { data: null };
   },
 

@@ -10,7 +10,8 @@ export const chatQueue = operations({
     const { conversation, message, allow, chat } = waitingMessage(request);
     allow("edit");
     const { content } = preparePost(request, chat);
-    conversation.queue.put({ ...message, content, updated_at: now(request) });
+    const { model = message.model, mode = message.mode } = request.body;
+    conversation.queue.put({ ...message, content, model, mode, updated_at: now(request) });
     return { data: null };
   },
 

@@ -30,13 +30,15 @@ function withSubagents(store: Store, chat: ChatRecord): ChatRecord[] {
 interface NewAnswer {
   readonly chatId: string;
   readonly askerId: string;
+  /** Null: the built-in model that answers unless another one is chosen. */
+  readonly model: string | null;
   readonly content: readonly StoredBlock[];
 }
 
 /** Puts what a new answer cost on the bill of whoever asked for it. */
 export function recordAnswerUsage(
   { store, clock }: Pick<ServiceContext, "store" | "clock">,
-  { chatId, askerId, content }: NewAnswer,
+  { chatId, askerId, model, content }: NewAnswer,
 ): void {
   const chat = chats(store).get(chatId);
   const asker = people(store).get(askerId);
@@ -50,7 +52,7 @@ export function recordAnswerUsage(
     source_id: chat.id,
     canvas_id: chat.canvas_id,
     title: chat.title,
-    model: chat.model,
+    model,
     credits: answerCredits(content),
   });
 }

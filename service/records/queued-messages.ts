@@ -15,6 +15,9 @@ export interface QueuedMessageRecord extends StoredRecord {
   /** The message is meant for the assistant. */
   readonly is_for_assistant: boolean;
   readonly response_skipped: boolean;
+  /** With which model, and how thoroughly, its sender wants it answered. */
+  readonly model?: string | null | undefined;
+  readonly mode?: string | null | undefined;
   readonly idempotency_key?: string | undefined;
   readonly created_at: string;
   readonly updated_at: string;

@@ -1,0 +1,42 @@
+import type { AnnotationTarget } from "@/api/types";
+import type { ServiceContext } from "../../context";
+import { files } from "../../files/files";
+import type { StoredBlock } from "../../records/chat-log";
+
+/** What a model reads of a part of somebody's message. */
+export function blockWords(service: ServiceContext, block: StoredBlock): string {
+  switch (block.type) {
+    case "text":
+      return block.text;
+    case "file":
+      return `[Attached file ${fileWords(service, block.file_id)}]`;
+    case "file_annotation":
+      return `[A remark on file ${fileWords(service, block.file_id)}${placeWords(block.target)}: ${block.body}]`;
+    case "chat_message_annotation":
+      return `[A remark on an earlier message${placeWords(block.target)}: ${block.body}]`;
+    case "canvas_annotation":
+      return `[Selected in the canvas${placeWords(block.target)}]`;
+    case "skill":
+      return `[Use the skill “${block.skill_name}”, which stands in the canvas ${block.canvas_id}]`;
+    case "bootstrap_agent":
+      return `[Set up this automation: ${block.instructions}]`;
+    case "run_workflow":
+      return `[Run this canvas's instructions now.${block.prompt_context ? ` ${block.prompt_context}` : ""}]`;
+    case "thinking":
+    case "tool_use":
+    case "tool_result":
+      return "";
+    default:
+      return `[Attached: ${block.type.replaceAll("_", " ")}]`;
+  }
+}
+
+function fileWords({ store }: ServiceContext, id: string): string {
+  const file = files(store).get(id);
+  return file ? `“${file.filename}” (${file.content_type}, ${file.size} bytes, id ${id})` : id;
+}
+
+function placeWords({ page_number, slide_label, cell_label, range_label, selected_text }: AnnotationTarget) {
+  const place = slide_label ?? range_label ?? cell_label ?? (page_number && `page ${page_number}`);
+  return `${place ? `, ${place}` : ""}${selected_text ? `, “${selected_text}”` : ""}`;
+}
