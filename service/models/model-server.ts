@@ -31,6 +31,8 @@ export interface ModelServer {
   readonly requests: readonly ModelRequest[];
   /** What it answers next. Asked for more, it answers "Done." */
   queue(...replies: readonly (ModelReply | string)[]): void;
+  /** How many still wait for an answer or the rest of one. */
+  openRequests(): number;
   stop(): Promise<void>;
 }
 
@@ -40,7 +42,10 @@ const PIECE = /[\s\S]{1,12}/g;
 export async function startModelServer(port = 0): Promise<ModelServer> {
   const requests: ModelRequest[] = [];
   const replies: (ModelReply | string)[] = [];
+  let open = 0;
   const server = createServer(async (request, response) => {
+    open++;
+    response.on("close", () => open--);
     const path = request.url ?? "";
     const body = JSON.parse(await textOf(request));
     requests.push({ path, headers: request.headers, body });
@@ -57,6 +62,7 @@ export async function startModelServer(port = 0): Promise<ModelServer> {
   return {
     address: `http://127.0.0.1:${ownPort}`,
     requests,
+    openRequests: () => open,
     queue: (...more) => void replies.push(...more),
     async stop() {
       server.closeAllConnections();

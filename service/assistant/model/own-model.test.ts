@@ -1,0 +1,255 @@
+import { afterAll, beforeAll, expect, onTestFinished, test } from "vitest";
+import type { ChatMessage, ModelApi } from "@/api/types";
+import { type ModelReply, type ModelServer, startModelServer } from "../../models/model-server";
+import { orgModels } from "../../records/models";
+import { LAUNCH_PLAN } from "../../seeds/library";
+import { NORTHWIND } from "../../seeds/northwind";
+import { encrypt } from "../../store/encryption";
+import { startTestService, type TestService } from "../../testing";
+import { type ChatListener, listenToChat } from "../chat-listener";
+
+let service: TestService;
+let server: ModelServer;
+beforeAll(async () => {
+  [service, server] = await Promise.all([startTestService(), startModelServer()]);
+  for (const api of ["openai_chat_completions", "anthropic_messages"] as const) {
+    orgModels(service.store).put({
+      id: api,
+      organization_id: NORTHWIND,
+      label: "Fjell",
+      kind: "custom",
+      enabled: true,
+      model_api: api,
+      base_url: `${server.address}/v1`,
+      // A name for which thoughts are asked for, and must come back signed.
+      provider_model_id: "claude-opus-5-5",
+      encrypted_credentials: encrypt(service, "sk-secret", api),
+    });
+  }
+});
+afterAll(() => Promise.all([service.stop(), server.stop()]));
+
+const say = (text: string) => ({ message: { content: [{ type: "text" as const, text }] } });
+
+async function openChat(model: ModelApi): Promise<{ id: string; window: ChatListener }> {
+  const body = { canvas_id: LAUNCH_PLAN, mode: "read_write" } as const;
+  const { data } = await service.as("user_ben").POST("/chats", { body });
+  const id = data?.data.id ?? "";
+  await service
+    .as("user_ben")
+    .PATCH("/chats/{chat_id}", { params: { path: { chat_id: id } }, body: { model } });
+  const window = listenToChat(service, "user_ben", id);
+  onTestFinished(window.leave);
+  await window.next("history_end");
+  return { id, window };
+}
+
+/** Asks the last question again, as "Retry" does. */
+async function replay(chat_id: string, model?: ModelApi) {
+  const params = { path: { chat_id } };
+  await service
+    .as("user_ben")
+    .POST("/chats/{chat_id}/messages_replay", { params, body: { ...(model && { model }) } });
+}
+
+async function post(chat_id: string, text: string, more: { steer?: boolean; mode?: string } = {}) {
+  const params = { path: { chat_id } };
+  const body = { ...say(text), ...more };
+  await service.as("user_ben").POST("/chats/{chat_id}/messages", { params, body });
+}
+
+async function messagesOf(chat_id: string): Promise<ChatMessage[]> {
+  const { data } = await service
+    .as("user_ben")
+    .GET("/chats/{chat_id}/messages", { params: { path: { chat_id } } });
+  return data?.data ?? [];
+}
+
+/** A chat in short: who said what, which calls there were and how they ended. */
+async function storyOf(chat: string): Promise<string[]> {
+  return (await messagesOf(chat)).flatMap(({ role, content }) =>
+    content.map((block) => {
+      if (block.type === "text") return `${role}: ${block.text}`;
+      if (block.type === "thinking") return `thinks: ${block.thinking}`;
+      if (block.type === "tool_use") return `calls ${block.name}`;
+      return block.type === "tool_result"
+        ? `${block.name} ${block.is_error ? "failed" : "answered"}`
+        : block.type;
+    }),
+  );
+}
+
+test.each(["openai_chat_completions", "anthropic_messages"] as const)(
+  "%s: the assistant thinks, calls tools side by side and answers, and the next question knows it all",
+  async (api) => {
+    const { id, window } = await openChat(api);
+    server.queue(
+      {
+        parts: [
+          { think: "I look at both." },
+          { say: "One moment." },
+          { call: "no_such_tool", input: { a: 1 } },
+          { call: "no_such_tool", input: "{ broken" },
+        ],
+      },
+      { parts: [{ think: "Now I know." }, { say: "The beta opens on 14 March." }] },
+    );
+    await post(id, "When does the beta open?");
+    await window.next("turn_end");
+    expect(await storyOf(id)).toEqual([
+      "user: When does the beta open?",
+      "thinks: I look at both.",
+      "assistant: One moment.",
+      "calls no_such_tool",
+      "calls no_such_tool",
+      "no_such_tool failed",
+      "no_such_tool failed",
+      "thinks: Now I know.",
+      "assistant: The beta opens on 14 March.",
+    ]);
+    await post(id, "Thanks!");
+    await window.next("turn_end");
+    expect((await storyOf(id)).at(-1)).toBe("assistant: Done.");
+    expect(JSON.stringify(server.requests.at(-1)?.body.messages)).toContain("14 March");
+  },
+);
+
+test("trouble at the provider is waited out, and nothing of a broken answer stays", async () => {
+  const { id, window } = await openChat("openai_chat_completions");
+  const before = server.requests.length;
+  const headers = { "retry-after": "0" };
+  server.queue(
+    { status: 529, message: "Overloaded", headers },
+    { parts: [{ say: "The beta opens on" }, { call: "no_such_tool", input: {} }, { cut: true }] },
+    "The beta opens on 14 March.",
+  );
+  await post(id, "When?");
+  await window.next("turn_end");
+  expect(await storyOf(id)).toEqual(["user: When?", "assistant: The beta opens on 14 March."]);
+  expect(server.requests.length - before).toBe(3);
+  expect(window.heard).toContainEqual({
+    event: "chat_status",
+    data: { status: "running", waiting_on: { label: "Waiting for Fjell" } },
+  });
+  const begun = window.heard.filter(({ event }) => event === "message_start").length;
+  expect(window.heard.filter(({ event }) => event === "message_aborted")).toHaveLength(begun - 1);
+});
+
+test.each<[string, ModelReply, RegExp]>([
+  [
+    "a refused key",
+    { status: 401, message: "Bad key" },
+    /refused the key \(401\): Bad key\. An admin can enter/,
+  ],
+  ["an unknown model", { status: 404, message: "No such model" }, /No such model\. An admin can correct/],
+  ["an empty answer", { parts: [] }, /answered nothing/],
+  [
+    "an answer cut for its length",
+    { parts: [{ say: "It" }], end: "length" },
+    /raise its “Max output tokens”/,
+  ],
+])("%s ends the turn with its reason, and asked again the model answers", async (_, reply, reason) => {
+  const { id, window } = await openChat("anthropic_messages");
+  server.queue(reply);
+  await post(id, "When?");
+  expect((await window.next("error")).message).toMatch(reason);
+  await window.next("turn_end");
+  server.queue("On 14 March.");
+  await replay(id);
+  await window.next("turn_end");
+  expect((await storyOf(id)).at(-1)).toBe("assistant: On 14 March.");
+});
+
+test.each(["anthropic_messages", "openai_chat_completions"] as const)(
+  "a turn that failed after a call goes on where it was, also with %s",
+  async (model) => {
+    const { id, window } = await openChat("anthropic_messages");
+    server.queue({ parts: [{ think: "I look." }, { call: "no_such_tool", input: {} }] }, { status: 401 });
+    await post(id, "When?");
+    await window.next("turn_end");
+    server.queue({ parts: [{ think: "Again." }, { call: "no_such_tool", input: {} }] }, "On 14 March.");
+    await replay(id, model);
+    await window.next("turn_end");
+    // The first model must read on after what the other one did.
+    await post(id, "Thanks!");
+    await window.next("turn_end");
+    const story = await storyOf(id);
+    expect(story.filter((line) => line === "calls no_such_tool")).toHaveLength(2);
+    expect(story.slice(-3)).toEqual(["assistant: On 14 March.", "user: Thanks!", "assistant: Done."]);
+  },
+);
+
+test("a steered message reaches the model with the next step, and one that waits gets its own answer", async () => {
+  const { id, window } = await openChat("openai_chat_completions");
+  let goOn = () => {};
+  const until = new Promise<void>((resolve) => {
+    goOn = resolve;
+  });
+  server.queue(
+    { parts: [{ say: "Let me see." }, { until }, { call: "no_such_tool", input: {} }] },
+    "Twelve teams.",
+  );
+  await post(id, "How many teams?");
+  await window.next("block_patch");
+  await post(id, "Only the Nordics", { steer: true });
+  await post(id, "Thanks!");
+  goOn();
+  await window.next("turn_end");
+  await window.next("turn_end");
+  expect(await storyOf(id)).toEqual([
+    "user: How many teams?",
+    "assistant: Let me see.",
+    "calls no_such_tool",
+    "no_such_tool failed",
+    "user: Only the Nordics",
+    "assistant: Twelve teams.",
+    "user: Thanks!",
+    "assistant: Done.",
+  ]);
+});
+
+test("an interrupt keeps what was written and ends the request", async () => {
+  const { id, window } = await openChat("anthropic_messages");
+  server.queue({ parts: [{ think: "Hm." }, { say: "The beta opens" }, { until: new Promise(() => {}) }] });
+  await post(id, "When?");
+  await expect.poll(() => JSON.stringify(window.heard)).toContain("opens");
+  await service.as("user_ben").POST("/chats/{chat_id}/interrupt", { params: { path: { chat_id: id } } });
+  await expect.poll(() => server.openRequests()).toBe(0);
+  await post(id, "Go on, please");
+  await window.next("turn_end");
+  await window.next("turn_end");
+  expect(await storyOf(id)).toEqual([
+    "user: When?",
+    "thinks: Hm.",
+    "assistant: The beta opens",
+    "user: Go on, please",
+    "assistant: Done.",
+  ]);
+});
+
+test("a conversation that is too long is summarised, by its limit or when the provider refuses it", async () => {
+  const { id, window } = await openChat("openai_chat_completions");
+  await post(id, "The password of the fair is sunflower.");
+  await window.next("turn_end");
+  const tooLong = { status: 400, message: "This model's maximum context length is 8192 tokens" };
+  server.queue(tooLong, "The fair's password is sunflower.", "Sunflower.");
+  await post(id, "What was it?");
+  const { data } = await window.next("event_appended");
+  expect(data.type).toBe("context_compaction_start");
+  expect((await window.next("event_appended")).data).toMatchObject({
+    type: "context_compaction_complete",
+    summary: "The fair's password is sunflower.",
+  });
+  await window.next("turn_end");
+  const asked = server.requests.at(-1)?.body.messages;
+  expect(asked).toHaveLength(2);
+  expect(asked[1].content).toMatch(/password is sunflower[\s\S]*What was it\?$/);
+
+  orgModels(service.store).patch("openai_chat_completions", { context_limit: 100 });
+  onTestFinished(
+    () => void orgModels(service.store).patch("openai_chat_completions", { context_limit: null }),
+  );
+  server.queue("Short.");
+  await post(id, "And now?");
+  expect((await window.next("error")).message).toContain("too long for the model");
+});
