@@ -29,6 +29,8 @@ export interface ModelServer {
   /** Without a route. */
   readonly address: string;
   readonly requests: readonly ModelRequest[];
+  /** What was wrong with the histories that it had to refuse. */
+  readonly faults: readonly string[];
   /** What it answers next. Asked for more, it answers "Done." */
   queue(...replies: readonly (ModelReply | string)[]): void;
   /** How many still wait for an answer or the rest of one. */
@@ -41,6 +43,7 @@ const PIECE = /[\s\S]{1,12}/g;
 
 export async function startModelServer(port = 0): Promise<ModelServer> {
   const requests: ModelRequest[] = [];
+  const faults: string[] = [];
   const replies: (ModelReply | string)[] = [];
   let open = 0;
   const server = createServer(async (request, response) => {
@@ -51,6 +54,7 @@ export async function startModelServer(port = 0): Promise<ModelServer> {
     requests.push({ path, headers: request.headers, body });
     const isAnthropic = path.endsWith("/messages");
     const fault = isAnthropic ? faultOfAnthropicHistory(body) : faultOfOpenAiHistory(body);
+    if (fault) faults.push(fault);
     const next = fault ? { status: 400, message: fault } : (replies.shift() ?? "Done.");
     const reply: ModelReply = typeof next === "string" ? { parts: [{ say: next }] } : next;
     if ("status" in reply) return refuse(response, reply);
@@ -62,6 +66,7 @@ export async function startModelServer(port = 0): Promise<ModelServer> {
   return {
     address: `http://127.0.0.1:${ownPort}`,
     requests,
+    faults,
     openRequests: () => open,
     queue: (...more) => void replies.push(...more),
     async stop() {

@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, onTestFinished, test } from "vitest";
+import { afterAll, afterEach, beforeAll, expect, onTestFinished, test } from "vitest";
 import type { ChatMessage, ModelApi } from "@/api/types";
 import { type ModelReply, type ModelServer, startModelServer } from "../../models/model-server";
 import { orgModels } from "../../records/models";
@@ -27,6 +27,8 @@ beforeAll(async () => {
     });
   }
 });
+// The assistant may find its way around a refused history, but shouldn't have to.
+afterEach(() => expect(server.faults).toEqual([]));
 afterAll(() => Promise.all([service.stop(), server.stop()]));
 
 const say = (text: string) => ({ message: { content: [{ type: "text" as const, text }] } });
@@ -110,7 +112,10 @@ test.each(["openai_chat_completions", "anthropic_messages"] as const)(
     await post(id, "Thanks!");
     await window.next("turn_end");
     expect((await storyOf(id)).at(-1)).toBe("assistant: Done.");
-    expect(JSON.stringify(server.requests.at(-1)?.body.messages)).toContain("14 March");
+    const told = server.requests.slice(-3).map(({ body }) => JSON.stringify(body.messages));
+    expect(told.at(-1)).toContain("14 March");
+    // Only a model that lost its thoughts needs such a word.
+    expect(told.join()).not.toContain("Go on.");
   },
 );
 
@@ -161,14 +166,14 @@ test.each<[string, ModelReply, RegExp]>([
 });
 
 test.each(["anthropic_messages", "openai_chat_completions"] as const)(
-  "a turn that failed after a call goes on where it was, also with %s",
+  "a turn in which %s made a call and then failed goes on where it was, also with another model",
   async (model) => {
-    const { id, window } = await openChat("anthropic_messages");
+    const { id, window } = await openChat(model);
     server.queue({ parts: [{ think: "I look." }, { call: "no_such_tool", input: {} }] }, { status: 401 });
     await post(id, "When?");
     await window.next("turn_end");
     server.queue({ parts: [{ think: "Again." }, { call: "no_such_tool", input: {} }] }, "On 14 March.");
-    await replay(id, model);
+    await replay(id, "anthropic_messages");
     await window.next("turn_end");
     // The first model must read on after what the other one did.
     await post(id, "Thanks!");
