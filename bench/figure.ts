@@ -2,7 +2,7 @@
 export interface Figure {
   what: string;
   value: number;
-  unit: "ms" | "s" | "KB" | "×";
+  unit: "ms" | "s" | "KB" | "MB" | "×";
   limit?: number;
 }
 

@@ -17,7 +17,7 @@ export interface ChatListener {
 }
 
 export function listenToChat(
-  service: TestService,
+  service: Pick<TestService, "address" | "signIn">,
   personId: string,
   chatId: string,
   query: Record<string, string> = {},
