@@ -45,7 +45,8 @@ const LLM_MODELS: readonly LlmModelOption[] = [
   },
   {
     value: "korvel-deep",
-    label: "Deep",
+    // On an organisation's own key it is one of this maker's.
+    label: "Deep (Anthropic)",
     description: "Takes its time. For long documents and hard questions.",
     tier: "frontier",
     high_capacity_subagent_default: true,

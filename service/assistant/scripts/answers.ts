@@ -1,6 +1,6 @@
 import type { Turn } from "../turn";
 
-const TOPICS = `I answer every question with a little work. Some words make me do more:
+const TOPICS = `I answer from a script, and every question with a little work. Some words make me do more:
 
 - **think**, **tools**, **skill**, **subagent**: steps on the way to an answer
 - **shell**, **background**: commands with live output
@@ -71,7 +71,10 @@ const PARAGRAPHS = [
 
 const LONG_ANSWER_PARAGRAPHS = 60;
 
-export const help = (turn: Turn) => turn.say(TOPICS);
+export const help = (turn: Turn) =>
+  turn.say(`${TOPICS}
+
+A real language model answers once an admin has added one in the [model settings](${turn.service.address}/settings/org/models).`);
 export const greet = (turn: Turn) => turn.say("Hello! What shall we work on?");
 export const showCode = (turn: Turn) => turn.say(CODE);
 export const showDiagram = (turn: Turn) => turn.say(DIAGRAM);
