@@ -7,9 +7,11 @@ export const blurOnEscape = Extension.create({
   addKeyboardShortcuts() {
     return {
       Escape: () => {
-        const isBlurred = this.editor.commands.blur();
-        skipWithNextTab(this.editor.view.dom);
-        return isBlurred;
+        const text = this.editor.view.dom;
+        // The command waits for the next frame, and a quick Tab would still count as text.
+        text.blur();
+        skipWithNextTab(text);
+        return this.editor.commands.blur();
       },
     };
   },
