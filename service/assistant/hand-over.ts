@@ -1,3 +1,4 @@
+import { ServiceError } from "../contract/service-error";
 import { entriesOf, isMessage, type StoredBlock, textOf } from "../records/chat-log";
 import { type ChatRecord, chats, newChat } from "../records/chats";
 import { people } from "../records/people";
@@ -44,7 +45,9 @@ export async function handOver(
   await subagent.idle();
   signal.removeEventListener("abort", stop);
   signal.throwIfAborted();
-  return lastWords(store, chat.id);
+  const words = lastWords(store, chat.id);
+  if (!words) throw new ServiceError(502, "The subagent ended without an answer.");
+  return words;
 }
 
 function lastWords(store: Store, chatId: string): string {

@@ -42,7 +42,7 @@ export interface Turn {
   /** Aborted when the turn is stopped. */
   readonly signal: AbortSignal;
   chat(): ChatRecord;
-  /** Whoever spoke last: for them the assistant works now. */
+  /** Whoever spoke last, unless they have left: for them the assistant works now. */
   asker(): Person | undefined;
   /** Begins a text, a thought or a call. Several can grow side by side. */
   begin(block: FinalBlock): GrowingPart;
@@ -167,7 +167,10 @@ export function createTurn(host: TurnHost, question: Question): RunningTurn {
     question,
     commands: host.commands,
     chat: host.chat,
-    asker: () => people(store).get([...askers].at(-1) ?? question.userId),
+    asker() {
+      const person = people(store).get([...askers].at(-1) ?? question.userId);
+      return person?.status === "active" ? person : undefined;
+    },
     begin(block) {
       signal.throwIfAborted();
       reply ??= newReply();

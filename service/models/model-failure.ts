@@ -1,4 +1,4 @@
-import { APICallError } from "@ai-sdk/provider";
+import { AISDKError, APICallError } from "@ai-sdk/provider";
 import { z } from "zod";
 import type { ModelConnection } from "./model-connection";
 
@@ -67,10 +67,22 @@ export function failureOf(error: unknown, connection: ModelConnection): ModelFai
         : "passing";
     return new ModelFailure(sentence(kind, message, undefined, connection), { kind });
   }
+  if (error instanceof Error && REFUSED_ACCOUNT.test(`${error.name} ${error.message}`)) {
+    return new ModelFailure("Google refused the service account.", { kind: "refused_key" });
+  }
+  if (AISDKError.isInstance(error) && CANT_BE_SAID.test(error.name)) {
+    const message = "The model's interface doesn't take a part of this conversation.";
+    return new ModelFailure(message, { kind: "other", status: 400 });
+  }
   const isUnreachable = APICallError.isInstance(error) && error.statusCode === undefined;
   const message = isUnreachable ? "Nobody answers at the model's address." : "The model's answer broke off.";
   return new ModelFailure(message, { kind: "passing" });
 }
+
+/** No token was given for it, or its private key isn't one. */
+const REFUSED_ACCOUNT = /Token request failed|^DataError|^InvalidCharacterError/;
+/** The packages' names for what they refuse to send. */
+const CANT_BE_SAID = /UnsupportedFunctionality|InvalidPrompt|InvalidArgument/;
 
 /** What a provider sends in the middle of an answer that it has to give up. */
 const streamError = z.object({

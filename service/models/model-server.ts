@@ -6,12 +6,19 @@ import { close, listen } from "../gateway/listen";
 /** What the model says next: a part of its answer, or a wait in the middle of it. */
 export type SpokenPart =
   | { readonly think: string }
-  | { readonly say: string }
+  | { readonly say: string; readonly from?: WebPage }
+  /** The provider looks around the web by itself. Anthropic's only. */
+  | { readonly search: string; readonly found: readonly WebPage[] }
   /** An input that is a text is sent as it stands, valid or not. */
   | { readonly call: string; readonly input: object | string }
   | { readonly until: Promise<unknown> }
   /** The connection breaks. */
   | { readonly cut: true };
+
+interface WebPage {
+  readonly url: string;
+  readonly title: string;
+}
 
 export type ModelReply =
   | { readonly parts: readonly SpokenPart[]; readonly end?: "stop" | "length" }
@@ -79,7 +86,8 @@ export async function startModelServer(port = 0): Promise<ModelServer> {
 interface Speech {
   begin(): void;
   think(text: string): void;
-  say(text: string): void;
+  say(text: string, from?: WebPage): void;
+  search(query: string, found: readonly WebPage[]): void;
   call(name: string, input: string): void;
   end(reason: "stop" | "length", hasCalls: boolean): void;
 }
@@ -93,7 +101,8 @@ async function speak(
   for (const part of reply.parts) {
     if ("until" in part) await part.until;
     else if ("think" in part) speech.think(part.think);
-    else if ("say" in part) speech.say(part.say);
+    else if ("say" in part) speech.say(part.say, part.from);
+    else if ("search" in part) speech.search(part.search, part.found);
     else if ("call" in part) {
       speech.call(part.call, typeof part.input === "string" ? part.input : JSON.stringify(part.input));
     } else {
@@ -123,6 +132,9 @@ function openAiSpeech(response: ServerResponse): Speech {
     },
     say(text) {
       for (const piece of pieces(text)) send({ delta: { content: piece } });
+    },
+    search() {
+      throw new Error("This interface has no search of its own");
     },
     call(name, input) {
       const index = calls++;
@@ -163,11 +175,24 @@ function anthropicSpeech(response: ServerResponse): Speech {
         ...pieces(text).map((thinking) => ({ type: "thinking_delta", thinking })),
         { type: "signature_delta", signature: signatureOf(text) },
       ]),
-    say: (text) =>
-      block(
-        { type: "text", text: "" },
-        pieces(text).map((piece) => ({ type: "text_delta", text: piece })),
-      ),
+    say: (text, from) =>
+      block({ type: "text", text: "" }, [
+        ...pieces(text).map((piece) => ({ type: "text_delta", text: piece })),
+        ...(from ? [{ type: "citations_delta", citation: citationOf(text, from) }] : []),
+      ]),
+    search(query, found) {
+      const id = `srvtoolu_${index + 1}`;
+      const partial_json = JSON.stringify({ query });
+      block({ type: "server_tool_use", id, name: "web_search", input: {} }, [
+        { type: "input_json_delta", partial_json },
+      ]);
+      const content = found.map((page) => ({
+        type: "web_search_result",
+        encrypted_content: "sealed",
+        ...page,
+      }));
+      block({ type: "web_search_tool_result", tool_use_id: id, content }, []);
+    },
     call: (name, input) =>
       block(
         { type: "tool_use", id: `toolu_${index + 1}`, name, input: {} },
@@ -180,6 +205,10 @@ function anthropicSpeech(response: ServerResponse): Speech {
       send("message_stop", {});
     },
   };
+}
+
+function citationOf(cited_text: string, page: WebPage) {
+  return { type: "web_search_result_location", cited_text, encrypted_index: "sealed", ...page };
 }
 
 function faultOfOpenAiHistory({ messages }: ModelRequest["body"]): string | undefined {
@@ -210,6 +239,9 @@ function faultOfAnthropicHistory({ messages, thinking }: ModelRequest["body"]): 
       if (block.type === "thinking" && block.signature !== signatureOf(block.thinking)) {
         return `messages.${place}: Invalid signature in thinking block`;
       }
+      const isAnswered = blocks.some(({ tool_use_id }: ModelRequest["body"]) => tool_use_id === block.id);
+      if (block.type === "server_tool_use" && !isAnswered)
+        return `messages.${place}: ${block.id} has no result`;
     }
     const isNewest = place === messages.length - 2;
     const goesOn = isNewest && role === "assistant" && messages.at(-1).content.at(-1).type === "tool_result";

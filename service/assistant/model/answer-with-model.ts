@@ -54,7 +54,7 @@ async function play(
     await noteProvidersCalls(turn, answer.providersCalls);
     await checkEnd(turn, answer, record);
     const isDone = answer.calls.length === 0 || (await runTools(turn, answer.calls));
-    if (turn.takeSteered().length > 0 || !isDone) continue;
+    if (turn.takeSteered().length > 0 || !isDone || answer.isPaused) continue;
     if (hasSpoken || answer.calls.length > 0) return;
     throw new TurnFailure(`${record.label} answered nothing. Try again, or choose another model.`);
   }

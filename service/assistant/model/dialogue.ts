@@ -16,7 +16,7 @@ import { promptOf } from "./prompt";
 import type { ReadAnswer } from "./read-answer";
 import { offeredTools, toolPlace } from "./run-tools";
 import { afterSummary, summaries, summaryPrompt } from "./summary";
-import { thinkingOptions } from "./thinking";
+import { PLAIN_OPTIONS, thinkingOptions } from "./thinking";
 
 interface Speaker {
   readonly record: OrgModelRecord;
@@ -124,7 +124,7 @@ export function openDialogue(turn: Turn, speaker: Speaker): Dialogue {
       }));
       const place = isPlain ? undefined : toolPlace(turn);
       const tools = [...own, ...(place ? providerTools.flatMap(({ offer }) => offer(place, api) ?? []) : [])];
-      const providerOptions = isPlain ? {} : thinkingOptions(connection, turn.question.mode);
+      const providerOptions = isPlain ? PLAIN_OPTIONS : thinkingOptions(connection, turn.question.mode);
       return { prompt: said, providerOptions, ...limits, ...(tools.length > 0 && { tools }) };
     },
     canDoWithout({ kind, status }) {

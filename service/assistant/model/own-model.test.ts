@@ -119,6 +119,31 @@ test.each(["openai_chat_completions", "anthropic_messages"] as const)(
   },
 );
 
+test("what the provider looks up itself is shown with its pages, and stays in the history", async () => {
+  const { id, window } = await openChat("anthropic_messages");
+  const page = { url: "https://northwind.example/fair", title: "The fair" };
+  const parts = [
+    { search: "fair 2027", found: [page] },
+    { say: "It opens in May.", from: page },
+  ];
+  server.queue({ parts });
+  await post(id, "When is the fair?");
+  expect((await window.next("event_appended")).data).toMatchObject({
+    resource_name: "The fair",
+    url: page.url,
+  });
+  await window.next("turn_end");
+  const [, answer] = await messagesOf(id);
+  expect(answer?.content.at(-1)).toMatchObject({
+    text: "It opens in May.",
+    citations: [{ document_title: "The fair", document_url_with_citation: page.url }],
+  });
+  expect(await storyOf(id)).toContain("web_search answered");
+  await post(id, "Thanks!");
+  await window.next("turn_end");
+  expect(JSON.stringify(server.requests.at(-1)?.body.messages)).toContain("srvtoolu_");
+});
+
 test("trouble at the provider is waited out, and nothing of a broken answer stays", async () => {
   const { id, window } = await openChat("openai_chat_completions");
   const before = server.requests.length;

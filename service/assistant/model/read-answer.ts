@@ -38,6 +38,8 @@ export interface ReadAnswer {
   readonly providersCalls: readonly ProvidersCall[];
   readonly hasWords: boolean;
   readonly end: LanguageModelV3FinishReason["unified"];
+  /** The provider took a breath in long work of its own, and wants to go on. */
+  readonly isPaused: boolean;
   readonly usage: LanguageModelV3Usage | undefined;
   /** Word for word, for the model itself. */
   readonly original: readonly OriginalPart[];
@@ -178,8 +180,17 @@ export async function readAnswer(turn: Turn, parts: AnswerParts): Promise<ReadAn
       case "finish": {
         closeText();
         const { finishReason, usage } = part;
-        const done = [...providersCalls.values()];
-        return { calls, providersCalls: done, hasWords, end: finishReason.unified, usage, original };
+        const { unified: end, raw } = finishReason;
+        const isPaused = raw === "pause_turn";
+        return {
+          calls,
+          providersCalls: [...providersCalls.values()],
+          hasWords,
+          end,
+          isPaused,
+          usage,
+          original,
+        };
       }
     }
   }

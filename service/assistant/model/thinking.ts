@@ -16,6 +16,9 @@ const THINKS_BY_ITSELF = /claude-([a-z]+-5|(opus|sonnet)-4-[6-9])/;
 const THINKS_WITHIN_BUDGET = /claude-(opus|sonnet|haiku)-4/;
 const BUDGETS: Readonly<Record<Thoroughness, number>> = { low: 0, medium: 4_000, high: 16_000 };
 
+/** For servers that refuse what they don't know. */
+export const PLAIN_OPTIONS: ProviderOptions = { anthropic: { toolStreaming: false } };
+
 /** What a provider is asked for so that the model thinks as long as the mode says, and shows it where it can. */
 export function thinkingOptions(
   { api, modelId }: ModelConnection,
@@ -36,7 +39,7 @@ export function thinkingOptions(
       // Nothing stays with the provider, so its thoughts come back with the conversation.
       return { openai: { store: false, ...(isChosen(chosen) && { reasoningEffort: chosen }) } };
     case "openai_chat_completions":
-      return isChosen(chosen) ? { openai: { reasoningEffort: chosen } } : {};
+      return isChosen(chosen) ? { openaiCompatible: { reasoningEffort: chosen } } : {};
     case "google_genai": {
       const thinkingLevel =
         modelId.includes("gemini-2") || !isChosen(chosen) ? {} : { thinkingLevel: chosen };
