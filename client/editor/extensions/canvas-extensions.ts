@@ -3,11 +3,13 @@ import { imageBlocks } from "@/client/editor/blocks/images/image-blocks";
 import { commentHighlights } from "@/client/editor/comments/comment-highlights";
 import { restoreDocument } from "@/client/editor/diff/restore-document";
 import { snapshotDiff } from "@/client/editor/diff/snapshot-diff";
+import { canvasIdLinkify } from "@/client/editor/links/canvas-id-linkify";
+import { canvasLink } from "@/client/editor/links/canvas-link";
+import { canvasLinkPreview } from "@/client/editor/links/canvas-link-preview";
 import type { MarkdownEngine } from "@/client/editor/markdown/engines";
 import { markdownLayer } from "@/client/editor/markdown/markdown-layer";
 import { frontmatter, frontmatterField } from "@/client/editor/schema/frontmatter";
 import { imageUploadPlaceholder } from "@/client/editor/schema/images";
-import { link } from "@/client/editor/schema/links";
 import { audienceMention, userMention } from "@/client/editor/schema/mentions";
 import { resourcePill } from "@/client/editor/schema/resource-pill";
 import { type BaseExtensionsOptions, createBaseExtensions } from "./base-extensions";
@@ -34,7 +36,9 @@ export function createCanvasEditorExtensions({
     ...createBaseExtensions({ disableLink: true, disableUndoRedo, allowTableHeaderCells }),
     imageBlocks,
     imageUploadPlaceholder,
-    link,
+    canvasLink,
+    canvasIdLinkify,
+    canvasLinkPreview,
     markdownLayer.configure({ engine: markdownEngine }),
     resourcePill,
     userMention,

@@ -12,6 +12,10 @@ const FRAGMENT = `#${SCHEME}`;
 const CANVAS_ROUTE = /^#\/m\/([^#]+)$/;
 const CANVAS_PATH = /^\/m\/([^/]+)$/;
 
+export function wikiClaimHref(slug: string): string {
+  return SCHEME + slug;
+}
+
 /** The claim that an address, as it was written, leads to. */
 export function parseWikiClaimHref(href: string): WikiClaimReference | undefined {
   const address = href.startsWith(SCHEME) ? `#${href}` : href;
