@@ -1,26 +1,40 @@
 import { mkdtemp, rm } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { expect, test } from "vitest";
+import { expect, onTestFinished, test } from "vitest";
+import { startModelServer } from "../models/model-server";
 import { entriesOf, isMessage } from "../records/chat-log";
 import { chats } from "../records/chats";
+import { orgModels } from "../records/models";
 import { type Person, people } from "../records/people";
 import { YEAR_CHAT } from "../seeds/conversations";
+import { NORTHWIND } from "../seeds/northwind";
 import { startService } from "../service";
+import { encrypt } from "../store/encryption";
 import { openConversation } from "./conversation";
 
-test("a question that a restart cut off is answered when somebody comes back, and so is what waited", async () => {
+type Service = Awaited<ReturnType<typeof startService>>;
+
+/** Starts a service, again and again with the same data. */
+async function keepData(): Promise<() => Promise<Service>> {
   const dataFolder = await mkdtemp(join(tmpdir(), "korvel-service-"));
-  const start = () => startService({ port: 0, dataFolder, fresh: false, development: false });
-  const open = (service: Awaited<ReturnType<typeof start>>) => {
-    const chat = chats(service.store).get(YEAR_CHAT);
-    if (!chat) throw new Error("The chat isn't there");
-    return openConversation(service, chat);
-  };
+  onTestFinished(() => rm(dataFolder, { recursive: true, force: true }));
+  return () => startService({ port: 0, dataFolder, fresh: false, development: false });
+}
+
+function open(service: Service) {
+  const chat = chats(service.store).get(YEAR_CHAT);
+  if (!chat) throw new Error("The chat isn't there");
+  return openConversation(service, chat);
+}
+
+const ben = ({ store }: Service) => people(store).get("user_ben") as Person;
+
+test("a question that a restart cut off is answered when somebody comes back, and so is what waited", async () => {
+  const start = await keepData();
   const first = await start();
-  const ben = people(first.store).get("user_ben") as Person;
-  open(first).post(ben, [{ type: "text", text: "Run a shell command" }]);
-  open(first).post(ben, [{ type: "text", text: "Hello!" }]);
+  open(first).post(ben(first), [{ type: "text", text: "Run a shell command" }]);
+  open(first).post(ben(first), [{ type: "text", text: "Hello!" }]);
   await first.stop();
 
   const second = await start();
@@ -32,5 +46,50 @@ test("a question that a restart cut off is answered when somebody comes back, an
     [{ type: "text", text: "Hello! What shall we work on?" }],
   ]);
   await second.stop();
-  await rm(dataFolder, { recursive: true, force: true });
+});
+
+test("an own model goes on after a restart where it was, with its thoughts and no open call", async () => {
+  const server = await startModelServer();
+  onTestFinished(server.stop);
+  const start = await keepData();
+  const first = await start();
+  orgModels(first.store).put({
+    id: "own",
+    organization_id: NORTHWIND,
+    label: "Own",
+    kind: "custom",
+    enabled: true,
+    model_api: "anthropic_messages",
+    base_url: server.address,
+    provider_model_id: "claude-opus-5-5",
+    encrypted_credentials: encrypt(first, "key", "own"),
+  });
+  chats(first.store).patch(YEAR_CHAT, { model: "own" });
+  server.queue(
+    { parts: [{ think: "I look." }, { call: "no_such_tool", input: {} }] },
+    { parts: [{ say: "The beta" }, { until: new Promise(() => {}) }] },
+    "The beta opens on 14 March.",
+  );
+  open(first).post(ben(first), [{ type: "text", text: "When does the beta open?" }]);
+  await expect.poll(() => server.requests.length).toBe(2);
+  const cut = { type: "tool_use", id: "call_cut", name: "bash", input: {} } as const;
+  open(first).log.addMessage({ role: "assistant", content: [cut] });
+  await first.stop();
+
+  const second = await start();
+  await open(second).idle();
+  const newest = entriesOf(second.store, YEAR_CHAT).filter(isMessage).slice(-6);
+  expect(newest.map(({ role }) => role)).toEqual([
+    "user",
+    "assistant",
+    "tool",
+    "assistant",
+    "tool",
+    "assistant",
+  ]);
+  expect(newest.at(-2)?.content).toMatchObject([{ tool_use_id: cut.id, is_error: true }]);
+  expect(newest.at(-1)?.content).toMatchObject([{ text: "The beta opens on 14 March." }]);
+  expect(JSON.stringify(server.requests.at(-1)?.body.messages)).toContain("I look.");
+  expect(server.faults).toEqual([]);
+  await second.stop();
 });
