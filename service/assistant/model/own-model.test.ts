@@ -1,7 +1,10 @@
 import { afterAll, afterEach, beforeAll, expect, onTestFinished, test } from "vitest";
 import type { ChatMessage, ModelApi } from "@/api/types";
+import { newFile, storeFile } from "../../files/files";
 import { type ModelReply, type ModelServer, startModelServer } from "../../models/model-server";
 import { orgModels } from "../../records/models";
+import { organizations } from "../../records/organizations";
+import { people } from "../../records/people";
 import { LAUNCH_PLAN } from "../../seeds/library";
 import { NORTHWIND } from "../../seeds/northwind";
 import { encrypt } from "../../store/encryption";
@@ -33,7 +36,7 @@ afterAll(() => Promise.all([service.stop(), server.stop()]));
 
 const say = (text: string) => ({ message: { content: [{ type: "text" as const, text }] } });
 
-async function openChat(model: ModelApi): Promise<{ id: string; window: ChatListener }> {
+async function openChat(model: ModelApi | null): Promise<{ id: string; window: ChatListener }> {
   const body = { canvas_id: LAUNCH_PLAN, mode: "read_write" } as const;
   const { data } = await service.as("user_ben").POST("/chats", { body });
   const id = data?.data.id ?? "";
@@ -282,4 +285,53 @@ test("a conversation that is too long is summarised, by its limit or when the pr
   server.queue("Short.");
   await post(id, "And now?");
   expect((await window.next("error")).message).toContain("too long for the model");
+});
+
+test("a server that refuses pictures or thoughts is asked without them", async () => {
+  const { id, window } = await openChat("openai_chat_completions");
+  const owner = { organization_id: NORTHWIND, owner_id: "user_ben" };
+  const place = { ...owner, filename: "plan.png", content_type: "image/png", size: 0 };
+  const { id: file_id } = storeFile(service, newFile(service, place), "picture");
+  server.queue({ status: 400, message: "This model takes no pictures" }, "A plan.");
+  const content = [
+    { type: "text" as const, text: "What is it?" },
+    { type: "file" as const, file_id },
+  ];
+  await service.as("user_ben").POST("/chats/{chat_id}/messages", {
+    params: { path: { chat_id: id } },
+    body: { message: { content }, mode: "thorough" },
+  });
+  await window.next("turn_end");
+  const [refused, taken] = server.requests.slice(-2).map(({ body }) => JSON.stringify(body));
+  expect(refused).toMatch(/"reasoning_effort":"high".*"image_url"/);
+  expect(taken).not.toMatch(/reasoning_effort|image_url/);
+  expect(taken).toContain("plan.png");
+  expect((await storyOf(id)).at(-1)).toBe("assistant: A plan.");
+});
+
+test("where nobody chose a model for the chat, the person's own answers before the organization's", async () => {
+  const change = (organization: string | null, person: string | null) => {
+    organizations(service.store).patch(NORTHWIND, { default_model: organization });
+    people(service.store).patch("user_ben", { default_model: person });
+  };
+  onTestFinished(() => change(null, null));
+  const { id, window } = await openChat(null);
+  const answeredAt = async () => {
+    const before = server.requests.length;
+    await post(id, "Hello!");
+    await window.next("turn_end");
+    return server.requests.slice(before).map(({ path }) => path);
+  };
+  expect(await answeredAt()).toEqual([]);
+  change("openai_chat_completions", null);
+  expect(await answeredAt()).toEqual(["/v1/chat/completions"]);
+  change("openai_chat_completions", "anthropic_messages");
+  expect(await answeredAt()).toEqual(["/v1/messages"]);
+
+  orgModels(service.store).patch("anthropic_messages", { enabled: false });
+  onTestFinished(() => void orgModels(service.store).patch("anthropic_messages", { enabled: true }));
+  expect(await answeredAt()).toEqual([]);
+  expect(window.heard.findLast(({ event }) => event === "error")?.data).toMatchObject({
+    code: "model_disabled",
+  });
 });

@@ -2,7 +2,7 @@ import { readFileSync } from "node:fs";
 import type { LanguageModelV3Message, LanguageModelV3Prompt } from "@ai-sdk/provider";
 import type { ChatToolResultBlock } from "@/api/types";
 import type { ServiceContext } from "../../context";
-import { filePath, files } from "../../files/files";
+import { filePath, files, type StoredFile } from "../../files/files";
 import type { MessageEntry, StoredBlock } from "../../records/chat-log";
 import { fullName, people } from "../../records/people";
 import { blockWords } from "./message-words";
@@ -24,6 +24,8 @@ interface Reader {
 /** Models take these; a larger one would fill the request. */
 const PICTURE_TYPES = /^image\/(png|jpeg|gif|webp)$/;
 const LARGEST_PICTURE_BYTES = 4 * 1024 * 1024;
+/** Of all pictures the newest are sent, with every step anew. */
+const ALL_PICTURES_BYTES = 16 * 1024 * 1024;
 
 const GO_ON: UserMessage["content"] = [{ type: "text", text: "Go on." }];
 
@@ -34,13 +36,14 @@ export function promptOf(
   reader: Reader,
 ): LanguageModelV3Prompt {
   const results = resultsIn(messages);
+  const pictures = reader.seesPictures ? newestPictures(service, messages) : [];
   const writers = new Set(messages.flatMap(({ role, user_id }) => (role === "user" ? user_id : [])));
   const prompt: (UserMessage | AssistantMessage | ToolMessage)[] = [];
   let isSigned = true;
   for (const message of messages) {
     if (message.role === "user") {
       const name = writers.size > 1 ? nameOf(service, message.user_id) : undefined;
-      addUserMessage(prompt, userContent(service, message.content, name, reader));
+      addUserMessage(prompt, userContent(service, message.content, name, pictures));
     }
     if (message.role !== "assistant") continue;
     const own = message.original?.model === reader.model;
@@ -85,19 +88,34 @@ function userContent(
   service: ServiceContext,
   blocks: readonly StoredBlock[],
   name: string | undefined,
-  { seesPictures }: Reader,
+  pictures: readonly StoredFile[],
 ): UserMessage["content"] {
   const words = blocks.map((block) => blockWords(service, block)).filter(Boolean);
   const text = words.join("\n\n");
-  const pictures = seesPictures ? blocks.flatMap((block) => pictureOf(service, block)) : [];
-  return [{ type: "text", text: name ? `${name}: ${text}` : text }, ...pictures];
+  const shown = blocks.flatMap((block) => {
+    const picture = pictures.find(({ id }) => id === pictureIn(block));
+    return picture ? readPicture(service, picture) : [];
+  });
+  return [{ type: "text", text: name ? `${name}: ${text}` : text }, ...shown];
 }
 
-function pictureOf(service: ServiceContext, block: StoredBlock): UserMessage["content"] {
-  const id =
-    block.type === "file_annotation" ? block.screenshot_file_id : block.type === "file" && block.file_id;
-  const file = id ? files(service.store).get(id) : undefined;
-  if (!file || !PICTURE_TYPES.test(file.content_type) || file.size > LARGEST_PICTURE_BYTES) return [];
+function pictureIn(block: StoredBlock): string | null | undefined {
+  if (block.type === "file") return block.file_id;
+  return block.type === "file_annotation" ? block.screenshot_file_id : undefined;
+}
+
+function newestPictures({ store }: ServiceContext, messages: readonly MessageEntry[]): StoredFile[] {
+  const ids = messages.flatMap(({ content }) => content.flatMap((block) => pictureIn(block) ?? []));
+  let room = ALL_PICTURES_BYTES;
+  return ids.reverse().flatMap((id) => {
+    const file = files(store).get(id);
+    if (!file || !PICTURE_TYPES.test(file.content_type) || file.size > LARGEST_PICTURE_BYTES) return [];
+    room -= file.size;
+    return room >= 0 ? file : [];
+  });
+}
+
+function readPicture(service: ServiceContext, file: StoredFile): UserMessage["content"] {
   try {
     return [{ type: "file", mediaType: file.content_type, data: readFileSync(filePath(service, file)) }];
   } catch {
