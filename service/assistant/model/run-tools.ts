@@ -2,7 +2,7 @@ import { ServiceError } from "../../contract/service-error";
 import { tools } from "../tools";
 import type { Tool, ToolAnswer, ToolPlace } from "../tools/tool";
 import type { Turn } from "../turn";
-import type { ProvidersCall, RequestedCall } from "./read-answer";
+import type { ProvidersCall, RequestedCall } from "./read-calls";
 
 /** Where the tools of this step work, with the rights that hold now. Nothing once the asker is gone. */
 export function toolPlace(turn: Turn): ToolPlace | undefined {
