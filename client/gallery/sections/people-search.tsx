@@ -1,7 +1,7 @@
 import { useState } from "react";
-import { usePeopleSearch } from "@/client/admin/people/lookup/use-people-search";
 import { userDisplayName } from "@/client/core/format/people";
 import { pluralize } from "@/client/core/format/words";
+import { usePeopleSearch } from "@/client/core/queries/use-people-search";
 import { useUsersByIds } from "@/client/core/queries/users";
 import { Specimen } from "@/client/gallery/specimen";
 import { ErrorState } from "@/client/kit/feedback/error-state";

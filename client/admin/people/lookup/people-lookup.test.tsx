@@ -1,10 +1,10 @@
 import { QueryClient, QueryClientProvider } from "@tanstack/react-query";
 import { afterEach, expect, test, vi } from "vitest";
 import { render, renderHook } from "vitest-browser-react";
+import { usePeopleSearch } from "@/client/core/queries/use-people-search";
 import { GroupIcon } from "@/client/kit/people/group-icon";
 import { UserAvatarLabel } from "@/client/kit/people/user-avatar-label";
 import { fakeService } from "@/client/testing/fake-service";
-import { usePeopleSearch } from "./use-people-search";
 
 afterEach(() => {
   vi.useRealTimers();

@@ -1,5 +1,5 @@
 import { userDisplayName } from "@/client/core/format/people";
-import { usePeopleSearch } from "./use-people-search";
+import { usePeopleSearch } from "@/client/core/queries/use-people-search";
 
 type SearchOptions = NonNullable<Parameters<typeof usePeopleSearch>[1]>;
 
