@@ -1,9 +1,4 @@
-import type {
-  LanguageModelV3,
-  LanguageModelV3CallOptions,
-  LanguageModelV3Message,
-  LanguageModelV3Prompt,
-} from "@ai-sdk/provider";
+import type { LanguageModelV3, LanguageModelV3CallOptions, LanguageModelV3Prompt } from "@ai-sdk/provider";
 import type { ModelConnection } from "../../models/model-connection";
 import { ModelFailure } from "../../models/model-failure";
 import { entriesOf, isMessage, type OriginalAnswer } from "../../records/chat-log";
@@ -13,6 +8,7 @@ import { type Turn, working } from "../turn";
 import { type AnswerParts, ask } from "./ask";
 import { instructionsFor } from "./instructions";
 import { promptOf } from "./prompt";
+import { lengthOf, TOKEN_LENGTH } from "./prompt-length";
 import type { ReadAnswer } from "./read-answer";
 import { offeredTools, toolPlace } from "./run-tools";
 import { afterSummary, summaries, summaryPrompt } from "./summary";
@@ -39,10 +35,6 @@ export interface Dialogue extends Speaker {
 const FULL = 0.8;
 /** So much of the context a summary is made from. */
 const SUMMARISED = 0.6;
-/** Characters, until the provider has counted. */
-const TOKEN_LENGTH = 3.5;
-const PICTURE_TOKENS = 1_500;
-
 const SUMMARISING = "Summarising the conversation";
 
 /** Below that much, what providers add of their own counts for too much. */
@@ -61,8 +53,9 @@ export function openDialogue(turn: Turn, speaker: Speaker): Dialogue {
   const name = `${api} ${modelId}`;
   const limit = record.context_limit ?? record.context_window ?? undefined;
   const limits = maxOutputTokens ? { maxOutputTokens } : {};
-  /** Not every server takes pictures and settings for thoughts. */
+  /** Not every server takes pictures and settings for thoughts, nor does every model take tools. */
   let isPlain = false;
+  let takesTools = true;
   let isTooLong = false;
   let wasSummarised = false;
   let tokenLength = TOKEN_LENGTH;
@@ -103,6 +96,17 @@ export function openDialogue(turn: Turn, speaker: Speaker): Dialogue {
     turn.tell(working());
   };
 
+  const toolsNow = () => {
+    const own = offeredTools(turn).map(({ name, description, inputSchema }) => ({
+      type: "function" as const,
+      name,
+      description,
+      inputSchema: inputSchema(),
+    }));
+    const place = isPlain ? undefined : toolPlace(turn);
+    return [...own, ...(place ? providerTools.flatMap(({ offer }) => offer(place, api) ?? []) : [])];
+  };
+
   return {
     ...speaker,
     async nextOptions() {
@@ -116,14 +120,7 @@ export function openDialogue(turn: Turn, speaker: Speaker): Dialogue {
           throw new ModelFailure("The conversation is too long for the model.", { kind: "too_long" });
       }
       askedLength = lengthOf(said);
-      const own = offeredTools(turn).map(({ name, description, inputSchema }) => ({
-        type: "function" as const,
-        name,
-        description,
-        inputSchema: inputSchema(),
-      }));
-      const place = isPlain ? undefined : toolPlace(turn);
-      const tools = [...own, ...(place ? providerTools.flatMap(({ offer }) => offer(place, api) ?? []) : [])];
+      const tools = takesTools ? toolsNow() : [];
       const providerOptions = isPlain ? PLAIN_OPTIONS : thinkingOptions(connection, turn.question.mode);
       return { prompt: said, providerOptions, ...limits, ...(tools.length > 0 && { tools }) };
     },
@@ -132,7 +129,8 @@ export function openDialogue(turn: Turn, speaker: Speaker): Dialogue {
         isTooLong = true;
         return true;
       }
-      if (kind !== "other" || status !== 400 || isPlain) return false;
+      if (kind !== "other" || status !== 400 || !takesTools) return false;
+      if (isPlain) takesTools = false;
       isPlain = true;
       return true;
     },
@@ -153,23 +151,4 @@ async function readText(parts: AnswerParts): Promise<string> {
   for await (const part of parts) if (part.type === "text-delta") text += part.delta;
   if (text.trim()) return text.trim();
   throw new ModelFailure("The model made no summary of the conversation.", { kind: "too_long" });
-}
-
-function lengthOf(prompt: LanguageModelV3Prompt): number {
-  return prompt.reduce((length, message) => length + messageLength(message), 0);
-}
-
-function messageLength(message: LanguageModelV3Message): number {
-  if (message.role === "system") return message.content.length;
-  let length = 0;
-  for (const part of message.content) {
-    if (part.type === "text" || part.type === "reasoning") length += part.text.length;
-    else if (part.type === "file") length += PICTURE_TOKENS * TOKEN_LENGTH;
-    else if (part.type === "tool-call") length += JSON.stringify(part.input).length;
-    else if (part.type === "tool-result" && "value" in part.output) {
-      const { value } = part.output;
-      length += typeof value === "string" ? value.length : JSON.stringify(value).length;
-    }
-  }
-  return length;
 }

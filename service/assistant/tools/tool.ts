@@ -64,12 +64,16 @@ const CAPTION = z
 
 export function defineTool<Shape extends z.ZodRawShape>(definition: ToolDefinition<Shape>): Tool {
   const { name, description, changes, isOffered, input: schema } = definition;
+  let json: Record<string, unknown> | undefined;
   return {
     name,
     description,
     changes,
     ...(isOffered && { isOffered }),
-    inputSchema: () => z.toJSONSchema(schema.extend({ tool_caption: CAPTION }), { io: "input" }),
+    inputSchema() {
+      json ??= z.toJSONSchema(schema.extend({ tool_caption: CAPTION }), { io: "input" });
+      return json;
+    },
     async run(input, call) {
       const checked = schema.safeParse(input);
       if (checked.success) return definition.run(checked.data, call);
