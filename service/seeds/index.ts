@@ -22,6 +22,7 @@ import { seedSharing } from "./sharing";
 import { seedSidebars } from "./sidebars";
 import { seedUsage } from "./usage";
 import { seedVersions } from "./versions";
+import { seedWikiPage } from "./wiki-page";
 
 /** Each topic is sown once: one added later also reaches data folders that exist already. */
 const topics: Record<string, (service: ServiceContext) => void | Promise<void>> = {
@@ -47,6 +48,7 @@ const topics: Record<string, (service: ServiceContext) => void | Promise<void>> 
   usage: seedUsage,
   exports: seedExports,
   secrets: seedSecrets,
+  "wiki-page": seedWikiPage,
 };
 
 const sown = collection<StoredRecord>("seeds");

@@ -46,7 +46,10 @@ export function linkHover(editor: Editor): Plugin {
     },
     view({ dom }) {
       const end = new AbortController();
-      const card = new LinkCard<CitationCardProps>(editor, { content: CitationCard, className: "w-max" });
+      const card = new LinkCard<CitationCardProps>(editor, {
+        content: CitationCard,
+        className: "w-max max-w-96",
+      });
       watchLinks(
         dom,
         {
