@@ -96,7 +96,7 @@ function kindOf(status: number, words: string): ModelFailureKind {
   if (status === 413 || (status < 500 && TOO_LONG.test(words))) return "too_long";
   if (status === 401 || status === 403) return "refused_key";
   if (status === 404) return "unknown_model";
-  return status === 408 || status === 409 || status === 429 || status >= 500 ? "passing" : "other";
+  return status === 408 || status === 429 || status >= 500 ? "passing" : "other";
 }
 
 function sentence(
