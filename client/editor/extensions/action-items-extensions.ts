@@ -1,4 +1,5 @@
 import type { Extensions } from "@tiptap/core";
+import { selectAllInNode } from "@/client/editor/clipboard/select-all-in-node";
 import type { MarkdownEngine } from "@/client/editor/markdown/engines";
 import { markdownLayer } from "@/client/editor/markdown/markdown-layer";
 import { actionItem, actionItemsDocument, cardText, oldCardNodes } from "@/client/editor/schema/action-items";
@@ -38,6 +39,7 @@ export function createActionItemsEditorExtensions({
     cardText,
     image,
     imageUploadPlaceholder,
+    selectAllInNode,
     blurOnEscape,
   ];
 }

@@ -1,5 +1,6 @@
 import type { Extensions } from "@tiptap/core";
 import { imageBlocks } from "@/client/editor/blocks/images/image-blocks";
+import { markdownClipboard } from "@/client/editor/clipboard/markdown-clipboard";
 import { commentHighlights } from "@/client/editor/comments/comment-highlights";
 import { restoreDocument } from "@/client/editor/diff/restore-document";
 import { snapshotDiff } from "@/client/editor/diff/snapshot-diff";
@@ -40,6 +41,7 @@ export function createCanvasEditorExtensions({
     canvasIdLinkify,
     canvasLinkPreview,
     markdownLayer.configure({ engine: markdownEngine }),
+    markdownClipboard,
     resourcePill,
     userMention,
     audienceMention,
