@@ -41,6 +41,7 @@ const DEFAULT_FLAGS: Readonly<Record<FeatureHandle, boolean>> = {
   navigation_rail_customization: true,
   onboarding_demo_call: true,
   onboarding_home_card: true,
+  organization_custom_models: true,
   organization_llm_model_controls: true,
   organization_secrets: true,
   recording_consent_notification: true,

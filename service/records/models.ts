@@ -1,16 +1,22 @@
 import type { LlmModelOption, LlmModelOptions, OrgLlmModel } from "@/api/types";
 import type { ServiceContext } from "../context";
 import { collection, type Store, type StoredRecord } from "../store/store";
+import { type OrganizationRecord, organizations } from "./organizations";
 import { people, userAnswer } from "./people";
 
-/** A built-in model that an admin switched off for everybody. */
-export interface DisabledModelRecord extends StoredRecord {
+/** What an admin decided for everybody about a built-in model. */
+export interface ModelSwitchRecord extends StoredRecord {
   readonly organization_id: string;
   readonly model: string;
+  readonly enabled: boolean;
   readonly user_id: string;
 }
 
-export const disabledModels = collection<DisabledModelRecord>("disabled-models");
+export const modelSwitches = collection<ModelSwitchRecord>("model-switches");
+
+export function switchModel(store: Store, decision: Omit<ModelSwitchRecord, "id">): void {
+  modelSwitches(store).put({ id: `${decision.organization_id}/${decision.model}`, ...decision });
+}
 
 /** A model that an organisation runs on its own credentials; its id is its value. */
 export interface OrgModelRecord extends StoredRecord, Readonly<Omit<OrgLlmModel, "value">> {
@@ -103,16 +109,15 @@ export function builtInModels({ address }: ServiceContext): LlmModelOption[] {
 /** The models of an organisation, with what its admins decided about them. */
 export function organizationModels(service: ServiceContext, organizationId: string): LlmModelOptions {
   const { store, address } = service;
-  const disabled = disabledModels(store)
-    .list()
-    .filter((each) => each.organization_id === organizationId);
   const models = builtInModels(service).map((option) => {
-    const record = disabled.find(({ model }) => model === option.value);
-    const person = record && people(store).get(record.user_id);
+    const enabled = isBuiltInEnabled(store, organizationId, option.value);
+    const decision = switchOf(store, organizationId, option.value);
+    const person = !enabled && decision && people(store).get(decision.user_id);
     return {
       ...option,
-      enabled: !record,
-      ...(person && { disabled_by_user: userAnswer(service, person) }),
+      enabled,
+      ...(isModelRequired(store, organizationId, option.value) && { availability_required: true }),
+      ...(person && !decision.enabled && { disabled_by_user: userAnswer(service, person) }),
     };
   });
   return {
@@ -133,10 +138,47 @@ export function orgModelAnswer(record: OrgModelRecord): OrgLlmModel {
 export function isModelEnabled(store: Store, organizationId: string, value: string): boolean {
   const own = ownModels(store, organizationId).find(({ id }) => id === value);
   if (own) return own.enabled && !own.archived;
-  const isOff = disabledModels(store)
-    .list()
-    .some(({ organization_id, model }) => organization_id === organizationId && model === value);
-  return !isOff && LLM_MODELS.some((model) => model.value === value);
+  return LLM_MODELS.some((model) => model.value === value) && isBuiltInEnabled(store, organizationId, value);
+}
+
+function isBuiltInEnabled(store: Store, organizationId: string, value: string): boolean {
+  if (isModelRequired(store, organizationId, value)) return true;
+  const byDefault = organizations(store).get(organizationId)?.llm_models_default_enabled ?? true;
+  return switchOf(store, organizationId, value)?.enabled ?? byDefault;
+}
+
+function switchOf(store: Store, organizationId: string, model: string): ModelSwitchRecord | undefined {
+  return modelSwitches(store).get(`${organizationId}/${model}`);
+}
+
+/** The settings that name a model for everybody, and the mark of the model that serves while they are empty. */
+const MODEL_SETTINGS = {
+  default_model: "default",
+  default_subagent_model: "subagent_default",
+  high_capacity_subagent_model: "high_capacity_subagent_default",
+} as const satisfies Partial<Record<keyof OrganizationRecord, keyof LlmModelOption>>;
+
+/** Whether a setting of the organisation rests on the model, which can't be switched off then. */
+export function isModelRequired(store: Store, organizationId: string, value: string): boolean {
+  const organization = organizations(store).get(organizationId);
+  return Object.entries(MODEL_SETTINGS).some(([setting, mark]) => {
+    const chosen = organization?.[setting as keyof typeof MODEL_SETTINGS];
+    if (chosen) return (llmModelReplacements[chosen] ?? chosen) === value;
+    return LLM_MODELS.some((model) => model.value === value && model[mark]);
+  });
+}
+
+/** Empties the settings that name a model which is gone: those of the organisation and of its people. */
+export function forgetModel(store: Store, organizationId: string, value: string): void {
+  const organization = organizations(store).get(organizationId);
+  for (const setting of Object.keys(MODEL_SETTINGS) as (keyof typeof MODEL_SETTINGS)[]) {
+    if (organization?.[setting] === value) organizations(store).patch(organizationId, { [setting]: null });
+  }
+  for (const person of people(store).list()) {
+    if (person.organization_id === organizationId && person.default_model === value) {
+      people(store).patch(person.id, { default_model: null });
+    }
+  }
 }
 
 function ownModels(store: Store, organizationId: string): OrgModelRecord[] {

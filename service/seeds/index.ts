@@ -35,7 +35,7 @@ const topics: Record<string, (service: ServiceContext) => void | Promise<void>> 
   portraits: seedPortraits,
   sidebars: seedSidebars,
   groups: seedGroups,
-  models: seedModels,
+  "model-switches": seedModels,
   restrictions: seedRestrictions,
   "file-places": seedFilePlaces,
   "emoji-use": seedEmojiUse,
