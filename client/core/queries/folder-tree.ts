@@ -6,14 +6,21 @@ export interface FolderNode extends Folder {
 
 /** The folders that the user may open, in the service's order. What lies in one that they may not isn't shown. */
 export function buildFolderTree(folders: readonly Folder[]): FolderNode[] {
-  const byParent = new Map<string | null, Folder[]>();
-  for (const folder of openFolders(folders)) {
-    const parentId = folder.parent_id ?? null;
-    byParent.set(parentId, [...(byParent.get(parentId) ?? []), folder]);
-  }
+  const byParent = groupByParent(openFolders(folders));
   const childrenOf = (parentId: string | null): FolderNode[] =>
     (byParent.get(parentId) ?? []).map((folder) => ({ ...folder, children: childrenOf(folder.id) }));
   return childrenOf(null);
+}
+
+/** What lies in each folder, and under null what lies in none. */
+export function groupByParent(folders: readonly Folder[]): Map<string | null, Folder[]> {
+  const byParent = new Map<string | null, Folder[]>();
+  for (const folder of folders) {
+    const siblings = byParent.get(folder.parent_id ?? null);
+    if (siblings) siblings.push(folder);
+    else byParent.set(folder.parent_id ?? null, [folder]);
+  }
+  return byParent;
 }
 
 /** The folders around a folder, the outermost first. */

@@ -1,0 +1,71 @@
+import { hashKey, type QueryClient } from "@tanstack/react-query";
+import type { Folder } from "@/api/types";
+import { apiQueryKey } from "@/client/core/api/query-keys";
+import { allFoldersQueryOptions, folderQueryOptions } from "@/client/core/queries/folders";
+
+interface InsertOptions {
+  readonly insertPosition?: "start" | "end";
+}
+
+/**
+ * Brings a change that the service has confirmed into the list of all folders, if that is cached.
+ * @param before Null for a new folder, and for one that the list doesn't hold yet.
+ * @param after Null for one that was deleted.
+ */
+export function syncFolderList(
+  queryClient: QueryClient,
+  before: Folder | null,
+  after: Folder | null,
+  { insertPosition = "start" }: InsertOptions = {},
+): void {
+  const id = before?.id ?? after?.id;
+  if (!id) return;
+  if (!after) queryClient.removeQueries({ queryKey: folderQueryOptions(id).queryKey });
+  queryClient.setQueryData(allFoldersQueryOptions.queryKey, (answer) => {
+    if (!answer) return undefined;
+    const { data } = answer;
+    if (!after) return { ...answer, data: data.filter((folder) => folder.id !== id) };
+    if (before) return { ...answer, data: data.map((folder) => (folder.id === id ? after : folder)) };
+    return { ...answer, data: insertPosition === "start" ? [after, ...data] : [...data, after] };
+  });
+}
+
+/** The same, and everything else in the window that shows the folder, what lies in it or who may open that. */
+export function syncFolderCaches(
+  queryClient: QueryClient,
+  before: Folder | null,
+  after: Folder | null,
+  options?: InsertOptions,
+): void {
+  syncFolderList(queryClient, before, after, options);
+  if (after) {
+    queryClient.setQueryData(folderQueryOptions(after.id).queryKey, (answer) => answer && { data: after });
+  }
+  // Sub-folders move with a deletion and take over another access list. Otherwise the list of all folders stays as it
+  // is: it is one page, and a folder that was just put there may lie beyond it.
+  const isAllFoldersOld =
+    !after || (isPlaceOrAccessOther(before, after) && hasSubFolders(queryClient, after));
+  const allFoldersHash = hashKey(allFoldersQueryOptions.queryKey);
+  void queryClient.invalidateQueries({
+    queryKey: apiQueryKey("get", "/folders"),
+    predicate: ({ queryHash }) => isAllFoldersOld || queryHash !== allFoldersHash,
+  });
+  void queryClient.invalidateQueries({ queryKey: apiQueryKey("get", "/users/me/pinned-items") });
+  if (isAllFoldersOld) {
+    void queryClient.invalidateQueries({ queryKey: apiQueryKey("get", "/folders/{folder_id}") });
+  }
+  // Canvases name their folder and take over its access list.
+  if (before) void queryClient.invalidateQueries({ queryKey: apiQueryKey("get", "/canvas/") });
+}
+
+function isPlaceOrAccessOther(before: Folder | null, after: Folder): boolean {
+  return (
+    before?.parent_id !== after.parent_id ||
+    JSON.stringify(before?.permissions) !== JSON.stringify(after.permissions)
+  );
+}
+
+function hasSubFolders(queryClient: QueryClient, { id }: Folder): boolean {
+  const folders = queryClient.getQueryData(allFoldersQueryOptions.queryKey)?.data ?? [];
+  return folders.some(({ parent_id }) => parent_id === id);
+}
