@@ -11,7 +11,7 @@ import { hasWords, searchWords } from "../records/search";
 import { folderFor, moveInto } from "../rights/canvases-and-folders";
 import { ownFileFor } from "../rights/files";
 import { canOpen, isOwner } from "../rights/levels";
-import { withSentGrants } from "../rights/sent-grants";
+import { checkHasOwner, withSentGrants } from "../rights/sent-grants";
 import type { Store } from "../store/store";
 import { operations } from "./operations";
 import { page } from "./page";
@@ -22,7 +22,9 @@ export const folders = operations({
     const words = searchWords(query.query);
     const own = foldersOf(store)
       .list()
-      .filter((folder) => folder.organization_id === user.organization_id);
+      .filter((folder) => folder.organization_id === user.organization_id)
+      // The newest first: clients put a new folder at the start of the one page that they hold.
+      .sort((one, other) => other.created_at.localeCompare(one.created_at));
     const open = own.filter(
       (folder) =>
         canOpen(store, user, folder) && isInView(folder, query.view, user) && hasWords(folder.name, words),
@@ -81,6 +83,17 @@ export const folders = operations({
       updated_at: now,
     });
     return { data: folderAnswer(service, user, changed ?? folder) };
+  },
+
+  replaceFolderPermissions({ user, path, body, store, service }) {
+    const folder = folderFor(store, user, path.folder_id, "owner");
+    const { inherit_parent_permissions = folder.inherit_parent_permissions } = body;
+    const grants = withSentGrants(service, user, folder.grants, body.permissions);
+    checkHasOwner(store, { ...folder, grants, inherit_parent_permissions });
+    const changed = foldersOf(store).patch(folder.id, { grants, inherit_parent_permissions }) ?? folder;
+    recordInvitations(service, user, changed, folder.grants);
+    const isOpen = canOpen(store, user, changed);
+    return { data: isOpen ? folderAnswer(service, user, changed) : restrictedFolderAnswer(changed) };
   },
 
   deleteFolder({ user, path, query, store }) {

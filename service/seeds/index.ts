@@ -10,6 +10,7 @@ import { seedDocuments } from "./documents";
 import { seedEmojiUse } from "./emoji-use";
 import { seedExports } from "./exports";
 import { seedFilePlaces } from "./file-places";
+import { seedFolders } from "./folders";
 import { seedGroups } from "./groups";
 import { seedHalden } from "./halden";
 import { seedLibrary } from "./library";
@@ -49,6 +50,7 @@ const topics: Record<string, (service: ServiceContext) => void | Promise<void>> 
   exports: seedExports,
   secrets: seedSecrets,
   "wiki-page": seedWikiPage,
+  folders: seedFolders,
 };
 
 const sown = collection<StoredRecord>("seeds");

@@ -1,7 +1,7 @@
 import type { ServiceContext } from "../context";
-import { type FolderRecord, folders } from "../records/folders";
-import { creatorGrant, type Grant } from "../records/grants";
-import { type CanvasSeed, canvasId, EVERYONE, SOWN_AT, sowCanvas } from "./canvas-seed";
+import type { Grant } from "../records/grants";
+import { type CanvasSeed, canvasId, EVERYONE, sowCanvas } from "./canvas-seed";
+import { sowFolder } from "./folder-seed";
 import { NORTHWIND } from "./northwind";
 
 export const LAUNCH_PLAN = canvasId("launchplan");
@@ -98,26 +98,10 @@ Costs stay within the plan as long as fewer than a tenth of the teams record dai
 
 /** Folders and canvases: open ones, one that most people may not open, one that anybody with the link may read. */
 export function seedLibrary({ store }: ServiceContext): void {
-  const created = SOWN_AT;
   store.transaction(() => {
     for (const [id, name, icon, parent, creator, others] of FOLDERS) {
-      const folder: FolderRecord = {
-        id,
-        organization_id: NORTHWIND,
-        name,
-        parent_id: parent,
-        // The papers are open to Ben, the board's folder above them isn't.
-        inherit_parent_permissions: parent !== null,
-        grants: [creatorGrant(creator), ...others],
-        icon,
-        icon_file_id: null,
-        description: null,
-        synthesis_auto_enabled_at: null,
-        synthesis_custom_instructions: null,
-        created_at: created,
-        updated_at: created,
-      };
-      folders(store).put(folder);
+      // The papers are open to Ben, the board's folder above them isn't.
+      sowFolder(store, { id, organization_id: NORTHWIND, name, icon, parent, creator, others });
     }
     for (const canvas of CANVASES) sowCanvas(store, canvas);
   });

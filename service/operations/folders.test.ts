@@ -1,0 +1,82 @@
+import { afterAll, beforeAll, expect, test } from "vitest";
+import type { PermissionGrant } from "@/api/types";
+import { startTestService, type TestService } from "../testing";
+
+let service: TestService;
+
+beforeAll(async () => {
+  service = await startTestService();
+});
+afterAll(() => service.stop());
+
+const EVERYONE: PermissionGrant = { grantee_type: "organization", permission_level: "editor" };
+const BEN: PermissionGrant = {
+  grantee_type: "user",
+  grantee_user_id: "user_ben",
+  permission_level: "viewer",
+};
+
+async function newFolder(personId: string, parent_id: string | null = null, permissions = [EVERYONE]) {
+  const body = { name: "Plans", parent_id, permissions };
+  const { data } = await service.as(personId).POST("/folders", { body });
+  const path = { folder_id: data?.data.id ?? "" };
+  return {
+    id: path.folder_id,
+    readAs: async (reader: string) =>
+      (await service.as(reader).GET("/folders/{folder_id}", { params: { path } })).data,
+    share: (sender: string, permissions: PermissionGrant[], inherit_parent_permissions?: boolean) =>
+      service.as(sender).PUT("/folders/{folder_id}/permissions", {
+        params: { path },
+        body: { permissions, inherit_parent_permissions },
+      }),
+    removeAs: (personId: string) =>
+      service
+        .as(personId)
+        .DELETE("/folders/{folder_id}", { params: { path, query: { canvas_action: "delete" } } }),
+  };
+}
+
+test("a folder is open to those above it until it stops taking over their list", async () => {
+  const outer = await newFolder("user_ana");
+  const inner = await newFolder("user_ana", outer.id, []);
+  expect(await inner.readAs("user_mila")).toBeDefined();
+  const { data } = await inner.share("user_ana", [BEN], false);
+  expect(data?.data.permissions).toHaveLength(2);
+  expect(await inner.readAs("user_mila")).toBeUndefined();
+  expect(await inner.readAs("user_ben")).toBeDefined();
+  await inner.share("user_ana", [BEN], true);
+  expect(await inner.readAs("user_mila")).toBeDefined();
+});
+
+test("only owners share a folder, and who leaves the list is told no more of it", async () => {
+  const folder = await newFolder("user_ana", null, [{ ...BEN, permission_level: "owner" }]);
+  expect((await folder.share("user_mila", [])).response.status).toBe(403);
+  const { data } = await folder.share("user_ben", []);
+  expect(data?.data).toEqual({ id: folder.id, parent_id: null, type: "restricted", name: "" });
+});
+
+test("what others own outlives the folder that it lay in", async () => {
+  const outer = await newFolder("user_ana");
+  const own = await newFolder("user_ana", outer.id);
+  const closed = await newFolder("user_ben", outer.id);
+  await closed.share("user_ben", [], false);
+  const canvas = async (personId: string, folder_id: string) =>
+    (await service.as(personId).POST("/canvas/", { body: { folder_id } })).data?.data.id ?? "";
+  const kept = await canvas("user_ben", closed.id);
+  expect((await outer.removeAs("user_ana")).response.status).toBe(200);
+  expect(await own.readAs("user_ana")).toBeUndefined();
+  expect((await closed.readAs("user_ben"))?.data.parent_id).toBe(null);
+  const params = { path: { canvas_id: kept } };
+  const { data } = await service.as("user_ben").GET("/canvas/{canvas_id}", { params });
+  expect(data?.data.folder_id).toBe(closed.id);
+});
+
+test("a new folder stands at the start of the list, of which no page is longer than 200", async () => {
+  const ana = service.as("user_ana_halden");
+  const body = { name: "Newest" };
+  await ana.POST("/folders", { body });
+  const { data } = await ana.GET("/folders", { params: { query: { size: 200 } } });
+  expect(data?.data[0]?.name).toBe("Newest");
+  expect(data?.data).toHaveLength(200);
+  expect(data?.page_info.has_next_page).toBe(true);
+});
