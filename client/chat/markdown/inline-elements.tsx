@@ -1,6 +1,6 @@
 import { use } from "react";
+import { ChatMentionToken } from "@/client/kit/people/chat-mention-token";
 import type { MentionKind } from "@/shared/mentions/mention-tokens";
-import { ChatMentionToken } from "./chat-mention-token";
 import { ChatTextContext } from "./chat-text-context";
 import { CitationMark } from "./citation-mark";
 

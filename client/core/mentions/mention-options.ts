@@ -2,6 +2,7 @@ import type { Group, User } from "@/api/types";
 import { userDisplayName } from "@/client/core/format/people";
 import { pluralize } from "@/client/core/format/words";
 import type { MentionKind } from "@/shared/mentions/mention-tokens";
+import { AUDIENCE_MENTION_TARGETS } from "./audience";
 
 /** Somebody or something that a text can mention. */
 export interface MentionOption {
@@ -45,6 +46,10 @@ export function groupMentionOption(group: Group): MentionOption {
     icon: group.icon ?? undefined,
   };
 }
+
+export const audienceMentionOptions: readonly MentionOption[] = AUDIENCE_MENTION_TARGETS.map(
+  ({ target, description }) => ({ kind: "audience", target, label: target, description }),
+);
 
 /** The options that match the typed text, people first and the closest match first among its kind. */
 export function rankMentionOptions<Option>(

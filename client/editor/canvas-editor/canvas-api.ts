@@ -86,6 +86,7 @@ export interface ActionItemActivityProps {
 }
 
 export interface MentionMenuProps {
+  readonly editor: Editor;
   readonly query: string;
   readonly command: (option: MentionOption) => void;
   readonly onNoResults: () => void;

@@ -7,7 +7,9 @@ import { userDisplayName } from "@/client/core/format/people";
 import { canvasQueryOptions } from "@/client/core/queries/canvases";
 import { fetchUsersByIds } from "@/client/core/queries/users";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
+import { ChatMentionToken } from "@/client/kit/people/chat-mention-token";
 import { UserMention } from "@/client/kit/people/user-mention";
+import { userMentionToken } from "@/shared/mentions/mention-tokens";
 import type { CanvasApiCallbacks } from "./canvas-api";
 import { fetchCanvasHistoryReferences } from "./history-references";
 import { textExcerpt } from "./text-excerpt";
@@ -47,6 +49,13 @@ export const canvasCallbacks: CanvasApiCallbacks = {
       fallbackLabel={label}
       analyticsCategory="canvas-mention"
       className="zr_user_mention"
+    />
+  ),
+
+  renderAudienceMention: ({ kind, target, label }) => (
+    <ChatMentionToken
+      token={{ kind, target, fallbackLabel: label, token: userMentionToken(kind, target, label) }}
+      className="zr_audience_mention"
     />
   ),
 

@@ -3,6 +3,7 @@ import type { Canvas } from "@/api/types";
 import { canEditCanvas } from "@/client/core/canvas/canvas-type";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
 import { useSession } from "@/client/core/session/session";
+import { UserMentionMenu } from "@/client/editor/mentions/user-mention-menu";
 import { useAlert } from "@/client/kit/overlays/global-alert";
 import { env } from "@/shared/env/page-env";
 import type { CanvasApi } from "./canvas-api";
@@ -26,7 +27,10 @@ export function useEditorCanvasApi(canvas: Canvas): CanvasApi {
       },
       api: {
         ...canvasCallbacks,
-        ...(hasMentions && { onMentionSelected: mentionSelection(canvas.id, showConfirmAlert) }),
+        ...(hasMentions && {
+          userMentionMenu: UserMentionMenu,
+          onMentionSelected: mentionSelection(canvas.id, showConfirmAlert),
+        }),
         ...(canvas.canvas_type === "skill" && { validateSkillFrontmatter: skillValidation(canvas.id) }),
       },
     }),

@@ -23,16 +23,32 @@ const LETTER_BEFORE = -1;
 /** Ties the selected text to its letters, so that it is found again whatever is written around it. */
 export function getCommentAnchorFromSelection({ state }: Editor): CommentAnchor | null {
   const { from, to, empty } = state.selection;
+  if (empty || getCommentableRanges(state.doc, from, to).length === 0) return null;
+  const letters = tieToLetters(state, { from, to });
+  return letters && { ...letters, quoted_text: state.doc.textBetween(from, to, "\n") };
+}
+
+/** The first and the last letter of a text, by which `findLetters` finds it again. */
+export type TiedLetters = Pick<CommentAnchor, "start" | "end">;
+
+/** Ties a text to its letters; null outside a shared document. */
+export function tieToLetters(state: EditorState, { from, to }: CommentableRange): TiedLetters | null {
   const shared = sharedText(state);
-  if (empty || !shared || getCommentableRanges(state.doc, from, to).length === 0) return null;
+  if (!shared) return null;
   try {
     const start = encodePlace(shared, from, LETTER_BEHIND);
     const end = encodePlace(shared, to, LETTER_BEFORE);
-    return start && end ? { start, end, quoted_text: state.doc.textBetween(from, to, "\n") } : null;
+    return start && end ? { start, end } : null;
   } catch {
     // The binding has no place for it, as while the document is being replaced.
     return null;
   }
+}
+
+/** Where the letters stand now, if any are left. */
+export function findLetters(state: EditorState, letters: TiedLetters): CommentableRange | null {
+  const shared = sharedText(state);
+  return shared ? placeOfLetters(shared, letters) : null;
 }
 
 /** Where the text of an anchor stands now; null when nothing is left of it. */
@@ -59,7 +75,7 @@ function encodePlace({ doc, type, binding }: SyncPluginState, position: number, 
   return btoa(String.fromCharCode(...encodeRelativePosition(tied)));
 }
 
-function placeOfLetters(shared: SyncPluginState, anchor: CommentAnchor): CommentableRange | null {
+function placeOfLetters(shared: SyncPluginState, anchor: TiedLetters): CommentableRange | null {
   try {
     const from = decodePlace(shared, anchor.start);
     const to = decodePlace(shared, anchor.end);

@@ -9,9 +9,11 @@ import { canvasLink } from "@/client/editor/links/canvas-link";
 import { canvasLinkPreview } from "@/client/editor/links/canvas-link-preview";
 import type { MarkdownEngine } from "@/client/editor/markdown/engines";
 import { markdownLayer } from "@/client/editor/markdown/markdown-layer";
+import { entityMentionCommand } from "@/client/editor/mentions/entity-mention-command";
+import { mentionLinkConverter } from "@/client/editor/mentions/mention-link-converter";
+import { audienceMentionView, userMentionView } from "@/client/editor/mentions/mention-views";
 import { frontmatter, frontmatterField } from "@/client/editor/schema/frontmatter";
 import { imageUploadPlaceholder } from "@/client/editor/schema/images";
-import { audienceMention, userMention } from "@/client/editor/schema/mentions";
 import { resourcePill } from "@/client/editor/schema/resource-pill";
 import { type BaseExtensionsOptions, createBaseExtensions } from "./base-extensions";
 import { blurOnEscape } from "./blur-on-escape";
@@ -43,8 +45,10 @@ export function createCanvasEditorExtensions({
     markdownLayer.configure({ engine: markdownEngine }),
     markdownClipboard,
     resourcePill,
-    userMention,
-    audienceMention,
+    userMentionView,
+    audienceMentionView,
+    entityMentionCommand,
+    mentionLinkConverter,
     commentHighlights,
     snapshotDiff,
     restoreDocument,

@@ -1,0 +1,64 @@
+import type { Editor } from "@tiptap/core";
+import { Plugin, type PluginKey, type Transaction } from "@tiptap/pm/state";
+import type { KorvelCollaborationProvider } from "./provider/collaboration-provider";
+
+/** By then everybody who has just opened the document knows of the others there. */
+const SETTLED_MS = 1500;
+
+export interface CaretakerTask {
+  readonly key: PluginKey;
+  /** What is to be done in the document as it is now. It is never part of what somebody can undo. */
+  readonly tidy: (editor: Editor) => Transaction | null;
+}
+
+/**
+ * Does now and then what any window in a document could do, in one of them alone: each would do it once more. It falls
+ * to the one with the lowest id of those that may change the document.
+ */
+export function caretaker(editor: Editor, { key, tidy }: CaretakerTask): Plugin {
+  return new Plugin({
+    key,
+    view(view) {
+      let timer: ReturnType<typeof setTimeout> | undefined;
+      const plan = () => {
+        timer ??= setTimeout(run, SETTLED_MS);
+      };
+      const run = () => {
+        timer = undefined;
+        tellWhetherEditable(editor);
+        if (!isCaretaker(editor)) return;
+        // Until the others' changes are here, it may be done already.
+        if (view.composing || providerOf(editor)?.synced === false) return plan();
+        const transaction = tidy(editor);
+        if (transaction?.docChanged) view.dispatch(transaction.setMeta("addToHistory", false));
+      };
+      tellWhetherEditable(editor);
+      plan();
+      return {
+        update(_, before) {
+          if (before.doc !== view.state.doc) plan();
+        },
+        destroy: () => clearTimeout(timer),
+      };
+    },
+  });
+}
+
+export function providerOf({ extensionManager }: Editor): KorvelCollaborationProvider | undefined {
+  const shared = extensionManager.extensions.find(({ name }) => name === "collaboration");
+  return shared?.options.provider ?? undefined;
+}
+
+function tellWhetherEditable(editor: Editor): void {
+  const provider = providerOf(editor);
+  if (provider?.awareness?.getLocalState()?.canEdit === editor.isEditable) return;
+  provider?.setAwarenessField("canEdit", editor.isEditable);
+}
+
+function isCaretaker(editor: Editor): boolean {
+  if (!editor.isEditable) return false;
+  const provider = providerOf(editor);
+  if (!provider) return true;
+  const editors = [...provider.getAwarenessStates()].filter(([, { canEdit }]) => canEdit);
+  return provider.document.clientID === Math.min(...editors.map(([clientId]) => clientId));
+}

@@ -1,0 +1,65 @@
+import type { Editor, Range } from "@tiptap/core";
+import type { Node } from "@tiptap/pm/model";
+import { FollowedText } from "@/client/editor/extensions/followed-text";
+
+/** A mention whose place the typed text holds, until it is known whether it may take it. */
+export class PendingMention {
+  readonly #editor: Editor;
+  readonly #node: Node;
+  readonly #place: FollowedText;
+  readonly #typedText: string;
+  #isInserted = false;
+
+  constructor(editor: Editor, node: Node, range: Range) {
+    this.#editor = editor;
+    this.#node = node;
+    this.#place = new FollowedText(editor, range);
+    this.#typedText = editor.state.doc.textBetween(range.from, range.to);
+  }
+
+  get isInserted(): boolean {
+    return this.#isInserted;
+  }
+
+  readonly isStillIntact = (): boolean => this.#findPlace() !== undefined;
+
+  /** Puts the mention in, once. Tells whether it did. */
+  readonly insert = (): boolean => {
+    const range = this.#isInserted ? undefined : this.#findPlace();
+    if (!range) return false;
+    const { from, to } = range;
+    const { doc, schema, tr } = this.#editor.state;
+    const marks = doc.resolve(to).marks();
+    const isBlankBehind = /^\s/.test(textBehind(doc, to));
+    const blank = isBlankBehind ? [] : [schema.text(" ", marks)];
+    this.#editor.commands.focus(null, { scrollIntoView: false });
+    this.#editor.view.dispatch(tr.replaceWith(from, to, [this.#node.mark(marks), ...blank]));
+    this.#isInserted = true;
+    return true;
+  };
+
+  end(): void {
+    this.#place.end();
+  }
+
+  #findPlace(): Range | undefined {
+    const { isDestroyed, isEditable, state } = this.#editor;
+    if (isDestroyed || !isEditable) return undefined;
+    const range = this.#place.find();
+    if (!range || range.to > state.doc.content.size) return undefined;
+    const $from = state.doc.resolve(range.from);
+    const isWhole =
+      range.to - range.from === this.#typedText.length &&
+      $from.sameParent(state.doc.resolve(range.to)) &&
+      state.doc.textBetween(range.from, range.to) === this.#typedText;
+    return isWhole && canHoldMentions($from.parent) ? range : undefined;
+  }
+}
+
+export function canHoldMentions(block: Node): boolean {
+  return block.type.name === "paragraph" || block.type.name === "heading";
+}
+
+function textBehind(doc: Node, position: number): string {
+  return doc.resolve(position).nodeAfter?.text ?? "";
+}
