@@ -4,13 +4,13 @@ import { AdminBadge } from "@/client/kit/basics/access-badges";
 import { AppLink } from "@/client/kit/basics/app-link";
 import { DisabledReason } from "@/client/kit/tooltips/disabled-reason";
 import { useUserAndOrgSettings } from "@/client/settings/account/use-user-and-org-settings";
+import { adminsOnly } from "@/client/settings/layout/admins-only";
 import { SettingsPage } from "@/client/settings/layout/settings-page";
 import { SettingsRow } from "@/client/settings/layout/settings-row";
 import { SettingsSectionContent, SettingsSectionTitle } from "@/client/settings/layout/settings-section";
 import { SettingsSwitch } from "@/client/settings/layout/settings-switch";
 import { networkSettingsSearchEntries as entries } from "@/client/settings/search-entries/network";
 import { AdditionalDomainsRow } from "./additional-domains-row";
-import { adminsOnly } from "./admins-only";
 import { EgressIpsRow } from "./egress-ips-row";
 import { NetworkModeRow } from "./network-mode-row";
 

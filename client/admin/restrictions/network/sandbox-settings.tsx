@@ -3,12 +3,12 @@ import { usePageTitle } from "@/client/core/ui/use-page-title";
 import { AdminBadge } from "@/client/kit/basics/access-badges";
 import { DisabledReason } from "@/client/kit/tooltips/disabled-reason";
 import { useUserAndOrgSettings } from "@/client/settings/account/use-user-and-org-settings";
+import { adminsOnly } from "@/client/settings/layout/admins-only";
 import { SettingsPage } from "@/client/settings/layout/settings-page";
 import { SettingsRow } from "@/client/settings/layout/settings-row";
 import { SettingsSectionContent, SettingsSectionTitle } from "@/client/settings/layout/settings-section";
 import { SettingsSwitch } from "@/client/settings/layout/settings-switch";
 import { computerSettingsSearchEntries as entries } from "@/client/settings/search-entries/computer";
-import { adminsOnly } from "./admins-only";
 
 const SWITCH_ID = "computer-persist-disk";
 

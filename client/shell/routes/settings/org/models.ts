@@ -1,10 +1,12 @@
 import { createRoute } from "@tanstack/react-router";
 import { authenticatedRoute } from "@/client/shell/routes/layouts/authenticated";
-import { PlaceholderPage } from "@/client/shell/routes/placeholder-page";
+import { lazyPage } from "@/client/shell/routes/lazy-page";
 
 export const orgModelsRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
   path: "/settings/org/models",
-  staticData: { placeholder: "Models" },
-  component: PlaceholderPage,
+  component: lazyPage(
+    () => import("@/client/settings/models/page/organization-models-page"),
+    "OrganizationModelsPage",
+  ),
 });
