@@ -2,6 +2,7 @@ import { audit } from "./audit";
 import { canvasAdmin } from "./canvas-admin";
 import { canvasAttachments } from "./canvas-attachments";
 import { canvasHistory } from "./canvas-history";
+import { canvasMentions } from "./canvas-mentions";
 import { canvases } from "./canvases";
 import { channels } from "./channels";
 import { chatMessages } from "./chat-messages";
@@ -13,6 +14,7 @@ import { features } from "./features";
 import { feedback } from "./feedback";
 import { files } from "./files";
 import { folders } from "./folders";
+import { frontmatter } from "./frontmatter";
 import { groups } from "./groups";
 import { models } from "./models";
 import { network } from "./network";
@@ -32,6 +34,7 @@ export const handlers: OperationHandlers = {
   ...canvasAdmin,
   ...canvasAttachments,
   ...canvasHistory,
+  ...canvasMentions,
   ...canvases,
   ...channels,
   ...chatMessages,
@@ -43,6 +46,7 @@ export const handlers: OperationHandlers = {
   ...feedback,
   ...files,
   ...folders,
+  ...frontmatter,
   ...groups,
   ...models,
   ...network,

@@ -1,8 +1,9 @@
-import type { ChatMessagePreflight, PostChatMessageRequest } from "@/api/types";
+import type { CanvasMentionTarget, ChatMessagePreflight, PostChatMessageRequest } from "@/api/types";
 import { parseMentionTokens } from "@/shared/mentions/mention-tokens";
 import type { ServiceContext } from "../context";
-import { forbidden } from "../contract/service-error";
+import { forbidden, notFound } from "../contract/service-error";
 import { isMember, isOwner } from "../rights/levels";
+import type { Store } from "../store/store";
 import { type CanvasRecord, canvases } from "./canvases";
 import type { Grant } from "./grants";
 import { type GroupRecord, groupAnswer, groups, membersOf } from "./groups";
@@ -24,26 +25,49 @@ export function mentionedWithoutAccess(
       ),
     ),
   ];
-  const isColleague = (record: Person | GroupRecord | undefined) =>
-    record?.organization_id === canvas.organization_id;
+  const isColleague = isOfOrganization(canvas);
   const mentionedPeople = targets("user").map((id) => people(store).get(id));
   const mentionedGroups = targets("group").map((id) => groups(store).get(id));
-  const isOpenToAll = effectiveGrants(store, canvas).some((grant) => grant.grantee_type === "organization");
   return {
     can_share: isOwner(store, writer, canvas),
-    requires_organization_share: targets("audience").includes("everyone") && !isOpenToAll,
+    requires_organization_share: targets("audience").includes("everyone") && !isOpenToAll(store, canvas),
     groups_without_access: mentionedGroups
       .filter((group) => group !== undefined)
-      .filter(
-        (group) =>
-          isColleague(group) && membersOf(store, group).some((each) => !isMember(store, each, canvas)),
-      )
+      .filter((group) => isColleague(group) && !isGroupAdmitted(store, group, canvas))
       .map((group) => groupAnswer(service, group)),
     users_without_access: mentionedPeople
       .filter((person) => person !== undefined)
       .filter((person) => isColleague(person) && !isMember(store, person, canvas))
       .map((person) => userAnswer(service, person)),
   };
+}
+
+/** Whether a mention in the canvas's text reaches whom it names. */
+export function canSeeMention(store: Store, canvas: CanvasRecord, target: CanvasMentionTarget): boolean {
+  if (target.audience === "here") return true;
+  if (target.audience) return isOpenToAll(store, canvas);
+  const isColleague = isOfOrganization(canvas);
+  if (target.mentioned_group_id) {
+    const group = groups(store).get(target.mentioned_group_id);
+    if (!group || !isColleague(group)) throw notFound("Group");
+    return isGroupAdmitted(store, group, canvas);
+  }
+  const person = people(store).get(target.mentioned_user_id ?? "");
+  if (!person || !isColleague(person)) throw notFound("User");
+  return isMember(store, person, canvas);
+}
+
+function isOfOrganization({ organization_id }: CanvasRecord) {
+  return (record: Person | GroupRecord | undefined) => record?.organization_id === organization_id;
+}
+
+function isOpenToAll(store: Store, canvas: CanvasRecord): boolean {
+  return effectiveGrants(store, canvas).some((grant) => grant.grantee_type === "organization");
+}
+
+/** A member who was disabled can't open anything, and counts for nothing here. */
+function isGroupAdmitted(store: Store, group: GroupRecord, canvas: CanvasRecord): boolean {
+  return membersOf(store, group).every((each) => each.status !== "active" || isMember(store, each, canvas));
 }
 
 type Share = Pick<
@@ -59,15 +83,16 @@ export function shareWithMentioned(
   share: Share,
 ): void {
   const viewer = { permission_level: "viewer", source: "direct" } as const;
-  const isOfOrganization = (record: Person | GroupRecord | undefined) =>
-    record?.organization_id === canvas.organization_id;
+  const isColleague = isOfOrganization(canvas);
+  // Who has asked for access has none yet.
+  const granted = canvas.grants.filter((grant) => grant.grantee_type !== "request_access");
   const added: Grant[] = [
     ...(share.share_mentioned_user_ids ?? [])
-      .filter((id) => isOfOrganization(people(store).get(id)))
-      .filter((id) => !canvas.grants.some((grant) => grant.grantee_user_id === id))
+      .filter((id) => isColleague(people(store).get(id)))
+      .filter((id) => !granted.some((grant) => grant.grantee_user_id === id))
       .map((id) => ({ grantee_type: "user" as const, grantee_user_id: id, ...viewer })),
     ...(share.share_mentioned_group_ids ?? [])
-      .filter((id) => isOfOrganization(groups(store).get(id)))
+      .filter((id) => isColleague(groups(store).get(id)))
       .filter((id) => !canvas.grants.some((grant) => grant.grantee_group_id === id))
       .map((id) => ({ grantee_type: "group" as const, grantee_group_id: id, ...viewer })),
     ...(share.share_with_organization && !canvas.grants.some((grant) => grant.grantee_type === "organization")
@@ -79,5 +104,9 @@ export function shareWithMentioned(
     throw forbidden("Only owners can share this canvas");
   }
   const updated_at = new Date(clock.now()).toISOString();
-  canvases(store).patch(canvas.id, { grants: [...canvas.grants, ...added], updated_at });
+  const isAnswered = (grant: Grant) =>
+    grant.grantee_type === "request_access" &&
+    added.some(({ grantee_user_id }) => grantee_user_id === grant.grantee_user_id);
+  const grants = [...canvas.grants.filter((grant) => !isAnswered(grant)), ...added];
+  canvases(store).patch(canvas.id, { grants, updated_at });
 }

@@ -1,6 +1,7 @@
 import type { Store } from "../store/store";
 import { attachmentRevisions } from "./attachment-revisions";
 import { canvasAttachments } from "./canvas-attachments";
+import { canvasMentions } from "./canvas-mentions";
 import { canvasViews } from "./canvas-views";
 import { canvases } from "./canvases";
 import { chats } from "./chats";
@@ -9,7 +10,7 @@ import { pins } from "./pins";
 /** Removes a canvas with everything that belongs to it. Its text and its chats' messages go when their owners hear of it. */
 export function removeCanvas(store: Store, id: string): void {
   store.transaction(() => {
-    const belongings = [chats, canvasAttachments, attachmentRevisions, canvasViews];
+    const belongings = [chats, canvasAttachments, attachmentRevisions, canvasViews, canvasMentions];
     for (const parts of belongings.map((records) => records(store))) {
       for (const part of parts.list()) if (part.canvas_id === id) parts.remove(part.id);
     }
