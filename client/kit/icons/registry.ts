@@ -50,6 +50,7 @@ export const firstIcons = {
   IconFiles: "Files",
   IconFlashcards: "Cards",
   IconFolder2: "Folder",
+  IconFolderAddRight: "FolderPlus",
   IconFolderOpen: "FolderOpen",
   IconHomeOpen: "House",
   IconLoader: "CircleNotch",

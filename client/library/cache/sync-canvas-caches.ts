@@ -1,46 +1,60 @@
-import type { InfiniteData, QueryClient } from "@tanstack/react-query";
+import { notifyManager, type QueryClient } from "@tanstack/react-query";
 import type { Canvas } from "@/api/types";
-import type { ApiAnswer } from "@/client/core/api/operations";
 import { apiQueryKey } from "@/client/core/api/query-keys";
-import { canvasQueryOptions, updateCachedCanvas } from "@/client/core/queries/canvases";
+import { canvasQueryOptions } from "@/client/core/queries/canvases";
 import type { PinnedItems } from "@/client/library/pins/pinned-items";
+import { canvasListQuery, listForm, syncCanvasListPages } from "./canvas-lists";
 
-type CanvasList = ApiAnswer<"get", "/canvas/">;
-type CanvasPages = InfiniteData<CanvasList>;
-
-const LISTS = apiQueryKey("get", "/canvas/");
 const PINNED_ITEMS = apiQueryKey("get", "/users/me/pinned-items");
 
-/** The canvas before a change; a new one has none. */
-type Before = Pick<Canvas, "id" | "folder_id" | "share_audience"> | undefined;
-
-/** Shows a change of a canvas wherever the window shows that canvas. One that is gone has no record after it. */
-export function syncCanvasCaches(queryClient: QueryClient, before: Before, after: Canvas | undefined): void {
-  if (after) syncChanged(queryClient, before, after);
-  else if (before) removeEverywhere(queryClient, before.id);
+/** A change that the service has confirmed. */
+export interface CanvasChange {
+  /** A new canvas has none. */
+  readonly before:
+    | Pick<Canvas, "id" | "folder_id" | "folder" | "share_audience" | "action_items">
+    | undefined;
+  /** One that is gone has none. */
+  readonly after: Canvas | undefined;
 }
 
-function syncChanged(queryClient: QueryClient, before: Before, after: Canvas): void {
-  queryClient.setQueryData(canvasQueryOptions(after.id).queryKey, (answer) => ({ ...answer, data: after }));
-  updateCachedCanvas(queryClient, after.id, (canvas) => ({ ...canvas, ...listed(after) }));
-  syncPinnedCanvas(queryClient, after.id, after);
-  // Only the service knows which lists a canvas enters or leaves.
-  const mayMove =
-    !before || before.folder_id !== after.folder_id || before.share_audience !== after.share_audience;
-  if (mayMove) void queryClient.invalidateQueries({ queryKey: LISTS });
+/** Shows a change of a canvas wherever the window shows that canvas. */
+export function syncCanvasCaches(
+  queryClient: QueryClient,
+  before: CanvasChange["before"],
+  after: CanvasChange["after"],
+): void {
+  syncManyCanvases(queryClient, [{ before, after }]);
 }
 
-function removeEverywhere(queryClient: QueryClient, id: string): void {
-  const without = (list: CanvasList): CanvasList => ({
-    ...list,
-    data: list.data.filter((canvas) => canvas.id !== id),
+/** The same for many canvases changed together: what has to be read again is read once. */
+export function syncManyCanvases(queryClient: QueryClient, changes: readonly CanvasChange[]): void {
+  notifyManager.batch(() => {
+    for (const { before, after } of changes) {
+      const id = after?.id ?? before?.id;
+      if (!id) continue;
+      const { queryKey } = canvasQueryOptions(id);
+      if (after) queryClient.setQueryData(queryKey, (answer) => ({ ...answer, data: after }));
+      else queryClient.removeQueries({ queryKey });
+      syncPinnedCanvas(queryClient, id, after);
+    }
+    syncCanvasListPages(queryClient, changes);
+    invalidateOnActionItemsChange(queryClient, changes);
   });
-  queryClient.removeQueries({ queryKey: canvasQueryOptions(id).queryKey });
-  queryClient.setQueriesData({ queryKey: LISTS }, (answer?: CanvasList | CanvasPages) => {
-    if (!answer) return undefined;
-    return "pages" in answer ? { ...answer, pages: answer.pages.map(without) } : without(answer);
+}
+
+/** Proposed changes also show on the canvases that they are about, and on those that automations are attached to. */
+export function invalidateOnActionItemsChange(
+  queryClient: QueryClient,
+  changes: readonly CanvasChange[],
+): void {
+  const itemsOf = (canvas: CanvasChange["before"]) => JSON.stringify(canvas?.action_items ?? []);
+  if (changes.every(({ before, after }) => itemsOf(before) === itemsOf(after))) return;
+  void queryClient.invalidateQueries({ queryKey: apiQueryKey("get", "/canvas/{canvas_id}") });
+  void queryClient.invalidateQueries({
+    queryKey: apiQueryKey("get", "/canvas/"),
+    predicate: ({ queryKey }) => canvasListQuery(queryKey)?.fields?.includes("attached_agent_state") === true,
   });
-  syncPinnedCanvas(queryClient, id, undefined);
+  void queryClient.invalidateQueries({ queryKey: PINNED_ITEMS });
 }
 
 /** Keeps the pinned items in step with a canvas, or drops it from them when it is gone. */
@@ -49,14 +63,12 @@ export function syncPinnedCanvas(queryClient: QueryClient, id: string, after: Ca
     const isPin = (pin: PinnedItems["data"][number]) => pin.item_type === "canvas" && pin.item_id === id;
     if (!answer?.data.some(isPin)) return undefined;
     if (!after) return { ...answer, data: answer.data.filter((pin) => !isPin(pin)) };
+    const { title, icon, icon_url, folder, folder_id } = listForm(after);
     const data = answer.data.map((pin) =>
-      isPin(pin) && pin.item !== "inaccessible" ? { ...pin, item: { ...pin.item, ...listed(after) } } : pin,
+      isPin(pin) && pin.item !== "inaccessible"
+        ? { ...pin, item: { ...pin.item, title, icon, icon_url, folder, folder_id } }
+        : pin,
     );
     return { ...answer, data };
   });
-}
-
-/** What lists show of a canvas and its settings can change. */
-function listed({ title, icon, icon_url, folder, folder_id }: Canvas): Partial<Canvas> {
-  return { title, icon, icon_url, folder, folder_id };
 }

@@ -53,7 +53,8 @@ export function CanvasGranteePicker({ permissions, onStage, disabled }: CanvasGr
   );
 }
 
-function withSelection(staged: Permissions, selection: GranteeSelection): Permissions {
+/** Adds who was picked, as an editor. */
+export function withSelection(staged: Permissions, selection: GranteeSelection): Permissions {
   if (selection.grantee_type === "admins") return setAdminsGrant(staged, "editor");
   if (selection.grantee_type === "group") {
     return setGroupGrant(staged, selection.group.id, "editor", selection.group);

@@ -51,7 +51,8 @@ export function syncFolderCaches(
     predicate: ({ queryHash }) => isAllFoldersOld || queryHash !== allFoldersHash,
   });
   void queryClient.invalidateQueries({ queryKey: apiQueryKey("get", "/users/me/pinned-items") });
-  if (isAllFoldersOld) {
+  // Who has just left the folder's list may not look into it any more.
+  if (isAllFoldersOld || after?.type === "restricted") {
     void queryClient.invalidateQueries({ queryKey: apiQueryKey("get", "/folders/{folder_id}") });
   }
   // Canvases name their folder and take over its access list.

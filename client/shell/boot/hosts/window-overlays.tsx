@@ -4,6 +4,7 @@ import { Toaster } from "@/client/kit/feedback/toaster";
 import { AlertHost } from "@/client/kit/overlays/alert-host";
 import { DialogHost } from "@/client/kit/overlays/global-dialog";
 import { EditorTooltipHost } from "@/client/kit/tooltips/editor-tooltip-host";
+import { FolderDialogHost } from "@/client/library/folders/dialogs/folder-dialog-host";
 
 /** What opens over the pages of a window and what goes on behind them. Whatever is asked for earlier waits for it. */
 export function WindowOverlays() {
@@ -13,6 +14,7 @@ export function WindowOverlays() {
       <AlertHost />
       <DialogHost />
       <ShareDialogHost />
+      <FolderDialogHost />
       <EditorTooltipHost />
       <FollowBusyChats />
     </>

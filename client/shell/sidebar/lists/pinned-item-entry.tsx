@@ -1,11 +1,12 @@
-import { useLocation, useNavigate, useParams, useSearch } from "@tanstack/react-router";
+import { useLocation, useParams, useSearch } from "@tanstack/react-router";
 import type { App, Canvas, Folder, PinnedItem, SavedCanvasListView } from "@/api/types";
 import { isAutomationCanvasType } from "@/client/core/canvas/canvas-type";
 import { Icon } from "@/client/kit/icons/icon";
+import { FolderItemMenuItems } from "@/client/library/folders/menu/folder-item-menu-items";
+import { useFolderMenuActions } from "@/client/library/folders/menu/use-folder-menu-actions";
 import { getCanvasIcon } from "@/client/library/icons/canvas-icon";
 import { FolderIcon } from "@/client/library/icons/folder-icon";
 import { CanvasItemMenuItems } from "@/client/library/item-menu/canvas-item-menu-items";
-import { FolderItemMenuItems } from "@/client/library/item-menu/folder-item-menu-items";
 import type { ItemMenuType } from "@/client/library/item-menu/item-menu-item";
 import { PinMenuItem } from "@/client/library/pins/pin-menu-item";
 import { ItemRow, type ItemRowProps } from "./item-row";
@@ -67,7 +68,7 @@ function PinnedCanvasRow({ canvas }: { readonly canvas: Canvas }) {
 }
 
 function PinnedFolderRow({ folder }: { readonly folder: Folder }) {
-  const navigate = useNavigate();
+  const actions = useFolderMenuActions(folder);
   const isActive = useLocation({ select: ({ pathname }) => pathname.includes(folder.id) });
   return (
     <PinnedItemRow
@@ -77,13 +78,7 @@ function PinnedFolderRow({ folder }: { readonly folder: Folder }) {
       icon={<FolderIcon icon={folder.icon} iconUrl={folder.icon_url} filled={isActive} />}
       isActive={isActive}
       link={{ to: "/folders/$folderId", params: { folderId: folder.id } }}
-      menu={(type) => (
-        <FolderItemMenuItems
-          folder={folder}
-          type={type}
-          onDeleted={() => isActive && navigate({ to: "/home" })}
-        />
-      )}
+      menu={(type) => <FolderItemMenuItems {...actions} folder={folder} type={type} pinActionFirst />}
     />
   );
 }

@@ -1,0 +1,92 @@
+import { useQueryClient } from "@tanstack/react-query";
+import { useNavigate } from "@tanstack/react-router";
+import { useState } from "react";
+import type { Folder } from "@/api/types";
+import { useApiMutation } from "@/client/core/api/queries";
+import { entityLabels } from "@/client/core/format/nouns";
+import { folderQueryOptions } from "@/client/core/queries/folders";
+import { showErrorToast } from "@/client/kit/feedback/show-toasts";
+import {
+  Dialog,
+  DialogContent,
+  DialogDescription,
+  DialogHeader,
+  DialogTitle,
+} from "@/client/kit/overlays/dialog";
+import { syncFolderCaches } from "@/client/library/folders/model/sync-folder-list";
+import { FolderSharePanel } from "@/client/library/folders/sharing/folder-share-panel";
+import { ShareDialogContent } from "@/client/library/folders/sharing/share-dialog-content";
+import { NewFolderForm } from "./new-folder-form";
+import { useIsOpen } from "./use-is-open";
+
+interface CreateFolderDialogProps {
+  /** The folder in which the new one lies. */
+  readonly parentId?: string | null | undefined;
+  readonly open: boolean;
+  readonly onOpenChange: (open: boolean) => void;
+}
+
+/** Creates a folder, offers to share it and then opens its page. */
+export function CreateFolderDialog({ parentId = null, open, onOpenChange }: CreateFolderDialogProps) {
+  const queryClient = useQueryClient();
+  const navigate = useNavigate();
+  const create = useApiMutation("post", "/folders");
+  const [name, setName] = useState("");
+  const [folder, setFolder] = useState<Folder | null>(null);
+  const isOpen = useIsOpen(open);
+
+  const save = async () => {
+    try {
+      const answer = await create.mutateAsync({ body: { name: name.trim(), parent_id: parentId } });
+      syncFolderCaches(queryClient, null, answer.data);
+      queryClient.setQueryData(folderQueryOptions(answer.data.id).queryKey, answer);
+      // Whoever closed the dialog meanwhile has gone on to something else.
+      if (isOpen.current) setFolder(answer.data);
+    } catch (error) {
+      showErrorToast(error);
+    }
+  };
+  const close = () => {
+    onOpenChange(false);
+    setName("");
+    setFolder(null);
+    if (folder) void navigate({ to: "/folders/$folderId", params: { folderId: folder.id } });
+  };
+
+  return (
+    <Dialog
+      open={open}
+      onOpenChange={(isOpen, details) => {
+        if (isOpen) return;
+        // What was set and isn't saved doesn't go by a slip of the hand.
+        if (folder && details.reason === "outside-press") details.cancel();
+        else close();
+      }}
+    >
+      {folder ? (
+        <ShareDialogContent>
+          <FolderSharePanel folder={folder} title={`Share "${folder.name}"`} onDone={close} />
+        </ShareDialogContent>
+      ) : (
+        <DialogContent className="sm:max-w-md">
+          <DialogHeader>
+            <DialogTitle>Create {entityLabels.folder}</DialogTitle>
+            <DialogDescription className="sr-only">
+              Create a new {entityLabels.folder} to organize your {entityLabels.canvases}.
+            </DialogDescription>
+          </DialogHeader>
+          <NewFolderForm
+            name={name}
+            onNameChange={setName}
+            inputId="create-folder-name"
+            buttonId="create-folder-button"
+            analyticsCategory="sidebar"
+            submitLabel={`Create ${entityLabels.folder}`}
+            isSaving={create.isPending}
+            onSubmit={() => void save()}
+          />
+        </DialogContent>
+      )}
+    </Dialog>
+  );
+}

@@ -1,0 +1,94 @@
+import { useQueryClient } from "@tanstack/react-query";
+import { useState } from "react";
+import type { Folder } from "@/api/types";
+import { useApiMutation } from "@/client/core/api/queries";
+import { entityLabels } from "@/client/core/format/nouns";
+import { capitalize } from "@/client/core/format/words";
+import { showErrorToast } from "@/client/kit/feedback/show-toasts";
+import { Switch } from "@/client/kit/forms/switch";
+import {
+  AlertDialog,
+  AlertDialogAction,
+  AlertDialogCancel,
+  AlertDialogContent,
+  AlertDialogDescription,
+  AlertDialogFooter,
+  AlertDialogHeader,
+  AlertDialogTitle,
+} from "@/client/kit/overlays/alert-dialog";
+import { syncFolderCaches } from "@/client/library/folders/model/sync-folder-list";
+
+const ANALYTICS_CATEGORY = "delete-folder-dialog";
+
+interface DeleteFolderDialogProps {
+  readonly folder: Folder;
+  readonly open: boolean;
+  readonly onOpenChange: (open: boolean) => void;
+  /** Leaves the folder's page before the folder goes. */
+  readonly onDelete?: () => unknown;
+}
+
+export function DeleteFolderDialog({ folder, open, onOpenChange, onDelete }: DeleteFolderDialogProps) {
+  const queryClient = useQueryClient();
+  const remove = useApiMutation("delete", "/folders/{folder_id}");
+  const [withCanvases, setWithCanvases] = useState(false);
+  const name = folder.name || `Untitled ${entityLabels.folder}`;
+  const changeOpen = (isOpen: boolean) => {
+    if (!isOpen) setWithCanvases(false);
+    onOpenChange(isOpen);
+  };
+  const deleteFolder = async () => {
+    const canvas_action = withCanvases ? "delete" : "move_to_root";
+    try {
+      await remove.mutateAsync({ params: { path: { folder_id: folder.id }, query: { canvas_action } } });
+      await onDelete?.();
+      syncFolderCaches(queryClient, folder, null);
+    } catch (error) {
+      showErrorToast(error);
+    }
+  };
+
+  return (
+    <AlertDialog open={open} onOpenChange={changeOpen}>
+      <AlertDialogContent className="sm:max-w-md">
+        <AlertDialogHeader>
+          <AlertDialogTitle className="wrap-anywhere">Delete {name}?</AlertDialogTitle>
+          <AlertDialogDescription>
+            {withCanvases
+              ? `The ${entityLabels.folder} and all its contents will be permanently deleted.`
+              : `The ${entityLabels.folder} will be permanently deleted. ${capitalize(entityLabels.canvases)} will be moved to the root level.`}
+          </AlertDialogDescription>
+        </AlertDialogHeader>
+        <div className="flex items-center justify-between gap-4">
+          <label htmlFor="delete-canvases" className="wrap-anywhere min-w-0 font-medium text-sm">
+            Delete {entityLabels.canvases} in {name}
+            <span className="block font-normal text-secondary-foreground text-xs">
+              All {entityLabels.canvases} will be permanently deleted.
+              <br />
+              This action cannot be undone.
+            </span>
+          </label>
+          <Switch
+            id="delete-canvases"
+            checked={withCanvases}
+            onCheckedChange={setWithCanvases}
+            analyticsId="delete-folder-delete-canvases"
+            analyticsCategory={ANALYTICS_CATEGORY}
+          />
+        </div>
+        <AlertDialogFooter>
+          <AlertDialogCancel>Cancel</AlertDialogCancel>
+          <AlertDialogAction
+            variant="destructive"
+            disabled={remove.isPending}
+            analyticsId="delete-folder"
+            analyticsCategory={ANALYTICS_CATEGORY}
+            onClick={() => void deleteFolder()}
+          >
+            {remove.isPending ? "Deleting..." : "Delete"}
+          </AlertDialogAction>
+        </AlertDialogFooter>
+      </AlertDialogContent>
+    </AlertDialog>
+  );
+}

@@ -1,0 +1,50 @@
+import { atom, useAtom, useStore } from "jotai";
+import type { Folder } from "@/api/types";
+import { showErrorToast } from "@/client/kit/feedback/show-toasts";
+import { lateModule } from "@/client/kit/late-module";
+
+export type FolderDialogRequest =
+  | { readonly kind: "create"; readonly parentId?: string | null | undefined }
+  | { readonly kind: "createSubfolder" | "rename" | "move" | "share" | "delete"; readonly folder: Folder };
+
+interface ShownFolderDialog {
+  /** It keeps its content after closing, for as long as it fades. */
+  readonly request: FolderDialogRequest;
+  readonly isOpen: boolean;
+  /** Tells one opening from the next, which begins anew. */
+  readonly opening: number;
+}
+
+const shownDialogAtom = atom<ShownFolderDialog | null>(null);
+
+const dialogs = lateModule(() => import("./folder-dialogs"));
+
+/**
+ * Opens a dialog about a folder from a view that may go before the dialog does: a menu, or a row that moves elsewhere
+ * with the change.
+ */
+export function useFolderDialog(): (request: FolderDialogRequest) => void {
+  const store = useStore();
+  return (request) => {
+    dialogs.load().then(
+      () =>
+        store.set(shownDialogAtom, (last) => ({ request, isOpen: true, opening: (last?.opening ?? 0) + 1 })),
+      (error) => showErrorToast(error),
+    );
+  };
+}
+
+/** Shows that dialog. Mounted once. */
+export function FolderDialogHost() {
+  const [shown, setShown] = useAtom(shownDialogAtom);
+  const module = dialogs.loaded();
+  if (!shown || !module) return null;
+  return (
+    <module.FolderDialog
+      key={shown.opening}
+      request={shown.request}
+      open={shown.isOpen}
+      onOpenChange={(isOpen) => setShown({ ...shown, isOpen })}
+    />
+  );
+}

@@ -1,0 +1,40 @@
+import { useNavigate, useParams } from "@tanstack/react-router";
+import { ShareFolderDialog } from "@/client/library/folders/sharing/share-folder-dialog";
+import { CreateFolderDialog } from "./create-folder-dialog";
+import { CreateSubfolderDialog } from "./create-subfolder-dialog";
+import { DeleteFolderDialog } from "./delete-folder-dialog";
+import type { FolderDialogRequest } from "./folder-dialog-host";
+import { MoveFolderDialog } from "./move-folder-dialog";
+import { RenameFolderDialog } from "./rename-folder-dialog";
+
+interface FolderDialogProps {
+  readonly request: FolderDialogRequest;
+  readonly open: boolean;
+  readonly onOpenChange: (open: boolean) => void;
+}
+
+/** The dialog that was asked for. */
+export function FolderDialog({ request, ...props }: FolderDialogProps) {
+  const navigate = useNavigate();
+  const openFolderId = useParams({ strict: false, select: ({ folderId }) => folderId });
+  switch (request.kind) {
+    case "create":
+      return <CreateFolderDialog {...props} parentId={request.parentId} />;
+    case "createSubfolder":
+      return <CreateSubfolderDialog {...props} parentFolder={request.folder} />;
+    case "rename":
+      return <RenameFolderDialog {...props} folder={request.folder} />;
+    case "move":
+      return <MoveFolderDialog {...props} folder={request.folder} />;
+    case "share":
+      return <ShareFolderDialog {...props} folder={request.folder} />;
+    case "delete":
+      return (
+        <DeleteFolderDialog
+          {...props}
+          folder={request.folder}
+          onDelete={() => openFolderId === request.folder.id && navigate({ to: "/home" })}
+        />
+      );
+  }
+}

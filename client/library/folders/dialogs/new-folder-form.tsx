@@ -1,0 +1,73 @@
+import { type ReactNode, useId } from "react";
+import { entityLabels } from "@/client/core/format/nouns";
+import { capitalize } from "@/client/core/format/words";
+import { Button } from "@/client/kit/buttons/button";
+import { Input } from "@/client/kit/forms/input";
+import { Label } from "@/client/kit/forms/label";
+import { DialogFooter } from "@/client/kit/overlays/dialog";
+
+/** The service keeps no longer names. */
+const NAME_MAX_LENGTH = 255;
+
+interface NewFolderFormProps {
+  readonly name: string;
+  readonly onNameChange: (name: string) => void;
+  readonly isSaving: boolean;
+  readonly onSubmit: () => void;
+  readonly submitLabel: string;
+  readonly inputId: string;
+  readonly buttonId: string;
+  readonly analyticsCategory: string;
+  /** Further choices, under the name. */
+  readonly children?: ReactNode;
+}
+
+/** Asks for a new folder's name, inside a dialog. */
+export function NewFolderForm({
+  name,
+  onNameChange,
+  isSaving,
+  onSubmit,
+  submitLabel,
+  inputId,
+  buttonId,
+  analyticsCategory,
+  children,
+}: NewFolderFormProps) {
+  const id = useId();
+  const hasName = name.trim() !== "";
+  return (
+    <form
+      className="flex flex-col gap-4"
+      onSubmit={(event) => {
+        event.preventDefault();
+        if (hasName && !isSaving) onSubmit();
+      }}
+    >
+      <div className="flex flex-col gap-1.5">
+        <Label htmlFor={id}>{capitalize(entityLabels.folder)} name</Label>
+        <Input
+          id={id}
+          value={name}
+          maxLength={NAME_MAX_LENGTH}
+          autoComplete="off"
+          analyticsId={inputId}
+          analyticsCategory={analyticsCategory}
+          onChange={(event) => onNameChange(event.target.value)}
+        />
+      </div>
+      {children}
+      <DialogFooter>
+        <Button
+          type="submit"
+          size="sm"
+          disabled={!hasName || isSaving}
+          analyticsId={buttonId}
+          analyticsCategory={analyticsCategory}
+        >
+          {isSaving ? "Creating..." : submitLabel}
+        </Button>
+      </DialogFooter>
+    </form>
+  );
+}
