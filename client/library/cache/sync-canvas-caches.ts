@@ -3,19 +3,9 @@ import type { Canvas } from "@/api/types";
 import { apiQueryKey } from "@/client/core/api/query-keys";
 import { canvasQueryOptions } from "@/client/core/queries/canvases";
 import type { PinnedItems } from "@/client/library/pins/pinned-items";
-import { canvasListQuery, listForm, syncCanvasListPages } from "./canvas-lists";
+import { type CanvasChange, canvasListQuery, listForm, syncCanvasListPages } from "./canvas-lists";
 
 const PINNED_ITEMS = apiQueryKey("get", "/users/me/pinned-items");
-
-/** A change that the service has confirmed. */
-export interface CanvasChange {
-  /** A new canvas has none. */
-  readonly before:
-    | Pick<Canvas, "id" | "folder_id" | "folder" | "share_audience" | "action_items">
-    | undefined;
-  /** One that is gone has none. */
-  readonly after: Canvas | undefined;
-}
 
 /** Shows a change of a canvas wherever the window shows that canvas. */
 export function syncCanvasCaches(
