@@ -14,6 +14,7 @@ import { ownFileFor } from "../rights/files";
 import { canOpen, isMember } from "../rights/levels";
 import { checkHasOwner, withSentGrants } from "../rights/sent-grants";
 import type { Store } from "../store/store";
+import { canvasOrder } from "./canvas-order";
 import { operations } from "./operations";
 import { page } from "./page";
 import { recordInvitations } from "./record-invitations";
@@ -22,7 +23,6 @@ export const canvases = operations({
   listCanvases({ user, query, store, service }) {
     const words = searchWords(query.query);
     const views = query.view === "recently_viewed" ? canvasViewsOf(store, user) : undefined;
-    const dateOf = (canvas: CanvasRecord) => views?.get(canvas.id) ?? canvas.updated_at;
     const found = recordsOf(store, query.canvas_ids ?? views?.keys())
       .filter(
         (canvas) =>
@@ -34,7 +34,7 @@ export const canvases = operations({
           hasWords(canvas.title ?? "", words) &&
           isMember(store, user, canvas),
       )
-      .sort((a, b) => (dateOf(a) < dateOf(b) ? 1 : -1));
+      .sort(canvasOrder(query, views));
     return page(found, query, (canvas) => listedCanvasAnswer(service, user, canvas));
   },
 

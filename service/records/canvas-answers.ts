@@ -28,6 +28,7 @@ export function listedCanvasAnswer(service: ServiceContext, person: Person, canv
     folder_id: isFolderOpen ? folder.id : null,
     folder: isFolderOpen ? folderAnswer(service, person, folder) : null,
     current_permission_level: levelOf(service.store, person, canvas),
+    permissions: permissionAnswers(service, person, canvas),
     calendar_event: event ? listedEventAnswer(event) : null,
   };
 }
@@ -50,7 +51,6 @@ export function canvasAnswer(
     content: canvas.content,
     effective_content: canvas.content,
     calendar_event: event ? calendarEventAnswer(service, event) : null,
-    permissions: permissionAnswers(service, person, canvas),
     default_chat: chat ? chatAnswer(chat) : null,
     attachments: attachmentsOf(service.store, canvas.id).map((attachment) =>
       canvasAttachmentAnswer(service, attachment),

@@ -24,11 +24,11 @@ export function canvasId(name: string): string {
   return `memo_${`01${name}`.padEnd(26, "0")}`;
 }
 
-export function sowCanvas(store: Store, seed: CanvasSeed): void {
+export function sowCanvas(store: Store, seed: CanvasSeed, organizationId = NORTHWIND): void {
   const { folder = null, grants = [], type = "default", ...canvas } = seed;
   canvases(store).put({
     ...canvas,
-    organization_id: NORTHWIND,
+    organization_id: organizationId,
     canvas_type: type,
     icon: null,
     icon_file_id: null,

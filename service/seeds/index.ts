@@ -13,6 +13,7 @@ import { seedFilePlaces } from "./file-places";
 import { seedFolders } from "./folders";
 import { seedGroups } from "./groups";
 import { seedHalden } from "./halden";
+import { seedHaldenCanvases } from "./halden-canvases";
 import { seedLibrary } from "./library";
 import { seedModels } from "./models";
 import { seedNorthwind } from "./northwind";
@@ -51,6 +52,7 @@ const topics: Record<string, (service: ServiceContext) => void | Promise<void>> 
   secrets: seedSecrets,
   "wiki-page": seedWikiPage,
   folders: seedFolders,
+  "halden-canvases": seedHaldenCanvases,
 };
 
 const sown = collection<StoredRecord>("seeds");
