@@ -8,6 +8,7 @@ import { creatorGrant, type Grant } from "../records/grants";
 import { pick } from "../records/pick";
 import { removeCanvas } from "../records/remove-canvas";
 import { hasWords, searchWords } from "../records/search";
+import { isInstalledFor } from "../records/skills";
 import { canvasFor, folderFor, moveInto } from "../rights/canvases-and-folders";
 import { defaultChat } from "../rights/chats";
 import { ownFileFor } from "../rights/files";
@@ -28,6 +29,7 @@ export const canvases = operations({
         (canvas) =>
           (!query.canvas_type || query.canvas_type.includes(canvas.canvas_type)) &&
           (!query.folder_id || query.folder_id === "all" || canvas.folder_id === query.folder_id) &&
+          (query.installed === undefined || query.installed === isInstalledFor(user, canvas)) &&
           (!query.creator_id || canvas.creator_id === query.creator_id) &&
           (query.view !== "created" || canvas.creator_id === user.id) &&
           (!views || views.has(canvas.id)) &&

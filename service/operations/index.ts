@@ -25,6 +25,7 @@ import { pins } from "./pins";
 import { restrictions } from "./restrictions";
 import { secrets } from "./secrets";
 import { signIn } from "./sign-in";
+import { skills } from "./skills";
 import { usage } from "./usage";
 import { userEvents } from "./user-events";
 
@@ -56,6 +57,7 @@ export const handlers: OperationHandlers = {
   ...restrictions,
   ...secrets,
   ...signIn,
+  ...skills,
   ...usage,
   ...userEvents,
 };

@@ -11,6 +11,7 @@ import { folderAnswer } from "./folder-answers";
 import { folders } from "./folders";
 import { type Person, people, userAnswer } from "./people";
 import { permissionAnswers } from "./permission-answers";
+import { skillAnswer } from "./skills";
 
 /** A canvas as it stands in lists. Whom only the link lets in learns nothing of its people. */
 export function listedCanvasAnswer(service: ServiceContext, person: Person, canvas: CanvasRecord): Canvas {
@@ -30,6 +31,7 @@ export function listedCanvasAnswer(service: ServiceContext, person: Person, canv
     current_permission_level: levelOf(service.store, person, canvas),
     permissions: permissionAnswers(service, person, canvas),
     calendar_event: event ? listedEventAnswer(event) : null,
+    ...skillAnswer(person, canvas),
   };
 }
 

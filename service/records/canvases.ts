@@ -15,6 +15,8 @@ export interface CanvasRecord extends StoredRecord {
   readonly creator_id: string;
   /** The meeting whose notes it holds. */
   readonly calendar_event_id?: string | null;
+  /** Who uses the skill that it holds. */
+  readonly installed_by?: readonly string[];
   readonly grants: readonly Grant[];
   /** The document as markdown. */
   readonly content: string;

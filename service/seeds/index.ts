@@ -22,6 +22,7 @@ import { seedRestrictions } from "./restrictions";
 import { seedSecrets } from "./secrets";
 import { seedSharing } from "./sharing";
 import { seedSidebars } from "./sidebars";
+import { seedSkills } from "./skills";
 import { seedUsage } from "./usage";
 import { seedVersions } from "./versions";
 import { seedWikiPage } from "./wiki-page";
@@ -51,6 +52,7 @@ const topics: Record<string, (service: ServiceContext) => void | Promise<void>> 
   exports: seedExports,
   secrets: seedSecrets,
   "wiki-page": seedWikiPage,
+  skills: seedSkills,
   folders: seedFolders,
   "halden-canvases": seedHaldenCanvases,
 };

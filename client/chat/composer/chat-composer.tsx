@@ -1,12 +1,20 @@
 import { useEffect, useRef } from "react";
 import { placeCaretAtEnd } from "@/client/chat/composer/field/caret";
-import { ComposerInput, type ComposerInputProps } from "@/client/chat/composer/field/composer-input";
+import {
+  type ComposerAutocomplete,
+  ComposerInput,
+  type ComposerInputProps,
+} from "@/client/chat/composer/field/composer-input";
+import { editingOperations } from "@/client/chat/composer/field/editing-operations";
 import { openFilePicker } from "@/client/chat/composer/field/open-file-picker";
+import { withSelectedAction } from "@/client/chat/composer/field/selected-actions";
+import { ComposerAddButton } from "@/client/chat/composer/menu/composer-add-button";
+import { ComposerMenuPopover } from "@/client/chat/composer/menu/composer-menu-popover";
+import { useComposerMenu } from "@/client/chat/composer/menu/use-composer-menu";
 import { ChatUsagePopover } from "@/client/chat/panel/usage/chat-usage-popover";
 import { useChatState } from "@/client/chat/store/canvas-states";
+import { useFeaturesConfig } from "@/client/core/features/features-store";
 import { useMediaQuery } from "@/client/core/ui/use-media-query";
-import { IconButton } from "@/client/kit/buttons/icon-button";
-import { Icon } from "@/client/kit/icons/icon";
 import { LlmModelSelect } from "@/client/settings/models/picker/llm-model-select";
 import { useChatComposer } from "./chat-composer-context";
 import { useDraft } from "./chat-draft";
@@ -26,6 +34,7 @@ const PLACEHOLDER = "Ask Korvel";
 export function ChatComposer() {
   const { draft, inputRef } = useComposerParts();
   const { uploadFiles } = useChatComposer();
+  const { features } = useFeaturesConfig();
   const box = useRef<HTMLDivElement>(null);
   const isUsageOpen = useDraft(draft, (state) => state.isUsageOpen);
 
@@ -33,31 +42,40 @@ export function ChatComposer() {
     const { text, selectedActions } = draft.get();
     void sendChatMessage(draft, text, { selectedActions });
   };
+  const menu = useComposerMenu({
+    ...editingOperations(inputRef),
+    onChange: draft.setText,
+    onSubmit: send,
+    onSelectSkillAction: (action) =>
+      draft.update({ selectedActions: withSelectedAction(draft.get().selectedActions, action) }),
+    onSelectAddFiles: () =>
+      openFilePicker({ onFiles: uploadFiles, onFilesSelected: () => inputRef.current?.focus() }),
+    usageEnabled: true,
+    includeAudienceMentions: features.canvas_chat_audience_mentions ?? false,
+  });
   return (
-    <div
-      ref={box}
-      className="flex flex-col rounded-xl border border-border bg-elevation-1 transition-colors focus-within:border-foreground"
-    >
-      <EditBanner />
-      <ComposerAttachmentList />
-      <DraftInput onSubmit={send} />
-      <div className="flex items-center gap-1 px-2 pb-2">
-        <IconButton
-          label="Add files"
-          side="top"
-          size="iconXs"
-          analyticsId="add-files"
-          analyticsCategory="canvas-chat"
-          onClick={() =>
-            openFilePicker({ onFiles: uploadFiles, onFilesSelected: () => inputRef.current?.focus() })
-          }
+    <>
+      <ComposerMenuPopover
+        {...menu}
+        actions={menu.filteredActions}
+        onSelect={menu.selectAction}
+        onOutsidePress={menu.closeButtonMenu}
+      >
+        <div
+          ref={box}
+          className="flex flex-col rounded-xl border border-border bg-elevation-1 transition-colors focus-within:border-foreground"
         >
-          <Icon name="IconPlusLarge" size={14} />
-        </IconButton>
-        <ModelSelect />
-        <div className="flex-1" />
-        <ComposerSendControl onSend={send} />
-      </div>
+          <EditBanner />
+          <ComposerAttachmentList />
+          <DraftInput onSubmit={send} autocomplete={menu} />
+          <div className="flex items-center gap-1 px-2 pb-2">
+            <ComposerAddButton analyticsCategory="canvas-chat" onClick={menu.toggleButtonMenu} />
+            <ModelSelect />
+            <div className="flex-1" />
+            <ComposerSendControl onSend={send} />
+          </div>
+        </div>
+      </ComposerMenuPopover>
       <SharePrompt />
       <ChatUsagePopover
         chatId={draft.chatId}
@@ -66,11 +84,16 @@ export function ChatComposer() {
         anchorRef={box}
         returnFocusRef={inputRef}
       />
-    </div>
+    </>
   );
 }
 
-function DraftInput({ onSubmit }: { readonly onSubmit: () => void }) {
+interface DraftInputProps {
+  readonly onSubmit: () => void;
+  readonly autocomplete: ComposerAutocomplete;
+}
+
+function DraftInput({ onSubmit, autocomplete }: DraftInputProps) {
   const { draft } = useComposerParts();
   const { canvasId, chatId, uploadFiles } = useChatComposer();
   const isEditing = useDraft(draft, (state) => state.edited !== null);
@@ -88,6 +111,7 @@ function DraftInput({ onSubmit }: { readonly onSubmit: () => void }) {
         else typed();
       }}
       placeholder={PLACEHOLDER}
+      autocomplete={autocomplete}
       onSubmit={() => {
         onSubmit();
         stopped();

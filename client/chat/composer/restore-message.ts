@@ -19,7 +19,7 @@ export function restoreMessageToComposer(
 }
 
 function toSkillAction(attachment: ChatAttachment): SkillAction[] {
-  if (attachment.type !== "skill" || !attachment.canvas_id || !attachment.skill_name) return [];
+  if (attachment.type !== "skill" || !attachment.skill_name) return [];
   const { canvas_id: canvasId, skill_name: name } = attachment;
   return [{ type: "skill", name, description: "", canvasId, submitOnSelect: false }];
 }

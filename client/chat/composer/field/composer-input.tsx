@@ -11,6 +11,9 @@ export interface ComposerAutocomplete {
   readonly updateMatch: () => void;
   /** Says whether the menu took the key. */
   readonly handleKeyDown: (event: KeyboardEvent) => boolean;
+  /** The ids of the open menu's list and of its highlighted entry, for people who hear them. */
+  readonly listId?: string | undefined;
+  readonly optionId?: string | undefined;
 }
 
 export interface ComposerInputProps {
@@ -93,6 +96,8 @@ export function ComposerInput({
         aria-label={placeholder}
         aria-multiline="true"
         aria-disabled={disabled || undefined}
+        aria-controls={autocomplete?.listId}
+        aria-activedescendant={autocomplete?.optionId}
         data-placeholder={placeholder}
         contentEditable={disabled ? false : "plaintext-only"}
         className={cn(

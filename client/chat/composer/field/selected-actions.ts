@@ -2,7 +2,10 @@ import { useState } from "react";
 import type { ComposerAction, SkillAction } from "./composer-action";
 
 /** Chosen skills in the order of choosing; one that is there already isn't added again. */
-function withSelectedAction(actions: readonly SkillAction[], action: SkillAction): readonly SkillAction[] {
+export function withSelectedAction(
+  actions: readonly SkillAction[],
+  action: SkillAction,
+): readonly SkillAction[] {
   return actions.some((other) => identityOf(other) === identityOf(action)) ? actions : [...actions, action];
 }
 

@@ -1,0 +1,14 @@
+import type { RefObject } from "react";
+import { serializeComposerContent } from "./composer-content";
+import { insertMentionToken, insertResourceLink, removeTriggerText } from "./trigger-text";
+
+/** What the menu does to the text of an input. */
+export function editingOperations(editorRef: RefObject<HTMLElement | null>) {
+  return {
+    editorRef,
+    serializeEditor: () => (editorRef.current ? serializeComposerContent(editorRef.current) : ""),
+    insertMentionToken,
+    insertResourceLink,
+    removeTriggerText,
+  };
+}

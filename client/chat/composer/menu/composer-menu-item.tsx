@@ -1,0 +1,97 @@
+import { useEffect, useRef } from "react";
+import type { ComposerAction } from "@/client/chat/composer/field/composer-action";
+import { resourceKinds } from "@/client/core/links/resource-links";
+import { LogoMark } from "@/client/core/ui/logo-mark";
+import { cn } from "@/client/kit/cn";
+import { Icon } from "@/client/kit/icons/icon";
+import { GroupIcon } from "@/client/kit/people/group-icon";
+import { UserAvatar } from "@/client/kit/people/user-avatar";
+import type { ComposerTrigger } from "./detect-composer-trigger";
+
+interface ComposerMenuItemProps {
+  readonly id: string;
+  readonly action: ComposerAction;
+  readonly activeTrigger: ComposerTrigger | undefined;
+  readonly isSelected: boolean;
+  readonly onSelect: (action: ComposerAction) => void;
+}
+
+/** One entry of the menu. The input keeps the focus, also while somebody points at it. */
+export function ComposerMenuItem({ id, action, activeTrigger, isSelected, onSelect }: ComposerMenuItemProps) {
+  const row = useRef<HTMLDivElement>(null);
+  useEffect(() => {
+    if (isSelected) row.current?.scrollIntoView({ block: "nearest" });
+  }, [isSelected]);
+  return (
+    // biome-ignore lint/a11y/useFocusableInteractive lint/a11y/useKeyWithClickEvents: keys go to the input.
+    <div
+      ref={row}
+      id={id}
+      role="option"
+      aria-selected={isSelected}
+      onMouseDown={(event) => event.preventDefault()}
+      onClick={() => onSelect(action)}
+      className={cn(
+        "flex h-8 cursor-pointer items-center gap-2 rounded-md px-2 text-sm hover:bg-accent",
+        isSelected && "bg-accent",
+      )}
+    >
+      <ItemIcon action={action} />
+      <span className="max-w-[60%] shrink-0 truncate">
+        {action.type === "built_in" ? `${activeTrigger ?? "/"}${action.name}` : action.name}
+      </span>
+      {action.type === "person" && action.mentionKind === "agent" && (
+        <span className="rounded-sm bg-border px-1 text-[10px] text-icon-stroke leading-4">APP</span>
+      )}
+      <span className="min-w-0 truncate text-muted-foreground text-xs">{describe(action)}</span>
+    </div>
+  );
+}
+
+function describe(action: ComposerAction): string {
+  const { description } = action;
+  return action.type === "skill" && action.creator ? `${description} · by ${action.creator}` : description;
+}
+
+function ItemIcon({ action }: Pick<ComposerMenuItemProps, "action">) {
+  const classes = "size-4 shrink-0 text-icon-stroke";
+  switch (action.type) {
+    case "person":
+      return <ComposerMentionAvatar action={action} />;
+    case "add":
+      return <Icon name="IconPaperclip" className={classes} />;
+    case "skill":
+      return <Icon name="IconBuildingBlocks" className={classes} />;
+    case "resource":
+      return <Icon name={resourceKinds[action.resource.kind].icon} className={classes} />;
+    case "built_in":
+      return null;
+  }
+}
+
+interface ComposerMentionAvatarProps {
+  readonly action: Extract<ComposerAction, { type: "person" }>;
+}
+
+/** Whom a mention calls. Silent: the name stands beside it. */
+export function ComposerMentionAvatar({ action }: ComposerMentionAvatarProps) {
+  const { mentionKind, mentionTargetId, name, user, group } = action;
+  switch (mentionKind) {
+    case "group":
+      return <GroupIcon icon={group?.icon ?? null} iconUrl={group?.icon_url ?? null} />;
+    case "audience":
+      return <Icon name="IconMegaphone" className="size-4 shrink-0 text-icon-stroke" />;
+    case "agent":
+      return <LogoMark className="size-4 shrink-0 p-px" />;
+    case "user":
+      return (
+        <UserAvatar
+          size="sm"
+          alt=""
+          src={user?.profile_picture_url}
+          fullName={name}
+          fallbackColorKey={mentionTargetId}
+        />
+      );
+  }
+}
