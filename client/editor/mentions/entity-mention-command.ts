@@ -1,4 +1,4 @@
-import { shift } from "@floating-ui/dom";
+import { flip, shift } from "@floating-ui/dom";
 import { type Editor, Extension } from "@tiptap/core";
 import type { Node } from "@tiptap/pm/model";
 import { PluginKey } from "@tiptap/pm/state";
@@ -62,7 +62,9 @@ export const entityMentionCommand = Extension.create({
         char: "@",
         allowSpaces: true,
         offset: { mainAxis: DISTANCE_PX },
-        floatingUi: { middleware: [shift({ padding: VIEWPORT_MARGIN_PX })] },
+        // The framework's own flip would rather begin the list elsewhere than above.
+        flip: false,
+        floatingUi: { middleware: [flip({ crossAxis: false }), shift({ padding: VIEWPORT_MARGIN_PX })] },
         allow: ({ state, range }) => canHoldMentions(state.doc.resolve(range.from).parent),
         shouldShow({ query, transaction }) {
           if (hopelessQuery !== undefined && query.startsWith(hopelessQuery)) return false;
