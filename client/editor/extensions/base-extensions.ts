@@ -76,6 +76,6 @@ export function createBaseExtensions(options: BaseExtensionsOptions = {}): Exten
     figureQuotes,
     quote,
     quoteCaption,
-    Dropcursor.configure({ width: 2, class: "border-black" }),
+    Dropcursor.configure({ width: 2, color: "currentColor", class: "border-black" }),
   ];
 }

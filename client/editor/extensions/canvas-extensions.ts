@@ -1,4 +1,5 @@
 import type { Extensions } from "@tiptap/core";
+import { blockHandle } from "@/client/editor/blocks/handle/block-handle";
 import { imageBlocks } from "@/client/editor/blocks/images/image-blocks";
 import { markdownClipboard } from "@/client/editor/clipboard/markdown-clipboard";
 import { commentHighlights } from "@/client/editor/comments/comment-highlights";
@@ -52,6 +53,7 @@ export function createCanvasEditorExtensions({
     commentHighlights,
     snapshotDiff,
     restoreDocument,
+    blockHandle,
     tabInText,
     blurOnEscape,
   ];

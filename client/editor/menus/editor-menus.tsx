@@ -1,5 +1,6 @@
 import type { Editor } from "@tiptap/core";
 import { useEffect } from "react";
+import { ContentItemMenu } from "@/client/editor/blocks/handle/content-item-menu";
 import { RemoteSelectionAvatars } from "@/client/editor/collaboration/carets/remote-selection-avatars";
 import { loadFurtherIcons } from "@/client/kit/icons/drawings";
 import { LinkMenu } from "./link/link-menu";
@@ -26,6 +27,7 @@ export function EditorMenus({ editor, userCanEditCanvas, onComment }: EditorMenu
       <TextMenu editor={editor} onComment={onComment} />
       <TableRowMenu editor={editor} />
       <TableColumnMenu editor={editor} />
+      <ContentItemMenu editor={editor} />
       <RemoteSelectionAvatars editor={editor} />
     </>
   );

@@ -3,8 +3,8 @@ import { Placeholder } from "@tiptap/extensions";
 import { createCanvasEditorExtensions } from "@/client/editor/extensions/canvas-extensions";
 import type { MarkdownEngine } from "@/client/editor/markdown/engines";
 
-/** What belongs to a whole page of text: a field has no commands, and Tab leads on to the next one. */
-const PAGE_ONLY = new Set(["slashCommand", "tabInText"]);
+/** What belongs to a whole page of text: a field has no commands and no handles, and Tab leads on to the next one. */
+const PAGE_ONLY = new Set(["slashCommand", "tabInText", "blockHandle"]);
 
 /**
  * All that a canvas can hold, so that a text which comes from one goes back whole. What the field has no control for
