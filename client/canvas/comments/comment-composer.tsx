@@ -1,7 +1,13 @@
 import { type FocusEvent, type FormEvent, useEffect, useRef } from "react";
 import { placeCaretAtEnd } from "@/client/chat/composer/field/caret";
+import { insertComposerText } from "@/client/chat/composer/field/composer-content";
 import { ComposerInput } from "@/client/chat/composer/field/composer-input";
+import { editingOperations } from "@/client/chat/composer/field/editing-operations";
+import { ComposerMenuPopover } from "@/client/chat/composer/menu/composer-menu-popover";
+import { useComposerMenu } from "@/client/chat/composer/menu/use-composer-menu";
+import { useFeaturesConfig } from "@/client/core/features/features-store";
 import { Button } from "@/client/kit/buttons/button";
+import { IconButton } from "@/client/kit/buttons/icon-button";
 import { cn } from "@/client/kit/cn";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { Icon } from "@/client/kit/icons/icon";
@@ -17,6 +23,8 @@ interface CommentComposerProps {
   readonly onDismiss: () => void;
   /** Whoever leaves it without a word didn't want to comment. */
   readonly dismissWhenEmpty: boolean;
+  /** Whether the assistant can be asked to join in. */
+  readonly includeAgentMention: boolean;
   readonly placeholder?: string;
 }
 
@@ -28,12 +36,31 @@ export function CommentComposer({
   onSendingChange,
   onDismiss,
   dismissWhenEmpty,
+  includeAgentMention,
   placeholder = "Reply…",
 }: CommentComposerProps) {
   const { text, updateText, clear } = useCommentDraft(draftKey);
   const input = useRef<HTMLDivElement>(null);
   const isOnItsWay = useRef(false);
   const isBlank = text.trim() === "";
+  const { features } = useFeaturesConfig();
+  const editing = editingOperations(input);
+  const menu = useComposerMenu({
+    ...editing,
+    onChange: updateText,
+    onSubmit: () => undefined,
+    onSelectSkillAction: () => undefined,
+    mentionsOnly: true,
+    includeAgentMention,
+    includeAudienceMentions: features.canvas_chat_audience_mentions ?? false,
+  });
+  const mention = () => {
+    if (!input.current) return;
+    input.current.focus({ preventScroll: true });
+    insertComposerText(input.current, "@");
+    updateText(editing.serializeEditor());
+    menu.updateMatch();
+  };
 
   useEffect(() => {
     const field = input.current;
@@ -64,36 +91,51 @@ export function CommentComposer({
     if (dismissWhenEmpty && isOutside && isBlank && !isSending) onDismiss();
   };
   return (
-    <form
-      onSubmit={submit}
-      onBlur={leave}
-      className="flex min-w-0 flex-1 flex-wrap items-end justify-end gap-1"
-    >
-      <div className={cn("min-w-0 flex-1 py-0.5", text.includes("\n") && "basis-full")}>
-        <ComposerInput
-          compact
-          value={text}
-          onChange={updateText}
-          placeholder={placeholder}
-          editorRef={input}
+    <ComposerMenuPopover {...menu} actions={menu.filteredActions} onSelect={menu.selectAction}>
+      <form
+        onSubmit={submit}
+        onBlur={leave}
+        className="flex min-w-0 flex-1 flex-wrap items-end justify-end gap-1"
+      >
+        <div className={cn("min-w-0 flex-1 py-0.5", text.includes("\n") && "basis-full")}>
+          <ComposerInput
+            compact
+            value={text}
+            onChange={updateText}
+            placeholder={placeholder}
+            editorRef={input}
+            autocomplete={menu}
+            disabled={isSending}
+            onSubmit={() => void send()}
+            editorClassName="posthog-sensitive text-[13px]"
+            placeholderClassName="text-[13px]"
+          />
+        </div>
+        <IconButton
+          label="Add mention"
+          side="top"
+          size="iconXs"
           disabled={isSending}
-          onSubmit={() => void send()}
-          editorClassName="posthog-sensitive text-[13px]"
-          placeholderClassName="text-[13px]"
-        />
-      </div>
-      <Tooltip content="Send" side="top">
-        <Button
-          type="submit"
-          size="iconXsRounded"
-          aria-label="Send comment"
-          disabled={isBlank || isSending}
-          analyticsId="send-canvas-comment"
+          analyticsId="add-comment-mention"
           analyticsCategory="canvas-comments"
+          onMouseDown={(event) => event.preventDefault()}
+          onClick={mention}
         >
-          <Icon name="IconArrowUp" size={14} />
-        </Button>
-      </Tooltip>
-    </form>
+          <Icon name="IconAtSign" size={14} />
+        </IconButton>
+        <Tooltip content="Send" side="top">
+          <Button
+            type="submit"
+            size="iconXsRounded"
+            aria-label="Send comment"
+            disabled={isBlank || isSending}
+            analyticsId="send-canvas-comment"
+            analyticsCategory="canvas-comments"
+          >
+            <Icon name="IconArrowUp" size={14} />
+          </Button>
+        </Tooltip>
+      </form>
+    </ComposerMenuPopover>
   );
 }

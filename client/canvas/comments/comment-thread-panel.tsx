@@ -27,6 +27,8 @@ interface CommentThreadPanelProps {
   readonly thread: Chat | null;
   readonly canComment: boolean;
   readonly canReact: boolean;
+  /** Whether the assistant answers those who mention it. */
+  readonly korvelEnabled: boolean;
   readonly enabled: boolean;
   readonly onCreate: (thread: Chat) => Promise<void>;
   readonly isSending: boolean;
@@ -45,6 +47,7 @@ export function CommentThreadPanel({
   thread,
   canComment,
   canReact,
+  korvelEnabled,
   enabled,
   onCreate,
   isSending,
@@ -108,6 +111,7 @@ export function CommentThreadPanel({
             onSendingChange={onSendingChange}
             onDismiss={onDismiss}
             dismissWhenEmpty={!thread}
+            includeAgentMention={korvelEnabled}
             placeholder={thread ? "Reply…" : "Add a comment…"}
           />
         </div>

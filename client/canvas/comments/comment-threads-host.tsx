@@ -152,6 +152,7 @@ export function CommentThreadsHost({
             thread={thread}
             canComment={canRead}
             canReact={canRead}
+            korvelEnabled={canRead}
             canResolve={canEdit}
             enabled={enabled}
             isSending={isSending}

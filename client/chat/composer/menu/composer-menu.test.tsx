@@ -88,10 +88,10 @@ test("a person, a canvas and a skill are chosen by keys, which the input gets ba
   await openComposer();
   await userEvent.keyboard("Hi @ana r");
   await expect.poll(names).toEqual(["Ana Ruiz"]);
-  await userEvent.keyboard("{Enter}, see @answ");
+  await userEvent.keyboard("{Enter}see @answ");
   await expect.poll(names).toEqual(["Korvel", "Answer [1]", "Answers"]);
   await userEvent.keyboard("{ArrowUp}{ArrowUp}{Tab}");
-  expect(written()).toBe(`Hi <user:user_ana/Ana%20Ruiz>, see [Answer \\[1\\]](${location.origin}/m/memo_1) `);
+  expect(written()).toBe(`Hi <user:user_ana/Ana%20Ruiz> see [Answer \\[1\\]](${location.origin}/m/memo_1) `);
   await userEvent.keyboard("@anecd");
   await expect.poll(names).toEqual(["Anecdotes"]);
   await userEvent.keyboard("{Enter}");
