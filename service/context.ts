@@ -5,6 +5,9 @@ import type { Store } from "./store/store";
 import type { UserEvents } from "./streams/user-events";
 import type { TrialDesk } from "./trial-desk/trial-desk";
 
+/** A text as markdown, or what makes it of the one that stands there at that moment. */
+export type TextChange = string | ((markdown: string) => string);
+
 /** What every part of the running service shares. */
 export interface ServiceContext {
   readonly store: Store;
@@ -20,8 +23,8 @@ export interface ServiceContext {
   readonly conversations: Map<string, Conversation>;
   /** The canvas with all that people have typed until now. Its record follows them some seconds later. */
   readonly readCanvas: (id: string) => CanvasRecord | undefined;
-  /** Puts the assistant's text in the place of the canvas's, for the person who asked for it. */
-  readonly writeCanvas: (id: string, markdown: string, askerId: string | null) => void;
+  /** Lets the assistant change the canvas's text, for the person who asked for it. */
+  readonly writeCanvas: (id: string, change: TextChange, askerId: string | null) => void;
   /** Makes a version of what people have written in the canvas since the last one. */
   readonly keepCanvasVersion: (canvasId: string) => void;
 }

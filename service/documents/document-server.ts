@@ -1,6 +1,6 @@
 import type { IncomingMessage } from "node:http";
 import type { WebSocket } from "ws";
-import type { ServiceContext } from "../context";
+import type { ServiceContext, TextChange } from "../context";
 import { type CanvasRecord, canvases } from "../records/canvases";
 import { announceChanges } from "./announce-changes";
 import { createRooms } from "./rooms";
@@ -12,8 +12,8 @@ export interface DocumentServer {
   accept(socket: WebSocket, request: IncomingMessage): void;
   /** The canvas as its document reads at this moment. */
   readCanvas(id: string): CanvasRecord | undefined;
-  /** Puts the assistant's text in the place of the canvas's, as a version of its own. */
-  writeCanvas(id: string, markdown: string, askerId: string | null): void;
+  /** Lets the assistant change the canvas's text, as a version of its own. */
+  writeCanvas(id: string, change: TextChange, askerId: string | null): void;
   /** Makes a version of what people have written since the last one. */
   keepVersion(canvasId: string): void;
   stop(): void;
@@ -34,11 +34,8 @@ export function createDocumentServer(service: ServiceContext): DocumentServer {
       rooms.find(id)?.writeRecord();
       return canvases(service.store).get(id);
     },
-    writeCanvas(id, markdown, askerId) {
-      rooms.visit(id, (room) => {
-        room.takeText(markdown, askerId);
-        room.writeRecord();
-      });
+    writeCanvas(id, change, askerId) {
+      rooms.visit(id, (room) => room.takeText(change, askerId));
     },
     keepVersion(canvasId) {
       if (rooms.find(canvasId) || hasNewWriting(service.store, canvasId)) {

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { applyUpdate, Doc, encodeStateAsUpdate, encodeStateVector, type XmlElement, type XmlText } from "yjs";
-import { documentStateFromMarkdown, followText, replaceDocumentText } from "./document-text";
+import { documentStateFromMarkdown, followText } from "./document-text";
 
 const TEXT = `# Plan
 
@@ -37,7 +37,7 @@ test("a long text can be read ahead, a part at a time", () => {
 
 test("a text that ends in a list has one line below it to go on writing, however often it is replaced", () => {
   const shared = open("- a");
-  replaceDocumentText(shared, "- b");
+  followText(shared).replace("- b");
   const names = shared
     .getXmlFragment("default")
     .toArray()
@@ -50,15 +50,53 @@ test("a new text changes only the blocks that differ, so that what others write 
   const shared = open(TEXT);
   const theirs = new Doc();
   applyUpdate(theirs, encodeStateAsUpdate(shared));
-  replaceDocumentText(theirs, TEXT.replace("Short is good", "Shorter is better"));
+  followText(theirs).replace(TEXT.replace("Short is good", "Shorter is better"));
 
   const { read } = followText(shared);
   expect(read()).toBe(TEXT);
   const before = encodeStateVector(shared);
-  replaceDocumentText(shared, TEXT.replace("# Plan", "# Our plan"));
+  followText(shared).replace(TEXT.replace("# Plan", "# Our plan"));
   expect(encodeStateAsUpdate(shared, before).length).toBeLessThan(400);
   applyUpdate(shared, encodeStateAsUpdate(theirs));
   expect(read()).toBe(TEXT.replace("# Plan", "# Our plan").replace("Short is good", "Shorter is better"));
+});
+
+test("a changed passage leaves what markdown can't tell: column widths, colours, anchors and the line below", () => {
+  const shared = open(
+    "Blue words here\n\n## Costs\n\n| who | when |\n| --- | --- |\n| Ana | 9 |\n| Ben | 10 |",
+  );
+  const text = shared.getXmlFragment("default");
+  const before = text.toArray();
+  const [words, heading, table] = before as [XmlElement, XmlElement, XmlElement];
+  const rows = () => table.toArray() as XmlElement[];
+  (words.get(0) as XmlText).format(0, 4, { textStyle: { color: "blue" } });
+  for (const row of rows()) (row.get(1) as XmlElement).setAttribute("colwidth", [240] as unknown as string);
+  const anchor = heading.getAttribute("id");
+
+  const { read, replace } = followText(shared);
+  const wanted = read()
+    .replace("here", "there")
+    .replace("Costs", "What it costs")
+    .replace("| Ben | 10 |", "| Ben | 11 |\n| Zoe | 12 |");
+  replace(wanted);
+  expect(read()).toBe(wanted);
+  expect(text.toArray()).toEqual(before);
+  expect(words.toString()).toMatch(/<textStyle color="blue"[^>]*>Blue<\/textStyle> words there/);
+  expect(heading.getAttribute("id")).toBe(anchor);
+  const widths = rows().map((row) => (row.get(1) as XmlElement).getAttribute("colwidth"));
+  expect(widths).toEqual([[240], [240], [240], undefined]);
+});
+
+test.each([
+  ["a new heading above", "# A\n\n- b\n- c", "# New\n\n# A\n\n- b\n- c"],
+  ["a list that goes on in what follows", "- a\n\nb\n\nc", "- a\n- d\n\n  b\n\nc"],
+  ["a rule in front of what changes", "a\n\n---\n\nb\n\nc", "a\n\n---\n\nb\n\nd"],
+  ["blank lines between blocks", "a\n\nb", "a\n\n\n\nb"],
+  ["nothing left", "a\n\nb", ""],
+])("%s reads as it was written", (_, before, after) => {
+  const { read, replace } = followText(open(before));
+  replace(after);
+  expect(read()).toBe(after);
 });
 
 test("two people who begin an empty canvas at the same moment write into one text", () => {

@@ -7,6 +7,7 @@ import { canvasSchema } from "@/client/editor/schema/document-schema";
 import { headingsWithText, missingAnchors } from "@/client/editor/schema/headings";
 import { addLastLine } from "@/client/editor/schema/last-line";
 import { markOrigin } from "@/shared/collaboration/document-origin";
+import { changedText } from "./changed-text";
 
 /** Under this name editors find the text in a shared document. */
 export const TEXT = "default";
@@ -17,7 +18,7 @@ export const TEXT = "default";
  */
 export function documentStateFromMarkdown(markdown: string): Uint8Array {
   const shared = new Doc();
-  const text = completed(readDocument("legacy", canvasSchema, markdown), () => undefined);
+  const text = completed(readDocument("legacy", canvasSchema, markdown));
   prosemirrorToYXmlFragment(text, shared.getXmlFragment(TEXT));
   if (text.textContent === "") prepareFirstLine(shared);
   markOrigin(shared);
@@ -38,6 +39,8 @@ export interface FollowedText {
   read(): string;
   /** Reads some of what has changed, and answers whether there is more. */
   readAhead(): boolean;
+  /** Lets the document read as the markdown says. Blocks that stay the same keep what people do in them. */
+  replace(markdown: string): void;
 }
 
 export function followText(shared: Doc): FollowedText {
@@ -60,8 +63,8 @@ export function followText(shared: Doc): FollowedText {
     return node;
   };
   // The words of a node that was written once are remembered with it.
-  const write = (some: XmlElement[]) =>
-    writeDocument("legacy", canvasSchema.topNodeType.create(null, some.map(nodeOf)));
+  const nodeWith = (some: XmlElement[]) => canvasSchema.topNodeType.create(null, some.map(nodeOf));
+  const write = (some: XmlElement[]) => writeDocument("legacy", nodeWith(some));
   return {
     read: () => write(blocks()),
     readAhead() {
@@ -69,7 +72,36 @@ export function followText(shared: Doc): FollowedText {
       write(unread.splice(-BLOCKS_AHEAD));
       return unread.length > 0;
     },
+    replace(markdown) {
+      const all = blocks();
+      const before = nodeWith(all);
+      const after = changedText(before, markdown);
+      if (after === before) return;
+      const wanted = completed(after, before);
+      if (hasSameBlocks(before, wanted)) {
+        shared.transact(() => {
+          for (const [index, block] of all.entries()) {
+            const node = wanted.child(index);
+            if (node !== before.child(index)) updateYFragment(shared, block, node, knownNodes());
+          }
+        });
+      } else {
+        updateYFragment(shared, text, wanted, knownNodes(all.map((block) => [block, nodeOf(block)])));
+      }
+    },
   };
+}
+
+/** Then each block can be changed on its own, which is quicker in a long text. */
+function hasSameBlocks(before: Node, after: Node): boolean {
+  return (
+    before.childCount === after.childCount &&
+    before.children.every(({ type }, index) => type === after.child(index).type)
+  );
+}
+
+function knownNodes(entries: [XmlElement, Node][] = []) {
+  return { mapping: new Map(entries), isOMark: new Map() };
 }
 
 function readBlock(block: XmlElement): Node {
@@ -98,33 +130,27 @@ function withoutUnknown({ type, ...node }: StoredNode): StoredNode[] {
   return hasWords ? [{ type: "paragraph", content }] : content;
 }
 
-/** Lets a shared document read as the markdown says. Blocks that stay the same keep what people do in them. */
-export function replaceDocumentText(shared: Doc, markdown: string): void {
-  const headings = headingsWithText(textOf(shared));
-  const keptAnchor = ({ textContent }: Node) => {
-    const place = headings.findIndex(({ node }) => node.textContent === textContent);
-    return place < 0 ? undefined : headings.splice(place, 1)[0]?.node.attrs["data-toc-id"];
-  };
-  const text = completed(readDocument("legacy", canvasSchema, markdown), keptAnchor);
-  updateYFragment(shared, shared.getXmlFragment(TEXT), text, { mapping: new Map(), isOMark: new Map() });
-}
-
 /** The words of a text's first heading. */
 export function firstHeading(markdown: string): string | undefined {
   const [heading] = headingsWithText(readDocument("legacy", canvasSchema, markdown));
   return heading?.node.textContent.trim();
 }
 
-function textOf(shared: Doc): Node {
-  const [text] = withoutUnknown(yXmlFragmentToProsemirrorJSON(shared.getXmlFragment(TEXT)));
-  return canvasSchema.nodeFromJSON(text);
-}
-
-/** Headings get their anchors here, and the text its last line, so that opening a canvas changes nothing in it. */
-function completed(text: Node, keptAnchor: (heading: Node) => string | undefined): Node {
+/**
+ * Headings get their anchors here, and the text its last line, so that opening a canvas changes nothing in it. A heading
+ * that stood elsewhere before takes its anchor along.
+ */
+function completed(text: Node, before?: Node): Node {
   const transform = new Transform(text);
   addLastLine(transform);
-  for (const { position, id } of missingAnchors(text, (node) => keptAnchor(node) ?? crypto.randomUUID())) {
+  const taken = new Set(before && headingsWithText(text).map(({ node }) => node.attrs["data-toc-id"]));
+  const left = before && headingsWithText(before).filter(({ node }) => !taken.has(node.attrs["data-toc-id"]));
+  const anchorOf = ({ textContent }: Node): string => {
+    const place = left?.findIndex(({ node }) => node.textContent === textContent) ?? -1;
+    const [moved] = place < 0 ? [] : (left?.splice(place, 1) ?? []);
+    return moved?.node.attrs["data-toc-id"] ?? crypto.randomUUID();
+  };
+  for (const { position, id } of missingAnchors(text, anchorOf)) {
     transform.setNodeAttribute(position, "id", id).setNodeAttribute(position, "data-toc-id", id);
   }
   return transform.doc;

@@ -5,11 +5,11 @@ import {
   buildCollaborationDocumentName,
   type CollaborationDocument,
 } from "@/shared/collaboration/document-name";
-import type { ServiceContext } from "../context";
+import type { ServiceContext, TextChange } from "../context";
 import { canvases } from "../records/canvases";
 import type { Person } from "../records/people";
 import { showFilesNamedIn } from "../rights/show-files";
-import { documentStateFromMarkdown, followText, replaceDocumentText, TEXT } from "./document-text";
+import { documentStateFromMarkdown, followText, TEXT } from "./document-text";
 import { doInSteps } from "./in-steps";
 import { journalKey } from "./journal-keys";
 import { keepSound } from "./sound-blocks";
@@ -30,7 +30,7 @@ export interface Room {
   /** Tells everybody the canvas's title. */
   showTitle(): void;
   /** Takes over a text that didn't come through the document: the assistant wrote it for that person. */
-  takeText(markdown: string, askerId?: string | null): void;
+  takeText(change: TextChange, askerId?: string | null): void;
   /** Makes a version of what was written since the last one. */
   keepVersion(): void;
   /** Lets the canvas's record say what the document says. */
@@ -136,13 +136,17 @@ export function openRoom(service: ServiceContext, place: CollaborationDocument):
     document,
     isBroken: () => isBroken,
     showTitle,
-    takeText(markdown, askerId = null) {
+    takeText(change, askerId = null) {
       if (isWriting) return;
-      versions?.keep();
-      outsideWriter = { author_id: askerId, source: "assistant" };
-      replaceDocumentText(document, markdown);
-      outsideWriter = NOBODY;
-      versions?.keep();
+      const markdown = typeof change === "string" ? change : change(text.read());
+      const writer: Writer = { author_id: askerId, source: "assistant" };
+      versions?.keepOthers(writer);
+      outsideWriter = writer;
+      try {
+        text.replace(markdown);
+      } finally {
+        outsideWriter = NOBODY;
+      }
     },
     keepVersion: () => versions?.keep(),
     writeRecord,

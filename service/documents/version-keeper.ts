@@ -6,6 +6,8 @@ import { addVersion, type CanvasVersion, readVersion, removeVersions, versionsOf
 
 /** Who stops for so long has written something that is worth going back to. */
 const PAUSE_MS = 2 * 60_000;
+/** The assistant changes passage after passage, and stops for good. */
+const ASSISTANT_PAUSE_MS = 3000;
 /** Who writes without a pause gets a version all the same. */
 const LATEST_MS = 10 * 60_000;
 /** Some sentences. What is deleted at once, as when an older version is restored, was there on purpose. */
@@ -27,6 +29,8 @@ export interface VersionKeeper {
   beforeEdit(writer: Writer): void;
   /** Makes a version of what was written since the last one, if anything was. */
   keep(): void;
+  /** The same, unless the writer only goes on: what people and the assistant write are versions of their own. */
+  keepOthers(writer: Writer): void;
   close(): void;
 }
 
@@ -91,15 +95,23 @@ export function keepVersions(
       writing = undefined;
       newWritings(store).remove(canvasId);
     });
-  const keepSoon = ({ begun_at, edited_at }: NewWriting) => {
+  const keepSoon = ({ begun_at, edited_at, source }: NewWriting) => {
     clearTimeout(timer);
-    const due = Math.min(edited_at + PAUSE_MS, begun_at + LATEST_MS);
+    const pause = source === "assistant" ? ASSISTANT_PAUSE_MS : PAUSE_MS;
+    const due = Math.min(edited_at + pause, begun_at + LATEST_MS);
     timer = setTimeout(keep, Math.max(0, due - clock.now()));
   };
 
-  const keepWhatGoes = () => {
+  const goesOn = (writer: Writer) => {
+    if (!writing) return true;
+    const isSamePerson = writing.author_id === writer.author_id;
+    return writing.source === writer.source && (writer.source === "user" || isSamePerson);
+  };
+
+  const keepWhatGoes = (writer: Writer) => {
     const canvas = record();
-    if (writing && deletedLetters >= MANY_LETTERS) {
+    const isMuchGone = writer.source === "user" && deletedLetters >= MANY_LETTERS;
+    if (writing && (isMuchGone || !goesOn(writer))) {
       add(writing, writing.edited_at, stateBefore());
       writing = undefined;
     } else if (!writing && canvas?.content && versionsOf(store, canvasId).length === 0) {
@@ -120,11 +132,12 @@ export function keepVersions(
 
   return {
     beforeEdit(writer) {
-      orTell(keepWhatGoes);
+      orTell(() => keepWhatGoes(writer));
       writing = { ...begin(writer), begun_at: writing?.begun_at ?? clock.now() };
       keepSoon(writing);
     },
     keep,
+    keepOthers: (writer) => void (goesOn(writer) || keep()),
     close() {
       clearTimeout(timer);
       document.off("afterTransaction", countDeleted);

@@ -19,6 +19,9 @@ export const TABLE_OF_CONTENTS = '<div data-type="table-of-content"></div>';
 
 const RULE = "---";
 
+/** Between two blocks. */
+export const BLANK_LINE = "\n\n";
+
 type Writer = (node: Node, signs: ListSigns) => string;
 
 const writers: Record<string, Writer> = {
@@ -43,10 +46,15 @@ const writers: Record<string, Writer> = {
 
 /** Writes a document, or one block on its own, as markdown. */
 export function writeMarkdown(node: Node): string {
-  if (node.type !== node.type.schema.topNodeType) return writeBlock(node, 0);
-  const text = writeBlocks(node.children, "document");
+  const isDocument = node.type === node.type.schema.topNodeType;
+  return isDocument ? writeEachBlock(node).join(BLANK_LINE) : writeBlock(node, 0);
+}
+
+/** The blocks of a document, each as markdown. Those without text are blank lines more between the others. */
+export function writeEachBlock(document: Node): string[] {
+  const texts = inOrder(document.children).map(({ text }) => text);
   // Three dashes at the head of a text would open a frontmatter.
-  return node.firstChild?.type.name === "horizontalRule" ? `***${text.slice(RULE.length)}` : text;
+  return document.firstChild?.type.name === "horizontalRule" ? texts.with(0, "***") : texts;
 }
 
 const rememberedBlocks = [
@@ -64,22 +72,28 @@ function writeAnew(node: Node, signs: ListSigns): string {
   return node.isTextblock ? writeLines(node) : writeBlocks(node.children);
 }
 
-/** Paragraphs without text are blank lines between the blocks of a document, and nothing inside other blocks. */
-function writeBlocks(blocks: readonly Node[], place: "document" | "item" | "other" = "other"): string {
-  const keepsEmpty = place === "document";
-  let text = "";
+/** What stands inside other blocks. Paragraphs without text are nothing there. */
+function writeBlocks(blocks: readonly Node[], place: "item" | "other" = "other"): string {
+  let written = "";
+  let previous: Node | undefined;
+  for (const { node, text } of inOrder(blocks)) {
+    if (!text) continue;
+    if (previous) written += place === "item" && isTight(previous, node) ? "\n" : BLANK_LINE;
+    written += text;
+    previous = node;
+  }
+  return written;
+}
+
+function inOrder(blocks: readonly Node[]): { readonly node: Node; readonly text: string }[] {
   let previous: { readonly node: Node; readonly signs: ListSigns } | undefined;
-  for (const [index, node] of blocks.entries()) {
+  return blocks.map((node) => {
     const isNextList = previous && listFamily(node) && listFamily(node) === listFamily(previous.node);
     const signs = isNextList && previous?.signs === 0 ? 1 : 0;
-    const block = writeBlock(node, signs);
-    if (!block && !keepsEmpty) continue;
-    if (keepsEmpty ? index > 0 : text)
-      text += place === "item" && previous && isTight(previous.node, node) ? "\n" : "\n\n";
-    text += block;
-    if (block) previous = { node, signs };
-  }
-  return text;
+    const text = writeBlock(node, signs);
+    if (text) previous = { node, signs };
+    return { node, text };
+  });
 }
 
 function listFamily(node: Node): "bullet" | "number" | undefined {

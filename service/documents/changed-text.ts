@@ -1,0 +1,179 @@
+import { Fragment, type Node } from "@tiptap/pm/model";
+import { diffArrays } from "diff";
+import { readDocument } from "@/client/editor/markdown/engines";
+import { BLANK_LINE, writeEachBlock, writeMarkdown } from "@/client/editor/markdown/write-markdown";
+import { headingsWithText } from "@/client/editor/schema/headings";
+
+/** Texts with more differences than this have nothing to do with each other: finding all would take seconds. */
+const MOST_DIFFERENCES = 500;
+
+/** What people set and markdown has no place for. */
+const UNSAID_ATTRIBUTES = ["colwidth", "colspan", "rowspan", "textAlign", "type", "mentionId"] as const;
+const UNSAID_MARK = "textStyle";
+
+/**
+ * The document as the markdown says. What reads the same stays the same block, with all that only it knows, such as the
+ * widths of a table's columns; and only the stretch that differs is read at all.
+ */
+export function changedText(document: Node, markdown: string): Node {
+  const wanted = markdown.replace(/\r\n?/g, "\n").replace(/\n+$/, "");
+  const texts = writeEachBlock(document);
+  // Below the text people may have begun a line.
+  const end = texts.findLastIndex(Boolean) + 1 || texts.length;
+  const kept = sameBlocks(texts.slice(0, end), wanted);
+  if (kept.isAll) return document;
+
+  const { children } = document;
+  const [start, stop] = [kept.atStart, end - kept.atEnd];
+  const fresh = readDocument("legacy", document.type.schema, kept.rest);
+  const headings = new Set(headingsWithText(fresh).map(({ node }) => node.textContent));
+  return document.copy(
+    Fragment.from([
+      ...children.slice(0, start),
+      ...(kept.rest ? merge(children.slice(start, stop), fresh.children, headings) : []),
+      ...children.slice(stop),
+    ]),
+  );
+}
+
+interface SameBlocks {
+  readonly isAll: boolean;
+  /** How many blocks stay at either end. */
+  readonly atStart: number;
+  readonly atEnd: number;
+  /** The text between them. */
+  readonly rest: string;
+}
+
+function sameBlocks(texts: readonly string[], wanted: string): SameBlocks {
+  const { length } = texts;
+  const room = BLANK_LINE.length;
+  let atStart = 0;
+  let from = 0;
+  for (const text of texts) {
+    if (!wanted.startsWith(text, from)) break;
+    const next = from + text.length;
+    if (next === wanted.length && atStart === length - 1) {
+      return { isAll: true, atStart: length, atEnd: 0, rest: "" };
+    }
+    if (!wanted.startsWith(BLANK_LINE, next)) break;
+    from = next + room;
+    atStart++;
+  }
+  let atEnd = 0;
+  let to = wanted.length;
+  while (atStart + atEnd < length) {
+    const text = texts[length - 1 - atEnd] ?? "";
+    const begin = to - text.length;
+    if (begin < from || !wanted.endsWith(text, to) || !wanted.endsWith(BLANK_LINE, begin)) break;
+    to = begin - room;
+    atEnd++;
+  }
+  // A list goes on after a blank line, and a text doesn't begin with three dashes: the neighbours are read too.
+  const isNeighbour = (text = "") => text !== "" && !text.startsWith("---");
+  while (atStart > 0) if (isNeighbour(texts[--atStart])) break;
+  while (atEnd > 0) if (isNeighbour(texts[length - atEnd--])) break;
+
+  const lengthOf = (some: readonly string[]) => some.reduce((sum, text) => sum + text.length + room, 0);
+  const rest = wanted.slice(
+    lengthOf(texts.slice(0, atStart)),
+    wanted.length - lengthOf(texts.slice(length - atEnd)),
+  );
+  return { isAll: false, atStart, atEnd, rest };
+}
+
+/** The new nodes, or the old ones where they say the same. `headings` stay somewhere in the text. */
+function merge(old: readonly Node[], fresh: readonly Node[], headings: ReadonlySet<string>): Node[] {
+  const changes = diffArrays(old.map(said), fresh.map(said), { maxEditLength: MOST_DIFFERENCES });
+  if (!changes) return pair(old, fresh, headings);
+  const merged: Node[] = [];
+  let gone: readonly Node[] = [];
+  let [oldPlace, freshPlace] = [0, 0];
+  for (const { added, removed, count } of changes) {
+    if (removed) {
+      gone = old.slice(oldPlace, oldPlace + count);
+    } else if (added) {
+      merged.push(...pair(gone, fresh.slice(freshPlace, freshPlace + count), headings));
+    } else {
+      merged.push(...old.slice(oldPlace, oldPlace + count));
+    }
+    if (!removed) gone = [];
+    if (!removed) freshPlace += count;
+    if (!added) oldPlace += count;
+  }
+  return merged;
+}
+
+/** Takes each new node for the next old one of its kind, changed. */
+function pair(old: readonly Node[], fresh: readonly Node[], headings: ReadonlySet<string>): Node[] {
+  let next = 0;
+  return fresh.map((node) => {
+    const place = old.findIndex(({ type }, index) => index >= next && type === node.type);
+    const before = old[place];
+    if (!before) return node;
+    next = place + 1;
+    return changed(before, node, headings);
+  });
+}
+
+function changed(old: Node, fresh: Node, headings: ReadonlySet<string>): Node {
+  const attributes = { ...fresh.attrs };
+  for (const name of UNSAID_ATTRIBUTES) if (name in attributes) attributes[name] = old.attrs[name];
+  if (old.type.name === "heading" && !headings.has(old.textContent)) {
+    // It has another name now, and links still lead to it.
+    Object.assign(attributes, { id: old.attrs.id, "data-toc-id": old.attrs["data-toc-id"] });
+  }
+  const content = fresh.isTextblock
+    ? changedLine(old.content, fresh.content)
+    : Fragment.from(merge(old.children, withoutFilling(old, fresh), headings));
+  return fresh.type.create(attributes, content, fresh.marks);
+}
+
+/** Rows with joined cells are written with empty ones behind them. */
+function withoutFilling(old: Node, { children }: Node): readonly Node[] {
+  if (old.type.name !== "tableRow" || children.length <= old.childCount) return children;
+  const isJoined = old.children.some(({ attrs }) => attrs.colspan > 1);
+  const filling = children.slice(old.childCount);
+  return isJoined && filling.every(({ textContent }) => !textContent)
+    ? children.slice(0, old.childCount)
+    : children;
+}
+
+/** Only the words between the first and the last difference are new. */
+function changedLine(old: Fragment, fresh: Fragment): Fragment {
+  const [before, after] = [plain(old), plain(fresh)];
+  const start = before.findDiffStart(after);
+  const end = before.findDiffEnd(after);
+  if (start === null || !end) return old;
+  // Of a letter that was doubled, both ends claim the same one.
+  const overlap = Math.max(0, start - Math.min(end.a, end.b));
+  return old
+    .cut(0, start)
+    .append(fresh.cut(start, end.b + overlap))
+    .append(old.cut(end.a + overlap));
+}
+
+/** A line with what markdown says of it. */
+function plain(line: Fragment): Fragment {
+  return Fragment.fromArray(
+    line.content.map((node) => {
+      const marks = node.marks.filter(({ type }) => type.name !== UNSAID_MARK);
+      return "mentionId" in node.attrs
+        ? node.type.create({ ...node.attrs, mentionId: null }, node.content, marks)
+        : node.mark(marks);
+    }),
+  );
+}
+
+const texts = new WeakMap<Node, string>();
+
+function said(node: Node): string {
+  let text = texts.get(node);
+  if (text === undefined) {
+    // A row's first cell tells whether it is the table's head.
+    const kind = node.type.name === "tableRow" ? node.firstChild?.type.name : node.type.name;
+    text = `${kind} ${node.attrs.checked ?? ""} ${writeMarkdown(node)}`;
+    texts.set(node, text);
+  }
+  return text;
+}
