@@ -86,10 +86,10 @@ export function isTextTouched({ doc, changed }: Transaction, text: ID | null): b
   return item.content instanceof ContentType && changed.has(item.content.type);
 }
 
-/** The texts in which this window wrote since its letter of that number. */
-export function textsWrittenSince({ store, clientID }: Doc, clock: number): ID[] {
-  const written = store.clients.get(clientID) ?? [];
-  if (clock >= getState(store, clientID)) return [];
+/** The texts in which a window wrote since its letter of that number. */
+export function textsWrittenSince({ store }: Doc, client: number, clock: number): ID[] {
+  const written = store.clients.get(client) ?? [];
+  if (clock >= getState(store, client)) return [];
   const recent = written.slice(findIndexSS(written, clock));
   const texts = recent.flatMap((item) =>
     item instanceof Item && item.parent instanceof AbstractType ? [item.parent._item?.id ?? null] : [],

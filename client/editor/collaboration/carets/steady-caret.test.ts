@@ -1,13 +1,22 @@
 import { type ChainedCommands, Editor } from "@tiptap/core";
 import { Collaboration } from "@tiptap/extension-collaboration";
 import { afterEach, expect, test } from "vitest";
-import { applyUpdate, Doc, getState, mergeUpdates } from "yjs";
+import {
+  applyUpdate,
+  Doc,
+  decodeStateVector,
+  encodeStateAsUpdate,
+  encodeStateVector,
+  getState,
+  mergeUpdates,
+} from "yjs";
+import { type SeenCounts, SeenLetters } from "@/client/editor/collaboration/provider/seen-letters";
 import { createCanvasEditorExtensions } from "@/client/editor/extensions/canvas-extensions";
 import { getEditorMarkdown, setEditorMarkdown } from "@/client/editor/markdown/editor-markdown";
 import { steadyCaret } from "./steady-caret";
 
 const editors: Editor[] = [];
-const seen = new WeakMap<Doc, number>();
+const seen = new WeakMap<Doc, SeenCounts>();
 
 afterEach(() => {
   for (const editor of editors.splice(0)) editor.destroy();
@@ -17,7 +26,7 @@ function open(document: Doc): Editor {
   const extensions = [
     ...createCanvasEditorExtensions({ disableUndoRedo: true, allowTableHeaderCells: true }),
     Collaboration.configure({ document }),
-    steadyCaret.configure({ countSeen: () => seen.get(document) ?? 0 }),
+    steadyCaret.configure({ getSeen: () => seen.get(document) ?? new Map([[document.clientID, 0]]) }),
   ];
   const editor = new Editor({ extensions });
   editors.push(editor);
@@ -44,7 +53,9 @@ function openTwice() {
   connect(other, one);
   const [ana, ben] = [open(one), open(other)];
   const apart = (work: () => void) => {
-    for (const document of [one, other]) seen.set(document, getState(document.store, document.clientID));
+    for (const document of [one, other]) {
+      seen.set(document, new Map([[document.clientID, getState(document.store, document.clientID)]]));
+    }
     isApart = true;
     work();
     // What one window answers to a change reaches the other once that is through.
@@ -187,6 +198,29 @@ test.each<[string, string, Work, Work, string]>([
   });
   expect(ana.getText({ blockSeparator: " " }).trim().replace(/\s+/g, " ")).toBe(after);
   expect(ben.getJSON()).toEqual(ana.getJSON());
+});
+
+test("letters typed without a connection, before a reload, stay in a line that a colleague has made a heading", () => {
+  const [before, service, reloaded] = [new Doc(), new Doc(), new Doc()];
+  const ana = open(before);
+  setEditorMarkdown(ana, "one two\n\nthree");
+  applyUpdate(service, encodeStateAsUpdate(before), "network");
+  placeBehind(ana, "one t");
+  write(ana, "AB");
+  const ben = open(service);
+  inLine((line) => line.setHeading({ level: 2 }))(ben);
+
+  // The new window is another author, and its caret stands elsewhere.
+  applyUpdate(reloaded, encodeStateAsUpdate(before), "copy");
+  const letters = new SeenLetters(reloaded);
+  seen.set(reloaded, letters.counts);
+  const again = open(reloaded);
+  placeBehind(again, "three");
+  letters.compare(decodeStateVector(encodeStateVector(service)));
+  applyUpdate(reloaded, encodeStateAsUpdate(service), "network");
+  expect(getEditorMarkdown(again)).toBe("## one tABwo\n\nthree");
+  applyUpdate(service, encodeStateAsUpdate(reloaded), "network");
+  expect(ben.getJSON()).toEqual(again.getJSON());
 });
 
 test("the caret stays between letters that are all alike", () => {

@@ -23,13 +23,14 @@ import {
   type Transaction as SharedChange,
   XmlText,
 } from "yjs";
+import type { SeenCounts } from "@/client/editor/collaboration/provider/seen-letters";
 import { insertAgain, type Rescue, removeStrays } from "./left-behind";
 import { type LeftBehind, MovedLetters } from "./moved-letters";
 import { changedLetters, drawnChange, isTextTouched, type Letter, textsWrittenSince } from "./shared-letters";
 
 interface SteadyCaretOptions {
-  /** How many of the letters that this window wrote the others have surely seen. */
-  readonly countSeen: () => number;
+  /** Which letters the others may not know. */
+  readonly getSeen: () => SeenCounts;
 }
 
 const steadyCaretKey = new PluginKey<Rescue | null>("steadyCaret");
@@ -41,11 +42,11 @@ const steadyCaretKey = new PluginKey<Rescue | null>("steadyCaret");
  */
 export const steadyCaret = Extension.create<SteadyCaretOptions>({
   name: "steadyCaret",
-  addOptions: () => ({ countSeen: () => 0 }),
+  addOptions: () => ({ getSeen: () => new Map() }),
   addProseMirrorPlugins() {
     let change: SharedChange | undefined;
     let clearances: SharedChange[] = [];
-    const { countSeen } = this.options;
+    const { getSeen } = this.options;
     return [
       new Plugin<Rescue | null>({
         key: steadyCaretKey,
@@ -61,7 +62,7 @@ export const steadyCaret = Extension.create<SteadyCaretOptions>({
         appendTransaction(_transactions, previous, state) {
           const shared: SyncPluginState | undefined = ySyncPluginKey.getState(state);
           if (!shared?.isChangeOrigin || shared.isUndoRedoOperation || !change) return null;
-          return followChange([change, ...clearances], shared.binding, previous, state, countSeen());
+          return followChange([change, ...clearances], shared.binding, previous, state, getSeen());
         },
         view(view) {
           const doc = ySyncPluginKey.getState(view.state)?.doc;
@@ -108,7 +109,7 @@ function followChange(
   binding: ProsemirrorBinding,
   previous: EditorState,
   state: EditorState,
-  seen: number,
+  seen: SeenCounts,
 ): Transaction | null {
   const moved = findMovedLetters(changes, binding, previous.doc, state.doc, seen);
   const leftBehind = moved?.leftBehind ?? [];
@@ -136,19 +137,20 @@ function keptSelection(
   return TextSelection.between(doc.resolve(anchor), doc.resolve(head));
 }
 
-/** Looks for moved text only where this window writes: most changes are letters that come or go elsewhere. */
+/** Looks for moved text only where this window writes or wrote: most changes are letters that come or go elsewhere. */
 function findMovedLetters(
   [change, ...clearances]: SharedChanges,
   { doc, type, beforeTransactionSelection: selected }: ProsemirrorBinding,
   before: Node,
   after: Node,
-  seen: number,
+  seen: SeenCounts,
 ): MovedLetters | undefined {
   if (change.deleteSet.clients.size === 0) return undefined;
   const own = [selected?.anchor, selected?.head].map((place) => place?.type ?? null);
-  const isHere = [...own, ...textsWrittenSince(doc, seen)].some((text) => isTextTouched(change, text));
+  const unseenTexts = [...seen].flatMap(([client, count]) => textsWrittenSince(doc, client, count));
+  const isHere = [...own, ...unseenTexts].some((text) => isTextTouched(change, text));
   const letters = isHere ? changedLetters(drawnChange(change, clearances), type, before, after) : undefined;
-  const isUnseen = ({ client, clock }: Letter) => client === doc.clientID && clock >= seen;
+  const isUnseen = ({ client, clock }: Letter) => clock >= (seen.get(client) ?? Number.POSITIVE_INFINITY);
   return letters && new MovedLetters(letters, isUnseen);
 }
 

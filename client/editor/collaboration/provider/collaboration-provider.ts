@@ -1,8 +1,9 @@
 import { HocuspocusProvider, HocuspocusProviderWebsocket, WebSocketStatus } from "@hocuspocus/provider";
-import { Doc, getState } from "yjs";
+import { Doc, decodeStateVector } from "yjs";
 import { CollaborationCursorsManager } from "@/client/editor/collaboration/carets/cursors-manager";
 import { BROADCAST_PREFIX } from "@/shared/collaboration/broadcasts";
 import { parseCollaborationDocumentName } from "@/shared/collaboration/document-name";
+import { hasOrigin, originOf } from "@/shared/collaboration/document-origin";
 import {
   type AwarenessState,
   type AwarenessStates,
@@ -13,9 +14,9 @@ import {
 import { CollaborationAwareness } from "./collaboration-awareness";
 import { CollaborationEstablishmentGate } from "./establishment-gate";
 import { LocalCopy } from "./local-copy";
-import { isOtherDocument } from "./other-document";
 import { OthersChanges } from "./others-changes";
-import { SeenLetters } from "./seen-letters";
+import { type SeenCounts, SeenLetters } from "./seen-letters";
+import { readServiceState } from "./service-state";
 import { dropSpareLine } from "./spare-line";
 import { CollaborationTokenCache } from "./token-cache";
 import { UnconfirmedChanges } from "./unconfirmed-changes";
@@ -116,7 +117,7 @@ export class KorvelCollaborationProvider extends HocuspocusProvider {
   readonly limitsEstablishment: boolean;
   readonly #authToken: CollaborationTokenCache;
   readonly #changes = new UnconfirmedChanges();
-  readonly #seenLetters = new SeenLetters();
+  readonly #seenLetters: SeenLetters;
   readonly #othersChanges = new OthersChanges<MessageEvent>((messages) => {
     // In one transaction, so that an editor is changed once.
     this.document.transact(() => {
@@ -141,6 +142,7 @@ export class KorvelCollaborationProvider extends HocuspocusProvider {
       forceSyncInterval: RESYNC_MS,
     });
     this.#authToken = authToken;
+    this.#seenLetters = new SeenLetters(document);
     const { actionItemId, isActionItems } = parseCollaborationDocumentName(name);
     this.limitsEstablishment = actionItemId !== undefined;
     this.on("synced", () => {
@@ -267,6 +269,8 @@ export class KorvelCollaborationProvider extends HocuspocusProvider {
   override async getToken(): Promise<string> {
     this.lastSentToken = undefined;
     this.lastSentToken = await this.#authToken.get();
+    // What was typed before a reload must be here first: in a line that somebody has replaced it would arrive dead.
+    await this.persistence?.whenLoaded;
     return this.lastSentToken;
   }
 
@@ -329,9 +333,9 @@ export class KorvelCollaborationProvider extends HocuspocusProvider {
     if (origin !== this) this.#othersChanges.followOwnChange();
   }
 
-  /** How many of the letters that this window wrote the others have surely seen. */
-  get seenLetters(): number {
-    return this.#seenLetters.count;
+  /** Which letters the others may not know. */
+  get seenLetters(): SeenCounts {
+    return this.#seenLetters.counts;
   }
 
   override forceSync(): void {
@@ -351,10 +355,12 @@ export class KorvelCollaborationProvider extends HocuspocusProvider {
 
   override onMessage(event: MessageEvent): void {
     if (this.persistence && !this.#isKnownDocument) {
-      if (isOtherDocument(this.document, event.data as ArrayBuffer)) {
+      const state = readServiceState(event.data as ArrayBuffer);
+      if (state && !hasOrigin(state, originOf(this.document))) {
         this.#giveUpLocalCopy();
         return;
       }
+      if (state) this.#seenLetters.compare(decodeStateVector(state));
       this.#isKnownDocument = this.synced;
     }
     if (!this.#othersChanges.take(event)) super.onMessage(event);
@@ -373,8 +379,7 @@ export class KorvelCollaborationProvider extends HocuspocusProvider {
 
   override decrementUnsyncedChanges(): void {
     this.#changes.answered();
-    const { store, clientID } = this.document;
-    if (this.#changes.count === 0) this.#seenLetters.confirm(getState(store, clientID));
+    if (this.#changes.count === 0) this.#seenLetters.confirm();
     this.emit("unsyncedChanges");
   }
 

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { WebSocket } from "ws";
+import { applyUpdate, encodeStateAsUpdate } from "yjs";
 import { startTestService, type TestService } from "@/service/testing";
 import { buildCollaborationDocumentName } from "@/shared/collaboration/document-name";
 
@@ -67,6 +68,27 @@ test("what is written without a connection reaches the others when it is back", 
   await vi.waitFor(() => expect(wordsIn(his)).toMatch(/^(xabc|abcx)$/));
   expect(wordsIn(hers)).toBe(wordsIn(his));
   await vi.waitFor(() => expect([hers.unsyncedChanges, his.unsyncedChanges]).toEqual([0, 0]));
+});
+
+test("what was written before a reload, and never reached the service, counts as unseen by the others", async () => {
+  const ana = await openWindow("user_ana");
+  const before = ana.open(LAUNCH_PLAN);
+  await vi.waitFor(() => expect(before.synced).toBe(true));
+  service.trialDesk.change({ outage: true });
+  await vi.waitFor(() => expect(before.synced).toBe(false));
+  write(before, "offline");
+  const remembered = encodeStateAsUpdate(before.document);
+  ana.collaboration.closeAll();
+
+  const again = await openWindow("user_ana");
+  const after = again.open(LAUNCH_PLAN);
+  after.openLocalCopy("user_ana");
+  applyUpdate(after.document, remembered, after.persistence);
+  service.trialDesk.change({ outage: false });
+  again.collaboration.reconnectWebsocket();
+  await vi.waitFor(() => expect(after.synced).toBe(true));
+  const authors = [...after.seenLetters.keys()];
+  expect(authors).toEqual([after.document.clientID, before.document.clientID]);
 });
 
 test("a document opens although its token couldn't be fetched at first", async () => {

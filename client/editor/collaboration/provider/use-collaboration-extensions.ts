@@ -27,7 +27,7 @@ export function useCollaborationExtensions({
     const caretUser = awarenessUserOf({ id, full_name, email, profile_picture_url });
     return [
       sharedText.configure({ document: provider.document, provider }),
-      steadyCaret.configure({ countSeen: () => provider.seenLetters }),
+      steadyCaret.configure({ getSeen: () => provider.seenLetters }),
       collaborationCaret({ provider, user: caretUser, cursorViewId }),
       collaborationCursorViewCleanup(provider, cursorViewId),
     ];
