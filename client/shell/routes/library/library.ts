@@ -1,10 +1,11 @@
 import { createRoute } from "@tanstack/react-router";
 import { authenticatedRoute } from "@/client/shell/routes/layouts/authenticated";
-import { PlaceholderPage } from "@/client/shell/routes/placeholder-page";
+import { lazyPage } from "@/client/shell/routes/lazy-page";
+import { validateLibrarySearch } from "@/client/shell/routes/search/validate-library-search";
 
 export const libraryRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
   path: "/library/",
-  staticData: { placeholder: "Library" },
-  component: PlaceholderPage,
+  validateSearch: validateLibrarySearch,
+  component: lazyPage(() => import("@/client/library/library-page/library-page"), "LibraryPage"),
 });

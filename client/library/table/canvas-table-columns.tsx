@@ -1,0 +1,115 @@
+import type { Canvas } from "@/api/types";
+import { ActionItemsProgressChip } from "@/client/action-items/progress/action-items-progress-chip";
+import { userDisplayName } from "@/client/core/format/people";
+import { Icon } from "@/client/kit/icons/icon";
+import { DropdownMenu, DropdownMenuContent, DropdownMenuTrigger } from "@/client/kit/menus/dropdown-menu";
+import { UserAvatar } from "@/client/kit/people/user-avatar";
+import { UserHoverCardForUser } from "@/client/kit/people/user-hover-card";
+import type { DataTableColumn } from "@/client/kit/table/data-table-features";
+import { SortHeader } from "@/client/kit/table/sort-header";
+import { CanvasItemMenuItems } from "@/client/library/item-menu/canvas-item-menu-items";
+import { CanvasDateCell } from "./canvas-date-cell";
+import { CanvasTitleCell } from "./canvas-title-cell";
+import { SharedWithCell } from "./shared-with-cell";
+
+/** What a table of canvases may tell its cells. */
+export interface CanvasTableMeta {
+  /** True on a folder's own page. */
+  readonly hideFolderBreadcrumbs?: boolean;
+}
+
+/** The title takes what the others leave over. */
+const fixedWidth = (size: number) => ({ size, minSize: size, maxSize: size, enableResizing: false });
+
+/** The columns of every list of canvases. */
+export const canvasTableColumns: DataTableColumn<Canvas>[] = [
+  {
+    id: "title",
+    accessorKey: "title",
+    header: () => <SortHeader sortKey="title" title="Title" analyticsPrefix="memos" />,
+    cell: ({ row, table }) => {
+      const { hideFolderBreadcrumbs = false } = (table.options.meta ?? {}) as CanvasTableMeta;
+      return <CanvasTitleCell canvas={row.original} showsFolder={!hideFolderBreadcrumbs} />;
+    },
+    size: 300,
+    enableHiding: false,
+    enableResizing: false,
+    meta: { avoidLinkWrap: true, loadingShape: "title", className: "py-0" },
+  },
+  {
+    id: "action_items",
+    accessorKey: "action_items",
+    header: "",
+    cell: ({ row }) =>
+      row.original.action_items?.length ? (
+        <ActionItemsProgressChip canvas={row.original} />
+      ) : (
+        // The cell leads to the canvas, too, and a link needs words.
+        <span className="sr-only">No action items</span>
+      ),
+    ...fixedWidth(120),
+  },
+  {
+    id: "created_by",
+    accessorKey: "creator",
+    header: "Created by",
+    cell: ({ row }) => <CreatorCell creator={row.original.creator} />,
+    ...fixedWidth(120),
+    meta: { loadingShape: "face" },
+  },
+  {
+    id: "shared_with",
+    accessorKey: "permissions",
+    header: "Shared with",
+    cell: ({ row }) => <SharedWithCell canvas={row.original} />,
+    ...fixedWidth(120),
+    meta: { avoidLinkWrap: true, loadingShape: "face", className: "py-0" },
+  },
+  {
+    id: "last_edited",
+    accessorKey: "updated_at",
+    header: () => <SortHeader sortKey="updated_at" title="Last edited" analyticsPrefix="memos" />,
+    cell: ({ row }) => <CanvasDateCell updatedAt={row.original.updated_at} />,
+    ...fixedWidth(160),
+    meta: { loadingShape: "text" },
+  },
+  {
+    id: "actions",
+    header: "",
+    cell: ({ row }) => <CanvasActionsCell canvas={row.original} />,
+    enableHiding: false,
+    ...fixedWidth(32),
+    meta: { avoidLinkWrap: true, className: "p-0 text-right" },
+  },
+];
+
+function CreatorCell({ creator }: Pick<Canvas, "creator">) {
+  if (!creator) return <span className="sr-only">Unknown</span>;
+  return (
+    <UserHoverCardForUser user={creator}>
+      <UserAvatar
+        src={creator.profile_picture_url}
+        fullName={userDisplayName(creator)}
+        fallbackColorKey={creator.id}
+      />
+    </UserHoverCardForUser>
+  );
+}
+
+function CanvasActionsCell({ canvas }: { readonly canvas: Canvas }) {
+  return (
+    <DropdownMenu>
+      <DropdownMenuTrigger
+        size="iconXs"
+        aria-label={`More options for ${canvas.title || "Untitled canvas"}`}
+        analyticsId="delete-memo"
+        analyticsCategory="memo-item-dropdown"
+      >
+        <Icon name="IconDotGrid1x3Horizontal" />
+      </DropdownMenuTrigger>
+      <DropdownMenuContent align="end">
+        <CanvasItemMenuItems canvas={canvas} type="dropdown" />
+      </DropdownMenuContent>
+    </DropdownMenu>
+  );
+}
