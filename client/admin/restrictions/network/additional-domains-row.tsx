@@ -1,10 +1,10 @@
 import { useState } from "react";
-import { validateAllowlistExpression } from "@/client/core/network-access/allowlist";
 import { TagsInput } from "@/client/kit/forms/tags-input";
 import { DisabledReason } from "@/client/kit/tooltips/disabled-reason";
 import type { UserAndOrgSettings } from "@/client/settings/account/use-user-and-org-settings";
 import { SettingsRow } from "@/client/settings/layout/settings-row";
 import { networkSettingsSearchEntries as entries } from "@/client/settings/search-entries/network";
+import { validateAllowlistExpression } from "@/shared/network-access/allowlist";
 import type { NetworkRowProps } from "./network-mode-row";
 
 const EXAMPLES = [

@@ -2,9 +2,10 @@ import { useQuery } from "@tanstack/react-query";
 import type { EffectiveRestrictionPolicy, NetworkMode } from "@/api/types";
 import { apiClient } from "@/client/core/api/api-client";
 import { useApiQuery } from "@/client/core/api/queries";
-import { type AllowlistEntry, parseAllowlist } from "@/client/core/network-access/allowlist";
 import { useSession } from "@/client/core/session/session";
-import { getWebFetchDecision, type WebFetchDecision } from "./web-fetch-decision";
+import { env } from "@/shared/env/page-env";
+import { type AllowlistEntry, parseAllowlist } from "@/shared/network-access/allowlist";
+import { getWebFetchDecision, type WebFetchDecision } from "@/shared/network-access/web-fetch-decision";
 
 const POLICY_FRESH_MS = 60_000;
 
@@ -50,8 +51,18 @@ let latest: { readonly inputs: Inputs; readonly decide: Decide } | undefined;
 function sharedDecision(...inputs: Inputs): Decide {
   if (latest?.inputs.every((input, index) => input === inputs[index])) return latest.decide;
   const [policy, networkMode, allowlist, trustedSources] = inputs;
-  const rules = { policy, networkMode, orgAllowlist: parseAllowlist(allowlist), trustedSources };
+  const rules = {
+    policy,
+    networkMode,
+    orgAllowlist: parseAllowlist(allowlist),
+    trustedSources,
+    ownHosts: ownHosts(),
+  };
   const decide: Decide = (address) => getWebFetchDecision(address, rules);
   latest = { inputs, decide };
   return decide;
+}
+
+function ownHosts(): string[] {
+  return [env.KORVEL_SERVER_BASE_URL, env.KORVEL_WEB_BASE_URL].map((address) => new URL(address).hostname);
 }

@@ -7,9 +7,9 @@ import { cn } from "@/client/kit/cn";
 import { MarkdownLink } from "@/client/kit/markdown/markdown-link";
 import { HoverCard, HoverCardContent, HoverCardTrigger } from "@/client/kit/tooltips/hover-card";
 import { env } from "@/shared/env/page-env";
+import type { WebFetchDecision } from "@/shared/network-access/web-fetch-decision";
 import { useWebFetchDecision } from "./use-web-fetch-decision";
 import { WebFetchBlockedReason } from "./web-fetch-blocked-reason";
-import type { WebFetchDecision } from "./web-fetch-decision";
 
 interface WebFetchBlockedNoticeProps extends ExternalLinkProps, ExtraProps {
   readonly singleLine?: boolean;

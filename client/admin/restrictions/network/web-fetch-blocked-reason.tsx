@@ -4,8 +4,8 @@ import { AppLink } from "@/client/kit/basics/app-link";
 import { Button } from "@/client/kit/buttons/button";
 import { showSuccessToast } from "@/client/kit/feedback/show-toasts";
 import { useUserAndOrgSettings } from "@/client/settings/account/use-user-and-org-settings";
+import type { WebFetchDecision } from "@/shared/network-access/web-fetch-decision";
 import { addToAllowlist } from "./add-to-allowlist";
-import type { WebFetchDecision } from "./web-fetch-decision";
 
 interface AddingProps {
   readonly host: string;

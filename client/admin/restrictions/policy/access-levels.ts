@@ -6,9 +6,7 @@ import type {
   RestrictionSystemSchema,
 } from "@/api/types";
 import { pluralize } from "@/client/core/format/words";
-
-/** The system that stands for web tools and sandboxes. */
-export const NETWORK_SYSTEM = "network";
+import { NETWORK_SYSTEM } from "@/shared/network-access/web-fetch-decision";
 
 const LABELS: Readonly<Record<string, string>> = {
   no_access: "No access",

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import type { AccessLevel, EffectiveRestrictionPolicy, NetworkMode } from "@/api/types";
-import { parseAllowlist } from "@/client/core/network-access/allowlist";
+import { parseAllowlist } from "./allowlist";
 import { getWebFetchDecision, type WebFetchRules } from "./web-fetch-decision";
 
 const TRUSTED = "https://code.trusted.example/x";
@@ -12,6 +12,7 @@ const rules: WebFetchRules = {
   networkMode: "trusted_sources",
   orgAllowlist: parseAllowlist("*.listed.example"),
   trustedSources: parseAllowlist("*.trusted.example"),
+  ownHosts: ["korvel.example"],
 };
 
 function access(level: AccessLevel) {
@@ -74,6 +75,15 @@ test.each([
   expect(getWebFetchDecision(OTHER, own)).toBe(expected);
 });
 
+test.each<[AccessLevel, string]>([
+  ["full_access", "allowed"],
+  ["read_only", "blocked_by_policy"],
+  [["web_fetch"], "blocked_by_policy"],
+  [["sandbox_network"], "allowed"],
+])("a policy with %j leaves the network of commands %s", (level, expected) => {
+  expect(getWebFetchDecision(OTHER, { ...rules, policy: policy(level) }, "sandbox_network")).toBe(expected);
+});
+
 test("the longest pattern wins", () => {
   const patterns = { "other.example": "full_access", "other.example/docs/*": "no_access" } as const;
   const own = { ...rules, policy: policy("full_access", patterns) };
@@ -86,7 +96,7 @@ test("no decision without trusted sources where it takes them, nor for what nobo
   expect(getWebFetchDecision(LISTED, waiting)).toBe("allowed");
   expect(getWebFetchDecision("mailto:ana@northwind.example", rules)).toBeNull();
   expect(getWebFetchDecision("nonsense", rules)).toBe("blocked_by_policy");
-  expect(getWebFetchDecision(`${location.origin}/m/1`, { ...rules, networkMode: "block_all" })).toBe(
+  expect(getWebFetchDecision("https://korvel.example/m/1", { ...rules, networkMode: "block_all" })).toBe(
     "allowed",
   );
 });

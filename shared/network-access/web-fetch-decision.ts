@@ -1,42 +1,51 @@
-import type { AccessLevel, EffectiveRestrictionPolicy, NetworkMode } from "@/api/types";
-import { isLevelAccess, NETWORK_SYSTEM } from "@/client/admin/restrictions/policy/access-levels";
-import { effectiveAccess } from "@/client/admin/restrictions/policy/restriction-policy";
-import { type AllowlistEntry, isUrlAllowed } from "@/client/core/network-access/allowlist";
+import type { EffectiveAccess, EffectiveRestrictionPolicy, NetworkMode } from "@/api/types";
+import { type AllowlistEntry, isUrlAllowed } from "./allowlist";
 import { matchesUrlPattern } from "./url-pattern";
+
+/** What policies call web tools and sandboxes. */
+export const NETWORK_SYSTEM = "network";
 
 /** Whether the assistant may read an address on its own, or who keeps it from that. */
 export type WebFetchDecision =
   "allowed" | "blocked_by_policy" | "blocked_by_org_network_off" | "blocked_by_org_allowlist";
 
 export interface WebFetchRules {
-  /** Of the signed-in person; null where nothing is restricted. */
+  /** Of the person for whom it works; null where nothing is restricted. */
   readonly policy: EffectiveRestrictionPolicy | null;
   readonly networkMode: NetworkMode;
   readonly orgAllowlist: readonly AllowlistEntry[];
   /** Null while they aren't loaded. */
   readonly trustedSources: readonly AllowlistEntry[] | null;
+  /** Korvel's own, which are reached whatever the rules say. */
+  readonly ownHosts: readonly string[];
 }
 
-/** The action that opens an address where a policy lists actions. */
-const WEB_FETCH = "web_fetch";
+/** Reads a page, or lets a command send and read what it likes. */
+export type NetworkAction = "web_fetch" | "sandbox_network";
 
 /** Other addresses, such as those of letters and phone calls, are nothing that could be fetched. */
 const FETCHED_PROTOCOLS: readonly string[] = ["http:", "https:"];
 
 /** Nothing while the rules that it takes aren't loaded, and for addresses that nobody fetches. */
-export function getWebFetchDecision(address: string, rules: WebFetchRules): WebFetchDecision | null {
+export function getWebFetchDecision(
+  address: string,
+  rules: WebFetchRules,
+  action: NetworkAction = "web_fetch",
+): WebFetchDecision | null {
   if (!URL.canParse(address)) return "blocked_by_policy";
-  // Korvel's own hosts are reached whatever the rules say.
-  if (isUrlAllowed(address, [])) return "allowed";
+  if (isUrlAllowed(address, [], rules.ownHosts)) return "allowed";
   const url = new URL(address);
   if (!FETCHED_PROTOCOLS.includes(url.protocol)) return null;
 
   const access = rules.policy ? networkAccess(rules.policy, url) : "org_default";
-  if (!isLevelAccess(access)) return access.includes(WEB_FETCH) ? "allowed" : "blocked_by_policy";
+  if (Array.isArray(access)) {
+    return access.some(({ type }) => type === action) ? "allowed" : "blocked_by_policy";
+  }
   switch (access) {
     case "full_access":
-    case "read_only":
       return "allowed";
+    case "read_only":
+      return action === "web_fetch" ? "allowed" : "blocked_by_policy";
     case "org_default":
       return organizationDecision(address, rules);
     case "trusted_sources":
@@ -64,10 +73,10 @@ function trustedDecision(
 }
 
 /** What a policy says of an address; the longest of the patterns that fit says it most precisely. */
-function networkAccess(policy: EffectiveRestrictionPolicy, url: URL): AccessLevel {
+function networkAccess(policy: EffectiveRestrictionPolicy, url: URL): EffectiveAccess["value"] {
   const network = policy.system_overrides?.find(({ key }) => key === NETWORK_SYSTEM);
   const [closest] = (network?.resource_overrides ?? [])
     .filter(({ resource_id }) => matchesUrlPattern(resource_id, url))
     .toSorted((a, b) => b.resource_id.length - a.resource_id.length);
-  return effectiveAccess((closest ?? network)?.access ?? policy.default_access);
+  return ((closest ?? network)?.access ?? policy.default_access).value;
 }

@@ -38,5 +38,5 @@ test("an address passes when a line names its host and the beginning of its path
       "nonsense",
     ].filter(isAllowed),
   ).toEqual([]);
-  expect(isUrlAllowed(`${location.origin}/api`, [])).toBe(true);
+  expect(isUrlAllowed("https://korvel.example/api", [], ["korvel.example"])).toBe(true);
 });

@@ -1,5 +1,3 @@
-import { env } from "@/shared/env/page-env";
-
 /** One line of an organisation's list of addresses that its agents may reach. */
 export interface AllowlistEntry {
   /** In lower case, without scheme and path. */
@@ -35,17 +33,17 @@ function parseLine(line: string): AllowlistEntry {
   return { domain, allowSubdomains: wildcard !== undefined, pathPrefix: path === "/" ? "" : path };
 }
 
-/** Whether the list lets an address through. Korvel's own hosts always pass. */
-export function isUrlAllowed(address: string, entries: readonly AllowlistEntry[]): boolean {
+/** Whether the list lets an address through. Those of `ownHosts` always pass. */
+export function isUrlAllowed(
+  address: string,
+  entries: readonly AllowlistEntry[],
+  ownHosts: readonly string[] = [],
+): boolean {
   if (!URL.canParse(address)) return false;
   const { hostname, pathname } = new URL(address);
-  if (ownHosts().includes(hostname)) return true;
+  if (ownHosts.includes(hostname)) return true;
   return entries.some(({ domain, allowSubdomains, pathPrefix }) => {
     const isHost = hostname === domain || (allowSubdomains && hostname.endsWith(`.${domain}`));
     return isHost && pathname.toLowerCase().startsWith(pathPrefix);
   });
-}
-
-function ownHosts(): string[] {
-  return [env.KORVEL_SERVER_BASE_URL, env.KORVEL_WEB_BASE_URL].map((address) => new URL(address).hostname);
 }
