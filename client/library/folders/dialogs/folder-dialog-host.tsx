@@ -8,6 +8,7 @@ export type FolderDialogRequest =
   | { readonly kind: "createSubfolder" | "rename" | "move" | "share" | "delete"; readonly folder: Folder };
 
 interface ShownFolderDialog {
+  readonly FolderDialog: typeof import("./folder-dialogs").FolderDialog;
   /** It keeps its content after closing, for as long as it fades. */
   readonly request: FolderDialogRequest;
   readonly isOpen: boolean;
@@ -27,8 +28,13 @@ export function useFolderDialog(): (request: FolderDialogRequest) => void {
   const store = useStore();
   return (request) => {
     dialogs.load().then(
-      () =>
-        store.set(shownDialogAtom, (last) => ({ request, isOpen: true, opening: (last?.opening ?? 0) + 1 })),
+      ({ FolderDialog }) =>
+        store.set(shownDialogAtom, (last) => ({
+          FolderDialog,
+          request,
+          isOpen: true,
+          opening: (last?.opening ?? 0) + 1,
+        })),
       (error) => showErrorToast(error),
     );
   };
@@ -37,10 +43,9 @@ export function useFolderDialog(): (request: FolderDialogRequest) => void {
 /** Shows that dialog. Mounted once. */
 export function FolderDialogHost() {
   const [shown, setShown] = useAtom(shownDialogAtom);
-  const module = dialogs.loaded();
-  if (!shown || !module) return null;
+  if (!shown) return null;
   return (
-    <module.FolderDialog
+    <shown.FolderDialog
       key={shown.opening}
       request={shown.request}
       open={shown.isOpen}

@@ -1,4 +1,5 @@
-import { useNavigate, useParams } from "@tanstack/react-router";
+import { useRouter } from "@tanstack/react-router";
+import type { Folder } from "@/api/types";
 import { ShareFolderDialog } from "@/client/library/folders/sharing/share-folder-dialog";
 import { CreateFolderDialog } from "./create-folder-dialog";
 import { CreateSubfolderDialog } from "./create-subfolder-dialog";
@@ -15,8 +16,11 @@ interface FolderDialogProps {
 
 /** The dialog that was asked for. */
 export function FolderDialog({ request, ...props }: FolderDialogProps) {
-  const navigate = useNavigate();
-  const openFolderId = useParams({ strict: false, select: ({ folderId }) => folderId });
+  const router = useRouter();
+  /** Nobody stays on the page of a folder that goes. */
+  const leave = async ({ id }: Folder) => {
+    if (router.state.location.pathname.startsWith(`/folders/${id}`)) await router.navigate({ to: "/home" });
+  };
   switch (request.kind) {
     case "create":
       return <CreateFolderDialog {...props} parentId={request.parentId} />;
@@ -29,12 +33,6 @@ export function FolderDialog({ request, ...props }: FolderDialogProps) {
     case "share":
       return <ShareFolderDialog {...props} folder={request.folder} />;
     case "delete":
-      return (
-        <DeleteFolderDialog
-          {...props}
-          folder={request.folder}
-          onDelete={() => openFolderId === request.folder.id && navigate({ to: "/home" })}
-        />
-      );
+      return <DeleteFolderDialog {...props} folder={request.folder} onDelete={() => leave(request.folder)} />;
   }
 }

@@ -1,10 +1,11 @@
 import { createRoute } from "@tanstack/react-router";
+import { readFoldersSearch } from "@/client/library/folders/views/folder-list-view";
 import { authenticatedRoute } from "@/client/shell/routes/layouts/authenticated";
-import { PlaceholderPage } from "@/client/shell/routes/placeholder-page";
+import { lazyPage } from "@/client/shell/routes/lazy-page";
 
 export const foldersRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
   path: "/folders/",
-  staticData: { placeholder: "Folders" },
-  component: PlaceholderPage,
+  validateSearch: readFoldersSearch,
+  component: lazyPage(() => import("@/client/library/folders/views/folders-page"), "FoldersPage"),
 });

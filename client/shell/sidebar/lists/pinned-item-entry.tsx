@@ -68,7 +68,8 @@ function PinnedCanvasRow({ canvas }: { readonly canvas: Canvas }) {
 }
 
 function PinnedFolderRow({ folder }: { readonly folder: Folder }) {
-  const actions = useFolderMenuActions(folder);
+  // Where it lies isn't in view here, so it isn't moved from here either.
+  const { onMove: _, ...actions } = useFolderMenuActions(folder);
   const isActive = useLocation({ select: ({ pathname }) => pathname.includes(folder.id) });
   return (
     <PinnedItemRow

@@ -1,5 +1,6 @@
 import { useFeaturesConfig } from "@/client/core/features/features-store";
 import { SidebarContent, SidebarHeader } from "@/client/kit/sidebar/sidebar-layout";
+import { SidebarFoldersSection } from "@/client/library/folders/views/sidebar-folders-section";
 import { SidebarPinnedSection } from "@/client/shell/sidebar/lists/sidebar-pinned-section";
 import { SidebarRecentsSection } from "@/client/shell/sidebar/lists/sidebar-recents-section";
 import { Sidebar } from "@/client/shell/sidebar/panel/sidebar";
@@ -34,6 +35,7 @@ export function HomeSidebar({ navigationRail = false, peekOnly = false }: HomeSi
       <SidebarContent className="gap-3 pt-1 pb-3">
         <SidebarPinnedSection appsEnabled={features.data_stores === true} />
         <SidebarRecentsSection />
+        <SidebarFoldersSection />
       </SidebarContent>
       <HomeSidebarFooter navigationRail={navigationRail} />
     </Sidebar>
