@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useRef, useState } from "react";
 import type { LlmModelOption, OrgLlmModel } from "@/api/types";
 import { useFeedbackDialog } from "@/client/core/ui/feedback-dialog";
 import { ComingSoonBadge, ExperimentalBadge } from "@/client/kit/basics/access-badges";
@@ -11,6 +11,7 @@ import { AddOrgModelDialog } from "./add-org-model-dialog";
 import { ORG_MODELS_CATEGORY } from "./org-model-field";
 import { OrgModelRow } from "./org-model-row";
 import { SetupGuideLink } from "./setup-guide-link";
+import { useReadModelsAgain } from "./use-read-models-again";
 
 const UNAVAILABLE = "Custom models are not available for your organization yet.";
 
@@ -34,6 +35,17 @@ export function CustomModelsSection({
   onRemoved,
 }: CustomModelsSectionProps) {
   const [isAdding, setIsAdding] = useState(false);
+  const addButton = useRef<HTMLButtonElement>(null);
+  const readModelsAgain = useReadModelsAgain();
+  const forgetRemoved = async () => {
+    await onRemoved();
+    await readModelsAgain();
+    // It was in the row, which is gone, or is still in the question about it.
+    const focused = document.activeElement;
+    if (focused === document.body || focused?.closest("[role=alertdialog]")) {
+      addButton.current?.focus({ preventScroll: true });
+    }
+  };
   const setting = modelSettingsSearchEntries.customModels;
   const blocker =
     (!isAvailable && UNAVAILABLE) || (!isAdmin && "Only admins can manage organization models.") || null;
@@ -57,6 +69,7 @@ export function CustomModelsSection({
         >
           <DisabledReason reason={blocker} className="self-start">
             <Button
+              ref={addButton}
               size="sm"
               className="self-start"
               disabled={blocker !== null}
@@ -73,7 +86,7 @@ export function CustomModelsSection({
         <SettingsSectionContent>
           <ul aria-label="Custom models">
             {listed.map((model) => (
-              <OrgModelRow key={model.value} model={model} isAdmin={isAdmin} onRemoved={onRemoved} />
+              <OrgModelRow key={model.value} model={model} isAdmin={isAdmin} onRemoved={forgetRemoved} />
             ))}
           </ul>
         </SettingsSectionContent>

@@ -35,10 +35,7 @@ export function OrgModelRow({ model, isAdmin, onRemoved }: OrgModelRowProps) {
     onError: (error) => void showErrorToast(error, "Failed to update model"),
   });
   const removal = useApiMutation("delete", "/organization/org-llm-models/{model_id}", {
-    onSuccess: async () => {
-      await onRemoved();
-      await readModelsAgain();
-    },
+    onSuccess: onRemoved,
     onError: (error) => void showErrorToast(error, "Failed to remove model"),
   });
 
