@@ -25,7 +25,7 @@ function Models() {
         <ChatModel showManageModelsLink />
         <ChatModel selectedModelAlias="fjord-scholar" />
         <ChatModel selectedModelAlias="korvel-gone" />
-        <ChatModel className="max-w-24" selectedModelAlias="org_model_northwind_deep" />
+        <ChatModel className="max-w-24" selectedModelAlias="korvel-deep-next" />
         <ChatModel disabled />
       </Specimen>
       <Specimen title="The model of a setting">
