@@ -1,22 +1,35 @@
 import { useState } from "react";
+import { NewCanvasComposer, type NewCanvasSubmission } from "@/client/chat/new-canvas/new-canvas-composer";
 import { useSession } from "@/client/core/session/session";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
-import { Button } from "@/client/kit/buttons/button";
 import { PageSidebarTrigger } from "@/client/kit/sidebar/sidebar-trigger";
 import { useCreateCanvasAndNavigate } from "@/client/library/creation/use-create-canvas-and-navigate";
 
 export function HomePage() {
   const { user } = useSession();
   const createCanvasAndNavigate = useCreateCanvasAndNavigate();
+  const [text, setText] = useState("");
   const [isCreating, setIsCreating] = useState(false);
   usePageTitle("Home");
   if (!user) return null;
   const name = user.first_name ?? user.full_name ?? user.email;
 
-  const startCanvas = () => {
+  const start = async ({ messages, llmConfig }: NewCanvasSubmission) => {
     setIsCreating(true);
-    // The user has been told of a failure.
-    createCanvasAndNavigate().catch(() => setIsCreating(false));
+    try {
+      await createCanvasAndNavigate({
+        canvasType: "chat",
+        initialChatMessage: messages,
+        llmConfig,
+        focusChatInput: true,
+      });
+      return true;
+    } catch {
+      // The user has been told of the failure.
+      return false;
+    } finally {
+      setIsCreating(false);
+    }
   };
 
   return (
@@ -26,19 +39,21 @@ export function HomePage() {
         analyticsId="home-toggle-sidebar"
         analyticsCategory="home"
       />
-      <div className="m-auto flex max-w-md flex-col items-center px-6 py-12 text-center">
+      <div className="m-auto flex w-full max-w-2xl flex-col px-6 py-12 text-center">
         <h1 className="font-semibold text-2xl tracking-tight">Welcome, {name}</h1>
-        <p className="mt-3 text-secondary-foreground">Pick up what you left, or begin something new.</p>
-        <Button
-          size="sm"
-          className="mt-8"
-          analyticsId="create-canvas"
-          analyticsCategory="home"
+        <p className="mt-3 mb-8 text-secondary-foreground">Pick up what you left, or begin something new.</p>
+        <NewCanvasComposer
+          value={text}
+          onChange={setText}
+          onSubmit={start}
           disabled={isCreating}
-          onClick={startCanvas}
-        >
-          New canvas
-        </Button>
+          isSubmitting={isCreating}
+          analyticsCategory="home"
+          submitAnalyticsId="create-canvas"
+          inputAnalyticsId="home-composer"
+          wrapWithDropArea
+          autoFocus
+        />
       </div>
     </>
   );

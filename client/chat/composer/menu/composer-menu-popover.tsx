@@ -74,7 +74,8 @@ export function ComposerMenuPopover({
         role="listbox"
         id={MENU_ID}
         aria-label={activeTrigger === "/" ? "Commands" : "Mentions"}
-        className="max-h-[min(320px,var(--available-height))] w-(--anchor-width) max-w-[calc(100vw-2rem)] overflow-y-auto p-1"
+        // It has lost its entries by the time it closes.
+        className="data-ending-style:hidden max-h-[min(320px,var(--available-height))] w-(--anchor-width) max-w-[calc(100vw-2rem)] overflow-y-auto p-1"
       >
         {actions.length === 0 && <div className="px-2 py-1.5 text-muted-foreground text-sm">Loading...</div>}
         {others.length > 0 && <ComposerMenuSection>{others.map(item)}</ComposerMenuSection>}

@@ -1,0 +1,92 @@
+import { useState } from "react";
+import { expect, test, vi } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { fakeService } from "@/client/testing/fake-service";
+import { openView } from "@/client/testing/open-view";
+import { NewCanvasComposer } from "./new-canvas-composer";
+
+const uploads = vi.hoisted(() => [] as { end: (id: string) => void; signal: AbortSignal | undefined }[]);
+vi.mock("@/client/core/api/upload", () => ({
+  uploadServiceFile: (_: File, { abortController }: { abortController?: AbortController }) =>
+    new Promise((resolve, reject) => {
+      const signal = abortController?.signal;
+      signal?.addEventListener("abort", () => reject(signal.reason));
+      uploads.push({ end: (id) => resolve({ id, signedUrl: "" }), signal });
+    }),
+}));
+
+const input = page.getByRole("textbox", { name: "Ask Korvel" });
+const onSubmit = vi.fn();
+
+function Start() {
+  const [text, setText] = useState("");
+  return (
+    <NewCanvasComposer
+      value={text}
+      onChange={setText}
+      onSubmit={onSubmit}
+      analyticsCategory="test"
+      submitAnalyticsId="submit"
+      inputAnalyticsId="input"
+      autoFocus
+    />
+  );
+}
+
+async function openComposer() {
+  uploads.length = 0;
+  onSubmit.mockReset();
+  fakeService({ "GET /skills/builtin": { data: [{ skill_dir: "s", name: "Plain words", files: [] }] } });
+  await openView(<Start />, { user: {} });
+  await expect.element(input).toHaveFocus();
+}
+
+function pasteFile(name: string) {
+  const clipboardData = new DataTransfer();
+  clipboardData.items.add(new File(["x"], name, { type: "text/csv" }));
+  input
+    .element()
+    .dispatchEvent(new ClipboardEvent("paste", { clipboardData, bubbles: true, cancelable: true }));
+}
+
+test("a message goes out with its skill and its file, once the file is stored", async () => {
+  await openComposer();
+  await userEvent.keyboard("@plain");
+  await page.getByRole("option", { name: "Plain words" }).click();
+  await userEvent.keyboard(" Sum up ");
+  pasteFile("costs.csv");
+  await expect.element(page.getByText("costs.csv")).toBeVisible();
+  await userEvent.keyboard("{Enter}");
+  expect(onSubmit).not.toHaveBeenCalled();
+
+  uploads[0]?.end("file_1");
+  await expect.element(page.getByRole("button", { name: "Discard file" })).toBeVisible();
+  onSubmit.mockResolvedValueOnce(false);
+  await userEvent.keyboard("{Enter}");
+  expect(onSubmit.mock.lastCall?.[0].messages).toMatchObject([
+    { type: "skill", skillName: "Plain words" },
+    { type: "file", fileId: "file_1" },
+    { type: "text", text: "Sum up" },
+  ]);
+  // It was refused: all is there for another try.
+  await expect.element(input).toHaveTextContent("Sum up");
+  await expect.element(page.getByText("costs.csv")).toBeVisible();
+
+  onSubmit.mockResolvedValueOnce(true);
+  await userEvent.keyboard("{Enter}");
+  await expect.element(input).toHaveTextContent("");
+  await expect.element(page.getByText("costs.csv")).not.toBeInTheDocument();
+  await expect.element(page.getByText("Plain words")).not.toBeInTheDocument();
+});
+
+test("a cancelled upload goes without a word, and nothing is sent of blanks alone", async () => {
+  await openComposer();
+  pasteFile("costs.csv");
+  await page.getByRole("button", { name: "Cancel upload" }).click();
+  await expect.element(page.getByText("costs.csv")).not.toBeInTheDocument();
+  expect(uploads[0]?.signal?.aborted).toBe(true);
+  await expect.element(page.getByText("Sorry, something went wrong")).not.toBeInTheDocument();
+  await userEvent.click(input);
+  await userEvent.keyboard("  {Enter}");
+  expect(onSubmit).not.toHaveBeenCalled();
+});

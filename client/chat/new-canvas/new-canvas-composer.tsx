@@ -1,0 +1,250 @@
+import { type Ref, type SetStateAction, useEffect, useImperativeHandle, useRef, useState } from "react";
+import type { AnnotationTarget } from "@/api/types";
+import { CanvasSelectionChip } from "@/client/chat/composer/field/attachments/canvas-selection-chip";
+import { placeCaretAtEnd } from "@/client/chat/composer/field/caret";
+import { ComposerInput } from "@/client/chat/composer/field/composer-input";
+import { editingOperations } from "@/client/chat/composer/field/editing-operations";
+import { openFilePicker } from "@/client/chat/composer/field/open-file-picker";
+import { useSelectedActions } from "@/client/chat/composer/field/selected-actions";
+import { SelectedSkillChips } from "@/client/chat/composer/field/selected-skill-chips";
+import { hasSendableContent } from "@/client/chat/composer/field/sendable-content";
+import { ComposerAddButton } from "@/client/chat/composer/menu/composer-add-button";
+import { ComposerMenuPopover } from "@/client/chat/composer/menu/composer-menu-popover";
+import { useComposerMenu } from "@/client/chat/composer/menu/use-composer-menu";
+import type { LlmConfig } from "@/client/core/chat/llm-config";
+import type { MessagePart } from "@/client/core/chat/message-part";
+import { useFeaturesConfig } from "@/client/core/features/features-store";
+import { useMediaQuery } from "@/client/core/ui/use-media-query";
+import { Button } from "@/client/kit/buttons/button";
+import { cn } from "@/client/kit/cn";
+import { FilesDropArea } from "@/client/kit/files/files-drop-area";
+import { Icon } from "@/client/kit/icons/icon";
+import { Tooltip } from "@/client/kit/tooltips/tooltip";
+import { useAnalyticsClick } from "@/client/kit/use-analytics-click";
+import { LlmModelSelect } from "@/client/settings/models/picker/llm-model-select";
+import { buildNewCanvasMessageParts } from "./build-new-canvas-message-parts";
+import {
+  addUploads,
+  type ChangeUploads,
+  isReady,
+  type NewCanvasUpload,
+  releaseUpload,
+} from "./new-canvas-upload";
+import { UploadTiles } from "./upload-tiles";
+
+export interface NewCanvasSubmission {
+  readonly messages: readonly MessagePart[];
+  readonly llmConfig: LlmConfig;
+  readonly text: string;
+  /** The passage of another canvas that the message refers to. */
+  readonly canvasSelection: AnnotationTarget | undefined;
+}
+
+export interface NewCanvasComposerHandle {
+  readonly focus: () => void;
+  readonly uploadFiles: (files: readonly File[]) => void;
+  /** Submits a text as if it had been typed. */
+  readonly submitWithText: (text: string) => Promise<boolean>;
+}
+
+interface NewCanvasComposerProps {
+  readonly ref?: Ref<NewCanvasComposerHandle>;
+  readonly value: string;
+  readonly onChange: (value: string) => void;
+  /** Says whether the message was taken. What was entered stays if not. */
+  readonly onSubmit: (submission: NewCanvasSubmission) => Promise<boolean>;
+  readonly disabled?: boolean;
+  readonly isSubmitting?: boolean;
+  readonly analyticsCategory: string;
+  readonly submitAnalyticsId: string;
+  readonly inputAnalyticsId: string;
+  readonly placeholderOverride?: string;
+  readonly canvasSelection?: { readonly target: AnnotationTarget; readonly onRemove: () => void };
+  /** For owners that keep the files themselves. */
+  readonly uploadedFiles?: readonly NewCanvasUpload[];
+  readonly onUploadedFilesChange?: ChangeUploads;
+  readonly llmConfig?: LlmConfig;
+  readonly onLLMConfigChange?: (change: SetStateAction<LlmConfig>) => void;
+  readonly autoFocus?: boolean;
+  /** Whether files can be dropped on the composer itself, for pages that take none. */
+  readonly wrapWithDropArea?: boolean;
+  readonly className?: string;
+}
+
+/** Where the first message of a new chat is written, on every page that can begin one. */
+export function NewCanvasComposer({
+  ref,
+  value,
+  onChange,
+  onSubmit,
+  disabled = false,
+  isSubmitting = false,
+  analyticsCategory,
+  submitAnalyticsId,
+  inputAnalyticsId,
+  placeholderOverride = "Ask Korvel",
+  canvasSelection,
+  uploadedFiles,
+  onUploadedFilesChange,
+  llmConfig,
+  onLLMConfigChange,
+  autoFocus = false,
+  wrapWithDropArea = false,
+  className,
+}: NewCanvasComposerProps) {
+  const input = useRef<HTMLDivElement>(null);
+  const own = useOwnUploads();
+  const uploads = uploadedFiles ?? own.uploads;
+  const changeUploads = onUploadedFilesChange ?? own.changeUploads;
+  const [ownConfig, setOwnConfig] = useState<LlmConfig>({});
+  const config = llmConfig ?? ownConfig;
+  const { selectedActions, addSelectedAction, removeSelectedAction, clearSelectedActions } =
+    useSelectedActions();
+  const { features } = useFeaturesConfig();
+  const isTouchDevice = useMediaQuery("(hover: none) and (pointer: coarse)");
+  const recordInput = useAnalyticsClick({ analyticsId: inputAnalyticsId, analyticsCategory });
+
+  const hasContent = (text: string) =>
+    hasSendableContent({ text: text.trim(), attachmentCount: uploads.length, selectedActions });
+  const isBusy = disabled || isSubmitting;
+  const isWaiting = !uploads.every(isReady);
+
+  const submit = async (text: string) => {
+    if (isBusy || isWaiting || !hasContent(text)) return false;
+    const isTaken = await onSubmit({
+      messages: buildNewCanvasMessageParts({ text, uploadedFiles: uploads, selectedActions }),
+      llmConfig: config,
+      text: text.trim(),
+      canvasSelection: canvasSelection?.target,
+    });
+    if (!isTaken) return false;
+    onChange("");
+    uploads.forEach(releaseUpload);
+    changeUploads([]);
+    clearSelectedActions();
+    return true;
+  };
+  const focus = () => {
+    if (input.current) placeCaretAtEnd(input.current);
+  };
+  const uploadFiles = (files: readonly File[]) => void addUploads(files, changeUploads);
+  useImperativeHandle(ref, () => ({ focus, uploadFiles, submitWithText: submit }));
+
+  useEffect(() => {
+    if (autoFocus && input.current) placeCaretAtEnd(input.current);
+  }, [autoFocus]);
+
+  const menu = useComposerMenu({
+    ...editingOperations(input),
+    onChange,
+    onSubmit: submit,
+    onSelectSkillAction: addSelectedAction,
+    onSelectAddFiles: () => openFilePicker({ onFiles: uploadFiles, onFilesSelected: focus }),
+    // The commands are about a chat that is there already.
+    includeCommands: false,
+    includeAudienceMentions: features.canvas_chat_audience_mentions ?? false,
+  });
+
+  const hasAttachments = selectedActions.length + uploads.length > 0 || canvasSelection !== undefined;
+  const composer = (
+    <ComposerMenuPopover
+      {...menu}
+      actions={menu.filteredActions}
+      onSelect={menu.selectAction}
+      onOutsidePress={menu.closeButtonMenu}
+    >
+      <div
+        className={cn(
+          "flex flex-col rounded-xl border border-border bg-elevation-1 text-left transition-colors focus-within:border-foreground",
+          className,
+        )}
+      >
+        {hasAttachments && (
+          <div className="flex flex-wrap items-center gap-2 px-3 pt-3">
+            {canvasSelection && (
+              <CanvasSelectionChip target={canvasSelection.target} onRemove={canvasSelection.onRemove} />
+            )}
+            <SelectedSkillChips
+              actions={selectedActions}
+              onRemove={removeSelectedAction}
+              analyticsCategory={analyticsCategory}
+            />
+            <UploadTiles uploads={uploads} onChange={changeUploads} />
+          </div>
+        )}
+        {/* biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: only counts clicks. */}
+        <div onClick={recordInput}>
+          <ComposerInput
+            value={value}
+            onChange={onChange}
+            placeholder={placeholderOverride}
+            editorRef={input}
+            autocomplete={menu}
+            disabled={isBusy}
+            onSubmit={() => void submit(value)}
+            onFileUpload={uploadFiles}
+            onLargeTextPaste={(text) =>
+              uploadFiles([new File([text], "Pasted text.txt", { type: "text/plain" })])
+            }
+            isMobile={isTouchDevice}
+            editorClassName="posthog-sensitive min-h-14 px-3 pt-2.5 pb-2"
+            placeholderClassName="px-3 pt-2.5"
+          />
+        </div>
+        <div className="flex items-center gap-1 px-2 pb-2">
+          <ComposerAddButton
+            analyticsCategory={analyticsCategory}
+            disabled={isBusy}
+            onClick={menu.toggleButtonMenu}
+          />
+          <LlmModelSelect
+            llmConfig={config}
+            onLLMConfigChange={onLLMConfigChange ?? setOwnConfig}
+            variant="ghost"
+            size="xs"
+            showManageModelsLink
+          />
+          <div className="flex-1" />
+          <Tooltip content={isWaiting ? "Files are still uploading" : "Send"} side="top">
+            <Button
+              size="iconXsRounded"
+              aria-label="Send"
+              disabled={isBusy}
+              aria-disabled={isWaiting || !hasContent(value) || undefined}
+              analyticsId={submitAnalyticsId}
+              analyticsCategory={analyticsCategory}
+              onClick={() => void submit(value)}
+              className={cn(
+                (isWaiting || !hasContent(value)) &&
+                  "bg-border text-icon-stroke shadow-none hover:bg-border-strong",
+              )}
+            >
+              <Icon
+                name={isSubmitting ? "IconLoader" : "IconArrowUp"}
+                size={14}
+                className={cn(isSubmitting && "animate-spin motion-reduce:animate-none")}
+              />
+            </Button>
+          </Tooltip>
+        </div>
+      </div>
+    </ComposerMenuPopover>
+  );
+  return wrapWithDropArea ? <DropArea onFileUpload={uploadFiles}>{composer}</DropArea> : composer;
+}
+
+function DropArea(props: Pick<Parameters<typeof FilesDropArea>[0], "children" | "onFileUpload">) {
+  const [isDraggingFile, setIsDraggingFile] = useState(false);
+  return <FilesDropArea {...props} {...{ isDraggingFile, setIsDraggingFile }} />;
+}
+
+/** Files that go with the view. */
+function useOwnUploads() {
+  const [uploads, changeUploads] = useState<readonly NewCanvasUpload[]>([]);
+  const latest = useRef(uploads);
+  useEffect(() => {
+    latest.current = uploads;
+  }, [uploads]);
+  useEffect(() => () => latest.current.forEach(releaseUpload), []);
+  return { uploads, changeUploads };
+}
