@@ -1,4 +1,5 @@
 import type { Extensions } from "@tiptap/core";
+import { imageContextMenu } from "@/client/editor/blocks/images/image-context-menu";
 import { selectAllInNode } from "@/client/editor/clipboard/select-all-in-node";
 import type { MarkdownEngine } from "@/client/editor/markdown/engines";
 import { markdownLayer } from "@/client/editor/markdown/markdown-layer";
@@ -38,6 +39,7 @@ export function createActionItemsEditorExtensions({
     actionItem,
     cardText,
     image,
+    imageContextMenu,
     imageUploadPlaceholder,
     selectAllInNode,
     blurOnEscape,

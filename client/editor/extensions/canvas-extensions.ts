@@ -2,6 +2,7 @@ import type { Extensions } from "@tiptap/core";
 import { blockHandle } from "@/client/editor/blocks/handle/block-handle";
 import { imageBlocks } from "@/client/editor/blocks/images/image-blocks";
 import { markdownClipboard } from "@/client/editor/clipboard/markdown-clipboard";
+import { imageContextMenu } from "@/client/editor/blocks/images/image-context-menu";
 import { commentHighlights } from "@/client/editor/comments/comment-highlights";
 import { restoreDocument } from "@/client/editor/diff/restore-document";
 import { snapshotDiff } from "@/client/editor/diff/snapshot-diff";
@@ -39,6 +40,7 @@ export function createCanvasEditorExtensions({
     frontmatterField,
     ...createBaseExtensions({ disableLink: true, disableUndoRedo, allowTableHeaderCells }),
     imageBlocks,
+    imageContextMenu,
     imageUploadPlaceholder,
     canvasLink,
     canvasIdLinkify,

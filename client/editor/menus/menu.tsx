@@ -1,4 +1,4 @@
-import { type KeyboardEvent, type ReactElement, type ReactNode, useId, useRef } from "react";
+import { type ReactElement, type ReactNode, useId, useRef } from "react";
 import { cn } from "@/client/kit/cn";
 import {
   Popover,
@@ -6,6 +6,7 @@ import {
   type PopoverContentProps,
   PopoverTrigger,
 } from "@/client/kit/overlays/popover";
+import { moveFocusInMenu } from "./move-focus";
 import { Surface } from "./surface";
 import { Toolbar } from "./toolbar";
 
@@ -63,7 +64,7 @@ export function Menu({
         ref={popup}
         // Only the keyboard needs to see where it is.
         initialFocus={(openedBy) => openedBy === "keyboard" || popup.current}
-        onKeyDown={moveFocus}
+        onKeyDown={moveFocusInMenu}
         render={
           <Surface
             className={cn(
@@ -77,15 +78,4 @@ export function Menu({
       />
     </Popover>
   );
-}
-
-/** The arrow keys go from item to item, as in every menu. */
-function moveFocus(event: KeyboardEvent<HTMLElement>): void {
-  const step = event.key === "ArrowDown" ? 1 : event.key === "ArrowUp" ? -1 : 0;
-  if (step === 0) return;
-  const items = [...event.currentTarget.querySelectorAll<Element>("button:not(:disabled)")];
-  const current = items.findIndex((item) => item.matches(":focus"));
-  const next = items.at(current < 0 && step < 0 ? -1 : (current + step) % items.length);
-  if (next instanceof HTMLElement) next.focus();
-  event.preventDefault();
 }

@@ -1,0 +1,73 @@
+import type { Editor } from "@tiptap/core";
+import { ReactRenderer } from "@tiptap/react";
+import type { FunctionComponent } from "react";
+import type { FloatingMenuHost } from "./floating-menu-host";
+
+/** The press or click that opened a menu is still on its way then. */
+const OUTSIDE_DELAY_MS = 5;
+
+interface HostedMenuOptions<Props> {
+  readonly editor: Editor;
+  readonly host: FloatingMenuHost;
+  readonly content: FunctionComponent<Props>;
+  readonly props: Props;
+  readonly anchor: () => DOMRect;
+  /** What outside the menu closes it. */
+  readonly closesOn: "click" | "mousedown";
+  readonly closesOnScroll?: boolean;
+  readonly onClose?: () => void;
+}
+
+export interface HostedMenu<Props> {
+  readonly update: (props: Partial<Props>) => void;
+  /** Does nothing once it is closed: another menu may stand in the same place by then. */
+  readonly close: () => void;
+}
+
+/** Opens a menu for a part of a document. It goes with its editor. */
+export function openInHost<Props extends object>({
+  editor,
+  host,
+  content,
+  props,
+  anchor,
+  closesOn,
+  closesOnScroll = false,
+  onClose,
+}: HostedMenuOptions<Props>): HostedMenu<Props> {
+  const end = new AbortController();
+  const options = { signal: end.signal, capture: true };
+  const view = new ReactRenderer<unknown, Props>(content, { editor, props });
+  const isInside = ({ target }: Event) => target instanceof Node && host.element.contains(target);
+
+  const close = () => {
+    if (end.signal.aborted) return;
+    end.abort();
+    editor.off("destroy", close);
+    const hadFocus = host.element.contains(document.activeElement);
+    host.hide();
+    view.element.remove();
+    view.destroy();
+    if (hadFocus && !editor.isDestroyed) editor.view.focus();
+    onClose?.();
+  };
+  const closeFromOutside = (event: Event) => {
+    if (!isInside(event)) close();
+  };
+
+  host.setProps({ getReferenceClientRect: anchor, content: view.element });
+  host.show();
+  editor.on("destroy", close);
+  document.addEventListener(
+    "scroll",
+    (event) => {
+      if (isInside(event)) return;
+      if (closesOnScroll) close();
+      else host.maybeUpdatePosition();
+    },
+    options,
+  );
+  setTimeout(() => document.addEventListener(closesOn, closeFromOutside, options), OUTSIDE_DELAY_MS);
+
+  return { update: (changes) => view.updateProps(changes), close };
+}
