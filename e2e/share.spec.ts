@@ -1,4 +1,4 @@
-import { expect, openAs, signIn, test } from "./world";
+import { createCanvas, expect, openAs, signIn, test } from "./world";
 
 test("whoever is let in writes along, and is put out at once when that ends", async ({
   page: ana,
@@ -8,7 +8,7 @@ test("whoever is let in writes along, and is put out at once when that ends", as
   await signIn(ana, world, "Ana Ruiz");
   const ben = await openAs(browser, world, "Ben Okafor");
 
-  await ana.getByRole("button", { name: "New canvas" }).first().click();
+  await createCanvas(ana);
   await ana.waitForURL("**/m/**");
   const address = new URL(ana.url());
   address.search = "";
@@ -45,7 +45,7 @@ test("somebody of another organisation asks, is let in and discusses the text wi
   await signIn(ana, world, "Ana Ruiz");
   const ada = await (await browser.newContext()).newPage();
   await signIn(ada, world, "Ada Berg");
-  await ana.getByRole("button", { name: "New canvas" }).first().click();
+  await createCanvas(ana);
   await ana.locator(".ProseMirror[contenteditable=true]").first().click();
   await ana.keyboard.type("What we offer");
   const address = new URL(ana.url());

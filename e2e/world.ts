@@ -69,6 +69,13 @@ export async function openAs(browser: Browser, world: World, name: string): Prom
   return page;
 }
 
+/** Opens an empty canvas from the command palette. */
+export async function createCanvas(page: Page): Promise<void> {
+  await page.getByRole("button", { name: "Search" }).first().click();
+  await page.getByRole("option", { name: "New canvas" }).click();
+  await page.waitForURL("**/m/**");
+}
+
 export const test = base.extend<{ world: World }>({
   // biome-ignore lint/correctness/noEmptyPattern: the test runner reads a fixture's needs from this pattern
   world: async ({}, use) => {
