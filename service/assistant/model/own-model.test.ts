@@ -84,6 +84,15 @@ async function storyOf(chat: string): Promise<string[]> {
   );
 }
 
+/** The text that a window has seen grow. */
+function grownText({ heard }: ChatListener): string {
+  const pieces = heard.map(({ event, data }) => {
+    if (event === "block_open" && data.block.type === "text") return data.block.text;
+    return event === "block_patch" && data.patch.type === "text_append" ? data.patch.text : "";
+  });
+  return pieces.join("");
+}
+
 test.each(["openai_chat_completions", "anthropic_messages"] as const)(
   "%s: the assistant thinks, calls tools side by side and answers, and the next question knows it all",
   async (api) => {
@@ -121,6 +130,28 @@ test.each(["openai_chat_completions", "anthropic_messages"] as const)(
     expect(told.join()).not.toContain("Go on.");
   },
 );
+
+test("an answer that comes in a rush travels in few pieces, and whoever comes in the middle reads all of it", async () => {
+  const { id, window } = await openChat("openai_chat_completions");
+  const [first, second] = ["one two three four ".repeat(200), "five six seven ".repeat(200)];
+  let goOn = () => {};
+  const until = new Promise<void>((resolve) => {
+    goOn = resolve;
+  });
+  server.queue({ parts: [{ say: first }, { until }, { say: second }] });
+  await post(id, "Count, please");
+  await expect.poll(() => grownText(window)).toHaveLength(first.length);
+  const late = listenToChat(service, "user_ben", id);
+  onTestFinished(late.leave);
+  await late.next("block_open");
+  goOn();
+  await window.next("turn_end");
+  await late.next("turn_end");
+  expect(grownText(window)).toBe(first + second);
+  expect(grownText(late)).toBe(first + second);
+  // The server sent some six hundred.
+  expect(window.heard.filter(({ event }) => event === "block_patch").length).toBeLessThan(100);
+});
 
 test("what the provider looks up itself is shown with its pages, and stays in the history", async () => {
   const { id, window } = await openChat("anthropic_messages");
