@@ -12,6 +12,7 @@ import { LoadingBar } from "@/client/kit/feedback/loading-bar";
 import { Icon } from "@/client/kit/icons/icon";
 import { InfiniteListLoader } from "@/client/kit/lists/infinite-list-loader";
 import { DataTable } from "@/client/kit/table/data-table";
+import { useCanvasBulkActions } from "@/client/library/bulk/use-canvas-bulk-actions";
 import { useCreateCanvasAndNavigate } from "@/client/library/creation/use-create-canvas-and-navigate";
 import { canvasTableRows } from "@/client/library/table/canvas-table-rows";
 import { type LibrarySearch, libraryRequest } from "./library-search";
@@ -31,9 +32,12 @@ export function LibraryPage() {
   );
   const canvases = allRows(list.data?.pages);
   const isEmpty = canvases.length === 0;
+  const { bulkActions, moveToFolderDialog, shareDialog } = useCanvasBulkActions();
 
   return (
     <div className="flex min-h-0 min-w-0 flex-1 flex-col">
+      {moveToFolderDialog}
+      {shareDialog}
       <PageHeader>
         <PageHeaderTitle>Library</PageHeaderTitle>
         <NewCanvasButton />
@@ -44,6 +48,7 @@ export function LibraryPage() {
       <div ref={scroller} className="min-h-0 flex-1 overflow-y-auto px-4.5 pb-18">
         <DataTable
           {...canvasTableRows}
+          bulkActions={bulkActions}
           data={canvases}
           isLoading={list.isPending}
           tableHeaderClassName={isEmpty && !list.isPending ? "hidden" : undefined}
