@@ -1,5 +1,5 @@
 import { useId } from "react";
-import type { CanvasPermission, Folder } from "@/api/types";
+import type { CanvasPermission } from "@/api/types";
 import { AdminsGrantList, GroupGrantList } from "@/client/canvas/sharing/grants/grant-lists";
 import { GrantRow, GrantRowList } from "@/client/canvas/sharing/grants/grant-row";
 import { ReadOnlyPermissionLevel } from "@/client/canvas/sharing/grants/permission-level";
@@ -48,7 +48,10 @@ export function InheritedAccess({ parentName, permissions, onNavigateToUserProfi
   const { user } = useSession();
   const titleId = useId();
   const organization = permissions.find(({ grantee_type }) => grantee_type === "organization");
-  const folder: Pick<Folder, "permissions"> = { permissions: [...permissions] };
+  // The box says already that all of them are inherited.
+  const entries = permissions.map(
+    (entry) => ({ ...entry, inherited: false, source: "direct", mutable: false }) as const,
+  );
   return (
     <section aria-labelledby={titleId} className="rounded-lg bg-elevation-2 px-3 pt-2.5 pb-1">
       <h4 id={titleId} className="truncate text-secondary-foreground text-xs">
@@ -60,14 +63,17 @@ export function InheritedAccess({ parentName, permissions, onNavigateToUserProfi
             <ReadOnlyPermissionLevel level={organization.permission_level ?? "viewer"} />
           </GrantRow>
         )}
-        <FolderUserGrantList folder={folder} onNavigateToUserProfile={onNavigateToUserProfile} />
+        <FolderUserGrantList
+          folder={{ permissions: entries }}
+          onNavigateToUserProfile={onNavigateToUserProfile}
+        />
         <AdminsGrantList
-          permissions={permissions}
+          permissions={entries}
           levels={FOLDER_LEVELS.admins}
           analyticsCategory={SHARE_FOLDER_CATEGORY}
         />
         <GroupGrantList
-          permissions={permissions}
+          permissions={entries}
           levels={FOLDER_LEVELS.group}
           analyticsCategory={SHARE_FOLDER_CATEGORY}
         />

@@ -8,9 +8,11 @@ import { Icon } from "@/client/kit/icons/icon";
 import { DropdownMenu, DropdownMenuContent, DropdownMenuTrigger } from "@/client/kit/menus/dropdown-menu";
 import { SidebarMenuSubAction } from "@/client/kit/sidebar/sidebar-actions";
 import { SidebarMenuSubButton } from "@/client/kit/sidebar/sidebar-sub-menu";
+import { joinDragTargets } from "@/client/library/drags/use-drag-target";
 import { startFolderDrag } from "@/client/library/folders/model/folder-drag";
 import { useFolderDropTarget } from "@/client/library/folders/model/use-folder-drop-target";
 import { FolderIcon } from "@/client/library/icons/folder-icon";
+import { useCanvasDropTarget } from "@/client/library/table/use-canvas-drop-target";
 import { FolderTreeMenuItems } from "./folder-tree-menu-items";
 import type { FolderCollapsedStates } from "./use-folder-collapsed-states";
 
@@ -25,7 +27,10 @@ interface FolderTreeRowProps {
 export function FolderTreeRow({ folder, states }: FolderTreeRowProps) {
   const { id, name, icon, icon_url, children } = folder;
   const isActive = useParams({ strict: false, select: ({ folderId }) => folderId === id });
-  const { isDragOver, dragHandlers } = useFolderDropTarget(folder);
+  const { isDragOver, dragHandlers } = joinDragTargets(
+    useFolderDropTarget(folder),
+    useCanvasDropTarget(folder),
+  );
   // Up to two hundred rows stand here: a menu is drawn for those that somebody points at.
   const [isInUse, setIsInUse] = useState(false);
   const isOpen = children.length > 0 && !states.isFolderCollapsed(id);
