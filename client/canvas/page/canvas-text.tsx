@@ -7,6 +7,7 @@ import { useEditAttemptDetection } from "@/client/canvas/document/use-edit-attem
 import { useLargePaste } from "@/client/canvas/document/use-large-paste";
 import { viewOnlyPopoverCanvas } from "@/client/canvas/document/view-only-popover-canvas";
 import { useSession } from "@/client/core/session/session";
+import { FindInCanvasBar } from "@/client/editor/find/find-in-canvas-bar";
 import { CanvasDocument } from "./canvas-document";
 import { CanvasDocumentScroller } from "./canvas-document-scroller";
 import { useIsCanvasDeleted } from "./deleted-canvas-notice";
@@ -73,6 +74,11 @@ export function CanvasText({
           </>
         )}
       </CommentThreadsHost>
+      <FindInCanvasBar
+        canvasId={canvas.id}
+        enabled={isShown}
+        className={isCovered ? "right-83" : undefined}
+      />
     </div>
   );
 }

@@ -10,6 +10,13 @@ class CurrentEditors {
     return this.#editors.get(key) ?? null;
   }
 
+  /** The editor of that key, and those whose keys lie below it. */
+  under(key: string): Editor[] {
+    return [...this.#editors].flatMap(([each, editor]) =>
+      each === key || each.startsWith(`${key}/`) ? [editor] : [],
+    );
+  }
+
   readonly set = (key: string, editor: Editor | null): void => {
     if (editor) this.#editors.set(key, editor);
     else this.#editors.delete(key);

@@ -1,6 +1,7 @@
 import type { Extensions } from "@tiptap/core";
 import { imageContextMenu } from "@/client/editor/blocks/images/image-context-menu";
 import { selectAllInNode } from "@/client/editor/clipboard/select-all-in-node";
+import { findInCanvas } from "@/client/editor/find/find-in-canvas";
 import type { MarkdownEngine } from "@/client/editor/markdown/engines";
 import { markdownLayer } from "@/client/editor/markdown/markdown-layer";
 import { actionItem, actionItemsDocument, cardText, oldCardNodes } from "@/client/editor/schema/action-items";
@@ -41,6 +42,7 @@ export function createActionItemsEditorExtensions({
     image,
     imageContextMenu,
     imageUploadPlaceholder,
+    findInCanvas,
     selectAllInNode,
     blurOnEscape,
   ];
