@@ -6,6 +6,7 @@ import { imageContextMenu } from "@/client/editor/blocks/images/image-context-me
 import { commentHighlights } from "@/client/editor/comments/comment-highlights";
 import { restoreDocument } from "@/client/editor/diff/restore-document";
 import { snapshotDiff } from "@/client/editor/diff/snapshot-diff";
+import { findInCanvas } from "@/client/editor/find/find-in-canvas";
 import { canvasIdLinkify } from "@/client/editor/links/canvas-id-linkify";
 import { canvasLink } from "@/client/editor/links/canvas-link";
 import { canvasLinkPreview } from "@/client/editor/links/canvas-link-preview";
@@ -55,6 +56,7 @@ export function createCanvasEditorExtensions({
     commentHighlights,
     snapshotDiff,
     restoreDocument,
+    findInCanvas,
     blockHandle,
     tabInText,
     blurOnEscape,
