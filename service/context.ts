@@ -1,6 +1,7 @@
 import type { Clock } from "@/shared/clock";
 import type { Conversation } from "./assistant/conversation";
 import type { CanvasRecord } from "./records/canvases";
+import type { RunCommand } from "./sandbox/run-command";
 import type { Store } from "./store/store";
 import type { UserEvents } from "./streams/user-events";
 import type { TrialDesk } from "./trial-desk/trial-desk";
@@ -27,4 +28,6 @@ export interface ServiceContext {
   readonly writeCanvas: (id: string, change: TextChange, askerId: string | null) => void;
   /** Makes a version of what people have written in the canvas since the last one. */
   readonly keepCanvasVersion: (canvasId: string) => void;
+  /** Runs a command line in the chat's sandbox, for a person. */
+  readonly runCommand: RunCommand;
 }

@@ -68,6 +68,7 @@ export async function startService(options: Options): Promise<RunningService> {
     readCanvas: (id) => documents.readCanvas(id),
     writeCanvas: (...text) => documents.writeCanvas(...text),
     keepCanvasVersion: (id) => documents.keepVersion(id),
+    runCommand: (request) => sandboxes.runCommand(request),
   };
   await seed(service);
 

@@ -7,13 +7,24 @@ const MB = 2 ** 20;
 /** Where a shell finds its folder. */
 const WORK = "/work";
 
+/** By which programs know the servers that they talk to, and the folders around them. */
+const CERTIFICATES = ["/etc/ssl/certs", "/etc/pki/tls/certs", "/etc/pki/ca-trust/extracted"];
+const CERTIFICATE_FOLDERS = ["/etc/ssl", "/etc/pki", "/etc/pki/tls", "/etc/pki/ca-trust"];
+
 /** What programs need to run. Some of their names are links in /etc/alternatives. */
 const PROGRAMS = [
   ...["--ro-bind", "/usr", "/usr"],
   ...["bin", "sbin", "lib", "lib64"].flatMap((name) => ["--symlink", `usr/${name}`, `/${name}`]),
-  ...["--perms", "0755", "--dir", "/etc"],
-  ...["/etc/alternatives", "/etc/ld.so.cache"].flatMap((path) => ["--ro-bind-try", path, path]),
+  ...["/etc", ...CERTIFICATE_FOLDERS].flatMap((path) => ["--perms", "0755", "--dir", path]),
+  ...["/etc/alternatives", "/etc/ld.so.cache", ...CERTIFICATES].flatMap((path) => [
+    "--ro-bind-try",
+    path,
+    path,
+  ]),
 ];
+
+/** Where commands find the socket that leads to their gate. */
+export const GATE = "/gate";
 
 /**
  * A shell's own, and gone with it. Programs read their settings there: in the folder that others share, a file of
@@ -57,14 +68,21 @@ exec ${CALLS_FILE}< <(printf %b "$1")
 shift
 exec "$@"`;
 
-/** The command that runs another one where it sees programs and one folder, and nothing else of this machine. */
-export function closedCommand(folder: string, command: readonly string[]): [string, ...string[]] {
-  const closed = SHELL_USER_ID === undefined ? closedOff(folder, command) : asShellUser(folder, command);
+/**
+ * The command that runs another one where it sees programs and one folder, and nothing else of this machine. It has no
+ * network but the socket of a gate, if it is given one.
+ */
+export function closedCommand(
+  folder: string,
+  command: readonly string[],
+  gate?: string,
+): [string, ...string[]] {
+  const close = SHELL_USER_ID === undefined ? closedOff : asShellUser;
   const calls = refusedCalls()?.toString("hex").replaceAll(/../g, "\\x$&") ?? "";
-  return ["/usr/bin/bash", "-c", PREPARE, "bash", calls, ...closed];
+  return ["/usr/bin/bash", "-c", PREPARE, "bash", calls, ...close(folder, command, gate)];
 }
 
-function closedOff(folder: string, command: readonly string[]): string[] {
+function closedOff(folder: string, command: readonly string[], gate?: string): string[] {
   return [
     BWRAP,
     ...["--unshare-all", "--unshare-user", "--disable-userns", "--die-with-parent"],
@@ -78,6 +96,7 @@ function closedOff(folder: string, command: readonly string[]): string[] {
     ...["--size", `${64 * MB}`, "--tmpfs", "/dev/shm", "--size", `${256 * MB}`, "--tmpfs", "/tmp"],
     ...["--perms", "0700", "--dir", HOME],
     ...["--bind", folder, WORK, "--chdir", WORK],
+    ...bindGate(gate),
     // Both lie in memory, which writing there would fill.
     ...["--remount-ro", "/dev", "--remount-ro", "/"],
     "--",
@@ -90,14 +109,18 @@ function closedOff(folder: string, command: readonly string[]): string[] {
  * Another user couldn't reach a folder inside those of root. So root first brings it to a place that everybody reaches,
  * and from there it is closed off.
  */
-function asShellUser(folder: string, command: readonly string[]): string[] {
+function asShellUser(folder: string, command: readonly string[], gate?: string): string[] {
   return [
     BWRAP,
     "--die-with-parent",
     ...PROGRAMS,
     ...["--dev-bind", "/dev", "/dev", "--bind", "/proc", "/proc", "--perms", "0755", "--dir", "/tmp"],
-    ...["--bind", folder, WORK, "--"],
+    ...["--bind", folder, WORK, ...bindGate(gate), "--"],
     ...["/usr/bin/setpriv", "--reuid", `${SHELL_USER_ID}`, "--regid", `${SHELL_USER_ID}`, "--clear-groups"],
-    ...closedOff(WORK, command),
+    ...closedOff(WORK, command, gate && GATE),
   ];
+}
+
+function bindGate(gate: string | undefined): string[] {
+  return gate ? ["--ro-bind", gate, GATE] : [];
 }

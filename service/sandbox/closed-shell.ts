@@ -15,15 +15,15 @@ const NOTHING = {};
 
 const PROMPT = "\\[\\e[32m\\]$PWD\\[\\e[0m\\] \\$ ";
 
-/**
- * Inside, where they can harm nothing else, secrets get their own names. The first argument is the prompt, which only a
- * shell that somebody types into takes from its environment.
- */
-const START_SHELL = `
+/** Inside, where they can harm nothing else, secrets get their own names. */
+export const RENAME_SECRETS = `
 for name in "\${!${SECRET_PREFIX}@}"; do
   export "\${name#${SECRET_PREFIX}}=\${!name}"
   unset "$name"
-done
+done`;
+
+/** The first argument is the prompt, which only a shell that somebody types into takes from its environment. */
+const START_SHELL = `${RENAME_SECRETS}
 PS1=$1 exec /usr/bin/bash --noprofile --norc`;
 
 let trial: Promise<boolean> | undefined;

@@ -3,7 +3,7 @@
 import { createInterface } from "node:readline";
 import { Bash, InMemoryFs, MountableFs, ReadWriteFs } from "just-bash";
 
-const [, , folder] = process.argv;
+const [, , folder, onlyLine] = process.argv;
 const WORK = "/work";
 
 const fs = new MountableFs({ base: new InMemoryFs() });
@@ -13,6 +13,14 @@ const secrets = Object.entries(process.env).flatMap(([name, value]) =>
   SECRET.test(name) ? [[name.replace(SECRET, ""), value]] : [],
 );
 const bash = new Bash({ fs, cwd: WORK, env: { HOME: WORK, ...Object.fromEntries(secrets) } });
+
+if (onlyLine !== undefined) {
+  const { stdout, stderr, exitCode } = await bash.exec(onlyLine);
+  process.stderr.write(stderr);
+  // What goes into a pipe may take a while.
+  process.stdout.write(stdout, () => process.exit(exitCode));
+  await new Promise(() => {});
+}
 
 /** What commands leave behind for those after them. */
 let env;

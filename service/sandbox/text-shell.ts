@@ -20,17 +20,8 @@ type PipedProcess = ChildProcessByStdio<Writable, Readable, null>;
 
 /** Runs text commands where a real shell can't be closed off. */
 export const startTextShell: StartShell = (folder, secrets, listener) => {
-  const own = realpathSync(folder);
-  const args = [
-    `--max-old-space-size=${MEMORY_MB}`,
-    "--no-warnings",
-    CLOSE_OFF,
-    ...[PROGRAM, join(packagesFolder(), sep), join(own, sep)].map((path) => `--allow-fs-read=${path}`),
-    `--allow-fs-write=${join(own, sep)}`,
-    PROGRAM,
-    own,
-  ];
-  const child = spawn(process.execPath, args, {
+  const [program, ...args] = textCommand(folder);
+  const child = spawn(program, args, {
     env: prefixedSecrets(secrets),
     stdio: ["pipe", "pipe", "inherit", "ipc"],
   }) as PipedProcess;
@@ -53,6 +44,22 @@ export const startTextShell: StartShell = (folder, secrets, listener) => {
     end: () => void child.kill("SIGKILL"),
   };
 };
+
+/** The program of such a shell. With a line it runs that one and ends. */
+export function textCommand(folder: string, line?: string): [string, ...string[]] {
+  const own = realpathSync(folder);
+  return [
+    process.execPath,
+    `--max-old-space-size=${MEMORY_MB}`,
+    "--no-warnings",
+    CLOSE_OFF,
+    ...[PROGRAM, join(packagesFolder(), sep), join(own, sep)].map((path) => `--allow-fs-read=${path}`),
+    `--allow-fs-write=${join(own, sep)}`,
+    PROGRAM,
+    own,
+    ...(line === undefined ? [] : [line]),
+  ];
+}
 
 function packagesFolder(): string {
   const path = createRequire(import.meta.url).resolve("just-bash");

@@ -22,7 +22,8 @@ const NOTABLE_FILES = 5000;
 export interface WatchedShell {
   readonly shell: { readonly pid: number };
   readonly folder: string;
-  endFor(reason: string): void;
+  /** `advice` is for somebody in a terminal. */
+  endFor(reason: string, advice: string): void;
 }
 
 export interface DiskState {
@@ -60,7 +61,7 @@ async function limitMemory(shells: readonly WatchedShell[]): Promise<void> {
   let sum = uses.reduce((total, { bytes }) => total + bytes, 0);
   for (const { shell, bytes } of uses) {
     if (sum <= MAX_MEMORY) return;
-    shell.endFor("This took too much memory. Reopen the terminal to go on.");
+    shell.endFor("This took too much memory.", "Reopen the terminal to go on.");
     sum -= bytes;
   }
 }
@@ -78,9 +79,10 @@ export async function limitFolder(
     return { free, files, allowed };
   }
   if (last.free - free < NOTABLE_BYTES && last.files - files < NOTABLE_FILES) return last;
-  if (free < KEPT_FREE) shell.endFor("The disk is almost full. Make room and reopen the terminal to go on.");
+  if (free < KEPT_FREE)
+    shell.endFor("The disk is almost full.", "Make room and reopen the terminal to go on.");
   if ((await folderSize(shell.folder, last.allowed)) > last.allowed) {
-    shell.endFor("This took too much room on the disk. Reopen the terminal and remove files.");
+    shell.endFor("This took too much room on the disk.", "Reopen the terminal and remove files.");
   }
   return { ...last, free, files };
 }

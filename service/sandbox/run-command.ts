@@ -1,0 +1,71 @@
+import { spawn } from "node:child_process";
+import { existsSync } from "node:fs";
+import type { ChatRecord } from "../records/chats";
+import type { Person } from "../records/people";
+import { closedCommand } from "./closed-command";
+import { RENAME_SECRETS } from "./closed-shell";
+import { prefixedSecrets, type ShellProcess } from "./shell";
+import { textCommand } from "./text-shell";
+import { PERL, withWayOut } from "./way-out";
+
+export type OutputStream = "stdout" | "stderr";
+
+export interface CommandEnd {
+  /** Null when it was ended. */
+  readonly exitCode: number | null;
+  /** Why the service ended it, such as too much memory. */
+  readonly reason: string | undefined;
+  /** Hosts that it asked for in vain, with the reasons. */
+  readonly refusals: ReadonlyMap<string, string>;
+}
+
+export interface CommandRequest {
+  readonly chat: ChatRecord;
+  readonly person: Person;
+  readonly line: string;
+  readonly listener: {
+    onOutput(text: string, stream: OutputStream): void;
+    onEnd(end: CommandEnd): void;
+  };
+}
+
+export type RunningCommand = Pick<ShellProcess, "pid" | "end">;
+export type RunCommand = (request: CommandRequest) => Promise<RunningCommand>;
+
+interface CommandPlace {
+  readonly folder: string;
+  readonly secrets: Readonly<Record<string, string>>;
+  readonly isClosedOff: boolean;
+  readonly line: string;
+  readonly gate: string | undefined;
+}
+
+interface ProcessListener {
+  onOutput(text: string, stream: OutputStream): void;
+  onEnd(exitCode: number | null): void;
+}
+
+const RUN_LINE = `${RENAME_SECRETS}
+exec /usr/bin/bash --noprofile --norc -c "$1"`;
+
+/** Runs a line to its end, without anybody who types. */
+export function startCommand(place: CommandPlace, listener: ProcessListener): RunningCommand {
+  const [program, ...args] = place.isClosedOff ? closedLine(place) : textCommand(place.folder, place.line);
+  const child = spawn(program, args, {
+    cwd: "/",
+    env: prefixedSecrets(place.secrets),
+    stdio: ["ignore", "pipe", "pipe"],
+  });
+  child.stdout.setEncoding("utf8").on("data", (text: string) => listener.onOutput(text, "stdout"));
+  child.stderr.setEncoding("utf8").on("data", (text: string) => listener.onOutput(text, "stderr"));
+  child.on("error", (error) => console.error("A command can't be started", error));
+  child.on("close", (exitCode) => listener.onEnd(exitCode));
+  return { pid: child.pid ?? Number.NaN, end: () => void child.kill("SIGKILL") };
+}
+
+function closedLine({ folder, line, gate }: CommandPlace): [string, ...string[]] {
+  const command = ["/usr/bin/bash", "-c", RUN_LINE, "bash", line];
+  return gate && existsSync(PERL)
+    ? closedCommand(folder, withWayOut(command), gate)
+    : closedCommand(folder, command);
+}
