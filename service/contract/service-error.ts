@@ -4,6 +4,8 @@ interface ErrorExtras {
   /** Machine-readable reason, as the contract lists it for the operation. */
   readonly code?: string;
   readonly data?: Record<string, unknown>;
+  /** The header of that name: when to try again. */
+  readonly retryAfter?: string | undefined;
 }
 
 /** An expected refusal: thrown anywhere in a handler, it reaches the client as an `ApiError`. */

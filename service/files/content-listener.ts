@@ -2,6 +2,7 @@ import type { IncomingMessage, ServerResponse } from "node:http";
 import type { ServiceContext } from "../context";
 import { answerWithFile } from "../gateway/answer-with-file";
 import { isLoopbackHost } from "../gateway/origins";
+import { answerListen } from "../speech/answer-listen";
 import { byteRange } from "./byte-range";
 import { addressName, filePath, files, SAVED, type StoredFile } from "./files";
 import { isSignedFor } from "./signatures";
@@ -11,8 +12,8 @@ import { receiveUpload } from "./uploads";
 const HEADER_TEXT = /^[ -~]+$/;
 
 /**
- * The second origin. It takes uploads and gives out stored files at signed addresses, to any page that has one;
- * it knows no cookies.
+ * The second origin. It takes uploads and gives out stored files at signed addresses, to any page that has one, and
+ * writes down speech for who has a grant; it knows no cookies.
  */
 export function createContentListener(service: ServiceContext) {
   return async (request: IncomingMessage, response: ServerResponse): Promise<void> => {
@@ -31,6 +32,10 @@ export function createContentListener(service: ServiceContext) {
         "access-control-max-age": "600",
       });
       response.end();
+      return;
+    }
+    if (url.pathname === "/v1/listen" && request.method === "POST" && isLoopbackHost(request.headers.host)) {
+      await answerListen(service, request, response);
       return;
     }
     const file = files(service.store).get(id);

@@ -6,7 +6,7 @@ interface SigningKey extends StoredRecord {
   readonly key: string;
 }
 
-type Purpose = "read" | "upload";
+type Purpose = "read" | "upload" | "listen";
 
 const keys = collection<SigningKey>("signing-keys");
 
@@ -28,10 +28,36 @@ export function isSignedFor(
   query: URLSearchParams,
 ): boolean {
   const expires = Number(query.get("expires"));
+  return isCurrent({ store, clock }, purpose, id, expires, query.get("signature"));
+}
+
+/** A credential that ends by itself, for what knows no sessions. */
+export function signedToken(
+  { store, clock }: ServiceContext,
+  purpose: Purpose,
+  id: string,
+  lifetimeMs: number,
+): string {
+  const expires = Math.floor(clock.now() + lifetimeMs);
+  return [id, expires, signature(store, purpose, id, expires)].join(".");
+}
+
+export function isSignedToken(service: ServiceContext, purpose: Purpose, token: string): boolean {
+  const [id = "", expires, given] = token.split(".");
+  return isCurrent(service, purpose, id, Number(expires), given);
+}
+
+function isCurrent(
+  { store, clock }: Pick<ServiceContext, "store" | "clock">,
+  purpose: Purpose,
+  id: string,
+  expires: number,
+  given: string | null | undefined,
+): boolean {
   if (!Number.isSafeInteger(expires) || expires < clock.now()) return false;
   const expected = Buffer.from(signature(store, purpose, id, expires));
-  const given = Buffer.from(query.get("signature") ?? "");
-  return expected.length === given.length && timingSafeEqual(expected, given);
+  const shown = Buffer.from(given ?? "");
+  return expected.length === shown.length && timingSafeEqual(expected, shown);
 }
 
 function signature(store: Store, purpose: Purpose, id: string, expires: number): string {

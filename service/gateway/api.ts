@@ -151,8 +151,13 @@ export function errorResponse(error: unknown, requestId: string): Response {
     data: (known && error.extras.data) || null,
     request_id: requestId,
   };
+  const retryAfter = known && error.extras.retryAfter;
   return Response.json(body, {
     status,
-    headers: { "x-request-id": requestId, "cache-control": "no-store" },
+    headers: {
+      "x-request-id": requestId,
+      "cache-control": "no-store",
+      ...(retryAfter && { "retry-after": retryAfter }),
+    },
   });
 }

@@ -22,10 +22,12 @@ import type { OperationHandlers } from "./operations";
 import { organization } from "./organization";
 import { people } from "./people";
 import { pins } from "./pins";
+import { resourceOptions } from "./resource-options";
 import { restrictions } from "./restrictions";
 import { secrets } from "./secrets";
 import { signIn } from "./sign-in";
 import { skills } from "./skills";
+import { speech } from "./speech";
 import { usage } from "./usage";
 import { userEvents } from "./user-events";
 
@@ -54,9 +56,11 @@ export const handlers: OperationHandlers = {
   ...organization,
   ...people,
   ...pins,
+  ...resourceOptions,
   ...restrictions,
   ...secrets,
   ...signIn,
+  ...speech,
   ...skills,
   ...usage,
   ...userEvents,

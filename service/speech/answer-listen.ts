@@ -1,0 +1,106 @@
+import type { IncomingMessage, ServerResponse } from "node:http";
+import { setImmediate as letOthersWork } from "node:timers/promises";
+import { z } from "zod";
+import { createId } from "@/shared/identifiers";
+import type { ServiceContext } from "../context";
+import { createListener, type HeardWord, type Listener } from "./listener";
+import { mayListen } from "./own-grant";
+import { readPlainSamples, readRecording, type Sound, UnreadableRecording } from "./read-recording";
+import { writeDown } from "./transcript";
+
+const MAX_RECORDING_BYTES = 25 * 1024 * 1024;
+/** So much sound is heard before others get their turn. */
+const TURN_SECONDS = 10;
+
+/** What it takes to read a recording that is nothing but samples. */
+const plainSamples = z.object({
+  encoding: z.literal("linear16"),
+  sample_rate: z.coerce.number().int().min(8000).max(192_000),
+  channels: z.coerce.number().int().min(1).max(8).default(1),
+});
+
+/** Writes down a whole recording, in the form that the speech-to-text provider answers. */
+export async function answerListen(
+  service: ServiceContext,
+  request: IncomingMessage,
+  response: ServerResponse,
+): Promise<void> {
+  const token = /^Bearer (\S+)$/i.exec(request.headers.authorization ?? "")?.[1];
+  if (!mayListen(service, token)) return refuse(request, response, 401, "This access has ended.");
+  const bytes = await readBody(request);
+  if (!bytes) return refuse(request, response, 413, "This recording is longer than 25 MB.");
+  const query = new URL(request.url ?? "/", service.contentAddress).searchParams;
+  const plain = query.has("encoding") ? plainSamples.safeParse(Object.fromEntries(query)) : undefined;
+  if (plain?.success === false) return refuse(request, response, 400, "There are no such samples.");
+  try {
+    const sounds = plain
+      ? [readPlainSamples(bytes, plain.data.sample_rate, plain.data.channels)]
+      : readRecording(bytes);
+    const { words, seconds } = await listenTo(sounds);
+    sendJson(response, 200, transcriptAnswer(words, seconds));
+  } catch (error) {
+    if (!(error instanceof UnreadableRecording)) throw error;
+    refuse(request, response, 400, error.message);
+  }
+}
+
+async function listenTo(sounds: AsyncIterable<Sound> | Iterable<Sound>) {
+  let listener: Listener | undefined;
+  const words: HeardWord[] = [];
+  let seconds = 0;
+  let pause = TURN_SECONDS;
+  for await (const { sampleRate, samples } of sounds) {
+    listener ??= createListener(sampleRate);
+    const step = TURN_SECONDS * sampleRate;
+    for (let from = 0; from < samples.length; from += step) {
+      const part = samples.subarray(from, from + step);
+      words.push(...listener.hear(part));
+      seconds += part.length / sampleRate;
+      if (seconds < pause) continue;
+      pause = seconds + TURN_SECONDS;
+      await letOthersWork();
+    }
+  }
+  words.push(...(listener?.finish() ?? []));
+  return { words, seconds };
+}
+
+function transcriptAnswer(heard: readonly HeardWord[], duration: number) {
+  const words = writeDown(heard);
+  const transcript = words.map(({ punctuated_word }) => punctuated_word).join(" ");
+  return {
+    metadata: { request_id: createId("req"), duration, channels: 1 },
+    results: {
+      channels: [
+        {
+          alternatives: [{ transcript, confidence: words.length > 0 ? 0.99 : 0, words }],
+          ...(words.length > 0 && { detected_language: "en", language_confidence: 0.99 }),
+        },
+      ],
+    },
+  };
+}
+
+/** Nothing when it is too long. */
+async function readBody(request: IncomingMessage): Promise<Buffer | undefined> {
+  const chunks: Buffer[] = [];
+  let length = 0;
+  // A broken off request could be told nothing any more.
+  for await (const chunk of request.iterator({ destroyOnReturn: false })) {
+    length += chunk.length;
+    if (length > MAX_RECORDING_BYTES) return undefined;
+    chunks.push(chunk);
+  }
+  return Buffer.concat(chunks);
+}
+
+function refuse(request: IncomingMessage, response: ServerResponse, status: number, reason: string): void {
+  // What is still on its way is let go.
+  request.resume();
+  sendJson(response, status, { err_code: `HTTP_${status}`, err_msg: reason, request_id: createId("req") });
+}
+
+function sendJson(response: ServerResponse, status: number, body: object): void {
+  response.writeHead(status, { "content-type": "application/json", "cache-control": "no-store" });
+  response.end(JSON.stringify(body));
+}

@@ -1,0 +1,19 @@
+import type { SpeechAccessGrant } from "@/api/types";
+import type { ServiceContext } from "../context";
+import { isSignedToken, signedToken } from "../files/signatures";
+
+/** Each recording and each live connection asks for a grant of its own. */
+const GRANT_MS = 60_000;
+
+/** Lets somebody's client speak to the service's own listener for a moment. */
+export function grantOwnListener(service: ServiceContext, personId: string): SpeechAccessGrant {
+  return {
+    access_token: signedToken(service, "listen", personId, GRANT_MS),
+    base_url: service.contentAddress,
+    eu_base_url: service.contentAddress,
+  };
+}
+
+export function mayListen(service: ServiceContext, accessToken: string | undefined): boolean {
+  return accessToken !== undefined && isSignedToken(service, "listen", accessToken);
+}

@@ -1,0 +1,49 @@
+import { ALL_FORMATS, BufferSource, EncodedPacketSink, Input, type InputAudioTrack } from "mediabunny";
+import { OpusDecoder } from "opus-decoder";
+
+/** Enough for every pitch of a word, and a sixth of the work. */
+const SAMPLE_RATE = 8000;
+
+/** A part of a sound, with one channel. */
+export interface Sound {
+  readonly sampleRate: number;
+  readonly samples: Float32Array;
+}
+
+/** A recording can't be taken apart. */
+export class UnreadableRecording extends Error {}
+
+/** The sound of what a browser recorded, in pieces. */
+export async function* readRecording(bytes: Uint8Array): AsyncGenerator<Sound> {
+  const input = new Input({ formats: ALL_FORMATS, source: new BufferSource(bytes) });
+  const track = await input.getPrimaryAudioTrack().catch(() => null);
+  if (track?.codec !== "opus") throw new UnreadableRecording("Only recordings with Opus sound can be read.");
+  const decoder = new OpusDecoder({ sampleRate: SAMPLE_RATE, channels: track.numberOfChannels });
+  await decoder.ready;
+  try {
+    for await (const data of packetsOf(track)) {
+      const { channelData } = decoder.decodeFrame(data);
+      yield { sampleRate: SAMPLE_RATE, samples: channelData[0] ?? new Float32Array() };
+    }
+  } finally {
+    decoder.free();
+  }
+}
+
+async function* packetsOf(track: InputAudioTrack): AsyncGenerator<Uint8Array> {
+  try {
+    for await (const packet of new EncodedPacketSink(track).packets()) yield packet.data;
+  } catch {
+    throw new UnreadableRecording("The recording is damaged.");
+  }
+}
+
+/** The first channel of plain samples with 16 bits each. */
+export function readPlainSamples(bytes: Uint8Array, sampleRate: number, channels: number): Sound {
+  const view = new DataView(bytes.buffer, bytes.byteOffset, bytes.byteLength);
+  const samples = new Float32Array(Math.floor(bytes.byteLength / 2 / channels));
+  for (let index = 0; index < samples.length; index++) {
+    samples[index] = view.getInt16(index * channels * 2, true) / 32768;
+  }
+  return { sampleRate, samples };
+}
