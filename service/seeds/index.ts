@@ -17,6 +17,7 @@ import { seedHaldenCanvases } from "./halden-canvases";
 import { seedLibrary } from "./library";
 import { seedModels } from "./models";
 import { seedNorthwind } from "./northwind";
+import { seedPills } from "./pills";
 import { seedPortraits } from "./portraits";
 import { seedRestrictions } from "./restrictions";
 import { seedSecrets } from "./secrets";
@@ -52,6 +53,7 @@ const topics: Record<string, (service: ServiceContext) => void | Promise<void>> 
   exports: seedExports,
   secrets: seedSecrets,
   "wiki-page": seedWikiPage,
+  pills: seedPills,
   skills: seedSkills,
   folders: seedFolders,
   "halden-canvases": seedHaldenCanvases,
