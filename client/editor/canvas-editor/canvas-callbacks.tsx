@@ -12,6 +12,7 @@ import { UserMention } from "@/client/kit/people/user-mention";
 import { userMentionToken } from "@/shared/mentions/mention-tokens";
 import type { CanvasApiCallbacks } from "./canvas-api";
 import { fetchCanvasHistoryReferences } from "./history-references";
+import { fetchActionItemOptions } from "./option-lists";
 import { textExcerpt } from "./text-excerpt";
 
 const PREVIEW_STALE_MS = 60_000;
@@ -32,6 +33,8 @@ export const canvasCallbacks: CanvasApiCallbacks = {
   },
 
   fetchCanvasHistoryReferences,
+
+  fetchActionItemOptions,
 
   async fetchUserPreviews(userIds) {
     const users = await fetchUsersByIds(appQueryClient, userIds);

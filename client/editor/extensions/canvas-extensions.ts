@@ -2,6 +2,8 @@ import type { Extensions } from "@tiptap/core";
 import { blockHandle } from "@/client/editor/blocks/handle/block-handle";
 import { imageBlocks } from "@/client/editor/blocks/images/image-blocks";
 import { markdownClipboard } from "@/client/editor/clipboard/markdown-clipboard";
+import { resourcePillView } from "@/client/editor/clipboard/pills/pill-node";
+import { resourcePillMenu } from "@/client/editor/clipboard/pills/resource-pill-menu-extension";
 import { imageContextMenu } from "@/client/editor/blocks/images/image-context-menu";
 import { commentHighlights } from "@/client/editor/comments/comment-highlights";
 import { restoreDocument } from "@/client/editor/diff/restore-document";
@@ -17,7 +19,6 @@ import { mentionLinkConverter } from "@/client/editor/mentions/mention-link-conv
 import { audienceMentionView, userMentionView } from "@/client/editor/mentions/mention-views";
 import { frontmatter, frontmatterField } from "@/client/editor/schema/frontmatter";
 import { imageUploadPlaceholder } from "@/client/editor/schema/images";
-import { resourcePill } from "@/client/editor/schema/resource-pill";
 import { type BaseExtensionsOptions, createBaseExtensions } from "./base-extensions";
 import { blurOnEscape } from "./blur-on-escape";
 import { tabInText } from "./tab-in-text";
@@ -48,7 +49,8 @@ export function createCanvasEditorExtensions({
     canvasLinkPreview,
     markdownLayer.configure({ engine: markdownEngine }),
     markdownClipboard,
-    resourcePill,
+    resourcePillView,
+    resourcePillMenu,
     userMentionView,
     audienceMentionView,
     entityMentionCommand,

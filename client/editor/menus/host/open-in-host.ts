@@ -44,11 +44,12 @@ export function openInHost<Props extends object>({
     if (end.signal.aborted) return;
     end.abort();
     editor.off("destroy", close);
-    const hadFocus = host.element.contains(document.activeElement);
+    const { activeElement } = document;
+    const isFocusFree = activeElement === document.body || host.element.contains(activeElement);
     host.hide();
     view.element.remove();
     view.destroy();
-    if (hadFocus && !editor.isDestroyed) editor.view.focus();
+    if (isFocusFree && !editor.isDestroyed) editor.view.focus();
     onClose?.();
   };
   const closeFromOutside = (event: Event) => {
