@@ -1,6 +1,6 @@
 import { existsSync, readFileSync, realpathSync, statSync } from "node:fs";
-import { replaceFile } from "@/host/files/replace-file";
 import { checkAddress } from "@/shared/address/check-address";
+import { replaceFile } from "@/shared/files/replace-file";
 
 type JsonObject = Record<string, unknown>;
 

@@ -1,6 +1,6 @@
 import { readFileSync, renameSync } from "node:fs";
-import { replaceFile } from "@/host/files/replace-file";
 import type { Log } from "@/host/logging/log";
+import { replaceFile } from "@/shared/files/replace-file";
 
 /** A JSON file of keys and values, held in memory and written at every change. */
 export interface SettingsFile {

@@ -1,15 +1,22 @@
 import { createCipheriv, createDecipheriv, randomBytes } from "node:crypto";
 import { readFileSync } from "node:fs";
-import { replaceFile } from "@/host/files/replace-file";
-import type { Secrets } from "../platform";
+import { replaceFile } from "@/shared/files/replace-file";
 
 const ALGORITHM = "aes-256-gcm";
 const KEY_BYTES = 32;
 const NONCE_BYTES = 12;
 const TAG_BYTES = 16;
 
+/** Makes texts unreadable. `purpose` names what a text belongs to: for anything else it can't be read again. */
+export interface KeyFileSecrets {
+  isAvailable(): boolean;
+  encrypt(text: string, purpose?: string): Buffer;
+  /** Throws when the bytes were not encrypted here, or for another purpose. */
+  decrypt(bytes: Uint8Array, purpose?: string): string;
+}
+
 /** Encrypts with a random key in a file that only this user can read, where no keychain serves. */
-export function keyFileSecrets(path: string): Secrets {
+export function keyFileSecrets(path: string): KeyFileSecrets {
   let key: Buffer | undefined;
   const theKey = () => {
     key ??= readKey(path) ?? createKey(path);
@@ -24,17 +31,17 @@ export function keyFileSecrets(path: string): Secrets {
         return false;
       }
     },
-    encrypt(text) {
+    encrypt(text, purpose = "") {
       const nonce = randomBytes(NONCE_BYTES);
-      const cipher = createCipheriv(ALGORITHM, theKey(), nonce);
+      const cipher = createCipheriv(ALGORITHM, theKey(), nonce).setAAD(Buffer.from(purpose));
       const encrypted = Buffer.concat([cipher.update(text, "utf8"), cipher.final()]);
       return Buffer.concat([nonce, cipher.getAuthTag(), encrypted]);
     },
-    decrypt(bytes) {
+    decrypt(bytes, purpose = "") {
       const nonce = bytes.subarray(0, NONCE_BYTES);
       const tag = bytes.subarray(NONCE_BYTES, NONCE_BYTES + TAG_BYTES);
       const decipher = createDecipheriv(ALGORITHM, theKey(), nonce, { authTagLength: TAG_BYTES });
-      decipher.setAuthTag(tag);
+      decipher.setAAD(Buffer.from(purpose)).setAuthTag(tag);
       const text = decipher.update(bytes.subarray(NONCE_BYTES + TAG_BYTES));
       return Buffer.concat([text, decipher.final()]).toString("utf8");
     },
