@@ -8,8 +8,10 @@ export interface Command {
 
 /** What the commands of a chat print, for those who watch them. What belongs into the chat stands in its messages. */
 export interface Commands {
-  /** `id` is that of the tool call. */
-  start(id: string, command: string): Command;
+  /** `id` is that of the tool call. A real one says how it is stopped. */
+  start(id: string, command: string, stop?: () => void): Command;
+  /** Stops all that still runs. */
+  stopAll(): void;
   isKnown(id: string): boolean;
   areRunning(): boolean;
   /** Sends everything from the start and then what follows. */
@@ -19,14 +21,15 @@ export interface Commands {
 interface Output {
   readonly messages: ShellStreamMessage[];
   readonly streams: Set<EventStream>;
+  readonly stop: (() => void) | undefined;
   isEnded: boolean;
 }
 
 export function createCommands(): Commands {
   const outputs = new Map<string, Output>();
   return {
-    start(id, command) {
-      const output: Output = { messages: [{ command }], streams: new Set(), isEnded: false };
+    start(id, command, stop) {
+      const output: Output = { messages: [{ command }], streams: new Set(), stop, isEnded: false };
       outputs.set(id, output);
       return {
         print(chunk, stream = "stdout") {
@@ -39,6 +42,9 @@ export function createCommands(): Commands {
           for (const each of [...output.streams]) finish(each);
         },
       };
+    },
+    stopAll() {
+      for (const { stop, isEnded } of outputs.values()) if (!isEnded) stop?.();
     },
     isKnown: (id) => outputs.has(id),
     areRunning: () => [...outputs.values()].some(({ isEnded }) => !isEnded),

@@ -71,7 +71,8 @@ export function defineTool<Shape extends z.ZodRawShape>(definition: ToolDefiniti
     changes,
     ...(isOffered && { isOffered }),
     inputSchema() {
-      json ??= z.toJSONSchema(schema.extend({ tool_caption: CAPTION }), { io: "input" });
+      // Models write in this order: people read the words while a long input still grows.
+      json ??= z.toJSONSchema(z.object({ tool_caption: CAPTION, ...schema.shape }), { io: "input" });
       return json;
     },
     async run(input, call) {

@@ -1,0 +1,31 @@
+import { z } from "zod";
+import { defineTool } from "./tool";
+
+export const artifact = defineTool({
+  name: "artifact",
+  description:
+    "Writes new text into the canvas beside this chat: below what stands there, above it, or in place of all of it. To change something that is there, take str_replace.",
+  input: z.object({
+    place: z.enum(["below", "above", "instead"]),
+    content: z.string().describe("The text as markdown"),
+  }),
+  changes: "canvas",
+  async run({ place, content }, { service, chat, asker }) {
+    const added = content.trim();
+    service.writeCanvas(
+      chat.canvas_id,
+      (text) => {
+        if (place === "instead" || !text.trim()) return added;
+        return place === "below" ? `${text.trimEnd()}\n\n${added}` : withTextAbove(text, added);
+      },
+      asker.id,
+    );
+    return { output: "Written." };
+  },
+});
+
+/** What describes a canvas stays its beginning. */
+function withTextAbove(text: string, added: string): string {
+  const [frontmatter = ""] = /^---\n[\s\S]*?\n---\n+/.exec(text) ?? [];
+  return `${frontmatter}${added}\n\n${text.slice(frontmatter.length)}`;
+}
