@@ -5,16 +5,20 @@ import { people } from "../records/people";
 import type { Store } from "../store/store";
 import type { Conversation } from "./conversation";
 
-interface Work {
-  /** The chat that hands it over. */
-  readonly from: ChatRecord;
+export interface HandedWork {
+  /** For whom it is done. */
   readonly userId: string;
   readonly instructions: string;
+  readonly onStart: (chatId: string) => void;
+  readonly signal: AbortSignal;
+}
+
+interface Work extends HandedWork {
+  /** The chat that hands it over. */
+  readonly from: ChatRecord;
   /** The model that does it; null where the settings decide. */
   readonly model: string | null;
   readonly createdAt: string;
-  readonly onStart: (chatId: string) => void;
-  readonly signal: AbortSignal;
 }
 
 /**

@@ -13,6 +13,7 @@ import type { ChatRecord } from "../records/chats";
 import { type Person, people } from "../records/people";
 import { canWriteFor } from "../rights/chats";
 import type { Commands } from "./commands";
+import type { HandedWork } from "./hand-over";
 import { createReply, type FinalBlock, type GrowingPart, type Reply } from "./reply";
 
 /** What the assistant was asked. */
@@ -88,7 +89,7 @@ export interface TurnHost {
   }): void;
   addEvent(data: ChatEventData): void;
   takeSteered(): Pick<Question, "text" | "userId">[];
-  delegate(instructions: string, onStart: (chatId: string) => void, signal: AbortSignal): Promise<string>;
+  delegate(work: HandedWork): Promise<string>;
 }
 
 export interface RunningTurn extends Turn {
@@ -113,6 +114,7 @@ export function createTurn(host: TurnHost, question: Question): RunningTurn {
   const running = new Map<string, Reply>();
   /** Everybody who had a say, whoever spoke last at the end. */
   const askers = new Set([question.userId]);
+  const lastAsker = () => [...askers].at(-1) ?? question.userId;
   let reply: Reply | undefined;
 
   const tell = (event: ChatStreamEvent) => {
@@ -168,7 +170,7 @@ export function createTurn(host: TurnHost, question: Question): RunningTurn {
     commands: host.commands,
     chat: host.chat,
     asker() {
-      const person = people(store).get([...askers].at(-1) ?? question.userId);
+      const person = people(store).get(lastAsker());
       return person?.status === "active" ? person : undefined;
     },
     begin(block) {
@@ -223,7 +225,8 @@ export function createTurn(host: TurnHost, question: Question): RunningTurn {
     },
     tell,
     pause,
-    delegate: (instructions, onStart) => host.delegate(instructions, onStart, signal),
+    delegate: (instructions, onStart) =>
+      host.delegate({ userId: lastAsker(), instructions, onStart, signal }),
     retell: () => [reply, ...running.values()].flatMap((written) => written?.retell() ?? []),
     stop({ forget } = { forget: false }) {
       if (signal.aborted) return;

@@ -203,15 +203,12 @@ function turnHost(
       steered.forEach(queue.deliver);
       return steered.map(({ content, user_id }) => ({ text: textOf(content), userId: user_id }));
     },
-    delegate: (instructions, onStart, signal) =>
+    delegate: (work) =>
       handOver(service.store, openChat, {
+        ...work,
         from: chat(),
-        userId: question.userId,
-        instructions,
         model: ownModel() ?? null,
         createdAt: log.nextTime(),
-        onStart,
-        signal,
       }),
   };
 }
