@@ -2,6 +2,7 @@ import { Extension } from "@tiptap/core";
 import { Fragment, type Node } from "@tiptap/pm/model";
 import type { Transaction } from "@tiptap/pm/state";
 import { yUndoPluginKey } from "@tiptap/y-tiptap";
+import { REPLACES_FRONTMATTER } from "@/client/editor/schema/frontmatter";
 import { alignLists } from "./align-lists";
 import { readStoredText } from "./stored-text";
 
@@ -58,7 +59,7 @@ interface Piece {
 
 function replacePiece(tr: Transaction, { from, removed, added }: Piece): Transaction {
   const to = removed.reduce((end, { nodeSize }) => end + nodeSize, from);
-  return tr.replaceWith(from, to, Fragment.from(added));
+  return tr.replaceWith(from, to, Fragment.from(added)).setMeta(REPLACES_FRONTMATTER, true);
 }
 
 /** What differs between two nodes of one kind, of which the first has its content at `start`. */

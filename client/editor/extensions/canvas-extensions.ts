@@ -9,6 +9,7 @@ import { commentHighlights } from "@/client/editor/comments/comment-highlights";
 import { restoreDocument } from "@/client/editor/diff/restore-document";
 import { snapshotDiff } from "@/client/editor/diff/snapshot-diff";
 import { findInCanvas } from "@/client/editor/find/find-in-canvas";
+import { frontmatterBlock } from "@/client/editor/frontmatter/frontmatter-block";
 import { canvasIdLinkify } from "@/client/editor/links/canvas-id-linkify";
 import { canvasLink } from "@/client/editor/links/canvas-link";
 import { canvasLinkPreview } from "@/client/editor/links/canvas-link-preview";
@@ -17,7 +18,7 @@ import { markdownLayer } from "@/client/editor/markdown/markdown-layer";
 import { entityMentionCommand } from "@/client/editor/mentions/entity-mention-command";
 import { mentionLinkConverter } from "@/client/editor/mentions/mention-link-converter";
 import { audienceMentionView, userMentionView } from "@/client/editor/mentions/mention-views";
-import { frontmatter, frontmatterField } from "@/client/editor/schema/frontmatter";
+import { frontmatterField } from "@/client/editor/schema/frontmatter";
 import { imageUploadPlaceholder } from "@/client/editor/schema/images";
 import { type BaseExtensionsOptions, createBaseExtensions } from "./base-extensions";
 import { blurOnEscape } from "./blur-on-escape";
@@ -38,7 +39,7 @@ export function createCanvasEditorExtensions({
   allowTableHeaderCells = false,
 }: CanvasEditorExtensionsOptions = {}): Extensions {
   return [
-    frontmatter,
+    frontmatterBlock,
     frontmatterField,
     ...createBaseExtensions({ disableLink: true, disableUndoRedo, allowTableHeaderCells }),
     imageBlocks,

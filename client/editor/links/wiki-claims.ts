@@ -46,6 +46,13 @@ function indexClaims(frontmatter: Node): WikiClaimsIndex | undefined {
   );
 }
 
+/** The claims that a frontmatter lists; what has no slug is none. */
+export function parseWikiClaims(claims: unknown): WikiClaimRecord[] {
+  return Array.isArray(claims)
+    ? claims.filter((claim) => isClaimRecord(claim) && claim.slug.trim() !== "")
+    : [];
+}
+
 function isClaimRecord(value: unknown): value is WikiClaimRecord {
   return typeof value === "object" && value !== null && "slug" in value && typeof value.slug === "string";
 }

@@ -1,5 +1,6 @@
 import type { Editor, EditorOptions } from "@tiptap/core";
 import type { Node } from "@tiptap/pm/model";
+import { REPLACES_FRONTMATTER } from "@/client/editor/schema/frontmatter";
 import { type MarkdownEngine, readDocument, writeDocument } from "./engines";
 import { normalizeMarkdown } from "./normalize-markdown";
 
@@ -46,7 +47,8 @@ export function setEditorMarkdown(
   if (!document) return;
   const { tr } = editor.state;
   tr.replaceWith(0, tr.doc.content.size, document.content);
-  for (const [key, value] of Object.entries(meta)) tr.setMeta(key, value);
+  for (const [key, value] of Object.entries({ [REPLACES_FRONTMATTER]: true, ...meta }))
+    tr.setMeta(key, value);
   editor.view.dispatch(tr);
 }
 

@@ -1,8 +1,15 @@
 import type { Node, Schema } from "@tiptap/pm/model";
-import { parse, stringify } from "yaml";
+import { parse, parseDocument, type SchemaOptions, type Tags } from "yaml";
 import type { FrontmatterShape } from "@/client/editor/schema/frontmatter";
 
-type FrontmatterRecord = Record<string, unknown>;
+export type FrontmatterRecord = Record<string, unknown>;
+
+/** Numbers are text here: "1.10" would come back as 1.1. */
+const TEXTS: SchemaOptions = {
+  schema: "core",
+  customTags: (tags: Tags) =>
+    tags.filter((tag) => typeof tag === "string" || !/:(?:int|float)$/.test(tag.tag)),
+};
 
 /** The fields that a skill shows for editing, in their order. */
 const FIELDS = ["name", "description"];
@@ -15,10 +22,18 @@ export function frontmatterRecord(node: Node, isSkill = node.attrs.shape === "sk
   return { ...Object.fromEntries(fields), ...node.attrs.hiddenFields };
 }
 
+/** Writes only what was changed anew: the rest keeps its quotes, comments and order. */
 export function writeFrontmatter(node: Node): string {
   const record = frontmatterRecord(node);
   if (Object.keys(record).length === 0) return "";
-  return `---\n${stringify(record, { lineWidth: 0 }).trimEnd()}\n---`;
+  const { source } = node.attrs;
+  const written = readRecord(source ?? "") ?? {};
+  const document = parseDocument(Object.keys(written).length > 0 ? source : "", TEXTS);
+  for (const key of Object.keys(written)) if (!(key in record)) document.delete(key);
+  for (const [key, value] of Object.entries(record)) {
+    if (JSON.stringify(written[key]) !== JSON.stringify(value)) document.set(key, document.createNode(value));
+  }
+  return `---\n${document.toString({ lineWidth: 0 }).trimEnd()}\n---`;
 }
 
 /** Reads the text between the marks of a frontmatter; nothing when it isn't a record. */
@@ -29,12 +44,21 @@ export function frontmatterFromYaml(schema: Schema, yaml: string): Node | undefi
   const { name, description, ...hiddenFields } = record;
   const texts = { name, description } as FrontmatterRecord;
   return frontmatter.create(
-    { hiddenFields, shape: frontmatterShape(record) },
+    { hiddenFields, shape: frontmatterShape(record), source: yaml },
     FIELDS.map((key) => {
       const text = fieldText(texts[key]);
       return field.create({ key }, text ? schema.text(text) : null);
     }),
   );
+}
+
+/** A line of a record, a list in it, or what goes on with the line before. */
+const RECORD_LINE = /^(?:[\w-]+:(?:\s|$)|- |#|\s)/;
+
+/** Keeps a frontmatter that can't be read as it was written, for people to mend. */
+export function brokenFrontmatter(schema: Schema, yaml: string): Node | undefined {
+  const isMeant = yaml.split("\n").every((line) => RECORD_LINE.test(line));
+  return isMeant ? schema.nodes.codeBlock?.create({ language: "yaml" }, schema.text(yaml)) : undefined;
 }
 
 /** A skill has a name and a description; pages of the wiki may have both too, beside their claims. */
@@ -47,9 +71,15 @@ function fieldText(value: unknown): string {
   return typeof value === "object" ? JSON.stringify(value) : String(value);
 }
 
+/** Such a key would change what every record can do. */
+function refuseUnsafeKeys(key: unknown, value: unknown): unknown {
+  if (key === "__proto__") throw new Error("This key isn't one of a record");
+  return value;
+}
+
 function readRecord(yaml: string): FrontmatterRecord | undefined {
   try {
-    const value: unknown = parse(yaml);
+    const value: unknown = parse(yaml, refuseUnsafeKeys, { ...TEXTS, maxAliasCount: 0 });
     return typeof value === "object" && value !== null && !Array.isArray(value) ? { ...value } : undefined;
   } catch {
     // Text between two rules that only looks like a frontmatter.

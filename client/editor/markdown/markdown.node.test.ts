@@ -1,4 +1,4 @@
-import type { Node } from "@tiptap/pm/model";
+import { Fragment, type Node } from "@tiptap/pm/model";
 import { expect, test, vi } from "vitest";
 import { actionItemsSchema, canvasSchema } from "@/client/editor/schema/document-schema";
 import { readDocument, writeDocument } from "./engines";
@@ -52,6 +52,10 @@ test.each([
   ["pills", "Ask in {{resource:slack_channel:C1,C%2C2}} or {{resource:linear_team}}"],
   ["empty lines", "one\n\n\n\ntwo\n\n\n\n\n\nthree"],
   ["a skill", "---\nname: review\ndescription: Reviews a change\nversion: 2\n---\n\n# Steps"],
+  [
+    "what a document says about itself",
+    '---\nversion: 1.10 # not 1.1\ndate: 2026-01-01\nzip: "01234"\nflag: 0x1F\n---\n\nText',
+  ],
   ["a rule at the head", "***\n\nname: x\n\n---"],
   ["rules in a list", "- ___\n- a\n\n  ---"],
 ])("written again as it was read: %s", (_, markdown) => {
@@ -69,9 +73,24 @@ test.each([
   ["a quote with a list", "> a\n> - b", "> a\n\n- b"],
   ["a caption, which reads as text", "> a\n>\n> — Ana", "> a\n>\n> — Ana"],
   ["boxes among plain items", "- a\n- [ ] b", "- a\n\n* [ ] b"],
+  ...["name: a\ndescription: [b", "a: &a [1]\nb: *a", "__proto__: {admin: true}", "a:\n  - __proto__: b"].map(
+    (yaml): [string, string, string] => [
+      "broken frontmatter",
+      `---\n${yaml}\n---`,
+      `\`\`\`yaml\n${yaml}\n\`\`\``,
+    ],
+  ),
   ["frontmatter that isn't any", "---\nsome text\n---", "***\n\n## some text"],
 ])("read as people mean it: %s", (_, markdown, expected) => {
   expect(write(read(markdown))).toBe(expected);
+});
+
+test("only a changed field of a frontmatter is written anew", () => {
+  const text = read('---\n# Ours\nname: a\ndescription: b\nversion: "1.10"\n---');
+  const name = nodes.frontmatter_field?.create({ key: "name" }, canvasSchema.text("c: d"));
+  const head = text.firstChild as Node;
+  const edited = head.copy(Fragment.from([name as Node, head.child(1)]));
+  expect(write(edited)).toBe('---\n# Ours\nname: "c: d"\ndescription: b\nversion: "1.10"\n---');
 });
 
 test("a text of many blocks comes back whole, and only edited blocks are written again", () => {

@@ -1,7 +1,7 @@
 import type { Node, NodeType, Schema } from "@tiptap/pm/model";
 import type { Token } from "markdown-it";
 import type { Branch } from "./build-nodes";
-import { frontmatterFromYaml } from "./frontmatter-yaml";
+import { brokenFrontmatter, frontmatterFromYaml } from "./frontmatter-yaml";
 import { markdownSyntax } from "./markdown-syntax";
 import { frontmatterLength } from "./normalize-markdown";
 import { readBlocks } from "./read-blocks";
@@ -10,7 +10,8 @@ import { readBlocks } from "./read-blocks";
 export function readMarkdown(schema: Schema, markdown: string): Node {
   const lines = markdown.replace(/\r\n?/g, "\n").split("\n");
   const end = frontmatterLength(lines);
-  const frontmatter = end > 0 && frontmatterFromYaml(schema, lines.slice(1, end - 1).join("\n"));
+  const yaml = lines.slice(1, end - 1).join("\n");
+  const frontmatter = end > 0 && (frontmatterFromYaml(schema, yaml) ?? brokenFrontmatter(schema, yaml));
   const blocks = readBody(schema, frontmatter ? lines.slice(end) : lines);
   return fittingDocument(schema.topNodeType, frontmatter ? [frontmatter, ...blocks] : blocks);
 }

@@ -3,6 +3,9 @@ import { mergeAttributes, Node } from "@tiptap/core";
 /** Skills show their two fields for editing; every other document shows a closed panel. */
 export type FrontmatterShape = "skill" | "generic";
 
+/** Marks a change that may replace the frontmatter: one that brings another version of the whole text. */
+export const REPLACES_FRONTMATTER = "replacesFrontmatter";
+
 const HIDDEN_FIELDS = "data-hidden-fields";
 const SHAPE = "data-shape";
 
@@ -27,6 +30,8 @@ export const frontmatter = Node.create({
         element.getAttribute(SHAPE) === "skill" ? "skill" : "generic",
       renderHTML: ({ shape }) => ({ [SHAPE]: shape }),
     },
+    /** The YAML that the values were read from: what nobody changes is written as it was. */
+    source: { default: null, rendered: false },
   }),
   parseHTML: () => [{ tag: "div[data-frontmatter]" }],
   renderHTML: ({ HTMLAttributes }) => ["div", mergeAttributes(HTMLAttributes, { "data-frontmatter": "" }), 0],
