@@ -3,6 +3,7 @@ import { canvasAdmin } from "./canvas-admin";
 import { canvasAttachments } from "./canvas-attachments";
 import { canvasHistory } from "./canvas-history";
 import { canvasMentions } from "./canvas-mentions";
+import { canvasSuggestions } from "./canvas-suggestions";
 import { canvases } from "./canvases";
 import { channels } from "./channels";
 import { chatMessages } from "./chat-messages";
@@ -38,6 +39,7 @@ export const handlers: OperationHandlers = {
   ...canvasAttachments,
   ...canvasHistory,
   ...canvasMentions,
+  ...canvasSuggestions,
   ...canvases,
   ...channels,
   ...chatMessages,

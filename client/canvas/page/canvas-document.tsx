@@ -9,6 +9,7 @@ import { useSession } from "@/client/core/session/session";
 import { CanvasContentEditor } from "@/client/editor/canvas-editor/canvas-content-editor";
 import { useEditorFeatures, useMarkdownEngine } from "@/client/editor/canvas-editor/editor-features";
 import type { PasteHandler } from "@/client/editor/canvas-editor/editor-host";
+import { createServerSuggestionFetcher } from "@/client/editor/canvas-editor/server-suggestions";
 import { useEditorCanvasApi } from "@/client/editor/canvas-editor/use-editor-canvas-api";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 
@@ -53,6 +54,7 @@ export function CanvasDocument({ canvas, autoFocus, onPaste, onComment }: Canvas
       autoFocus={autoFocus}
       onPaste={onPaste}
       onComment={onComment}
+      suggestionFetcher={createServerSuggestionFetcher(canvas.id)}
       onTitleChange={(title) => title !== canvas.title && setCanvasTitle(canvas.id, title)}
       onUpdate={keepText}
       onContentError={tellContentError}

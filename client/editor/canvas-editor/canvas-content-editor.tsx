@@ -5,6 +5,7 @@ import { createCanvasEditorExtensions } from "@/client/editor/extensions/canvas-
 import { lateModule, useLateModule } from "@/client/kit/late-module";
 import { CanvasEditor, type CanvasEditorProps } from "./canvas-editor";
 import { currentContentEditors } from "./current-editors";
+import type { SuggestionFetcher } from "./server-suggestions";
 
 export interface CanvasContentEditorProps
   extends Omit<
@@ -13,6 +14,8 @@ export interface CanvasContentEditorProps
   > {
   /** Comments on the selected text. */
   readonly onComment?: (() => void) | undefined;
+  /** Continues the text while somebody pauses in it. */
+  readonly suggestionFetcher?: SuggestionFetcher | undefined;
 }
 
 /** The text is there to read and write before its menus are. */
@@ -26,11 +29,16 @@ export function CanvasContentEditor(props: CanvasContentEditorProps) {
   );
 }
 
-function ContentEditor({ onComment, ...props }: CanvasContentEditorProps) {
+function ContentEditor({ onComment, suggestionFetcher, ...props }: CanvasContentEditorProps) {
   const { markdownEngine, canvasApi } = props;
   const menus = useLateModule(editorMenus);
   const [extensions] = useState(() =>
-    createCanvasEditorExtensions({ markdownEngine, disableUndoRedo: true, allowTableHeaderCells: true }),
+    createCanvasEditorExtensions({
+      markdownEngine,
+      disableUndoRedo: true,
+      allowTableHeaderCells: true,
+      suggestionFetcher,
+    }),
   );
   return (
     <CanvasEditor

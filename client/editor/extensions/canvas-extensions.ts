@@ -1,10 +1,11 @@
 import type { Extensions } from "@tiptap/core";
 import { blockHandle } from "@/client/editor/blocks/handle/block-handle";
 import { imageBlocks } from "@/client/editor/blocks/images/image-blocks";
+import { imageContextMenu } from "@/client/editor/blocks/images/image-context-menu";
+import type { SuggestionFetcher } from "@/client/editor/canvas-editor/server-suggestions";
 import { markdownClipboard } from "@/client/editor/clipboard/markdown-clipboard";
 import { resourcePillView } from "@/client/editor/clipboard/pills/pill-node";
 import { resourcePillMenu } from "@/client/editor/clipboard/pills/resource-pill-menu-extension";
-import { imageContextMenu } from "@/client/editor/blocks/images/image-context-menu";
 import { commentHighlights } from "@/client/editor/comments/comment-highlights";
 import { restoreDocument } from "@/client/editor/diff/restore-document";
 import { snapshotDiff } from "@/client/editor/diff/snapshot-diff";
@@ -20,6 +21,7 @@ import { mentionLinkConverter } from "@/client/editor/mentions/mention-link-conv
 import { audienceMentionView, userMentionView } from "@/client/editor/mentions/mention-views";
 import { frontmatterField } from "@/client/editor/schema/frontmatter";
 import { imageUploadPlaceholder } from "@/client/editor/schema/images";
+import { inlineSuggestion } from "@/client/editor/suggestions/inline-suggestion";
 import { type BaseExtensionsOptions, createBaseExtensions } from "./base-extensions";
 import { blurOnEscape } from "./blur-on-escape";
 import { tabInText } from "./tab-in-text";
@@ -27,6 +29,8 @@ import { tabInText } from "./tab-in-text";
 export interface CanvasEditorExtensionsOptions
   extends Pick<BaseExtensionsOptions, "disableUndoRedo" | "allowTableHeaderCells"> {
   readonly markdownEngine?: MarkdownEngine;
+  /** Continues what is written. Without it nothing is suggested. */
+  readonly suggestionFetcher?: SuggestionFetcher | undefined;
 }
 
 /**
@@ -37,6 +41,7 @@ export function createCanvasEditorExtensions({
   markdownEngine = "legacy",
   disableUndoRedo = false,
   allowTableHeaderCells = false,
+  suggestionFetcher,
 }: CanvasEditorExtensionsOptions = {}): Extensions {
   return [
     frontmatterBlock,
@@ -60,6 +65,7 @@ export function createCanvasEditorExtensions({
     snapshotDiff,
     restoreDocument,
     findInCanvas,
+    ...(suggestionFetcher ? [inlineSuggestion.configure({ fetchSuggestion: suggestionFetcher })] : []),
     blockHandle,
     tabInText,
     blurOnEscape,
