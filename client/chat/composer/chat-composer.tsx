@@ -11,6 +11,7 @@ import { withSelectedAction } from "@/client/chat/composer/field/selected-action
 import { ComposerAddButton } from "@/client/chat/composer/menu/composer-add-button";
 import { ComposerMenuPopover } from "@/client/chat/composer/menu/composer-menu-popover";
 import { useComposerMenu } from "@/client/chat/composer/menu/use-composer-menu";
+import { ComposerDictation } from "@/client/chat/dictation/composer-dictation";
 import { ChatUsagePopover } from "@/client/chat/panel/usage/chat-usage-popover";
 import { useChatState } from "@/client/chat/store/canvas-states";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
@@ -26,6 +27,7 @@ import { EditBanner } from "./edit-banner";
 import { MentionSharePromptDialog } from "./mention-share-prompt-dialog";
 import { resolveMentionSharePrompt, sendChatMessage } from "./send-chat-message";
 import { useModelChoice } from "./use-model-choice";
+import { useTellDictating } from "./use-tell-dictating";
 import { useTellTyping } from "./use-tell-typing";
 
 const PLACEHOLDER = "Ask Korvel";
@@ -72,7 +74,11 @@ export function ChatComposer() {
             <ComposerAddButton analyticsCategory="canvas-chat" onClick={menu.toggleButtonMenu} />
             <ModelSelect />
             <div className="flex-1" />
-            <ComposerSendControl onSend={send} />
+            <SpokenMessage
+              // What is being said belongs to one chat.
+              key={draft.chatId}
+              onSend={send}
+            />
           </div>
         </div>
       </ComposerMenuPopover>
@@ -85,6 +91,25 @@ export function ChatComposer() {
         returnFocusRef={inputRef}
       />
     </>
+  );
+}
+
+/** Speaks the message, or sends what was written. */
+function SpokenMessage({ onSend }: { readonly onSend: () => void }) {
+  const { draft, inputRef } = useComposerParts();
+  const { canvasId, chatId } = useChatComposer();
+  const isShared = useChatState(canvasId, chatId, (chat) => chat.isShared) ?? false;
+  const tellDictating = useTellDictating({ canvasId, chatId, isShared });
+  return (
+    <ComposerDictation
+      editorRef={inputRef}
+      onChange={draft.setText}
+      onSend={onSend}
+      analyticsCategory="canvas-chat"
+      onDictatingChange={tellDictating}
+    >
+      <ComposerSendControl onSend={onSend} />
+    </ComposerDictation>
   );
 }
 

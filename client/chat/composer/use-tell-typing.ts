@@ -5,7 +5,7 @@ import { useCanvasDocumentProvider } from "@/client/editor/collaboration/provide
 /** After such a pause somebody counts as thinking, not as typing. */
 const PAUSE_MS = 4000;
 
-interface TypingPlace {
+export interface TypingPlace {
   readonly canvasId: string;
   readonly chatId: string;
   /** Nobody else reads a private chat. */

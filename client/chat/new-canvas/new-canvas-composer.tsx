@@ -11,6 +11,7 @@ import { hasSendableContent } from "@/client/chat/composer/field/sendable-conten
 import { ComposerAddButton } from "@/client/chat/composer/menu/composer-add-button";
 import { ComposerMenuPopover } from "@/client/chat/composer/menu/composer-menu-popover";
 import { useComposerMenu } from "@/client/chat/composer/menu/use-composer-menu";
+import { ComposerDictation } from "@/client/chat/dictation/composer-dictation";
 import type { LlmConfig } from "@/client/core/chat/llm-config";
 import type { MessagePart } from "@/client/core/chat/message-part";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
@@ -205,27 +206,36 @@ export function NewCanvasComposer({
             showManageModelsLink
           />
           <div className="flex-1" />
-          <Tooltip content={isWaiting ? "Files are still uploading" : "Send"} side="top">
-            <Button
-              size="iconXsRounded"
-              aria-label="Send"
-              disabled={isBusy}
-              aria-disabled={isWaiting || !hasContent(value) || undefined}
-              analyticsId={submitAnalyticsId}
-              analyticsCategory={analyticsCategory}
-              onClick={() => void submit(value)}
-              className={cn(
-                (isWaiting || !hasContent(value)) &&
-                  "bg-border text-icon-stroke shadow-none hover:bg-border-strong",
-              )}
-            >
-              <Icon
-                name={isSubmitting ? "IconLoader" : "IconArrowUp"}
-                size={14}
-                className={cn(isSubmitting && "animate-spin motion-reduce:animate-none")}
-              />
-            </Button>
-          </Tooltip>
+          <ComposerDictation
+            editorRef={input}
+            onChange={onChange}
+            onSend={submit}
+            canSend={!isWaiting}
+            disabled={isBusy}
+            analyticsCategory={analyticsCategory}
+          >
+            <Tooltip content={isWaiting ? "Files are still uploading" : "Send"} side="top">
+              <Button
+                size="iconXsRounded"
+                aria-label="Send"
+                disabled={isBusy}
+                aria-disabled={isWaiting || !hasContent(value) || undefined}
+                analyticsId={submitAnalyticsId}
+                analyticsCategory={analyticsCategory}
+                onClick={() => void submit(value)}
+                className={cn(
+                  (isWaiting || !hasContent(value)) &&
+                    "bg-border text-icon-stroke shadow-none hover:bg-border-strong",
+                )}
+              >
+                <Icon
+                  name={isSubmitting ? "IconLoader" : "IconArrowUp"}
+                  size={14}
+                  className={cn(isSubmitting && "animate-spin motion-reduce:animate-none")}
+                />
+              </Button>
+            </Tooltip>
+          </ComposerDictation>
         </div>
       </div>
     </ComposerMenuPopover>
