@@ -1,4 +1,5 @@
 import { atom, useAtom, useStore } from "jotai";
+import { useEffect } from "react";
 import type { Folder } from "@/api/types";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { lateModule } from "@/client/kit/late-module";
@@ -43,6 +44,8 @@ export function useFolderDialog(): (request: FolderDialogRequest) => void {
 /** Shows that dialog. Mounted once. */
 export function FolderDialogHost() {
   const [shown, setShown] = useAtom(shownDialogAtom);
+  // A window that is built anew doesn't begin with a dialog.
+  useEffect(() => () => setShown(null), [setShown]);
   if (!shown) return null;
   return (
     <shown.FolderDialog
