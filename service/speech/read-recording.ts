@@ -1,6 +1,3 @@
-import { ALL_FORMATS, BufferSource, EncodedPacketSink, Input, type InputAudioTrack } from "mediabunny";
-import { OpusDecoder } from "opus-decoder";
-
 /** Enough for every pitch of a word, and a sixth of the work. */
 const SAMPLE_RATE = 8000;
 
@@ -13,28 +10,24 @@ export interface Sound {
 /** A recording can't be taken apart. */
 export class UnreadableRecording extends Error {}
 
-/** The sound of what a browser recorded, in pieces. */
+/** The sound of what a browser recorded, in pieces. What takes it apart is loaded when it is first needed. */
 export async function* readRecording(bytes: Uint8Array): AsyncGenerator<Sound> {
+  const { ALL_FORMATS, BufferSource, EncodedPacketSink, Input } = await import("mediabunny");
+  const { OpusDecoder } = await import("opus-decoder");
   const input = new Input({ formats: ALL_FORMATS, source: new BufferSource(bytes) });
   const track = await input.getPrimaryAudioTrack().catch(() => null);
   if (track?.codec !== "opus") throw new UnreadableRecording("Only recordings with Opus sound can be read.");
   const decoder = new OpusDecoder({ sampleRate: SAMPLE_RATE, channels: track.numberOfChannels });
   await decoder.ready;
   try {
-    for await (const data of packetsOf(track)) {
+    for await (const { data } of new EncodedPacketSink(track).packets()) {
       const { channelData } = decoder.decodeFrame(data);
       yield { sampleRate: SAMPLE_RATE, samples: channelData[0] ?? new Float32Array() };
     }
-  } finally {
-    decoder.free();
-  }
-}
-
-async function* packetsOf(track: InputAudioTrack): AsyncGenerator<Uint8Array> {
-  try {
-    for await (const packet of new EncodedPacketSink(track).packets()) yield packet.data;
   } catch {
     throw new UnreadableRecording("The recording is damaged.");
+  } finally {
+    decoder.free();
   }
 }
 
