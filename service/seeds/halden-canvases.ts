@@ -29,7 +29,7 @@ const PLACES = [
 ];
 const LAST_EDITED = Date.parse("2026-12-30T17:00:00.000Z");
 const GAP_MS = 7 * 3_600_000;
-/** Every fifth canvas is Ana's. */
+/** Every fifth canvas is Ana's, the next one Ada's. */
 const OWNERS = ["user_ana_halden", "user_halden_2", "user_halden_7", "user_halden_12", "user_halden_30"];
 const FOLDERS = 40;
 
@@ -39,10 +39,10 @@ const reader = (id: string): Grant => ({
   permission_level: "viewer",
   source: "direct",
 });
-/** Beside their owner; Ana may open all of them. */
+/** Beside their owner; Ana and Ada Berg may open all of them. */
 const ACCESS: Grant[][] = [
   [EVERYONE],
-  [reader("user_ana_halden"), reader("user_halden_3"), reader("user_halden_4"), reader("user_halden_5")],
+  [reader("user_ana_halden"), reader("user_halden_2"), reader("user_halden_4"), reader("user_halden_5")],
   [{ ...EVERYONE, permission_level: "viewer" }],
 ];
 

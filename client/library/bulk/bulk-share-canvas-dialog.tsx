@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useRef, useState } from "react";
 import type { Canvas, CanvasPermission } from "@/api/types";
 import { ShareAddGranteesPanel, ShareDialogHeader } from "@/client/canvas/sharing/dialog/share-dialog-parts";
 import { GranteePicker, type GranteeSelection } from "@/client/canvas/sharing/grants/grantee-picker";
@@ -26,10 +26,12 @@ interface BulkShareCanvasDialogProps {
 /** Gives people access to all selected canvases at once. */
 export function BulkShareCanvasDialog({ rows, open, onOpenChange }: BulkShareCanvasDialogProps) {
   const { share, isSharing } = useShareCanvases();
+  const popup = useRef<HTMLDivElement>(null);
   return (
     // A press beside the dialog would lose who was picked.
     <Dialog open={open} onOpenChange={(next) => !isSharing && onOpenChange(next)} disablePointerDismissal>
-      <DialogContent className="sm:max-w-120" showCloseButton={false}>
+      {/* In the field the focus would open its suggestions over everything else. */}
+      <DialogContent ref={popup} initialFocus={popup} className="sm:max-w-120" showCloseButton={false}>
         <ShareContent rows={rows} share={share} isSharing={isSharing} onClose={() => onOpenChange(false)} />
       </DialogContent>
     </Dialog>
