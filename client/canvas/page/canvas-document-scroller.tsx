@@ -68,8 +68,9 @@ export function CanvasDocumentScroller({
     >
       <div
         className={cn(
-          "posthog-sensitive mx-auto max-w-[46rem] px-7 pb-10",
-          !isCovered && "sm:px-12",
+          // On the left stands the handle of each block.
+          "posthog-sensitive mx-auto max-w-[46rem] px-7 pb-10 sm:pl-12",
+          !isCovered && "sm:pr-12",
           footer && "flex min-h-full flex-col",
         )}
       >

@@ -62,6 +62,8 @@ function Controls({ editor, handle }: { readonly editor: Editor; readonly handle
       <EditorButton
         variant="ghost"
         buttonSize="iconSmall"
+        // Beside the text of a narrow window is room for one control.
+        className="max-sm:hidden"
         aria-label="Add a block"
         analyticsId="add-block"
         analyticsCategory="content-item-menu"

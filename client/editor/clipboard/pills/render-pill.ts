@@ -1,4 +1,4 @@
-import { ASSETS } from "@/client/core/logos/logos";
+import { ASSETS, isStaticIconAddress } from "@/client/core/logos/logos";
 import type { ResourcePillSelection } from "@/client/editor/schema/resource-pill";
 import { pillSource, pillType } from "./pill-types";
 
@@ -36,6 +36,7 @@ export function renderResourcePill(
 function picture(className: string, address: string): HTMLImageElement {
   const image = document.createElement("img");
   image.className = className;
+  image.classList.toggle("resource-pill-monochrome", isStaticIconAddress(address));
   image.src = address;
   image.alt = "";
   image.draggable = false;
