@@ -73,7 +73,6 @@ export function ChatComposer() {
           <div className="flex items-center gap-1 px-2 pb-2">
             <ComposerAddButton analyticsCategory="canvas-chat" onClick={menu.toggleButtonMenu} />
             <ModelSelect />
-            <div className="flex-1" />
             <SpokenMessage
               // What is being said belongs to one chat.
               key={draft.chatId}

@@ -54,6 +54,7 @@ export function ComposerDictation({
           keyboardBinding={binding}
           size="iconXs"
           disabled={disabled}
+          className="ml-auto"
           analyticsId="dictate"
           analyticsCategory={analyticsCategory}
           onClick={start}

@@ -205,7 +205,6 @@ export function NewCanvasComposer({
             size="xs"
             showManageModelsLink
           />
-          <div className="flex-1" />
           <ComposerDictation
             editorRef={input}
             onChange={onChange}
