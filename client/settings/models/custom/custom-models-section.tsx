@@ -52,7 +52,7 @@ export function CustomModelsSection({
   const listed = orgModels.filter(({ archived }) => !archived);
   return (
     <section className="flex w-full flex-col gap-4">
-      <SettingsTarget setting={setting} isReady={!isLoading} scrollBlock="start">
+      <SettingsTarget setting={setting} isReady={!isLoading} scrollBlock="start" className="-my-2 py-2">
         <SettingsSectionTitle
           title={
             <>
