@@ -94,6 +94,8 @@ function fetchFrom(baseUrl: string): typeof fetch {
   return (input, init) => {
     const address = new URL(input instanceof Request ? input.url : input);
     for (const [name, value] of searchParams) address.searchParams.set(name, value);
-    return fetch(address, { ...init, redirect: "manual" });
+    // A long conversation is sent with each step: as bytes it isn't looked through once more.
+    const body = typeof init?.body === "string" ? Buffer.from(init.body) : init?.body;
+    return fetch(address, { ...init, ...(body && { body }), redirect: "manual" });
   };
 }
