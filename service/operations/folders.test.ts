@@ -80,3 +80,13 @@ test("a new folder stands at the start of the list, of which no page is longer t
   expect(data?.data).toHaveLength(200);
   expect(data?.page_info.has_next_page).toBe(true);
 });
+
+test("a folder that everybody gets into through the one above it isn't private", async () => {
+  const namesIn = async (view: "private" | "organization") => {
+    const { data } = await service.as("user_ana").GET("/folders", { params: { query: { view } } });
+    return data?.data.map(({ name }) => name);
+  };
+  expect(await namesIn("organization")).toContain("Research");
+  expect(await namesIn("private")).not.toContain("Research");
+  expect(await namesIn("private")).toContain("Pricing");
+});

@@ -5,6 +5,7 @@ import { folderAnswer, restrictedFolderAnswer } from "../records/folder-answers"
 import { type FolderRecord, folderPath, foldersIn, folders as foldersOf } from "../records/folders";
 import { creatorGrant } from "../records/grants";
 import type { Person } from "../records/people";
+import { effectiveGrants } from "../records/permission-answers";
 import { pick } from "../records/pick";
 import { removeCanvas } from "../records/remove-canvas";
 import { hasWords, searchWords } from "../records/search";
@@ -27,7 +28,9 @@ export const folders = operations({
       .sort((one, other) => other.created_at.localeCompare(one.created_at));
     const open = own.filter(
       (folder) =>
-        canOpen(store, user, folder) && isInView(folder, query.view, user) && hasWords(folder.name, words),
+        canOpen(store, user, folder) &&
+        isInView(store, folder, query.view, user) &&
+        hasWords(folder.name, words),
     );
     const opened = new Set(open);
     // Closed folders above an open one keep the tree whole.
@@ -116,10 +119,13 @@ function removeFolder(store: Store, user: Person, folder: FolderRecord, withCanv
   foldersOf(store).remove(folder.id);
 }
 
-function isInView(folder: FolderRecord, view: string | undefined, user: Person): boolean {
-  const isOrganisationWide = folder.grants.some((grant) => grant.grantee_type === "organization");
-  if (view === "organization") return isOrganisationWide;
-  if (view === "private") return !isOrganisationWide;
+function isInView(store: Store, folder: FolderRecord, view: string | undefined, user: Person): boolean {
+  if (view === "organization" || view === "private") {
+    const isOrganisationWide = effectiveGrants(store, folder).some(
+      ({ grantee_type }) => grantee_type === "organization",
+    );
+    return isOrganisationWide === (view === "organization");
+  }
   const isCreator = folder.grants.some(
     (grant) => grant.source === "creator" && grant.grantee_user_id === user.id,
   );
