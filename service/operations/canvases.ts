@@ -1,9 +1,9 @@
-import { createId } from "@/shared/identifiers";
 import { notFound } from "../contract/service-error";
+import { addCanvas } from "../records/add-canvas";
 import { canvasAnswer, listedCanvasAnswer } from "../records/canvas-answers";
 import { canvasViewsOf, recordCanvasView } from "../records/canvas-views";
 import { type CanvasRecord, canvases as canvasesIn } from "../records/canvases";
-import { chatAnswer, chats, newChat } from "../records/chats";
+import { chatAnswer } from "../records/chats";
 import { creatorGrant, type Grant } from "../records/grants";
 import { pick } from "../records/pick";
 import { removeCanvas } from "../records/remove-canvas";
@@ -42,29 +42,20 @@ export const canvases = operations({
 
   createCanvas({ user, body, store, service }) {
     if (body.folder_id) folderFor(store, user, body.folder_id, "editor");
-    const now = new Date(service.clock.now()).toISOString();
-    const canvas: CanvasRecord = {
-      id: createId("memo"),
-      organization_id: user.organization_id,
-      canvas_type: body.canvas_type ?? "default",
-      title: body.title ?? null,
-      icon: null,
-      icon_file_id: null,
-      folder_id: body.folder_id ?? null,
-      creator_id: user.id,
-      grants: withSentGrants(service, user, [creatorGrant(user.id)], body.permissions),
-      content: "",
-      created_at: now,
-      updated_at: now,
-    };
-    store.transaction(() => {
-      canvasesIn(store).put(canvas);
-      chats(store).put({
-        ...newChat({ canvas_id: canvas.id, creator_id: user.id, created_at: now }),
-        mode: body.default_chat_mode ?? "read_write",
-        model: body.default_chat_model ?? null,
-      });
-      recordInvitations(service, user, canvas);
+    const canvas = store.transaction(() => {
+      const added = addCanvas(
+        service,
+        user,
+        {
+          canvas_type: body.canvas_type ?? "default",
+          title: body.title ?? null,
+          folder_id: body.folder_id ?? null,
+          grants: withSentGrants(service, user, [creatorGrant(user.id)], body.permissions),
+        },
+        { mode: body.default_chat_mode ?? "read_write", model: body.default_chat_model ?? null },
+      );
+      recordInvitations(service, user, added);
+      return added;
     });
     return { data: canvasAnswer(service, user, canvas) };
   },

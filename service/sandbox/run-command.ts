@@ -45,6 +45,9 @@ interface ProcessListener {
   onEnd(exitCode: number | null): void;
 }
 
+/** Should the service break down, nobody else would ever stop a command. */
+const LONGEST_SECONDS = 3600;
+
 const RUN_LINE = `${RENAME_SECRETS}
 exec /usr/bin/bash --noprofile --norc -c "$1"`;
 
@@ -55,16 +58,27 @@ export function startCommand(place: CommandPlace, listener: ProcessListener): Ru
     cwd: "/",
     env: prefixedSecrets(place.secrets),
     stdio: ["ignore", "pipe", "pipe"],
+    // In a group of its own, so that all that closes it off ends with it.
+    detached: true,
   });
+  const end = () => {
+    if (child.pid === undefined || child.exitCode !== null || child.signalCode !== null) return;
+    try {
+      process.kill(-child.pid, "SIGKILL");
+    } catch {
+      // It has just ended by itself.
+    }
+  };
   child.stdout.setEncoding("utf8").on("data", (text: string) => listener.onOutput(text, "stdout"));
   child.stderr.setEncoding("utf8").on("data", (text: string) => listener.onOutput(text, "stderr"));
   child.on("error", (error) => console.error("A command can't be started", error));
   child.on("close", (exitCode) => listener.onEnd(exitCode));
-  return { pid: child.pid ?? Number.NaN, end: () => void child.kill("SIGKILL") };
+  return { pid: child.pid ?? Number.NaN, end };
 }
 
 function closedLine({ folder, line, gate }: CommandPlace): [string, ...string[]] {
-  const command = ["/usr/bin/bash", "-c", RUN_LINE, "bash", line];
+  const limit = ["/usr/bin/timeout", "--signal=KILL", `${LONGEST_SECONDS}`];
+  const command = [...limit, "/usr/bin/bash", "-c", RUN_LINE, "bash", line];
   return gate && existsSync(PERL)
     ? closedCommand(folder, withWayOut(command), gate)
     : closedCommand(folder, command);

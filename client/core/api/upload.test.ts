@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { fakeService } from "@/client/testing/fake-service";
-import { guessContentType } from "./content-type";
+import { guessContentType } from "@/shared/files/content-type";
 import { uploadServiceFile } from "./upload";
 
 test.each([

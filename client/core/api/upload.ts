@@ -1,8 +1,8 @@
 import { isDesktopApp } from "@/client/core/device/device";
 import { getMaxFileSize } from "@/client/core/features/features-store";
 import { env } from "@/shared/env/page-env";
+import { guessContentType } from "@/shared/files/content-type";
 import { apiClient } from "./api-client";
-import { guessContentType } from "./content-type";
 
 export interface UploadOptions {
   /** Where an unlisted file comes from, such as "feedback". Files without a source stand among the user's files. */

@@ -1,5 +1,4 @@
-import { newFile, storeFile } from "../../files/files";
-import { people } from "../../records/people";
+import { makeFile } from "../make-file";
 import type { Turn } from "../turn";
 
 const TEAMS = `region,teams,opens
@@ -20,7 +19,7 @@ export async function showFile(turn: Turn): Promise<void> {
   const callId = await turn.call("create_file", { path: "teams.csv", tool_caption: "Writing teams.csv" });
   await turn.pause(500);
   await turn.finish({ callId, name: "create_file", output: "Created" });
-  makeFile(turn, "file_created", "teams.csv", "text/csv", TEAMS);
+  makeFile(turn, "file_created", "teams.csv", TEAMS);
   await turn.say("Here are the teams by region, ready for a spreadsheet.");
 }
 
@@ -28,23 +27,5 @@ export async function showFile(turn: Turn): Promise<void> {
 export async function showPicture(turn: Turn): Promise<void> {
   await turn.say("The regions side by side:");
   turn.commit();
-  makeFile(turn, "file_display", "regions.svg", "image/svg+xml", CHART);
-}
-
-function makeFile(
-  turn: Turn,
-  type: "file_created" | "file_display",
-  filename: string,
-  content_type: string,
-  bytes: string,
-): void {
-  const { service, question } = turn;
-  const person = people(service.store).get(question.userId);
-  if (!person) return;
-  const owner = { organization_id: person.organization_id, owner_id: person.id };
-  const place = { ...owner, filename, content_type, size: 0 };
-  const file = storeFile(service, { ...newFile(service, place), source: "assistant" }, bytes);
-  const { id: file_id, size, created_at: file_created_at } = file;
-  const author = { name: "Korvel" };
-  turn.report({ type, file_id, filename, content_type, size, action: "created", author, file_created_at });
+  makeFile(turn, "file_display", "regions.svg", CHART);
 }

@@ -1,13 +1,31 @@
 import { artifact } from "./artifact";
 import { bash } from "./bash";
 import { completeTask } from "./complete-task";
+import { createCanvas } from "./create-canvas";
+import { createFile } from "./create-file";
 import { readCanvas } from "./read-canvas";
+import { readFile } from "./read-file";
+import { search } from "./search";
 import { strReplace } from "./str-replace";
 import { subagent } from "./subagent";
 import type { ProviderTool, Tool } from "./tool";
+import { webFetch } from "./web-fetch";
+import { webSearch } from "./web-search";
 
 /** All that the assistant can do, one line a tool. */
-export const tools: readonly Tool[] = [readCanvas, strReplace, artifact, bash, subagent, completeTask];
+export const tools: readonly Tool[] = [
+  readCanvas,
+  search,
+  strReplace,
+  artifact,
+  createCanvas,
+  readFile,
+  createFile,
+  webFetch,
+  bash,
+  subagent,
+  completeTask,
+];
 
 /** What the model's provider does itself. */
-export const providerTools: readonly ProviderTool[] = [];
+export const providerTools: readonly ProviderTool[] = [webSearch];

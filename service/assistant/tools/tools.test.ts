@@ -1,0 +1,156 @@
+import { createServer, type Server } from "node:http";
+import type { AddressInfo } from "node:net";
+import { zipSync } from "fflate";
+import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
+import type { ChatEventData } from "@/api/types";
+import { newFile, storeFile } from "../../files/files";
+import { addCanvas } from "../../records/add-canvas";
+import { canvases } from "../../records/canvases";
+import { chats, newChat } from "../../records/chats";
+import { organizations } from "../../records/organizations";
+import { people } from "../../records/people";
+import { NORTHWIND } from "../../seeds/northwind";
+import { startTestService, type TestService } from "../../testing";
+import { createCommands } from "../commands";
+import type { Turn } from "../turn";
+import { tools } from ".";
+
+let service: TestService;
+let server: Server;
+let site: string;
+let events: ChatEventData[];
+
+beforeAll(async () => {
+  service = await startTestService();
+  server = createServer((request, response) => {
+    if (request.url === "/away") response.writeHead(302, { location: "http://elsewhere.example/" }).end();
+    else response.writeHead(200, { "content-type": "text/html" }).end(PAGE);
+  });
+  await new Promise<void>((resolve) => server.listen(0, resolve));
+  site = `http://localhost:${(server.address() as AddressInfo).port}`;
+});
+afterAll(async () => {
+  server.close();
+  await service.stop();
+});
+beforeEach(() => {
+  events = [];
+});
+
+const PAGE = `<title>Costs &amp; dates</title><script>steal()</script><nav>Home</nav>
+  <h2>When</h2><p>The <a href="/beta">beta</a> opens<br>in March, if 1 < 2.</p><ul><li>one<li>two</ul>`;
+
+const person = (id: string) => {
+  const found = people(service.store).get(id);
+  if (!found) throw new Error(`${id} isn't in the seeds`);
+  return found;
+};
+
+function canvasWith(content: string, creatorId = "user_ana"): string {
+  return addCanvas(service, person(creatorId), { title: "Importer", content }).id;
+}
+
+async function use(
+  name: string,
+  input: Record<string, unknown>,
+  canvasId = canvasWith(""),
+  askerId = "user_ana",
+) {
+  const asker = person(askerId);
+  const chat = chats(service.store).put(
+    newChat({ canvas_id: canvasId, creator_id: askerId, created_at: new Date().toISOString() }),
+  );
+  const turn = {
+    service,
+    commands: createCommands(),
+    asker: () => asker,
+    report: (event: ChatEventData) => events.push(event),
+  } as unknown as Turn;
+  const tool = tools.find((each) => each.name === name);
+  if (!tool) throw new Error(`There is no ${name}`);
+  const call = { id: "call_1", service, chat, asker, turn, signal: new AbortController().signal };
+  const { output, isError = false } = await tool.run(input, { ...call, showRunning() {} });
+  const words = typeof output === "string" ? output : JSON.stringify(output);
+  return { words, isError };
+}
+
+test("a passage changes where it stands once, and nothing does where it isn't clear which one is meant", async () => {
+  const id = canvasWith("One $& day\n\nTwo days\n\nTwo weeks");
+  const read = () => service.readCanvas(id)?.content;
+  expect(await use("str_replace", { old_text: "Two", new_text: "Three" }, id)).toMatchObject({
+    isError: true,
+  });
+  expect(await use("str_replace", { old_text: "Four", new_text: "Five" }, id)).toMatchObject({
+    isError: true,
+  });
+  expect(read()).toBe("One $& day\n\nTwo days\n\nTwo weeks");
+  await use("str_replace", { old_text: "Two days", new_text: "$& days" }, id);
+  await use("str_replace", { old_text: "day", new_text: "night", everywhere: true }, id);
+  expect(read()).toBe("One $& night\n\n$& nights\n\nTwo weeks");
+});
+
+test("new text goes above or below the old one, and describes no canvas anew", async () => {
+  const id = canvasWith("---\nname: a\ndescription: b\n---\n\nOld");
+  await use("artifact", { place: "above", content: "First" }, id);
+  await use("artifact", { place: "below", content: "Last\n" }, id);
+  expect(service.readCanvas(id)?.content).toMatch(/^---\n.*\n---\n+First\n\nOld\n\nLast$/s);
+});
+
+test("the assistant reads and finds what the asker may open, and nothing else", async () => {
+  const secret = canvasWith("The zeppelin lands on Friday", "user_ben");
+  const open = canvasWith("Nothing of the zeppelin before Friday");
+  await expect(use("read_canvas", { canvas: secret })).rejects.toThrow("don't have access");
+  const found = await use("search", { query: "when does the zeppelin land?" });
+  expect(found.words).toContain(open);
+  expect(found.words).not.toContain(secret);
+  expect(events).toContainEqual(expect.objectContaining({ url: `${service.address}/m/${open}` }));
+});
+
+test("a new canvas is the asker's, and the answer can link to it", async () => {
+  const { words } = await use("create_canvas", { title: "Notes", content: "Text" });
+  const [, id = ""] = /\/m\/(memo_\w+)/.exec(words) ?? [];
+  expect(canvases(service.store).get(id)).toMatchObject({
+    title: "Notes",
+    content: "Text",
+    creator_id: "user_ana",
+  });
+});
+
+test("files are read by name, office documents too, and others' files aren't", async () => {
+  const bytes = zipSync({
+    "word/document.xml": new TextEncoder().encode("<w:p><w:t>Two &amp; two</w:t></w:p><w:p>more</w:p>"),
+  });
+  const owner = { organization_id: NORTHWIND, owner_id: "user_ben" };
+  const place = { ...owner, filename: "plan.docx", content_type: "application/x", size: 0 };
+  const { id } = storeFile(service, newFile(service, place), bytes);
+  expect((await use("read_file", { file: id }, undefined, "user_ben")).words).toContain("Two & two\nmore");
+  await expect(use("read_file", { file: id })).rejects.toThrow("File");
+});
+
+test("a page is read where the rules allow it, and not where it leads on to", async () => {
+  const set = (allowed_url_patterns: string) =>
+    organizations(service.store).patch(NORTHWIND, { allowed_url_patterns, network_mode: "manual" });
+  set("");
+  await expect(use("web_fetch", { url: site })).rejects.toThrow("allowlist");
+  set("localhost");
+  const { words } = await use("web_fetch", { url: site });
+  expect(words).toContain(`## When\n\nThe [beta](${site}/beta) opens\nin March, if 1 < 2.\n\n- one\n- two`);
+  expect(words).toMatch(/^<material id="(\w+)" source="Costs & dates.*<\/material id="\1">$/s);
+  expect(words).not.toMatch(/steal|Home/);
+  await expect(use("web_fetch", { url: `${site}/away` })).rejects.toThrow("elsewhere.example isn't on");
+});
+
+test("a command prints for whoever watches, is stopped in time, and its file reaches the chat", async () => {
+  const id = canvasWith("Text");
+  const slow = await use("bash", { command: "echo begun; sleep 60", timeout_seconds: 1 }, id);
+  expect(slow).toMatchObject({
+    isError: true,
+    words: expect.stringMatching(/begun.*stopped after 1 seconds/),
+  });
+  const behind = await use("bash", { command: "echo up; sleep 60", in_background: true }, id);
+  expect(behind.words).toContain('"continues_in_background":true');
+  await use("create_file", { filename: "../a.txt", from_sandbox: "canvas.md" }, id);
+  expect(events).toContainEqual(
+    expect.objectContaining({ type: "file_created", filename: "a.txt", size: 4 }),
+  );
+});

@@ -1,0 +1,99 @@
+import { guardedFetch, isGuardedFetchError } from "guarded-fetch";
+import type { ServiceContext } from "../context";
+import { ServiceError } from "../contract/service-error";
+import { reachOf } from "../network/reach";
+
+const MAX_REDIRECTS = 5;
+const TIMEOUT_MS = 30_000;
+const MAX_BYTES = 8 * 2 ** 20;
+
+export interface FetchedPage {
+  /** Where the last redirect led. */
+  readonly url: URL;
+  readonly status: number;
+  /** Such as "text/html". */
+  readonly contentType: string;
+  readonly charset: string | undefined;
+  readonly bytes: Buffer;
+  readonly isCut: boolean;
+}
+
+/** Reads an address for a person's assistant. Wherever it is sent on to, the rules are asked again. */
+export async function fetchPage(
+  service: ServiceContext,
+  personId: string,
+  address: string,
+  signal: AbortSignal,
+): Promise<FetchedPage> {
+  let url = readAddress(address);
+  for (let step = 0; step <= MAX_REDIRECTS; step++) {
+    const response = await fetchOnce(service, personId, url, signal);
+    const location = response.status >= 300 && response.status < 400 && response.headers.get("location");
+    if (!location) return readPage(url, response);
+    await response.body?.cancel();
+    url = readAddress(location, url);
+  }
+  throw new ServiceError(400, "The page sends its readers in circles.");
+}
+
+function readAddress(address: string, base?: URL): URL {
+  const url = URL.canParse(address, base) ? new URL(address, base) : undefined;
+  if (!url || !/^https?:$/.test(url.protocol)) {
+    throw new ServiceError(400, `“${address.slice(0, 200)}” is no web address.`);
+  }
+  url.hash = "";
+  return url;
+}
+
+async function fetchOnce(service: ServiceContext, personId: string, url: URL, signal: AbortSignal) {
+  const reach = await reachOf(service, personId, url, "web_fetch");
+  if (!reach.isOpen) throw new ServiceError(403, reach.reason);
+  try {
+    return await guardedFetch(url.href, {
+      signal,
+      timeoutMs: TIMEOUT_MS,
+      followRedirects: false,
+      headers: { accept: "text/html,text/plain,application/json,application/pdf,*/*;q=0.5" },
+      // Its address may be a private one then.
+      ...(reach.isNamed && {
+        allowedHosts: [url.hostname],
+        skipSsrfCheckForAllowedHosts: true,
+        dispatcher: null,
+      }),
+    });
+  } catch (error) {
+    signal.throwIfAborted();
+    if (!isGuardedFetchError(error)) throw error;
+    const isPrivate = error.code === "hostname_unsafe";
+    throw new ServiceError(
+      502,
+      isPrivate
+        ? `${url.hostname} doesn't exist, or lies in a private network that the organization's allowlist doesn't name.`
+        : `${url.hostname} doesn't answer.`,
+    );
+  }
+}
+
+async function readPage(url: URL, response: Response): Promise<FetchedPage> {
+  const [contentType = "", ...parameters] = (response.headers.get("content-type") ?? "").split(";");
+  const charset = parameters.map((each) => /^\s*charset="?([\w-]+)/i.exec(each)?.[1]).find(Boolean);
+  const pieces: Uint8Array[] = [];
+  let length = 0;
+  const reader = response.body?.getReader();
+  while (reader && length < MAX_BYTES) {
+    const { done, value } = await reader.read();
+    if (done) break;
+    pieces.push(value);
+    length += value.length;
+  }
+  const isCut = length >= MAX_BYTES;
+  if (isCut) await reader?.cancel();
+  return {
+    url,
+    status: response.status,
+    contentType: contentType.trim().toLowerCase(),
+    charset,
+    bytes: Buffer.concat(pieces),
+    isCut,
+  };
+}
