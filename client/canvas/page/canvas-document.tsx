@@ -11,6 +11,7 @@ import { useEditorFeatures, useMarkdownEngine } from "@/client/editor/canvas-edi
 import type { PasteHandler } from "@/client/editor/canvas-editor/editor-host";
 import { createServerSuggestionFetcher } from "@/client/editor/canvas-editor/server-suggestions";
 import { useEditorCanvasApi } from "@/client/editor/canvas-editor/use-editor-canvas-api";
+import { uploadDocumentImage } from "@/client/editor/images/stored-image";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 
 /** A click anywhere below the text goes on writing it. The margin under the text is left over. */
@@ -54,6 +55,7 @@ export function CanvasDocument({ canvas, autoFocus, onPaste, onComment }: Canvas
       autoFocus={autoFocus}
       onPaste={onPaste}
       onComment={onComment}
+      uploadImage={uploadDocumentImage}
       suggestionFetcher={createServerSuggestionFetcher(canvas.id)}
       onTitleChange={(title) => title !== canvas.title && setCanvasTitle(canvas.id, title)}
       onUpdate={keepText}

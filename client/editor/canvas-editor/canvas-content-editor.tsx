@@ -2,6 +2,7 @@ import "./document.css";
 import "./long-documents.css";
 import { useState } from "react";
 import { createCanvasEditorExtensions } from "@/client/editor/extensions/canvas-extensions";
+import type { UploadImage } from "@/client/editor/images/upload-image-file";
 import { lateModule, useLateModule } from "@/client/kit/late-module";
 import { CanvasEditor, type CanvasEditorProps } from "./canvas-editor";
 import { currentContentEditors } from "./current-editors";
@@ -16,6 +17,8 @@ export interface CanvasContentEditorProps
   readonly onComment?: (() => void) | undefined;
   /** Continues the text while somebody pauses in it. */
   readonly suggestionFetcher?: SuggestionFetcher | undefined;
+  /** Stores pictures that are dropped or pasted. */
+  readonly uploadImage?: UploadImage | undefined;
 }
 
 /** The text is there to read and write before its menus are. */
@@ -29,7 +32,7 @@ export function CanvasContentEditor(props: CanvasContentEditorProps) {
   );
 }
 
-function ContentEditor({ onComment, suggestionFetcher, ...props }: CanvasContentEditorProps) {
+function ContentEditor({ onComment, suggestionFetcher, uploadImage, ...props }: CanvasContentEditorProps) {
   const { markdownEngine, canvasApi } = props;
   const menus = useLateModule(editorMenus);
   const [extensions] = useState(() =>
@@ -38,6 +41,7 @@ function ContentEditor({ onComment, suggestionFetcher, ...props }: CanvasContent
       disableUndoRedo: true,
       allowTableHeaderCells: true,
       suggestionFetcher,
+      uploadImage,
     }),
   );
   return (

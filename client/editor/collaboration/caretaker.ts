@@ -2,11 +2,13 @@ import type { Editor } from "@tiptap/core";
 import { Plugin, type PluginKey, type Transaction } from "@tiptap/pm/state";
 import type { KorvelCollaborationProvider } from "./provider/collaboration-provider";
 
-/** By then everybody who has just opened the document knows of the others there. */
+/** By default: by then everybody who has just opened the document knows of the others there. */
 const SETTLED_MS = 1500;
 
 export interface CaretakerTask {
   readonly key: PluginKey;
+  /** How long after a change, or after somebody has left. */
+  readonly delayMs?: number;
   /** What is to be done in the document as it is now. It is never part of what somebody can undo. */
   readonly tidy: (editor: Editor) => Transaction | null;
 }
@@ -15,13 +17,13 @@ export interface CaretakerTask {
  * Does now and then what any window in a document could do, in one of them alone: each would do it once more. It falls
  * to the one with the lowest id of those that may change the document.
  */
-export function caretaker(editor: Editor, { key, tidy }: CaretakerTask): Plugin {
+export function caretaker(editor: Editor, { key, delayMs = SETTLED_MS, tidy }: CaretakerTask): Plugin {
   return new Plugin({
     key,
     view(view) {
       let timer: ReturnType<typeof setTimeout> | undefined;
       const plan = () => {
-        timer ??= setTimeout(run, SETTLED_MS);
+        timer ??= setTimeout(run, delayMs);
       };
       const run = () => {
         timer = undefined;
@@ -32,13 +34,21 @@ export function caretaker(editor: Editor, { key, tidy }: CaretakerTask): Plugin 
         const transaction = tidy(editor);
         if (transaction?.docChanged) view.dispatch(transaction.setMeta("addToHistory", false));
       };
+      const awareness = providerOf(editor)?.awareness;
+      const follow = ({ removed }: { readonly removed: readonly number[] }) => {
+        if (removed.length > 0) plan();
+      };
+      awareness?.on("change", follow);
       tellWhetherEditable(editor);
       plan();
       return {
         update(_, before) {
           if (before.doc !== view.state.doc) plan();
         },
-        destroy: () => clearTimeout(timer),
+        destroy() {
+          awareness?.off("change", follow);
+          clearTimeout(timer);
+        },
       };
     },
   });

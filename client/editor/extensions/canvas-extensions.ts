@@ -11,6 +11,9 @@ import { restoreDocument } from "@/client/editor/diff/restore-document";
 import { snapshotDiff } from "@/client/editor/diff/snapshot-diff";
 import { findInCanvas } from "@/client/editor/find/find-in-canvas";
 import { frontmatterBlock } from "@/client/editor/frontmatter/frontmatter-block";
+import { imageUpload } from "@/client/editor/images/image-upload";
+import type { UploadImage } from "@/client/editor/images/upload-image-file";
+import { uploadPlaceholder } from "@/client/editor/images/upload-placeholder";
 import { canvasIdLinkify } from "@/client/editor/links/canvas-id-linkify";
 import { canvasLink } from "@/client/editor/links/canvas-link";
 import { canvasLinkPreview } from "@/client/editor/links/canvas-link-preview";
@@ -20,7 +23,6 @@ import { entityMentionCommand } from "@/client/editor/mentions/entity-mention-co
 import { mentionLinkConverter } from "@/client/editor/mentions/mention-link-converter";
 import { audienceMentionView, userMentionView } from "@/client/editor/mentions/mention-views";
 import { frontmatterField } from "@/client/editor/schema/frontmatter";
-import { imageUploadPlaceholder } from "@/client/editor/schema/images";
 import { inlineSuggestion } from "@/client/editor/suggestions/inline-suggestion";
 import { type BaseExtensionsOptions, createBaseExtensions } from "./base-extensions";
 import { blurOnEscape } from "./blur-on-escape";
@@ -31,6 +33,8 @@ export interface CanvasEditorExtensionsOptions
   readonly markdownEngine?: MarkdownEngine;
   /** Continues what is written. Without it nothing is suggested. */
   readonly suggestionFetcher?: SuggestionFetcher | undefined;
+  /** Without it no pictures can be dropped or pasted. */
+  readonly uploadImage?: UploadImage | undefined;
 }
 
 /**
@@ -42,6 +46,7 @@ export function createCanvasEditorExtensions({
   disableUndoRedo = false,
   allowTableHeaderCells = false,
   suggestionFetcher,
+  uploadImage,
 }: CanvasEditorExtensionsOptions = {}): Extensions {
   return [
     frontmatterBlock,
@@ -49,7 +54,8 @@ export function createCanvasEditorExtensions({
     ...createBaseExtensions({ disableLink: true, disableUndoRedo, allowTableHeaderCells }),
     imageBlocks,
     imageContextMenu,
-    imageUploadPlaceholder,
+    uploadPlaceholder,
+    imageUpload.configure({ uploadFile: uploadImage ?? null }),
     canvasLink,
     canvasIdLinkify,
     canvasLinkPreview,

@@ -47,7 +47,10 @@ const writers: Record<string, Writer> = {
 /** Writes a document, or one block on its own, as markdown. */
 export function writeMarkdown(node: Node): string {
   const isDocument = node.type === node.type.schema.topNodeType;
-  return isDocument ? writeEachBlock(node).join(BLANK_LINE) : writeBlock(node, 0);
+  if (!isDocument) return writeBlock(node, 0);
+  // A picture that isn't there yet is no empty line either.
+  const isWritten = (_: string, index: number) => node.child(index).type.name !== "imageUploadPlaceholder";
+  return writeEachBlock(node).filter(isWritten).join(BLANK_LINE);
 }
 
 /** The blocks of a document, each as markdown. Those without text are blank lines more between the others. */

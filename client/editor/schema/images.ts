@@ -3,7 +3,10 @@ import { Image } from "@tiptap/extension-image";
 
 export const image = Image.configure({ resize: { enabled: true, alwaysPreserveAspectRatio: true } });
 
-/** Holds an image's place while it uploads. Others in the document meet it too, so that every editor knows it. */
+/**
+ * Holds an image's place while it uploads. Others in the document meet it too, so that every editor knows it; they see
+ * nothing of it.
+ */
 export const imageUploadPlaceholder = Node.create({
   name: "imageUploadPlaceholder",
   group: "block",
@@ -11,10 +14,8 @@ export const imageUploadPlaceholder = Node.create({
   selectable: false,
   addAttributes: () => ({
     uploadId: { default: null, rendered: false },
-    progress: { default: 0, rendered: false },
-    previewUrl: { default: null, rendered: false },
-    width: { default: null, rendered: false },
-    height: { default: null, rendered: false },
+    /** The window that uploads it, by its id in the shared document. */
+    uploaderId: { default: null, rendered: false },
   }),
   renderHTML: () => ["div", { "data-type": "image-upload" }],
 });

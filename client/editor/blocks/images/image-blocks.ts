@@ -2,10 +2,21 @@ import { InputRule } from "@tiptap/core";
 import { inputRegex } from "@tiptap/extension-image";
 import type { NodeType } from "@tiptap/pm/model";
 import { Selection, type Transaction } from "@tiptap/pm/state";
+import { shownImageAddress, writtenImageAddress } from "@/client/editor/images/stored-image";
 import { image } from "@/client/editor/schema/images";
 
 /** Images, also typed as markdown: one goes on writing below. */
 export const imageBlocks = image.extend({
+  addAttributes() {
+    return {
+      ...this.parent?.(),
+      src: {
+        default: null,
+        renderHTML: ({ src }) => ({ src: src && shownImageAddress(src) }),
+        parseHTML: (element) => writtenImageAddress(element.getAttribute("src") ?? "") || null,
+      },
+    };
+  },
   addInputRules() {
     return [
       new InputRule({

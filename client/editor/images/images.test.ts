@@ -1,0 +1,119 @@
+import type { EditorOptions } from "@tiptap/core";
+import { expect, test, vi } from "vitest";
+import { createCanvasEditorExtensions } from "@/client/editor/extensions/canvas-extensions";
+import { getEditorMarkdown } from "@/client/editor/markdown/editor-markdown";
+import { openEditor } from "@/client/testing/open-editor";
+import { openTogether } from "@/client/testing/open-together";
+import { imageKind } from "./image-kind";
+import type { UploadImage } from "./upload-image-file";
+
+const PNG =
+  "iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==";
+const ADDRESS = `data:image/png;base64,${PNG}`;
+const picture = new File([Uint8Array.from(atob(PNG), (sign) => sign.charCodeAt(0))], "a.png");
+
+/** An editor whose uploads end when the test wants it. */
+function write(content: string) {
+  const uploads: { resolve: (address: string) => void; reject: (error: Error) => void }[] = [];
+  const uploadImage = vi.fn<UploadImage>(
+    () => new Promise((resolve, reject) => uploads.push({ resolve, reject })),
+  );
+  const onError = vi.fn();
+  const onBeforeCreate: EditorOptions["onBeforeCreate"] = ({ editor }) => {
+    editor.storage.canvasApi = {
+      canvas: null,
+      config: { userCanEditCanvas: true, isDesktopClient: false, apiBaseUrl: "", webBaseUrl: "" },
+      api: { onError },
+    };
+  };
+  const extensions = createCanvasEditorExtensions({ uploadImage, allowTableHeaderCells: true });
+  const editor = openEditor({ content, extensions, onBeforeCreate });
+  const paste = (...files: File[]) => {
+    const clipboardData = new DataTransfer();
+    for (const file of files) clipboardData.items.add(file);
+    editor.view.dom.dispatchEvent(
+      new ClipboardEvent("paste", { clipboardData, bubbles: true, cancelable: true }),
+    );
+  };
+  const preview = () => editor.view.dom.querySelector<HTMLElement>("[alt='Uploading...']");
+  return { editor, uploads, uploadImage, onError, paste, preview, text: () => getEditorMarkdown(editor) };
+}
+
+test("a picture shows at once, and takes its place wherever others moved it", async () => {
+  const { editor, uploads, uploadImage, paste, preview, text } = write("One\n\nTwo");
+  editor.commands.setTextSelection(4);
+  paste(picture);
+  await expect.poll(preview).not.toBeNull();
+  expect(text()).toBe("One\n\nTwo");
+  uploadImage.mock.calls[0]?.[1](40);
+  expect(editor.view.dom.querySelector("progress")?.value).toBe(40);
+
+  editor.commands.insertContentAt(0, "Above all");
+  uploads[0]?.resolve(ADDRESS);
+  await expect.poll(text).toBe(`Above all\n\nOne\n\n![](${ADDRESS})\n\nTwo`);
+  expect(preview()).toBeNull();
+});
+
+test("an upload that fails, or whose place was deleted, is told and leaves nothing", async () => {
+  const { editor, uploads, onError, paste, preview, text } = write("One");
+  editor.commands.setTextSelection(4);
+  paste(picture, picture);
+  await expect.poll(() => uploads.length).toBe(2);
+  uploads[0]?.reject(new Error("No room"));
+  await vi.waitFor(() =>
+    expect(onError).toHaveBeenLastCalledWith(
+      "There was an error uploading the image. Please try again.",
+      new Error("No room"),
+    ),
+  );
+  editor.commands.setContent("One");
+  uploads[1]?.resolve(ADDRESS);
+  await vi.waitFor(() =>
+    expect(onError).toHaveBeenLastCalledWith(
+      "Failed to upload image. Please try again.",
+      expect.objectContaining({ cause: expect.any(Error) }),
+    ),
+  );
+  expect([preview(), text()]).toEqual([null, "One"]);
+});
+
+test("what only is named like a picture is refused, with the reason", async () => {
+  const { paste, onError, uploadImage } = write("One");
+  paste(new File(["<svg onload='alert(1)'>"], "cat.png", { type: "image/png" }));
+  await vi.waitFor(() =>
+    expect(onError).toHaveBeenCalledWith("Only PNG, JPEG, GIF and WebP pictures can be put into the text."),
+  );
+  expect(uploadImage).not.toHaveBeenCalled();
+});
+
+test.each([
+  ["\x89PNG\r\n\x1a\n", "image/png"],
+  ["\xff\xd8\xff\xe0", "image/jpeg"],
+  ["GIF89a", "image/gif"],
+  ["RIFF\x01\x02\x03\x04WEBP", "image/webp"],
+  ["RIFF\x01\x02\x03\x04WAVE", undefined],
+  ["", undefined],
+])("the bytes %j are %s", async (text, kind) => {
+  const bytes = Uint8Array.from(text, (sign) => sign.charCodeAt(0));
+  expect(await imageKind(new Blob([bytes]))).toBe(kind);
+});
+
+test("the place of a picture whose window was closed goes, and the others' places stay", async () => {
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+  const [ana, ben, chloe] = openTogether({}, {}, {});
+  if (!ana || !ben || !chloe) throw new Error("Nobody is there");
+  for (const { editor, document } of [ben, chloe]) {
+    const uploadId = String(document.clientID);
+    editor.storage.imageUpload.running.start(uploadId, picture);
+    const attrs = { uploadId, uploaderId: document.clientID };
+    editor.commands.insertContentAt(0, { type: "imageUploadPlaceholder", attrs });
+  }
+  const held = () => ana.editor.state.doc.children.map(({ attrs }) => attrs.uploaderId).filter(Boolean);
+  await vi.advanceTimersByTimeAsync(20_000);
+  expect(held()).toEqual([chloe.document.clientID, ben.document.clientID]);
+  chloe.editor.destroy();
+  chloe.awareness.setLocalState(null);
+  await vi.advanceTimersByTimeAsync(20_000);
+  vi.useRealTimers();
+  expect(held()).toEqual([ben.document.clientID]);
+});

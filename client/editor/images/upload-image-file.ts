@@ -1,0 +1,50 @@
+import type { Editor } from "@tiptap/core";
+import { getEditorCanvasApi } from "@/client/editor/canvas-editor/canvas-api";
+import { findPlaceholder } from "./placeholders";
+import { shownImageAddress } from "./stored-image";
+
+/** Stores a picture and answers the address by which documents name it. */
+export type UploadImage = (file: File, onProgress: (percent: number) => void) => Promise<string>;
+
+/** Uploads a picture and puts it where its placeholder stands by then. */
+export async function uploadImageFile(
+  editor: Editor,
+  file: File,
+  uploadImage: UploadImage,
+  uploadId: string,
+): Promise<void> {
+  const uploads = editor.storage.imageUpload.running;
+  const tell = (message: string, error: unknown) => getEditorCanvasApi(editor)?.api.onError(message, error);
+  try {
+    const src = await uploadImage(file, (percent) =>
+      editor.commands.updateImageUploadProgress(uploadId, percent),
+    );
+    // The preview stays until the picture itself can take its place at once.
+    await loaded(shownImageAddress(src));
+    const position = editor.isDestroyed ? null : findPlaceholder(editor.state.doc, uploadId);
+    const picture = editor.schema.nodes.image?.create({ src });
+    if (position === null) {
+      const cause = new Error(`Placeholder node with uploadId ${uploadId} not found.`);
+      tell(
+        "Failed to upload image. Please try again.",
+        new Error("Could not find placeholder node to replace with image.", { cause }),
+      );
+    } else if (picture) {
+      editor.view.dispatch(editor.state.tr.replaceWith(position, position + 1, picture));
+    }
+  } catch (error) {
+    tell(
+      "There was an error uploading the image. Please try again.",
+      error instanceof Error ? error : new Error("Unknown while uploading image error", { cause: error }),
+    );
+    if (!editor.isDestroyed) editor.commands.removeImageUploadPlaceholder(uploadId);
+  } finally {
+    uploads.end(uploadId);
+  }
+}
+
+async function loaded(address: string): Promise<void> {
+  const picture = new Image();
+  picture.src = address;
+  await picture.decode();
+}
