@@ -34,6 +34,10 @@ beforeAll(async () => {
 afterEach(() => expect(server.faults).toEqual([]));
 afterAll(() => Promise.all([service.stop(), server.stop()]));
 
+interface NamedTool {
+  readonly function: { readonly name: string };
+}
+
 const say = (text: string) => ({ message: { content: [{ type: "text" as const, text }] } });
 
 async function openChat(model: ModelApi | null): Promise<{ id: string; window: ChatListener }> {
@@ -291,6 +295,35 @@ test("an interrupt keeps what was written and ends the request", async () => {
   ]);
 });
 
+test("an interrupt in the middle of a call ends it, and the work that was handed over", async () => {
+  const { id, window } = await openChat("openai_chat_completions");
+  server.queue(
+    { parts: [{ call: "subagent", input: { task: "Count the teams" } }] },
+    { parts: [{ say: "One, two" }, { until: new Promise(() => {}) }] },
+  );
+  await post(id, "How many teams?");
+  await expect.poll(() => JSON.stringify(window.heard)).toContain("subagent_chat");
+  await expect.poll(() => server.openRequests()).toBe(1);
+  await service.as("user_ben").POST("/chats/{chat_id}/interrupt", { params: { path: { chat_id: id } } });
+  await expect.poll(() => server.openRequests()).toBe(0);
+  expect(await storyOf(id)).toEqual(["user: How many teams?", "calls subagent", "subagent failed"]);
+});
+
+test("a chat that only reads offers no tool that changes things, and carries none out", async () => {
+  const { id, window } = await openChat("openai_chat_completions");
+  const params = { path: { chat_id: id } };
+  await service.as("user_ben").PATCH("/chats/{chat_id}", { params, body: { mode: "read_only" } });
+  const before = service.readCanvas(LAUNCH_PLAN)?.content;
+  server.queue({ parts: [{ call: "artifact", input: { place: "instead", content: "Gone" } }] });
+  await post(id, "Empty the canvas");
+  await window.next("turn_end");
+  expect(await storyOf(id)).toContain("artifact failed");
+  expect(service.readCanvas(LAUNCH_PLAN)?.content).toBe(before);
+  const offered = server.requests.at(-1)?.body.tools.map(({ function: { name } }: NamedTool) => name);
+  expect(offered).toContain("read_canvas");
+  expect(offered).not.toEqual(expect.arrayContaining(["artifact"]));
+});
+
 test("a conversation that is too long is summarised, by its limit or when the provider refuses it", async () => {
   const { id, window } = await openChat("openai_chat_completions");
   await post(id, "The password of the fair is sunflower.");
@@ -318,12 +351,13 @@ test("a conversation that is too long is summarised, by its limit or when the pr
   expect((await window.next("error")).message).toContain("too long for the model");
 });
 
-test("a server that refuses pictures or thoughts is asked without them", async () => {
+test("a server that refuses pictures, thoughts or tools is asked without them", async () => {
   const { id, window } = await openChat("openai_chat_completions");
   const owner = { organization_id: NORTHWIND, owner_id: "user_ben" };
   const place = { ...owner, filename: "plan.png", content_type: "image/png", size: 0 };
   const { id: file_id } = storeFile(service, newFile(service, place), "picture");
-  server.queue({ status: 400, message: "This model takes no pictures" }, "A plan.");
+  const noPictures = { status: 400, message: "This model takes no pictures" };
+  server.queue(noPictures, { status: 400, message: "This model doesn't support tools" }, "A plan.");
   const content = [
     { type: "text" as const, text: "What is it?" },
     { type: "file" as const, file_id },
@@ -333,9 +367,9 @@ test("a server that refuses pictures or thoughts is asked without them", async (
     body: { message: { content }, mode: "thorough" },
   });
   await window.next("turn_end");
-  const [refused, taken] = server.requests.slice(-2).map(({ body }) => JSON.stringify(body));
+  const [refused, , taken] = server.requests.slice(-3).map(({ body }) => JSON.stringify(body));
   expect(refused).toMatch(/"reasoning_effort":"high".*"image_url"/);
-  expect(taken).not.toMatch(/reasoning_effort|image_url/);
+  expect(taken).not.toMatch(/reasoning_effort|image_url|"tools"/);
   expect(taken).toContain("plan.png");
   expect((await storyOf(id)).at(-1)).toBe("assistant: A plan.");
 });
