@@ -18,17 +18,27 @@ interface Case {
   readonly hasAccess?: boolean;
   readonly wantsToShare?: boolean;
   readonly isIntact?: boolean;
+  readonly level?: "owner" | "editor";
 }
 
-async function select({ option, hasAccess = true, wantsToShare = false, isIntact = true }: Case) {
+async function select({
+  option,
+  hasAccess = true,
+  wantsToShare = false,
+  isIntact = true,
+  level = "owner",
+}: Case) {
   const service = fakeService({ [PREFLIGHT]: { data: { has_access: hasAccess } }, [RECORD]: { data: null } });
-  const confirm = vi.fn(async (_title: string) => wantsToShare);
+  const showConfirmAlert = vi.fn(async (_title: string) => wantsToShare);
+  const showAlert = vi.fn(async (_title: string) => true);
+  const canvas = { id: "memo_1", current_permission_level: level };
   const insert = vi.fn(() => isIntact);
-  await mentionSelection("memo_1", confirm)(option, insert, () => isIntact);
+  await mentionSelection(canvas, { showAlert, showConfirmAlert })(option, insert, () => isIntact);
   const recorded = service.requests.find(({ url }) => url.endsWith("/mentions"));
   return {
     asked: service.asked(),
-    question: confirm.mock.calls[0]?.[0],
+    question: showConfirmAlert.mock.calls[0]?.[0],
+    notice: showAlert.mock.calls[0]?.[0],
     isInserted: insert.mock.calls.length > 0,
     recorded: await recorded?.json(),
   };
@@ -38,6 +48,7 @@ test("everybody who is here is told without a question", async () => {
   expect(await select({ option: mention("audience", "here") })).toEqual({
     asked: [RECORD],
     question: undefined,
+    notice: undefined,
     isInserted: true,
     recorded: { audience: "here", mention_id: "mention_1", share: false },
   });
@@ -56,6 +67,12 @@ test.each([true, false])(
   },
 );
 
+test("who may not share the canvas is told so, and mentions all the same", async () => {
+  const done = await select({ option: mention("user", "user_ben"), hasAccess: false, level: "editor" });
+  expect(done).toMatchObject({ question: undefined, notice: "user_ben cannot access this Canvas" });
+  expect(done.recorded).toMatchObject({ mentioned_user_id: "user_ben", share: false });
+});
+
 test("the whole organization is mentioned with access or not at all", async () => {
   const done = await select({ option: mention("audience", "everyone"), hasAccess: false });
   expect(done).toMatchObject({ isInserted: false, asked: [PREFLIGHT] });
@@ -70,7 +87,12 @@ test("a text that changed meanwhile gets no mention, and nobody is told", async 
 test("a refused question reaches whoever asked", async () => {
   fakeService({ [PREFLIGHT]: () => refuse(500) });
   const insert = vi.fn(() => true);
-  const selected = mentionSelection("memo_1", vi.fn())(mention("user", "user_ben"), insert, () => true);
+  const alerts = { showAlert: vi.fn(), showConfirmAlert: vi.fn() };
+  const selected = mentionSelection({ id: "memo_1" }, alerts)(
+    mention("user", "user_ben"),
+    insert,
+    () => true,
+  );
   await expect(selected).rejects.toMatchObject({ status_code: 500 });
   expect(insert).not.toHaveBeenCalled();
 });

@@ -1,4 +1,4 @@
-import type { CanvasMentionTarget } from "@/api/types";
+import type { Canvas, CanvasMentionTarget } from "@/api/types";
 import { apiClient } from "@/client/core/api/api-client";
 import { mentionNotificationScope } from "@/client/core/mentions/audience";
 import { getMentionSharePrompt } from "@/client/core/mentions/mention-share-prompt";
@@ -6,17 +6,18 @@ import type { useAlert } from "@/client/kit/overlays/global-alert";
 import { MentionRecipients } from "@/client/kit/people/mention-recipients";
 import type { CanvasApiCallbacks, SelectedMention } from "./canvas-api";
 
-type Confirm = ReturnType<typeof useAlert>["showConfirmAlert"];
+type Alerts = Pick<ReturnType<typeof useAlert>, "showAlert" | "showConfirmAlert">;
 
 /**
  * Puts a mention into a canvas and lets the service notify whom it names. Whoever can't see the canvas is only added
  * to it if the writer wants that; everyone in the organization is mentioned with access or not at all.
  */
 export function mentionSelection(
-  canvasId: string,
-  confirm: Confirm,
+  canvas: Pick<Canvas, "id" | "current_permission_level">,
+  alerts: Alerts,
 ): NonNullable<CanvasApiCallbacks["onMentionSelected"]> {
-  const params = { path: { canvas_id: canvasId } };
+  const canShare = canvas.current_permission_level === "owner";
+  const params = { path: { canvas_id: canvas.id } };
   return async (option, insert, isStillIntact) => {
     const body = targetOf(option);
     const scope = mentionNotificationScope(option);
@@ -29,7 +30,7 @@ export function mentionSelection(
       if (error) throw error;
       if (!isStillIntact()) return;
       if (!data.data.has_access) {
-        share = await asksToShare(option, confirm);
+        share = await asksToShare(option, canShare, alerts);
         if (!share && scope === "organization") return;
       }
     }
@@ -48,18 +49,26 @@ function targetOf({ kind, target }: SelectedMention): CanvasMentionTarget {
   return { audience: target === "everyone" ? "everyone" : "here" };
 }
 
-function asksToShare(option: SelectedMention, confirm: Confirm): Promise<boolean> {
+async function asksToShare(option: SelectedMention, canShare: boolean, alerts: Alerts): Promise<boolean> {
   const isOrganization = option.kind === "audience";
   const recipients = isOrganization ? [] : [option];
   const { title, ...texts } = getMentionSharePrompt(
-    { kind: isOrganization ? "organization" : "recipients", recipients, canShare: true },
+    { kind: isOrganization ? "organization" : "recipients", recipients, canShare },
     "canvas",
   );
-  return confirm(title, {
-    ...texts,
+  const look = {
     content: !isOrganization && <MentionRecipients recipients={recipients} />,
+    className: "max-w-[25rem]",
+  };
+  if (!canShare) {
+    const { description, cancelLabel } = texts;
+    await alerts.showAlert(title, { ...look, description, confirmLabel: cancelLabel });
+    return false;
+  }
+  return alerts.showConfirmAlert(title, {
+    ...texts,
+    ...look,
     confirmShortcut: "mod-enter",
     secondaryShortcut: isOrganization ? "backspace" : "enter",
-    className: "max-w-[25rem]",
   });
 }

@@ -14,7 +14,7 @@ import { mentionSelection } from "./select-mention";
 export function useEditorCanvasApi(canvas: Canvas): CanvasApi {
   const userId = useSession().user?.id;
   const hasMentions = useFeaturesConfig().features.canvas_user_mentions === true;
-  const { showConfirmAlert } = useAlert();
+  const { showAlert, showConfirmAlert } = useAlert();
   return useMemo(
     () => ({
       canvas,
@@ -29,11 +29,11 @@ export function useEditorCanvasApi(canvas: Canvas): CanvasApi {
         ...canvasCallbacks,
         ...(hasMentions && {
           userMentionMenu: UserMentionMenu,
-          onMentionSelected: mentionSelection(canvas.id, showConfirmAlert),
+          onMentionSelected: mentionSelection(canvas, { showAlert, showConfirmAlert }),
         }),
         ...(canvas.canvas_type === "skill" && { validateSkillFrontmatter: skillValidation(canvas.id) }),
       },
     }),
-    [canvas, userId, hasMentions, showConfirmAlert],
+    [canvas, userId, hasMentions, showAlert, showConfirmAlert],
   );
 }
