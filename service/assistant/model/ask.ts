@@ -2,6 +2,7 @@ import { setTimeout as wait } from "node:timers/promises";
 import type {
   LanguageModelV3,
   LanguageModelV3CallOptions,
+  LanguageModelV3FinishReason,
   LanguageModelV3StreamPart,
 } from "@ai-sdk/provider";
 import type { ModelConnection } from "../../models/model-connection";
@@ -58,10 +59,7 @@ async function* answerOf(
       const { done, value } = await stream.next();
       if (done) throw brokenOff();
       if (value.type === "error") throw value.error;
-      if (value.type === "finish" && value.finishReason.unified === "error") throw brokenOff();
-      // The packages say so when the provider never gave a reason.
-      const { unified, raw } = value.type === "finish" ? value.finishReason : { unified: undefined, raw: "" };
-      if (unified === "other" && raw === undefined) throw brokenOff();
+      if (value.type === "finish") checkEnd(value.finishReason);
       return value;
     } catch (error) {
       throw failureOf(error, connection);
@@ -77,6 +75,14 @@ async function* answerOf(
     // Nobody listens to the rest of an answer that was given up.
     stream?.return?.().catch(() => {});
   }
+}
+
+function checkEnd({ unified, raw }: LanguageModelV3FinishReason): void {
+  if (raw === "model_context_window_exceeded") {
+    throw new ModelFailure("The conversation is too long for the model.", { kind: "too_long" });
+  }
+  // The packages say "other" when the provider never gave a reason.
+  if (unified === "error" || (unified === "other" && raw === undefined)) throw brokenOff();
 }
 
 function brokenOff(): ModelFailure {
