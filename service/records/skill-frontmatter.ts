@@ -7,7 +7,8 @@ const LONGEST = { name: 64, description: 1024 } as const;
 export function skillFrontmatterErrors(fields: Readonly<Record<string, unknown>>): FrontmatterError[] {
   return (["name", "description"] as const).flatMap((field) => {
     const value = fields[field] ?? "";
-    const message = typeof value === "string" ? textError(field, value.trim()) : `The ${field} must be text`;
+    const message =
+      typeof value === "object" ? `The ${field} must be text` : textError(field, String(value).trim());
     return message ? [{ field, message }] : [];
   });
 }

@@ -2,6 +2,7 @@ import { parse } from "yaml";
 import type { Canvas } from "@/api/types";
 import type { CanvasRecord } from "./canvases";
 import type { Person } from "./people";
+import { skillFrontmatterErrors } from "./skill-frontmatter";
 
 const FRONTMATTER = /^---\r?\n([\s\S]*?)\r?\n---/;
 
@@ -13,20 +14,22 @@ export function isInstalledFor(person: Person, { installed_by = [] }: CanvasReco
 export function skillAnswer(
   person: Person,
   canvas: CanvasRecord,
-): Pick<Canvas, "installed" | "frontmatter"> | undefined {
+): Pick<Canvas, "installed" | "frontmatter" | "frontmatter_errors"> | undefined {
   if (canvas.canvas_type !== "skill") return undefined;
+  const fields = skillFields(canvas);
+  const description = typeof fields.description === "string" ? fields.description : "";
   return {
     installed: isInstalledFor(person, canvas),
-    frontmatter: { type: "skill", fields: { description: describeSkill(canvas) } },
+    frontmatter: { type: "skill", fields: { description } },
+    frontmatter_errors: skillFrontmatterErrors(fields),
   };
 }
 
 /** What the skill's own text says of it, also while somebody is still writing it. */
-function describeSkill({ content }: CanvasRecord): string {
+function skillFields({ content }: CanvasRecord): Record<string, unknown> {
   try {
-    const fields = parse(content.match(FRONTMATTER)?.[1] ?? "", { maxAliasCount: 0 });
-    return typeof fields?.description === "string" ? fields.description : "";
+    return { ...parse(content.match(FRONTMATTER)?.[1] ?? "", { maxAliasCount: 0 }) };
   } catch {
-    return "";
+    return {};
   }
 }
