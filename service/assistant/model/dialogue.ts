@@ -46,6 +46,10 @@ const SIGNING: readonly ModelConnection["api"][] = ["anthropic_messages", "googl
 /** Lets a provider keep what it has read until here. Others don't heed it. */
 const KEEP = { anthropic: { cacheControl: { type: "ephemeral" } } };
 
+/** What a server may refuse, in the order in which it is given up. */
+const EXTRAS = ["the provider's tools", "thoughts and pictures", "tools"] as const;
+type Extra = (typeof EXTRAS)[number];
+
 export function openDialogue(turn: Turn, speaker: Speaker): Dialogue {
   const { record, connection, model } = speaker;
   const { store } = turn.service;
@@ -53,9 +57,8 @@ export function openDialogue(turn: Turn, speaker: Speaker): Dialogue {
   const name = `${api} ${modelId}`;
   const limit = record.context_limit ?? record.context_window ?? undefined;
   const limits = maxOutputTokens ? { maxOutputTokens } : {};
-  /** Not every server takes pictures and settings for thoughts, nor does every model take tools. */
-  let isPlain = false;
-  let takesTools = true;
+  let givenUp = 0;
+  const takes = (extra: Extra) => EXTRAS.indexOf(extra) >= givenUp;
   let isTooLong = false;
   let wasSummarised = false;
   let tokenLength = TOKEN_LENGTH;
@@ -63,11 +66,12 @@ export function openDialogue(turn: Turn, speaker: Speaker): Dialogue {
 
   const messages = () => entriesOf(store, turn.chat().id).filter(isMessage);
   const prompt = (): LanguageModelV3Prompt => {
+    const isRich = takes("thoughts and pictures");
     const known = afterSummary(messages(), summaries(store).get(turn.chat().id));
     const said = promptOf(turn.service, known, {
-      model: isPlain ? "" : name,
-      wantsSignatures: !isPlain && SIGNING.includes(api),
-      seesPictures: !isPlain,
+      model: isRich ? name : "",
+      wantsSignatures: isRich && SIGNING.includes(api),
+      seesPictures: isRich,
     });
     const last = said.at(-1);
     if (last) last.providerOptions = KEEP;
@@ -96,15 +100,16 @@ export function openDialogue(turn: Turn, speaker: Speaker): Dialogue {
     turn.tell(working());
   };
 
-  const toolsNow = () => {
-    const own = offeredTools(turn).map(({ name, description, inputSchema }) => ({
+  const ownTools = () =>
+    offeredTools(turn).map(({ name, description, inputSchema }) => ({
       type: "function" as const,
       name,
       description,
       inputSchema: inputSchema(),
     }));
-    const place = isPlain ? undefined : toolPlace(turn);
-    return [...own, ...(place ? providerTools.flatMap(({ offer }) => offer(place, api) ?? []) : [])];
+  const providersTools = () => {
+    const place = toolPlace(turn);
+    return place ? providerTools.flatMap(({ offer }) => offer(place, api) ?? []) : [];
   };
 
   return {
@@ -120,8 +125,13 @@ export function openDialogue(turn: Turn, speaker: Speaker): Dialogue {
           throw new ModelFailure("The conversation is too long for the model.", { kind: "too_long" });
       }
       askedLength = lengthOf(said);
-      const tools = takesTools ? toolsNow() : [];
-      const providerOptions = isPlain ? PLAIN_OPTIONS : thinkingOptions(connection, turn.question.mode);
+      const tools = [
+        ...(takes("tools") ? ownTools() : []),
+        ...(takes("the provider's tools") ? providersTools() : []),
+      ];
+      const providerOptions = takes("thoughts and pictures")
+        ? thinkingOptions(connection, turn.question.mode)
+        : PLAIN_OPTIONS;
       return { prompt: said, providerOptions, ...limits, ...(tools.length > 0 && { tools }) };
     },
     canDoWithout({ kind, status }) {
@@ -129,9 +139,9 @@ export function openDialogue(turn: Turn, speaker: Speaker): Dialogue {
         isTooLong = true;
         return true;
       }
-      if (kind !== "other" || status !== 400 || !takesTools) return false;
-      if (isPlain) takesTools = false;
-      isPlain = true;
+      if (kind !== "other" || status !== 400 || givenUp === EXTRAS.length) return false;
+      // Nothing is gained by giving up what wasn't there.
+      givenUp += givenUp === 0 && providersTools().length === 0 ? 2 : 1;
       return true;
     },
     learnFrom({ usage }) {
