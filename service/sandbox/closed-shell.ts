@@ -7,6 +7,7 @@ import type { IPty } from "@lydell/node-pty";
 import { closedCommand } from "./closed-command";
 import { FIRST_SIZE, MAX_WAITING_BYTES, prefixedSecrets, SECRET_PREFIX, type StartShell } from "./shell";
 import { SHELL_USER_ID } from "./shell-user";
+import { withWayOut } from "./way-out";
 
 const TRIAL_MS = 10_000;
 
@@ -54,8 +55,12 @@ interface OpenedTerminal extends IPty {
 /** A real shell that is closed off from the rest of the machine. */
 export async function loadClosedShell(): Promise<StartShell> {
   const { spawn } = await import("@lydell/node-pty");
-  return (folder, secrets, listener) => {
-    const [program, ...args] = closedCommand(folder, ["/usr/bin/bash", "-c", START_SHELL, "bash", PROMPT]);
+  return ({ folder, secrets, gate }, listener) => {
+    const [program, ...args] = closedCommand(
+      folder,
+      withWayOut(["/usr/bin/bash", "-c", START_SHELL, "bash", PROMPT], gate),
+      gate,
+    );
     const terminal = spawn(program, args, {
       ...FIRST_SIZE,
       cwd: "/",

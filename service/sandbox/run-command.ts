@@ -1,12 +1,11 @@
 import { spawn } from "node:child_process";
-import { existsSync } from "node:fs";
 import type { ChatRecord } from "../records/chats";
 import type { Person } from "../records/people";
 import { closedCommand } from "./closed-command";
 import { RENAME_SECRETS } from "./closed-shell";
-import { prefixedSecrets, type ShellProcess } from "./shell";
+import { prefixedSecrets, type ShellPlace, type ShellProcess } from "./shell";
 import { textCommand } from "./text-shell";
-import { PERL, withWayOut } from "./way-out";
+import { withWayOut } from "./way-out";
 
 export type OutputStream = "stdout" | "stderr";
 
@@ -32,12 +31,9 @@ export interface CommandRequest {
 export type RunningCommand = Pick<ShellProcess, "pid" | "end">;
 export type RunCommand = (request: CommandRequest) => Promise<RunningCommand>;
 
-interface CommandPlace {
-  readonly folder: string;
-  readonly secrets: Readonly<Record<string, string>>;
+interface CommandPlace extends ShellPlace {
   readonly isClosedOff: boolean;
   readonly line: string;
-  readonly gate: string | undefined;
 }
 
 interface ProcessListener {
@@ -79,7 +75,5 @@ export function startCommand(place: CommandPlace, listener: ProcessListener): Ru
 function closedLine({ folder, line, gate }: CommandPlace): [string, ...string[]] {
   const limit = ["/usr/bin/timeout", "--signal=KILL", `${LONGEST_SECONDS}`];
   const command = [...limit, "/usr/bin/bash", "-c", RUN_LINE, "bash", line];
-  return gate && existsSync(PERL)
-    ? closedCommand(folder, withWayOut(command), gate)
-    : closedCommand(folder, command);
+  return closedCommand(folder, withWayOut(command, gate), gate);
 }

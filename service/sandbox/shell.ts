@@ -31,12 +31,15 @@ export interface ShellProcess extends Shell {
   readonly pid: number;
 }
 
-/** `secrets` are environment variables by their names. */
-export type StartShell = (
-  folder: string,
-  secrets: Readonly<Record<string, string>>,
-  listener: ShellListener,
-) => ShellProcess;
+export interface ShellPlace {
+  readonly folder: string;
+  /** Environment variables by their names. */
+  readonly secrets: Readonly<Record<string, string>>;
+  /** The socket of the only way out. */
+  readonly gate: string | undefined;
+}
+
+export type StartShell = (place: ShellPlace, listener: ShellListener) => ShellProcess;
 
 /**
  * Before the names of secrets on their way inside. Under its own name a variable such as BASH_ENV would have the

@@ -19,7 +19,7 @@ const CLOSE_OFF = process.allowedNodeEnvironmentFlags.has("--permission")
 type PipedProcess = ChildProcessByStdio<Writable, Readable, null>;
 
 /** Runs text commands where a real shell can't be closed off. */
-export const startTextShell: StartShell = (folder, secrets, listener) => {
+export const startTextShell: StartShell = ({ folder, secrets }, listener) => {
   const [program, ...args] = textCommand(folder);
   const child = spawn(program, args, {
     env: prefixedSecrets(secrets),

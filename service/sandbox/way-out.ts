@@ -1,17 +1,19 @@
+import { existsSync } from "node:fs";
 import { GATE } from "./closed-command";
 
-export const PERL = "/usr/bin/perl";
+const PERL = "/usr/bin/perl";
 const PORT = 3128;
 
 /**
  * Programs know proxies by a port, not by a socket. So this listens on one that exists inside only, passes on what
- * comes, and becomes the command that it is given. Each direction is a process: neither ever waits for the other.
+ * comes, and becomes the command that it is given. Each direction is a process: neither ever waits for the other. The
+ * keys of a terminal, such as Ctrl+C, don't concern it.
  */
 const DOOR = `
 use strict; use IO::Socket::INET; use IO::Socket::UNIX;
 my $door = IO::Socket::INET->new(LocalAddr => "127.0.0.1", LocalPort => ${PORT}, Listen => 64);
 if ($door && !fork) {
-  $SIG{CHLD} = "IGNORE";
+  setpgrp; $SIG{CHLD} = "IGNORE";
   open STDIN, "<", "/dev/null"; open STDOUT, ">", "/dev/null"; open STDERR, ">", "/dev/null";
   while (1) {
     my $client = $door->accept or next;
@@ -27,8 +29,9 @@ if ($door && !fork) {
 }
 exec @ARGV;`;
 
-/** A command whose programs find the gate, as they would a company's proxy. */
-export function withWayOut(command: readonly string[]): string[] {
+/** A command whose programs find the gate, if there is one, as they would a company's proxy. */
+export function withWayOut(command: readonly string[], gate: string | undefined): readonly string[] {
+  if (!gate || !existsSync(PERL)) return command;
   const proxy = `http://127.0.0.1:${PORT}`;
   const variables = ["http_proxy", "https_proxy", "HTTP_PROXY", "HTTPS_PROXY", "ALL_PROXY"];
   const local = ["no_proxy=localhost,127.0.0.1", "NO_PROXY=localhost,127.0.0.1"];

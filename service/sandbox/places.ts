@@ -1,0 +1,99 @@
+import type { ServiceContext } from "../context";
+import { ServiceError } from "../contract/service-error";
+import { openGate } from "../network/gate";
+import type { ChatRecord } from "../records/chats";
+import type { Person } from "../records/people";
+import type { ChatFolders } from "./chat-folders";
+import { canCloseOff } from "./closed-shell";
+import { takeSecretVariables } from "./secret-variables";
+import type { ShellPlace, ShellProcess } from "./shell";
+
+const MAX_SHELLS = 32;
+/** One person leaves some to the others. */
+const MAX_SHELLS_OF_ONE = 8;
+
+/** Something that runs in a chat's folder. */
+export interface Occupant {
+  readonly chat: ChatRecord;
+  readonly folder: string;
+  readonly shell: Pick<ShellProcess, "pid" | "end">;
+  readonly ended: Promise<void>;
+  /** `advice` is for somebody in a terminal. */
+  endFor(reason: string, advice: string): void;
+}
+
+interface Entrance {
+  readonly chat: ChatRecord;
+  readonly person: Person;
+  /** For the log of who used secrets. */
+  readonly toolName: string;
+  /** What to say to somebody who has too many. */
+  readonly excess: string;
+}
+
+interface Leaving {
+  /** Why the service ended it, if it did. */
+  readonly ending: { readonly reason: string; readonly advice: string } | undefined;
+  /** Hosts that it asked for in vain, with the reasons. */
+  readonly refusals: ReadonlyMap<string, string>;
+}
+
+interface Place extends ShellPlace {
+  readonly isClosedOff: boolean;
+  /** Counts what runs here, until the function is called that this answers. */
+  occupy(shell: Occupant["shell"]): () => Leaving;
+}
+
+/** Prepares the chat's folder for something that runs there in a person's name. */
+export type Enter = <T>(entrance: Entrance, begin: (place: Place) => Promise<T>) => Promise<T>;
+
+export function createPlaces(service: ServiceContext, folders: ChatFolders, open: Set<Occupant>): Enter {
+  const isClosedOff = canCloseOff();
+  /** In whose names something runs or is about to, one entry for each. */
+  const users: string[] = [];
+
+  return async ({ chat, person, toolName, excess }, begin) => {
+    const own = users.filter((id) => id === person.id);
+    if (users.length >= MAX_SHELLS || own.length >= MAX_SHELLS_OF_ONE) throw new ServiceError(429, excess);
+    users.push(person.id);
+    let gate: Awaited<ReturnType<typeof openGate>> | undefined;
+    const leave = () => {
+      users.splice(users.indexOf(person.id), 1);
+      gate?.close().catch((error) => console.error("A gate stays open", error));
+    };
+    try {
+      // What was typed last gets into the copy too.
+      service.readCanvas(chat.canvas_id);
+      const folder = await folders.refresh(chat.id);
+      gate = (await isClosedOff) ? await openGate(service, person.id) : undefined;
+      return await begin({
+        folder,
+        gate: gate?.path,
+        secrets: takeSecretVariables(service, person, toolName),
+        isClosedOff: await isClosedOff,
+        occupy(shell) {
+          let ending: Leaving["ending"];
+          let end = () => {};
+          const ended = new Promise<void>((resolve) => {
+            end = resolve;
+          });
+          const endFor = (reason: string, advice: string) => {
+            ending = { reason, advice };
+            shell.end();
+          };
+          const occupant = { chat, folder, shell, ended, endFor };
+          open.add(occupant);
+          return () => {
+            open.delete(occupant);
+            leave();
+            end();
+            return { ending, refusals: gate?.refusals ?? new Map() };
+          };
+        },
+      });
+    } catch (error) {
+      leave();
+      throw error;
+    }
+  };
+}
