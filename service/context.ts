@@ -30,4 +30,6 @@ export interface ServiceContext {
   readonly keepCanvasVersion: (canvasId: string) => void;
   /** Runs a command line in the chat's sandbox, for a person. */
   readonly runCommand: RunCommand;
+  /** Takes the offer of a page that wants to talk, and gives the answer to it. */
+  readonly answerCall: (offer: string) => Promise<string>;
 }

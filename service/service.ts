@@ -24,6 +24,7 @@ import { openStore } from "./store/store";
 import { createUserEvents } from "./streams/user-events";
 import { createOutage } from "./trial-desk/outage";
 import { createTrialDesk } from "./trial-desk/trial-desk";
+import { createVoiceCalls } from "./voice/own-calls";
 
 export interface RunningService extends ServiceContext {
   stop(): Promise<void>;
@@ -55,6 +56,7 @@ export async function startService(options: Options): Promise<RunningService> {
   const dataFolder = resolve(options.dataFolder);
   openFilesFolder(dataFolder, options);
   const store = openStore(dataFolder, { fresh: options.fresh });
+  const voiceCalls = createVoiceCalls();
   const service: ServiceContext = {
     store,
     clock,
@@ -69,6 +71,7 @@ export async function startService(options: Options): Promise<RunningService> {
     writeCanvas: (...text) => documents.writeCanvas(...text),
     keepCanvasVersion: (id) => documents.keepVersion(id),
     runCommand: (request) => sandboxes.runCommand(request),
+    answerCall: voiceCalls.answer,
   };
   await seed(service);
 
@@ -99,6 +102,7 @@ export async function startService(options: Options): Promise<RunningService> {
       for (const conversation of service.conversations.values()) conversation.close();
       await pages.close();
       documents.stop();
+      await voiceCalls.stop();
       await sandboxes.stop();
       cutSockets();
       await Promise.all([close(server), close(contentServer)]);

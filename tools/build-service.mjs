@@ -18,8 +18,8 @@ const { output } = await build({
         code.replaceAll("import.meta.url", JSON.stringify(pathToFileURL(file.split("?")[0]).href)),
     },
   ],
-  // What is native, and what only pages from source need, is loaded from its package.
-  ssr: { noExternal: true, external: ["better-sqlite3", "@lydell/node-pty", "vite"] },
+  // What is native or seldom needed, and what only pages from source need, is loaded from its package.
+  ssr: { noExternal: true, external: ["better-sqlite3", "@lydell/node-pty", "vite", "werift"] },
   build: {
     write: false,
     target: "node20",

@@ -31,6 +31,7 @@ import { skills } from "./skills";
 import { speech } from "./speech";
 import { usage } from "./usage";
 import { userEvents } from "./user-events";
+import { voice } from "./voice";
 
 /** Every operation that is built, one line an area. */
 export const handlers: OperationHandlers = {
@@ -66,4 +67,5 @@ export const handlers: OperationHandlers = {
   ...skills,
   ...usage,
   ...userEvents,
+  ...voice,
 };
