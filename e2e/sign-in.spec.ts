@@ -12,7 +12,7 @@ test("who creates an account gets in, and isn't greeted as new again", async ({ 
   await page.getByLabel("Work e-mail").fill("nora@quist.example");
   await page.getByRole("button", { name: "Create account" }).click();
   await page.getByRole("button", { name: "Get started" }).click();
-  await expect(page.getByRole("heading", { name: "Welcome, Nora" })).toBeVisible();
+  await expect(page.getByRole("textbox", { name: "Ask Korvel" })).toBeVisible();
   await page.goto(world.address);
   await expect(page).toHaveURL(`${world.address}/home`);
 });

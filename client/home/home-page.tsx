@@ -1,24 +1,84 @@
-import { useState } from "react";
-import { NewCanvasComposer, type NewCanvasSubmission } from "@/client/chat/new-canvas/new-canvas-composer";
+import { useNavigate, useSearch } from "@tanstack/react-router";
+import { useAtom } from "jotai";
+import { type SetStateAction, useEffect, useEffectEvent, useRef, useState } from "react";
+import {
+  NewCanvasComposer,
+  type NewCanvasComposerHandle,
+  type NewCanvasSubmission,
+} from "@/client/chat/new-canvas/new-canvas-composer";
+import type { LlmConfig } from "@/client/core/chat/llm-config";
 import { useSession } from "@/client/core/session/session";
+import { LogoMark } from "@/client/core/ui/logo-mark";
+import { useIsMobile } from "@/client/core/ui/use-is-mobile";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
+import { useStorageState } from "@/client/core/ui/use-storage-state";
+import { FilesDropArea } from "@/client/kit/files/files-drop-area";
 import { PageSidebarTrigger } from "@/client/kit/sidebar/sidebar-trigger";
 import { useCreateCanvasAndNavigate } from "@/client/library/creation/use-create-canvas-and-navigate";
+import { homeDraftAtom, homeUploadsAtom } from "./home-draft";
 
+const NO_CHOICE: LlmConfig = { model: null, mode: null };
+
+/** Where the day begins: a message starts a new chat. */
 export function HomePage() {
   const { user } = useSession();
-  const createCanvasAndNavigate = useCreateCanvasAndNavigate();
-  const [text, setText] = useState("");
-  const [isCreating, setIsCreating] = useState(false);
+  const isMobile = useIsMobile();
+  const [isDraggingFile, setIsDraggingFile] = useState(false);
+  const composer = useRef<NewCanvasComposerHandle>(null);
   usePageTitle("Home");
   if (!user) return null;
-  const name = user.first_name ?? user.full_name ?? user.email;
+  return (
+    <FilesDropArea
+      isDraggingFile={isDraggingFile}
+      setIsDraggingFile={setIsDraggingFile}
+      onFileUpload={(files) => composer.current?.uploadFiles(files)}
+      className="min-h-0 flex-1"
+    >
+      <PageSidebarTrigger
+        className="absolute top-3 left-3 z-10"
+        analyticsId="home-toggle-sidebar"
+        analyticsCategory="home"
+      />
+      <div className="flex h-full flex-col overflow-y-auto px-6 py-12">
+        <div className="m-auto flex w-full max-w-2xl flex-col items-center gap-5">
+          <h1 className="sr-only">Home</h1>
+          <LogoMark className="size-10 text-primary" />
+          <div className="w-full">
+            <HomeComposer ref={composer} autoFocus={!isMobile} />
+          </div>
+        </div>
+      </div>
+    </FilesDropArea>
+  );
+}
+
+interface HomeComposerProps {
+  readonly ref: React.RefObject<NewCanvasComposerHandle | null>;
+  readonly autoFocus: boolean;
+}
+
+/** All of the page that is drawn again with every key. */
+function HomeComposer({ ref, autoFocus }: HomeComposerProps) {
+  const createCanvasAndNavigate = useCreateCanvasAndNavigate();
+  const [text, setText] = useAtom(homeDraftAtom);
+  const [uploads, setUploads] = useAtom(homeUploadsAtom);
+  const [stored, setStored] = useStorageState<LlmConfig>({ key: "home-chat-llm-config" });
+  const [isSubmitting, setIsSubmitting] = useState(false);
+  const isOnItsWay = useRef(false);
+  usePrompt((prompt) => {
+    setText(prompt);
+    // The caret goes behind the text, which stands there with the next drawing.
+    setTimeout(() => ref.current?.focus());
+  });
 
   const start = async ({ messages, llmConfig }: NewCanvasSubmission) => {
-    setIsCreating(true);
+    if (isOnItsWay.current) return false;
+    isOnItsWay.current = true;
+    setIsSubmitting(true);
     try {
       await createCanvasAndNavigate({
         canvasType: "chat",
+        chatMode: "read_write",
         initialChatMessage: messages,
         llmConfig,
         focusChatInput: true,
@@ -28,33 +88,41 @@ export function HomePage() {
       // The user has been told of the failure.
       return false;
     } finally {
-      setIsCreating(false);
+      isOnItsWay.current = false;
+      setIsSubmitting(false);
     }
   };
-
   return (
-    <>
-      <PageSidebarTrigger
-        className="absolute top-3 left-3"
-        analyticsId="home-toggle-sidebar"
-        analyticsCategory="home"
-      />
-      <div className="m-auto flex w-full max-w-2xl flex-col px-6 py-12 text-center">
-        <h1 className="font-semibold text-2xl tracking-tight">Welcome, {name}</h1>
-        <p className="mt-3 mb-8 text-secondary-foreground">Pick up what you left, or begin something new.</p>
-        <NewCanvasComposer
-          value={text}
-          onChange={setText}
-          onSubmit={start}
-          disabled={isCreating}
-          isSubmitting={isCreating}
-          analyticsCategory="home"
-          submitAnalyticsId="create-canvas"
-          inputAnalyticsId="home-composer"
-          wrapWithDropArea
-          autoFocus
-        />
-      </div>
-    </>
+    <NewCanvasComposer
+      ref={ref}
+      value={text}
+      onChange={setText}
+      onSubmit={start}
+      disabled={isSubmitting}
+      isSubmitting={isSubmitting}
+      uploadedFiles={uploads}
+      onUploadedFilesChange={setUploads}
+      llmConfig={stored ?? NO_CHOICE}
+      onLLMConfigChange={(change: SetStateAction<LlmConfig>) =>
+        setStored((current) => (typeof change === "function" ? change(current ?? NO_CHOICE) : change))
+      }
+      analyticsCategory="home"
+      submitAnalyticsId="chat-from-home"
+      inputAnalyticsId="home-composer"
+      autoFocus={autoFocus}
+    />
   );
+}
+
+/** Takes over the text with which a link leads here. It is used once: what is made of it counts after a reload. */
+function usePrompt(use: (prompt: string) => void): void {
+  const navigate = useNavigate();
+  const { prompt } = useSearch({ strict: false }) as { readonly prompt?: string };
+  const take = useEffectEvent((text: string) => {
+    use(text);
+    void navigate({ to: "/home", search: {}, replace: true });
+  });
+  useEffect(() => {
+    if (prompt !== undefined) take(prompt);
+  }, [prompt]);
 }

@@ -1,0 +1,65 @@
+import { expect, test } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { announceSessionChange } from "@/client/core/session/session-change";
+import { SidebarProvider } from "@/client/kit/sidebar/sidebar-provider";
+import { fakeService, refuse } from "@/client/testing/fake-service";
+import { openView } from "@/client/testing/open-view";
+import { HomePage } from "./home-page";
+
+const input = page.getByRole("textbox", { name: "Ask Korvel" });
+const CREATE = "POST /canvas/";
+
+async function openHome(address = "/home") {
+  // On a phone the keyboard would cover the page.
+  await page.viewport(1200, 800);
+  return openView(
+    <SidebarProvider>
+      <HomePage />
+    </SidebarProvider>,
+    { address, user: {} },
+  );
+}
+
+test("one message makes one chat, and what went out doesn't come back", async () => {
+  let create = (_: Response) => {};
+  const service = fakeService({
+    [CREATE]: () =>
+      new Promise((resolve) => {
+        create = resolve;
+      }),
+  });
+  const { router } = await openHome();
+  await expect.element(input).toHaveFocus();
+  await userEvent.keyboard("Plan the week{Enter}{Enter}");
+  await expect.poll(service.asked).toContain(CREATE);
+  create(refuse(500));
+  // It failed: the words are there for another try.
+  await expect.element(page.getByText("Refused")).toBeVisible();
+  await expect.element(input).toHaveTextContent("Plan the week");
+
+  await userEvent.click(input);
+  await userEvent.keyboard("{Enter}");
+  await expect.poll(() => service.asked().filter((name) => name === CREATE)).toHaveLength(2);
+  // Somebody leaves before the answer is there.
+  await router.navigate({ to: "/elsewhere" as never });
+  create(Response.json({ data: { id: "memo_1" } }));
+  await expect.poll(() => router.state.location.pathname).toBe("/m/memo_1");
+  expect(router.state.location.state.memoNavigationData?.memo_1).toMatchObject({
+    focusChatInput: true,
+    initialChatMessage: [{ type: "text", text: "Plan the week" }],
+  });
+  await expect.element(input).toBeEmptyDOMElement();
+  expect(localStorage.getItem("home-chat-draft")).toBeNull();
+});
+
+test("a link's text is taken once, and what one person wrote isn't the next one's", async () => {
+  fakeService();
+  const { address } = await openHome("/home?prompt=Draft%20a%20plan");
+  await expect.element(input).toHaveTextContent("Draft a plan");
+  await expect.poll(address).toBe("/home");
+  await userEvent.click(input);
+  await userEvent.keyboard("{End}!");
+  await expect.element(input).toHaveTextContent("Draft a plan!");
+  announceSessionChange();
+  await expect.element(input).toBeEmptyDOMElement();
+});
