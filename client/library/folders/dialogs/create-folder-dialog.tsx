@@ -1,6 +1,6 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useNavigate } from "@tanstack/react-router";
-import { useState } from "react";
+import { useEffect, useState } from "react";
 import type { Folder } from "@/api/types";
 import { useApiMutation } from "@/client/core/api/queries";
 import { entityLabels } from "@/client/core/format/nouns";
@@ -15,7 +15,7 @@ import {
 } from "@/client/kit/overlays/dialog";
 import { syncFolderCaches } from "@/client/library/folders/model/sync-folder-list";
 import { FolderSharePanel } from "@/client/library/folders/sharing/folder-share-panel";
-import { ShareDialogContent } from "@/client/library/folders/sharing/share-dialog-content";
+import { useKeptFocus } from "@/client/library/folders/sharing/share-dialog-content";
 import { NewFolderForm } from "./new-folder-form";
 import { useIsOpen } from "./use-is-open";
 
@@ -26,7 +26,7 @@ interface CreateFolderDialogProps {
   readonly onOpenChange: (open: boolean) => void;
 }
 
-/** Creates a folder, offers to share it and then opens its page. */
+/** Creates a folder, offers to share it and then opens its page. Each opening is a new one. */
 export function CreateFolderDialog({ parentId = null, open, onOpenChange }: CreateFolderDialogProps) {
   const queryClient = useQueryClient();
   const navigate = useNavigate();
@@ -34,6 +34,11 @@ export function CreateFolderDialog({ parentId = null, open, onOpenChange }: Crea
   const [name, setName] = useState("");
   const [folder, setFolder] = useState<Folder | null>(null);
   const isOpen = useIsOpen(open);
+  const focus = useKeptFocus();
+  // The field that had the focus goes with the first step.
+  useEffect(() => {
+    if (folder) focus.ref.current?.focus();
+  }, [folder, focus.ref]);
 
   const save = async () => {
     try {
@@ -48,8 +53,6 @@ export function CreateFolderDialog({ parentId = null, open, onOpenChange }: Crea
   };
   const close = () => {
     onOpenChange(false);
-    setName("");
-    setFolder(null);
     if (folder) void navigate({ to: "/folders/$folderId", params: { folderId: folder.id } });
   };
 
@@ -63,30 +66,30 @@ export function CreateFolderDialog({ parentId = null, open, onOpenChange }: Crea
         else close();
       }}
     >
-      {folder ? (
-        <ShareDialogContent>
+      <DialogContent {...focus} showCloseButton={!folder} className={folder ? "sm:max-w-120" : "sm:max-w-md"}>
+        {folder ? (
           <FolderSharePanel folder={folder} title={`Share "${folder.name}"`} onDone={close} />
-        </ShareDialogContent>
-      ) : (
-        <DialogContent className="sm:max-w-md">
-          <DialogHeader>
-            <DialogTitle>Create {entityLabels.folder}</DialogTitle>
-            <DialogDescription className="sr-only">
-              Create a new {entityLabels.folder} to organize your {entityLabels.canvases}.
-            </DialogDescription>
-          </DialogHeader>
-          <NewFolderForm
-            name={name}
-            onNameChange={setName}
-            inputId="create-folder-name"
-            buttonId="create-folder-button"
-            analyticsCategory="sidebar"
-            submitLabel={`Create ${entityLabels.folder}`}
-            isSaving={create.isPending}
-            onSubmit={() => void save()}
-          />
-        </DialogContent>
-      )}
+        ) : (
+          <>
+            <DialogHeader>
+              <DialogTitle>Create {entityLabels.folder}</DialogTitle>
+              <DialogDescription className="sr-only">
+                Create a new {entityLabels.folder} to organize your {entityLabels.canvases}.
+              </DialogDescription>
+            </DialogHeader>
+            <NewFolderForm
+              name={name}
+              onNameChange={setName}
+              inputId="create-folder-name"
+              buttonId="create-folder-button"
+              analyticsCategory="sidebar"
+              submitLabel={`Create ${entityLabels.folder}`}
+              isSaving={create.isPending}
+              onSubmit={() => void save()}
+            />
+          </>
+        )}
+      </DialogContent>
     </Dialog>
   );
 }

@@ -26,7 +26,7 @@ interface CreateSubfolderDialogProps {
   readonly onOpenChange: (open: boolean) => void;
 }
 
-/** Creates a folder inside another one and opens its page. */
+/** Creates a folder inside another one and opens its page. Each opening is a new one. */
 export function CreateSubfolderDialog({ parentFolder, open, onOpenChange }: CreateSubfolderDialogProps) {
   const queryClient = useQueryClient();
   const navigate = useNavigate();
@@ -38,11 +38,6 @@ export function CreateSubfolderDialog({ parentFolder, open, onOpenChange }: Crea
   const switchId = useId();
   const parentName = parentFolder.name || "Untitled folder";
 
-  const close = () => {
-    onOpenChange(false);
-    setName("");
-    setIsShared(false);
-  };
   const save = async () => {
     const permissions = isShared
       ? [{ grantee_type: "organization", permission_level: "editor" } as const]
@@ -53,7 +48,7 @@ export function CreateSubfolderDialog({ parentFolder, open, onOpenChange }: Crea
       });
       syncFolderCaches(queryClient, null, data);
       if (!isOpen.current) return;
-      close();
+      onOpenChange(false);
       await navigate({ to: "/folders/$folderId", params: { folderId: data.id } });
     } catch (error) {
       showErrorToast(error);
@@ -61,7 +56,7 @@ export function CreateSubfolderDialog({ parentFolder, open, onOpenChange }: Crea
   };
 
   return (
-    <Dialog open={open} onOpenChange={(isOpen) => !isOpen && close()}>
+    <Dialog open={open} onOpenChange={onOpenChange}>
       <DialogContent className="sm:max-w-md">
         <DialogHeader>
           <DialogTitle>Create sub-{entityLabels.folder}</DialogTitle>

@@ -28,15 +28,12 @@ interface DeleteFolderDialogProps {
   readonly onDelete?: () => unknown;
 }
 
+/** Asks what becomes of the canvases, too. Each opening is a new one. */
 export function DeleteFolderDialog({ folder, open, onOpenChange, onDelete }: DeleteFolderDialogProps) {
   const queryClient = useQueryClient();
   const remove = useApiMutation("delete", "/folders/{folder_id}");
   const [withCanvases, setWithCanvases] = useState(false);
   const name = folder.name || `Untitled ${entityLabels.folder}`;
-  const changeOpen = (isOpen: boolean) => {
-    if (!isOpen) setWithCanvases(false);
-    onOpenChange(isOpen);
-  };
   const deleteFolder = async () => {
     const canvas_action = withCanvases ? "delete" : "move_to_root";
     try {
@@ -49,7 +46,7 @@ export function DeleteFolderDialog({ folder, open, onOpenChange, onDelete }: Del
   };
 
   return (
-    <AlertDialog open={open} onOpenChange={changeOpen}>
+    <AlertDialog open={open} onOpenChange={onOpenChange}>
       <AlertDialogContent className="sm:max-w-md">
         <AlertDialogHeader>
           <AlertDialogTitle className="wrap-anywhere">Delete {name}?</AlertDialogTitle>

@@ -1,22 +1,25 @@
-import { type ReactNode, useRef } from "react";
+import { type ReactNode, type RefObject, useRef } from "react";
 import { DialogContent } from "@/client/kit/overlays/dialog";
 
-/** The window of a share dialog. It has the focus itself at first, and again whenever a used button goes. */
+/** The window of a share dialog. It has the focus itself at first. */
 export function ShareDialogContent({ children }: { readonly children: ReactNode }) {
-  const popup = useRef<HTMLDivElement>(null);
-  const keepFocus = () =>
-    requestAnimationFrame(() => {
-      if (document.activeElement === document.body) popup.current?.focus();
-    });
+  const focus = useKeptFocus();
   return (
-    <DialogContent
-      ref={popup}
-      initialFocus={popup}
-      onClick={keepFocus}
-      showCloseButton={false}
-      className="sm:max-w-120"
-    >
+    <DialogContent {...focus} initialFocus={focus.ref} showCloseButton={false} className="sm:max-w-120">
       {children}
     </DialogContent>
   );
+}
+
+/** Some buttons go when they are pressed, and would take the focus out of their dialog. */
+export function useKeptFocus(): {
+  readonly ref: RefObject<HTMLDivElement | null>;
+  readonly onClick: () => void;
+} {
+  const ref = useRef<HTMLDivElement>(null);
+  const keepFocus = () =>
+    requestAnimationFrame(() => {
+      if (document.activeElement === document.body) ref.current?.focus();
+    });
+  return { ref, onClick: keepFocus };
 }
