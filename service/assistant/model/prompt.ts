@@ -81,7 +81,7 @@ function resultsIn(messages: readonly MessageEntry[]): Map<string, ChatToolResul
 
 function outputOf(result: ChatToolResultBlock | undefined): { type: "text" | "error-text"; value: string } {
   if (!result) return { type: "error-text", value: "The call was cut off." };
-  return { type: result.is_error ? "error-text" : "text", value: resultWords(result.content) };
+  return { type: result.is_error ? "error-text" : "text", value: resultWords(result) };
 }
 
 function userContent(
