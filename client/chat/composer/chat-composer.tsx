@@ -23,6 +23,7 @@ import { ComposerAttachmentList } from "./composer-attachment-list";
 import { takeComposerFocus } from "./composer-focus";
 import { useComposerParts } from "./composer-parts";
 import { ComposerSendControl } from "./composer-send-control";
+import { ComposerVoiceMode } from "./composer-voice-mode";
 import { EditBanner } from "./edit-banner";
 import { MentionSharePromptDialog } from "./mention-share-prompt-dialog";
 import { resolveMentionSharePrompt, sendChatMessage } from "./send-chat-message";
@@ -56,7 +57,7 @@ export function ChatComposer() {
     includeAudienceMentions: features.canvas_chat_audience_mentions ?? false,
   });
   return (
-    <>
+    <ComposerVoiceMode>
       <ComposerMenuPopover
         {...menu}
         actions={menu.filteredActions}
@@ -89,7 +90,7 @@ export function ChatComposer() {
         anchorRef={box}
         returnFocusRef={inputRef}
       />
-    </>
+    </ComposerVoiceMode>
   );
 }
 

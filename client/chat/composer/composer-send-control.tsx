@@ -1,15 +1,14 @@
-import { hasSendableContent } from "@/client/chat/composer/field/sendable-content";
 import { useChatState } from "@/client/chat/store/canvas-states";
 import { canvasChatActions } from "@/client/chat/store/use-post-canvas-message";
+import { VoiceModeButton } from "@/client/chat/voice/voice-mode-button";
 import { useSession } from "@/client/core/session/session";
 import { useChatComposer } from "./chat-composer-context";
 import { useDraft } from "./chat-draft";
-import { isUploading } from "./composer-attachment";
-import { useOptionalComposerAttachments } from "./composer-attachments-context";
 import { useComposerParts } from "./composer-parts";
 import { SendButton, SendInterruptControl } from "./send-interrupt-control";
+import { useHasContent } from "./use-has-content";
 
-/** The send button, while the assistant works together with the one that stops it. */
+/** The send button, while the assistant works together with the one that stops it, or the one to talk instead. */
 export function ComposerSendControl({ onSend }: { readonly onSend: () => void }) {
   const { draft } = useComposerParts();
   const { canvasId, chatId } = useChatComposer();
@@ -17,13 +16,7 @@ export function ComposerSendControl({ onSend }: { readonly onSend: () => void })
   const isBusy = useChatState(canvasId, chatId, (chat) => chat.isLoading) ?? false;
   const isInterrupting = useChatState(canvasId, chatId, (chat) => chat.isInterrupting) ?? false;
   const edited = useDraft(draft, (state) => state.edited?.kind);
-  const attachmentCount =
-    useOptionalComposerAttachments(
-      ({ attachments }) => attachments.filter((attachment) => !isUploading(attachment)).length,
-    ) ?? 0;
-  const hasContent = useDraft(draft, ({ text, selectedActions }) =>
-    hasSendableContent({ text, attachmentCount, selectedActions, trimText: true }),
-  );
+  const hasContent = useHasContent();
 
   const send = {
     canChat,
@@ -34,12 +27,14 @@ export function ComposerSendControl({ onSend }: { readonly onSend: () => void })
       : "bg-border text-icon-stroke shadow-none hover:bg-border-strong",
     onSend,
   };
-  if (!isBusy) return <SendButton {...send} />;
-  return (
+  const control = isBusy ? (
     <SendInterruptControl
       {...send}
       isInterrupting={isInterrupting}
       onInterrupt={() => void canvasChatActions(canvasId).interruptChat(chatId)}
     />
+  ) : (
+    <SendButton {...send} />
   );
+  return <VoiceModeButton canChat={canChat} fallback={control} />;
 }

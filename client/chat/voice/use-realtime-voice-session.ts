@@ -111,10 +111,11 @@ export function useRealtimeVoiceSession({ enabled, chatId, ...tools }: RealtimeV
   };
 
   const end = useEffectEvent(stop);
+  // biome-ignore lint/correctness/useExhaustiveDependencies(chatId): a talk belongs to one chat.
   useEffect(() => {
     if (!enabled) return undefined;
     return () => end();
-  }, [enabled]);
+  }, [enabled, chatId]);
 
   return {
     errorMessage,

@@ -1,0 +1,17 @@
+import { hasSendableContent } from "@/client/chat/composer/field/sendable-content";
+import { useDraft } from "./chat-draft";
+import { isUploading } from "./composer-attachment";
+import { useOptionalComposerAttachments } from "./composer-attachments-context";
+import { useComposerParts } from "./composer-parts";
+
+/** Whether there is anything to send. */
+export function useHasContent(): boolean {
+  const { draft } = useComposerParts();
+  const attachmentCount =
+    useOptionalComposerAttachments(
+      ({ attachments }) => attachments.filter((attachment) => !isUploading(attachment)).length,
+    ) ?? 0;
+  return useDraft(draft, ({ text, selectedActions }) =>
+    hasSendableContent({ text, attachmentCount, selectedActions, trimText: true }),
+  );
+}
