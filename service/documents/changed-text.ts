@@ -16,7 +16,7 @@ const UNSAID_MARK = "textStyle";
  * widths of a table's columns; and only the stretch that differs is read at all.
  */
 export function changedText(document: Node, markdown: string): Node {
-  const wanted = markdown.replace(/\r\n?/g, "\n").replace(/\n+$/, "");
+  const wanted = withoutLastLines(markdown.includes("\r") ? markdown.replace(/\r\n?/g, "\n") : markdown);
   const texts = writeEachBlock(document);
   // Below the text people may have begun a line.
   const end = texts.findLastIndex(Boolean) + 1 || texts.length;
@@ -34,6 +34,12 @@ export function changedText(document: Node, markdown: string): Node {
       ...children.slice(stop),
     ]),
   );
+}
+
+function withoutLastLines(text: string): string {
+  let { length } = text;
+  while (text[length - 1] === "\n") length--;
+  return text.slice(0, length);
 }
 
 interface SameBlocks {
