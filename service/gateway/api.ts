@@ -24,6 +24,8 @@ const OPEN_TO_EVERYONE: ReadonlySet<string> = new Set([
   "listAuditEvents",
   // Opened in a browser, which may know nobody.
   "listTrustedSources",
+  // Pictures of texts that are open to everybody.
+  "viewFile",
 ]);
 
 const WHO_AM_I: OperationId = "getCurrentUser";

@@ -42,8 +42,8 @@ export const files = operations({
     return { data: fileAnswer(service, fileFor(store, user, path.file_id)) };
   },
 
-  viewFile({ user, path, query, store, service, raw }) {
-    const file = fileFor(store, user, path.file_id);
+  viewFile({ session, user, path, query, store, service, raw }) {
+    const file = fileFor(store, session ? user : undefined, path.file_id);
     const url = fileAddress(service, file);
     if (query.redirect === false) return { data: { url } };
     // A link that saves the file loses that meaning on its way to the other origin, and would replace the page.

@@ -14,7 +14,7 @@ import { canOpen, isMember } from "./levels";
  * A file is open to who uploaded it, and to everybody who can open a canvas or a chat that it was put into. That holds
  * for the older versions of an attached file, too.
  */
-export function canOpenFile(store: Store, person: Person, file: StoredFile): boolean {
+export function canOpenFile(store: Store, person: Person | undefined, file: StoredFile): boolean {
   return (
     ownsFile(person, file) ||
     placesOf(store, file.id).some((place) => canOpenPlace(store, person, place)) ||
@@ -24,12 +24,12 @@ export function canOpenFile(store: Store, person: Person, file: StoredFile): boo
 }
 
 /** Only somebody's own file becomes a picture or an icon: everybody sees those. */
-function ownsFile(person: Person, file: StoredFile): boolean {
-  return file.owner_id === person.id;
+function ownsFile(person: Person | undefined, file: StoredFile): boolean {
+  return person !== undefined && file.owner_id === person.id;
 }
 
 /** The stored file, if the person may open it. */
-export function fileFor(store: Store, person: Person, id: string): StoredFile {
+export function fileFor(store: Store, person: Person | undefined, id: string): StoredFile {
   const file = files(store).get(id);
   if (file?.status !== "ready" || !canOpenFile(store, person, file)) throw notFound("File");
   return file;
@@ -42,7 +42,7 @@ export function ownFileFor(store: Store, person: Person, id: string): StoredFile
   return file;
 }
 
-function canOpenPlace(store: Store, person: Person, place: FilePlace): boolean {
+function canOpenPlace(store: Store, person: Person | undefined, place: FilePlace): boolean {
   switch (place.kind) {
     case "chat": {
       const chat = chats(store).get(place.id);
@@ -58,7 +58,7 @@ function canOpenPlace(store: Store, person: Person, place: FilePlace): boolean {
   }
 }
 
-function isMemberOf(store: Store, person: Person, canvasId: string): boolean {
+function isMemberOf(store: Store, person: Person | undefined, canvasId: string): boolean {
   const canvas = canvases(store).get(canvasId);
   return canvas !== undefined && isMember(store, person, canvas);
 }

@@ -146,10 +146,7 @@ const FILE = "file_01h455vb4pex5vsknk084sn02q";
 
 function readersOfFile(): Handle[] {
   const file = files(store).get(FILE);
-  return ALL.filter((handle) => {
-    const person = who(handle);
-    return person && file && canOpenFile(store, person, file);
-  });
+  return ALL.filter((handle) => file && canOpenFile(store, who(handle), file));
 }
 
 function benUploads(): void {
@@ -170,7 +167,7 @@ test("a file is open where it was put: in a text, beside it, in a chat", () => {
   expect(readersOfFile()).toEqual(["ben", "noah"]);
   chats(store).remove(chat.id);
   addPlace(store, FILE, { kind: "text", id: "linked" });
-  expect(readersOfFile()).toEqual(["ana", "ben", "mila", "noah", "gone", "zoe"]);
+  expect(readersOfFile()).toEqual(["ana", "ben", "mila", "noah", "gone", "zoe", "nobody"]);
 });
 
 test("writing a file's id into a canvas opens the file only if its writer could open it", () => {
