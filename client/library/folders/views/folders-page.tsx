@@ -15,7 +15,7 @@ import { folderShareSummary } from "@/client/library/folders/sharing/folder-shar
 import { FolderRowMenuItems, folderTableColumns } from "./folder-table-columns";
 import { FolderViewFilter, useFolderListView } from "./folder-view-filter";
 
-const PAGE_SIZE = 100;
+const PAGE_SIZE = 50;
 
 /** Every folder that the user can see, each above what lies in it. */
 export function FoldersPage() {
