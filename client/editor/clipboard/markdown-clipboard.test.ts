@@ -26,6 +26,8 @@ test.each([
     "# One\n\n- **two**\n- three",
   ],
   ["words of a list's item", "- one two", "two", undefined, "two"],
+  ["words with their blanks", "a b **two** c", " b", "two", " b **two**"],
+  ["a person", "[@Ana](/users/user_ana)", undefined, undefined, "[@Ana](/users/user_ana)"],
   ["words of a cell", "| one two |\n| --- |", "two", undefined, "two"],
   ["part of some code", "```\na * b * c\n```", "* b *", undefined, "* b *"],
   ["two items", "- one\n- two\n- three", "two", "three", "- two\n- three"],
@@ -37,6 +39,8 @@ const FRONTMATTER = "---\nname: x\n---\n\nText";
 
 test.each([
   ["a line", "one  two", 5, "**new**", "one **new** two"],
+  ["words with their blanks", "onetwo", 4, " *and* ", "one *and* two"],
+  ["a blank", "onetwo", 4, " ", "one two"],
   ["blocks", "", 1, "# One\n\n- two", "# One\n\n- two"],
   ["lines", "", 1, "one\ntwo\n- three\n- four", "one\\\ntwo\n\n- three\n- four"],
   ["a rule", "", 1, "---", "***"],
