@@ -39,7 +39,10 @@ export function syncFolderCaches(
 ): void {
   syncFolderList(queryClient, before, after, options);
   if (after) {
-    queryClient.setQueryData(folderQueryOptions(after.id).queryKey, (answer) => answer && { data: after });
+    const { queryKey } = folderQueryOptions(after.id);
+    // Who has just left the folder's list may not look into it any more.
+    if (after.type === "restricted") queryClient.removeQueries({ queryKey });
+    else queryClient.setQueryData(queryKey, (answer) => answer && { data: after });
   }
   // Sub-folders move with a deletion and take over another access list. Otherwise the list of all folders stays as it
   // is: it is one page, and a folder that was just put there may lie beyond it.
@@ -51,8 +54,7 @@ export function syncFolderCaches(
     predicate: ({ queryHash }) => isAllFoldersOld || queryHash !== allFoldersHash,
   });
   void queryClient.invalidateQueries({ queryKey: apiQueryKey("get", "/users/me/pinned-items") });
-  // Who has just left the folder's list may not look into it any more.
-  if (isAllFoldersOld || after?.type === "restricted") {
+  if (isAllFoldersOld) {
     void queryClient.invalidateQueries({ queryKey: apiQueryKey("get", "/folders/{folder_id}") });
   }
   // Canvases name their folder and take over its access list.

@@ -1,10 +1,25 @@
-import { createRoute } from "@tanstack/react-router";
+import { createRoute, notFound } from "@tanstack/react-router";
+import { canvasNotFound, folderAccessDenied } from "@/client/core/api/access-error";
+import { isForbiddenError, isNotFoundError } from "@/client/core/api/api-error";
+import { entityLabels } from "@/client/core/format/nouns";
+import { folderQueryOptions } from "@/client/core/queries/folders";
 import { authenticatedRoute } from "@/client/shell/routes/layouts/authenticated";
 import { PlaceholderPage } from "@/client/shell/routes/placeholder-page";
+
+const routeId = "/_authenticated-route/folders/$folderId";
 
 export const folderRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
   path: "/folders/$folderId/",
   staticData: { placeholder: "Folder" },
+  loader: async ({ params: { folderId }, context }) => {
+    try {
+      await context.queryClient.ensureQueryData(folderQueryOptions(folderId));
+    } catch (error) {
+      if (isForbiddenError(error)) throw notFound({ routeId, data: folderAccessDenied() });
+      if (isNotFoundError(error)) throw notFound({ routeId, data: canvasNotFound(entityLabels.folder) });
+      throw error;
+    }
+  },
   component: PlaceholderPage,
 });
