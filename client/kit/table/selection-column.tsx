@@ -75,8 +75,11 @@ const BOX_CLASSES = cn(
   CHECKBOX_CLASSES,
   // Takes clicks on the whole cell around it.
   "mx-auto after:-inset-x-[6px] after:-inset-y-[12px]",
-  "group-data-hover-selection/table:not-data-checked:not-data-indeterminate:opacity-0",
-  "group-hover/row:opacity-100! group-has-focus-visible/row:opacity-100!",
+  // Not by opacity, which would make a layer of every box, nor slowly: a list that scrolls under the pointer would be
+  // painted over and over.
+  "transition-none",
+  "group-data-hover-selection/table:not-data-checked:not-data-indeterminate:border-transparent",
+  "not-data-checked:not-data-indeterminate:group-hover/row:border-input! not-data-checked:not-data-indeterminate:group-has-focus-visible/row:border-input!",
 );
 
 interface SelectionBoxProps extends ComponentProps<"button"> {

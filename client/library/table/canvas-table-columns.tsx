@@ -1,15 +1,14 @@
 import type { Canvas } from "@/api/types";
 import { ActionItemsProgressChip } from "@/client/action-items/progress/action-items-progress-chip";
-import { userDisplayName } from "@/client/core/format/people";
 import { Icon } from "@/client/kit/icons/icon";
 import { DropdownMenu, DropdownMenuContent, DropdownMenuTrigger } from "@/client/kit/menus/dropdown-menu";
-import { UserAvatar } from "@/client/kit/people/user-avatar";
 import { UserHoverCardForUser } from "@/client/kit/people/user-hover-card";
 import type { DataTableColumn } from "@/client/kit/table/data-table-features";
 import { SortHeader } from "@/client/kit/table/sort-header";
 import { CanvasItemMenuItems } from "@/client/library/item-menu/canvas-item-menu-items";
 import { CanvasDateCell } from "./canvas-date-cell";
 import { CanvasTitleCell } from "./canvas-title-cell";
+import { RowFace } from "./row-face";
 import { SharedWithCell } from "./shared-with-cell";
 
 /** What a table of canvases may tell its cells. */
@@ -17,6 +16,9 @@ export interface CanvasTableMeta {
   /** True on a folder's own page. */
   readonly hideFolderBreadcrumbs?: boolean;
 }
+
+/** Cells that need nothing cut off: each edge at which the browser has to cut is dear in a thousand rows. */
+const UNCUT = "overflow-visible [&>a]:overflow-visible [&_svg]:overflow-visible";
 
 /** The title takes what the others leave over. */
 const fixedWidth = (size: number) => ({ size, minSize: size, maxSize: size, enableResizing: false });
@@ -34,7 +36,7 @@ export const canvasTableColumns: DataTableColumn<Canvas>[] = [
     size: 300,
     enableHiding: false,
     enableResizing: false,
-    meta: { avoidLinkWrap: true, loadingShape: "title", className: "py-0" },
+    meta: { avoidLinkWrap: true, loadingShape: "title", className: `${UNCUT} py-0` },
   },
   {
     id: "action_items",
@@ -44,10 +46,12 @@ export const canvasTableColumns: DataTableColumn<Canvas>[] = [
       row.original.action_items?.length ? (
         <ActionItemsProgressChip canvas={row.original} />
       ) : (
-        // The cell leads to the canvas, too, and a link needs words.
-        <span className="sr-only">No action items</span>
+        // The cell leads to the canvas, too, and a link needs words. Those for screen readers alone would be cut out by
+        // the browser, which takes long in a thousand rows.
+        <span className="text-[0px]">No action items</span>
       ),
     ...fixedWidth(120),
+    meta: { className: UNCUT },
   },
   {
     id: "created_by",
@@ -55,7 +59,7 @@ export const canvasTableColumns: DataTableColumn<Canvas>[] = [
     header: "Created by",
     cell: ({ row }) => <CreatorCell creator={row.original.creator} />,
     ...fixedWidth(120),
-    meta: { loadingShape: "face" },
+    meta: { loadingShape: "face", className: UNCUT },
   },
   {
     id: "shared_with",
@@ -63,7 +67,7 @@ export const canvasTableColumns: DataTableColumn<Canvas>[] = [
     header: "Shared with",
     cell: ({ row }) => <SharedWithCell canvas={row.original} />,
     ...fixedWidth(120),
-    meta: { avoidLinkWrap: true, loadingShape: "face", className: "py-0" },
+    meta: { avoidLinkWrap: true, loadingShape: "face", className: `${UNCUT} py-0` },
   },
   {
     id: "last_edited",
@@ -71,7 +75,7 @@ export const canvasTableColumns: DataTableColumn<Canvas>[] = [
     header: () => <SortHeader sortKey="updated_at" title="Last edited" analyticsPrefix="memos" />,
     cell: ({ row }) => <CanvasDateCell updatedAt={row.original.updated_at} />,
     ...fixedWidth(160),
-    meta: { loadingShape: "text" },
+    meta: { loadingShape: "text", className: UNCUT },
   },
   {
     id: "actions",
@@ -79,19 +83,17 @@ export const canvasTableColumns: DataTableColumn<Canvas>[] = [
     cell: ({ row }) => <CanvasActionsCell canvas={row.original} />,
     enableHiding: false,
     ...fixedWidth(32),
-    meta: { avoidLinkWrap: true, className: "p-0 text-right" },
+    meta: { avoidLinkWrap: true, className: `${UNCUT} p-0 text-right` },
   },
 ];
 
 function CreatorCell({ creator }: Pick<Canvas, "creator">) {
-  if (!creator) return <span className="sr-only">Unknown</span>;
+  if (!creator) return <span className="text-muted-foreground">Unknown</span>;
   return (
     <UserHoverCardForUser user={creator}>
-      <UserAvatar
-        src={creator.profile_picture_url}
-        fullName={userDisplayName(creator)}
-        fallbackColorKey={creator.id}
-      />
+      <span className="inline-flex align-middle">
+        <RowFace person={creator} />
+      </span>
     </UserHoverCardForUser>
   );
 }

@@ -1,14 +1,18 @@
 import type { User } from "@/api/types";
 import { userDisplayName } from "@/client/core/format/people";
-import { IconTile } from "@/client/kit/basics/icon-tile";
-import { AvatarGroup } from "@/client/kit/people/avatar-group";
-import { avatarGroupUser } from "@/client/kit/people/avatar-group-user";
+import { cn } from "@/client/kit/cn";
 import { GroupIcon } from "@/client/kit/people/group-icon";
+import { RowFace } from "./row-face";
 import type { SharedGroup } from "./sharing-summary";
 
 const SHOWN_PEOPLE = 3;
 /** As many overlapping marks fit into the column; one that stands apart takes the room of two. */
 const MARKS_IN_COLUMN = 6;
+
+export const MARK_CLASSES =
+  "flex size-6 shrink-0 items-center justify-center rounded-full bg-accent text-icon-stroke";
+/** Parts a mark from the one that it covers. */
+const RING = "shadow-[0_0_0_2px_var(--color-background)]";
 
 interface SharedWithMarksProps {
   readonly groups: readonly SharedGroup[];
@@ -23,32 +27,33 @@ export function SharedWithMarks({ groups, people, marksBefore }: SharedWithMarks
   const isFitting = groups.length + people.length <= room && people.length <= SHOWN_PEOPLE;
   // The number needs the room of one.
   const shownGroups = isFitting ? groups.length : Math.min(groups.length, room - 1);
-  const shownPeople = isFitting ? people.length : Math.min(SHOWN_PEOPLE, room - 1 - shownGroups);
-  const rest = groups.slice(shownGroups);
+  const shownPeople = isFitting
+    ? people.length
+    : Math.min(SHOWN_PEOPLE, people.length, room - 1 - shownGroups);
+  const rest = groups.length + people.length - shownGroups - shownPeople;
   return (
-    <span className="flex items-center -space-x-2">
-      {groups.slice(0, shownGroups).map(({ id, name, icon = null, icon_url = null }) => (
-        <span
-          key={id}
-          data-editor-tooltip={`Shared with ${name}`}
-          className="rounded-full bg-background ring-2 ring-background"
-        >
-          <IconTile round className="size-6">
+    <span
+      data-editor-tooltip={[...groups.map(({ name }) => name), ...people.map(userDisplayName)].join("\n")}
+      className="flex items-center -space-x-2"
+    >
+      {groups.slice(0, shownGroups).map(({ id, icon = null, icon_url = null }) => (
+        <span key={id} className={cn("rounded-full bg-background", RING)}>
+          <span className={MARK_CLASSES}>
             <GroupIcon icon={icon} iconUrl={icon_url} className="size-3.5" />
-          </IconTile>
+          </span>
         </span>
       ))}
-      {rest.length + people.length > 0 && (
+      {people.slice(0, shownPeople).map((person) => (
+        <RowFace key={person.id} person={person} className={cn("size-6 text-[12px]", RING)} />
+      ))}
+      {rest > 0 && (
         <span
-          data-editor-tooltip={[...rest.map(({ name }) => name), ...people.map(userDisplayName)].join("\n")}
-          className="flex"
+          className={cn(
+            "flex h-6 min-w-6 items-center justify-center rounded-full bg-elevation-2 px-1 font-medium text-[10px] text-secondary-foreground tabular-nums",
+            RING,
+          )}
         >
-          <AvatarGroup
-            users={people.map(avatarGroupUser)}
-            maxDisplayed={shownPeople}
-            totalCount={rest.length + people.length}
-            interactive={false}
-          />
+          +{rest}
         </span>
       )}
     </span>

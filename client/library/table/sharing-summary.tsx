@@ -1,10 +1,9 @@
 import type { ReactNode } from "react";
 import type { Canvas, CanvasPermission, CurrentUser, Group, User } from "@/api/types";
 import { userDisplayName } from "@/client/core/format/people";
-import { IconTile } from "@/client/kit/basics/icon-tile";
 import { Icon } from "@/client/kit/icons/icon";
 import type { IconName } from "@/client/kit/icons/registry";
-import { SharedWithMarks } from "./shared-with-marks";
+import { MARK_CLASSES, SharedWithMarks } from "./shared-with-marks";
 
 /** Of people after the first few only the number is said. */
 const NAMED_PEOPLE = 3;
@@ -57,10 +56,8 @@ export function summarizeCanvasSharing(
   const labels = audiences.map(({ label }) => label);
   if (hasNamed) labels.push(`Shared with ${namesOf(groups, people)}`);
   const components: ReactNode[] = audiences.map(({ kind, icon, label }) => (
-    <span key={kind} data-editor-tooltip={label} className="flex">
-      <IconTile round className="size-6">
-        <Icon name={icon} size={14} />
-      </IconTile>
+    <span key={kind} data-editor-tooltip={label} className={MARK_CLASSES}>
+      <Icon name={icon} size={14} />
     </span>
   ));
   if (hasNamed) {
