@@ -6,6 +6,8 @@ import { readTelephoneSound, TELEPHONE_RATE, writeTelephoneSound } from "./telep
 const PACKET_MS = 20;
 const PACKET_SAMPLES = (TELEPHONE_RATE * PACKET_MS) / 1000;
 const TELEPHONE_CODEC = { mimeType: "audio/PCMU", clockRate: TELEPHONE_RATE, channels: 1, payloadType: 0 };
+/** Sound, and events beside it. */
+const PARTS = ["audio", "application"];
 /** Who hasn't come by then won't come any more. */
 const CONNECTING_MS = 20_000;
 
@@ -39,6 +41,7 @@ export function createVoiceCalls(): VoiceCalls {
         if (peer.connectionState !== "connected") void end(peer);
       }, CONNECTING_MS).unref();
       try {
+        if (!PARTS.every((part) => offer.includes(`\nm=${part} `))) throw new Error("A part is missing.");
         talkOver(peer, webrtc);
         await peer.setRemoteDescription({ type: "offer", sdp: offer });
         await peer.setLocalDescription(await peer.createAnswer());
@@ -61,9 +64,12 @@ function talkOver(peer: RTCPeerConnection, { MediaStream, RtpHeader, RtpPacket }
   let talk: Talk | undefined;
 
   peer.onDataChannel.subscribe((channel) => {
-    const current = new Talk((event) => {
+    const send = (event: object) => {
       if (channel.readyState === "open") channel.send(JSON.stringify(event));
-    });
+    };
+    // Browsers take one early packet for a repetition of the handshake, and get it a second later. No word waits so.
+    for (const type of ["session.created", "session.updated"]) send({ type });
+    const current = new Talk(send);
     channel.onMessage.subscribe((data) => current.handle(String(data)));
     talk = current;
   });
