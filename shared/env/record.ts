@@ -22,6 +22,8 @@ export interface EnvRecord {
   LOG_INGEST_URL: string;
   /** Where support reads a person's log lines; "{user_id}" in it stands for the person. Empty: nowhere. */
   LOG_VIEW_URL: string;
+  /** Where staff looks into a record, whose id goes at the end. Empty: nowhere. */
+  STAFF_DASHBOARD_URL: string;
   /** Whether the page runs inside the desktop client. */
   DESKTOP_ENV: boolean;
   PROD: boolean;
@@ -88,6 +90,7 @@ export function envDefaults(ground: EnvGround): EnvRecord {
     COLLABORATION_SERVER_BASE_URL: `${socket}/ws`,
     LOG_INGEST_URL: "",
     LOG_VIEW_URL: "",
+    STAFF_DASHBOARD_URL: "",
     DESKTOP_ENV: ground.isDesktop,
     PROD: ground.isProduction,
     BASE_URL: ground.basePath,

@@ -3,6 +3,7 @@ import { page, userEvent } from "vitest/browser";
 import type { Folder } from "@/api/types";
 import { appQueryClient } from "@/client/core/api/queries";
 import { allFoldersQueryOptions } from "@/client/core/queries/folders";
+import { FolderShareButton } from "@/client/library/folders/sharing/folder-share-button";
 import { fakeService, refuse } from "@/client/testing/fake-service";
 import { ana, openView } from "@/client/testing/open-view";
 import { FolderDialogHost, type FolderDialogRequest, useFolderDialog } from "./folder-dialog-host";
@@ -38,6 +39,7 @@ async function open(request: FolderDialogRequest) {
   };
   const service = fakeService({
     "GET /folders": { data: [PRODUCT, RESEARCH, PEOPLE], page_info: { has_next_page: false } },
+    "GET /folders/Product": { data: PRODUCT },
     "GET /folders/Beta": { data: folder("Beta") },
     "POST /folders": keep(folder("Beta")),
     "PATCH /folders/Research": keep({ ...RESEARCH, parent_id: "People" }),
@@ -47,6 +49,7 @@ async function open(request: FolderDialogRequest) {
   const view = await openView(
     <>
       <Opener request={request} />
+      <FolderShareButton folder={PRODUCT} />
       <FolderDialogHost />
     </>,
     { user: { organization: { id: "org_1", name: "Northwind" } }, address: "/folders" },
@@ -111,6 +114,16 @@ test.each([
   await expect.poll(address).toBe("/home");
   const sent = requests.find(({ method }) => method === "DELETE");
   expect(new URL(sent?.url ?? "").searchParams.get("canvas_action")).toBe(action);
+});
+
+test("a folder's page tells who has access, and leads to what changes it", async () => {
+  await open({ kind: "share", folder: PRODUCT });
+  await page.getByRole("button", { name: "Done" }).click();
+  await expect.element(page.getByRole("dialog")).not.toBeInTheDocument();
+  await page.getByRole("button", { name: "Manage" }).hover();
+  await expect.element(page.getByText("Only you have access")).toBeVisible();
+  await page.getByRole("button", { name: "Manage" }).click();
+  await expect.element(page.getByRole("heading", { name: "Share folder" })).toBeVisible();
 });
 
 test("a refused name stays in the field", async () => {
