@@ -14,8 +14,7 @@ const DEFAULT_FLAGS: Readonly<Record<FeatureHandle, boolean>> = {
   canvas_audience_mentions: true,
   canvas_chat_audience_mentions: true,
   canvas_user_mentions: true,
-  // On, canvases are found in the library alone.
-  chat_document_split: false,
+  chat_document_split: true,
   chat_message_reactions: true,
   client_rc: false,
   connect_discord: true,
