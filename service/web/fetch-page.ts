@@ -53,7 +53,10 @@ async function fetchOnce(service: ServiceContext, personId: string, url: URL, si
       signal,
       timeoutMs: TIMEOUT_MS,
       followRedirects: false,
-      headers: { accept: "text/html,text/plain,application/json,application/pdf,*/*;q=0.5" },
+      headers: {
+        "user-agent": "Korvel",
+        accept: "text/html,text/plain,application/json,application/pdf,*/*;q=0.5",
+      },
       // Its address may be a private one then.
       ...(reach.isNamed && {
         allowedHosts: [url.hostname],
