@@ -1,4 +1,4 @@
-import "./image-upload.css";
+import "./images.css";
 import { type Editor, Extension } from "@tiptap/core";
 import { Fragment, Slice } from "@tiptap/pm/model";
 import { Plugin, PluginKey, type Transaction } from "@tiptap/pm/state";
