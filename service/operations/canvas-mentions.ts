@@ -1,13 +1,10 @@
 import type { CanvasMentionTarget } from "@/api/types";
 import { ServiceError } from "../contract/service-error";
 import { canvasMentions as mentions } from "../records/canvas-mentions";
-import { type CanvasRecord, canvases } from "../records/canvases";
-import { isGroupMember } from "../records/groups";
-import { canSeeMention, shareWithMentioned } from "../records/mention-access";
-import { type Person, people } from "../records/people";
+import { tellMentioned } from "../records/canvas-notices";
+import { canvases } from "../records/canvases";
+import { canSeeMention, reachedBy, shareWithMentioned } from "../records/mention-access";
 import { canvasFor } from "../rights/canvases-and-folders";
-import { isMember } from "../rights/levels";
-import type { Store } from "../store/store";
 import { operations } from "./operations";
 
 export const canvasMentions = operations({
@@ -31,14 +28,14 @@ export const canvasMentions = operations({
           share_with_organization: target.audience === "everyone",
         });
       }
+      const reached = reachedBy(store, canvases(store).get(canvas.id) ?? canvas, target);
+      tellMentioned(service, user, canvas, { userIds: reached });
       mentions(store).put({
         id,
         canvas_id: canvas.id,
         author_id: user.id,
         target,
-        notified_user_ids: reachedBy(store, canvases(store).get(canvas.id) ?? canvas, target)
-          .filter(({ id }) => id !== user.id)
-          .map(({ id }) => id),
+        notified_user_ids: reached.filter((id) => id !== user.id),
         created_at: new Date(service.clock.now()).toISOString(),
       });
     });
@@ -54,18 +51,4 @@ function onlyTarget({
   const given = Object.entries({ mentioned_user_id, mentioned_group_id, audience }).filter(([, id]) => id);
   if (given.length !== 1) throw new ServiceError(422, "A mention names one person, group or audience");
   return Object.fromEntries(given);
-}
-
-/** Those whom a mention names, as far as they can see the canvas. */
-function reachedBy(store: Store, canvas: CanvasRecord, target: CanvasMentionTarget): Person[] {
-  const { mentioned_user_id: userId, mentioned_group_id: groupId } = target;
-  return people(store)
-    .list()
-    .filter(
-      (person) =>
-        person.type === "user" &&
-        (!userId || person.id === userId) &&
-        (!groupId || isGroupMember(store, groupId, person)) &&
-        isMember(store, person, canvas),
-    );
 }

@@ -1,6 +1,7 @@
 import { notFound } from "../contract/service-error";
 import { addCanvas } from "../records/add-canvas";
 import { canvasAnswer, listedCanvasAnswer } from "../records/canvas-answers";
+import { tellAccessRequest, tellInvited } from "../records/canvas-notices";
 import { canvasViewsOf, recordCanvasView } from "../records/canvas-views";
 import { type CanvasRecord, canvases as canvasesIn } from "../records/canvases";
 import { chatAnswer } from "../records/chats";
@@ -91,19 +92,19 @@ export const canvases = operations({
     return { data: null };
   },
 
-  // People are told of nothing yet: `notify` changes nothing here.
   replaceCanvasPermissions({ user, path, body, store, service }) {
     const canvas = canvasFor(store, user, path.canvas_id, "owner");
     const grants = withSentGrants(service, user, canvas.grants, body.permissions);
     checkHasOwner(store, { ...canvas, grants });
     const changed = canvasesIn(store).patch(canvas.id, { grants }) ?? canvas;
     recordInvitations(service, user, changed, canvas.grants);
+    if (body.notify) tellInvited(service, user, changed, canvas.grants);
     // Who has just left the list gets no more than anybody who hears of the canvas.
     const answer = canOpen(store, user, changed) ? canvasAnswer : listedCanvasAnswer;
     return { data: answer(service, user, changed) };
   },
 
-  requestCanvasAccess({ user, path, body, store }) {
+  requestCanvasAccess({ user, path, body, store, service }) {
     const canvas = canvasesIn(store).get(path.canvas_id);
     if (!canvas) throw notFound("Canvas", "not_found");
     const isEarlierRequest = (grant: Grant) =>
@@ -116,6 +117,7 @@ export const canvases = operations({
     };
     const others = canvas.grants.filter((grant) => !isEarlierRequest(grant));
     canvasesIn(store).patch(canvas.id, { grants: [...others, request] });
+    if (others.length === canvas.grants.length) tellAccessRequest(service, user, canvas);
     return { data: null };
   },
 

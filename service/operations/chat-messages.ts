@@ -3,9 +3,10 @@ import { openConversation } from "../assistant/conversation";
 import { sendHistory } from "../assistant/history";
 import { usableModel } from "../assistant/models";
 import { forbidden, notFound, ServiceError } from "../contract/service-error";
-import { chatLog, entriesOf, filesIn, isMessage, messageAnswer } from "../records/chat-log";
+import { tellMentioned } from "../records/canvas-notices";
+import { chatLog, entriesOf, filesIn, isMessage, messageAnswer, textOf } from "../records/chat-log";
 import { type ChatRecord, chats } from "../records/chats";
-import { mentionedWithoutAccess, shareWithMentioned } from "../records/mention-access";
+import { mentionedWithoutAccess, reachedByText, shareWithMentioned } from "../records/mention-access";
 import type { Person } from "../records/people";
 import { queueOf } from "../records/queued-messages";
 import { canvasFor } from "../rights/canvases-and-folders";
@@ -35,14 +36,18 @@ export const chatMessages = operations({
     if (idempotencyKey && wasPosted(store, chat, user, idempotencyKey)) return { data: null };
     const { content } = preparePost(request, chat);
     openConversation(service, chat).post(user, content, { steer, idempotencyKey, model, mode });
+    if (chat.is_shared) {
+      const canvas = canvasFor(store, user, chat.canvas_id, "viewer");
+      const userIds = reachedByText(store, canvas, textOf(content));
+      tellMentioned(service, user, canvas, { userIds, chatId: chat.id });
+    }
     return { data: null };
   },
 
   checkChatMessageMentions({ user, path, body, store, service }) {
     const chat = chatFor(store, user, path.chat_id);
     const canvas = canvasFor(store, user, chat.canvas_id, "viewer");
-    const texts = body.message.content.flatMap((block) => (block.type === "text" ? block.text : []));
-    return { data: mentionedWithoutAccess(service, user, canvas, texts.join("\n")) };
+    return { data: mentionedWithoutAccess(service, user, canvas, textOf(body.message.content)) };
   },
 
   replayChat({ user, path, body, store, service }) {

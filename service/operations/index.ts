@@ -19,6 +19,7 @@ import { frontmatter } from "./frontmatter";
 import { groups } from "./groups";
 import { models } from "./models";
 import { network } from "./network";
+import { notifications } from "./notifications";
 import type { OperationHandlers } from "./operations";
 import { organization } from "./organization";
 import { people } from "./people";
@@ -56,6 +57,7 @@ export const handlers: OperationHandlers = {
   ...groups,
   ...models,
   ...network,
+  ...notifications,
   ...organization,
   ...people,
   ...pins,

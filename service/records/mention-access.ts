@@ -6,7 +6,7 @@ import { isMember, isOwner } from "../rights/levels";
 import type { Store } from "../store/store";
 import { type CanvasRecord, canvases } from "./canvases";
 import type { Grant } from "./grants";
-import { type GroupRecord, groupAnswer, groups, membersOf } from "./groups";
+import { type GroupRecord, groupAnswer, groups, isGroupMember, membersOf } from "./groups";
 import { type Person, people, userAnswer } from "./people";
 import { effectiveGrants } from "./permission-answers";
 
@@ -109,4 +109,36 @@ export function shareWithMentioned(
     added.some(({ grantee_user_id }) => grantee_user_id === grant.grantee_user_id);
   const grants = [...canvas.grants.filter((grant) => !isAnswered(grant)), ...added];
   canvases(store).patch(canvas.id, { grants, updated_at });
+}
+
+/** Those whom a mention names, as far as they can see the canvas. */
+export function reachedBy(store: Store, canvas: CanvasRecord, target: CanvasMentionTarget): string[] {
+  const { mentioned_user_id: userId, mentioned_group_id: groupId } = target;
+  return people(store)
+    .list()
+    .filter(
+      (person) =>
+        person.type === "user" &&
+        (!userId || person.id === userId) &&
+        (!groupId || isGroupMember(store, groupId, person)) &&
+        isMember(store, person, canvas),
+    )
+    .map(({ id }) => id);
+}
+
+/** The same for all whom a text mentions. */
+export function reachedByText(store: Store, canvas: CanvasRecord, text: string): string[] {
+  return parseMentionTokens(text).flatMap((piece) => {
+    if (typeof piece === "string") return [];
+    switch (piece.kind) {
+      case "user":
+        return reachedBy(store, canvas, { mentioned_user_id: piece.target });
+      case "group":
+        return reachedBy(store, canvas, { mentioned_group_id: piece.target });
+      case "audience":
+        return reachedBy(store, canvas, {});
+      default:
+        return [];
+    }
+  });
 }

@@ -17,6 +17,7 @@ import { seedHaldenCanvases } from "./halden-canvases";
 import { seedLibrary } from "./library";
 import { seedModels } from "./models";
 import { seedNorthwind } from "./northwind";
+import { seedNotifications } from "./notifications";
 import { seedPills } from "./pills";
 import { seedPortraits } from "./portraits";
 import { seedRestrictions } from "./restrictions";
@@ -55,6 +56,7 @@ const topics: Record<string, (service: ServiceContext) => void | Promise<void>> 
   "wiki-page": seedWikiPage,
   pills: seedPills,
   skills: seedSkills,
+  notifications: seedNotifications,
   folders: seedFolders,
   "halden-canvases": seedHaldenCanvases,
 };

@@ -2,6 +2,7 @@ import type { ReactNode } from "react";
 import { isDesktopApp } from "@/client/core/device/device";
 import { FeaturesConfigLoader } from "@/client/core/features/features-config-loader";
 import { SessionLoader } from "@/client/core/session/session-loader";
+import { DesktopNotificationSync } from "@/client/home/inbox/desktop-notification-sync";
 import { MainWindowCommandHandler } from "@/client/shell/boot/commands/main-window-command-handler";
 import { ForceUpgradeListener } from "@/client/shell/guards/force-upgrade-listener";
 import { CommandPalette } from "@/client/shell/palette/command-palette";
@@ -20,6 +21,7 @@ export function AppLayoutSingletons({ children }: { readonly children: ReactNode
         <KeyboardShortcutsDialog />
         {children}
         {isDesktopApp() && <MainWindowCommandHandler />}
+        {isDesktopApp() && <DesktopNotificationSync />}
       </ShortcutsHelpProvider>
     </>
   );

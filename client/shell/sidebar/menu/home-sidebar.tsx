@@ -1,4 +1,5 @@
 import { useFeaturesConfig } from "@/client/core/features/features-store";
+import { InboxPopover } from "@/client/home/inbox/inbox-popover";
 import { SidebarContent, SidebarHeader } from "@/client/kit/sidebar/sidebar-layout";
 import { SidebarFoldersSection } from "@/client/library/folders/views/sidebar-folders-section";
 import { SidebarPinnedSection } from "@/client/shell/sidebar/lists/sidebar-pinned-section";
@@ -27,7 +28,12 @@ export function HomeSidebar({ navigationRail = false, peekOnly = false }: HomeSi
           <SidebarSearchButton peekOnly={peekOnly} />
         ) : (
           <>
-            <SidebarWorkspaceMenu />
+            <div className="flex items-center gap-1 pr-1">
+              <div className="min-w-0 flex-1">
+                <SidebarWorkspaceMenu />
+              </div>
+              <InboxPopover />
+            </div>
             <SidebarMainNav />
           </>
         )}

@@ -1,0 +1,54 @@
+import type { ServiceContext } from "../context";
+import type { CanvasRecord } from "./canvases";
+import type { Grant } from "./grants";
+import { notify, personPart, textPart } from "./notifications";
+import type { Person } from "./people";
+
+/** Tells people that they were named in a canvas, or in a chat beside it. */
+export function tellMentioned(
+  service: ServiceContext,
+  author: Person,
+  canvas: CanvasRecord,
+  { userIds, chatId }: { readonly userIds: readonly string[]; readonly chatId?: string },
+): void {
+  const parts = [personPart(author), textPart(` mentioned you in ${titleOf(canvas)}`)];
+  const link = `/m/${canvas.id}${chatId ? `?chatId=${chatId}` : ""}`;
+  for (const userId of new Set(userIds)) {
+    if (userId !== author.id) notify(service, userId, { type: "canvas.mention.created", parts, link });
+  }
+}
+
+/** Tells those who are on a canvas's list now and weren't before. */
+export function tellInvited(
+  service: ServiceContext,
+  owner: Person,
+  canvas: CanvasRecord,
+  earlier: readonly Grant[],
+): void {
+  const peopleIn = (grants: readonly Grant[]) =>
+    grants.flatMap(({ grantee_type, grantee_user_id }) =>
+      grantee_type === "user" && grantee_user_id ? grantee_user_id : [],
+    );
+  const known = new Set([owner.id, ...peopleIn(earlier)]);
+  const parts = [personPart(owner), textPart(` shared ${titleOf(canvas)} with you`)];
+  for (const userId of new Set(peopleIn(canvas.grants))) {
+    if (known.has(userId)) continue;
+    notify(service, userId, { type: "canvas.permission.granted", parts, link: `/m/${canvas.id}` });
+  }
+}
+
+/** Tells the owners that somebody asks to be let in. */
+export function tellAccessRequest(service: ServiceContext, person: Person, canvas: CanvasRecord): void {
+  const owners = canvas.grants.flatMap(({ grantee_user_id, permission_level }) =>
+    permission_level === "owner" && grantee_user_id ? grantee_user_id : [],
+  );
+  const parts = [personPart(person), textPart(` asks for access to ${titleOf(canvas)}`)];
+  for (const userId of new Set(owners)) {
+    notify(service, userId, { type: "canvas.permission.requested", parts, link: `/m/${canvas.id}` });
+  }
+}
+
+/** Asterisks and the like in a title are no markup. */
+function titleOf({ title }: CanvasRecord): string {
+  return `“${(title || "Untitled canvas").replaceAll(/[\\`*_~[\]<>#]/g, "\\$&")}”`;
+}
