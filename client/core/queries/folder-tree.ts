@@ -1,13 +1,13 @@
 import type { Folder } from "@/api/types";
 
-export interface FolderNode extends Folder {
-  readonly children: readonly FolderNode[];
+export interface FolderTreeNode extends Folder {
+  readonly children: readonly FolderTreeNode[];
 }
 
 /** The folders that the user may open, in the service's order. What lies in one that they may not isn't shown. */
-export function buildFolderTree(folders: readonly Folder[]): FolderNode[] {
+export function buildFolderTree(folders: readonly Folder[]): FolderTreeNode[] {
   const byParent = groupByParent(openFolders(folders));
-  const childrenOf = (parentId: string | null): FolderNode[] =>
+  const childrenOf = (parentId: string | null): FolderTreeNode[] =>
     (byParent.get(parentId) ?? []).map((folder) => ({ ...folder, children: childrenOf(folder.id) }));
   return childrenOf(null);
 }

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import type { Folder } from "@/api/types";
-import { buildFolderTree, type FolderNode, getFolderAncestors, getFolderDepth } from "./folder-tree";
+import { buildFolderTree, type FolderTreeNode, getFolderAncestors, getFolderDepth } from "./folder-tree";
 import { meetingPreferencesDiffer, readMeetingPreferences } from "./meeting-preferences";
 import { resolveModelOption } from "./model-options";
 
@@ -17,7 +17,7 @@ test("a folder behind a restricted one isn't shown", () => {
     folder("d", "b"),
     folder("e", "gone"),
   ];
-  const names = (nodes: readonly FolderNode[]): object[] =>
+  const names = (nodes: readonly FolderTreeNode[]): object[] =>
     nodes.map((node) => ({ [node.id]: names(node.children) }));
   expect(names(buildFolderTree(folders))).toEqual([{ a: [{ b: [{ d: [] }] }] }]);
   expect(getFolderAncestors(folders, "d").map(({ id }) => id)).toEqual(["a", "b"]);

@@ -1,9 +1,9 @@
-import type { FolderNode } from "@/client/core/queries/folder-tree";
+import type { FolderTreeNode } from "@/client/core/queries/folder-tree";
 import { FolderRow } from "./folder-row";
 import type { FolderCollapsedStates } from "./use-folder-collapsed-states";
 
 interface FolderTreeRowProps {
-  readonly folder: FolderNode;
+  readonly folder: FolderTreeNode;
   readonly states: FolderCollapsedStates;
 }
 

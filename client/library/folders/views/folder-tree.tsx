@@ -1,13 +1,13 @@
 import { type SyntheticEvent, useState } from "react";
 import type { Folder } from "@/api/types";
-import type { FolderNode } from "@/client/core/queries/folder-tree";
+import type { FolderTreeNode } from "@/client/core/queries/folder-tree";
 import { ContextMenu, ContextMenuContent, ContextMenuTrigger } from "@/client/kit/menus/context-menu";
 import { FolderTreeMenuItems } from "./folder-tree-menu-items";
 import { FolderTreeRow } from "./folder-tree-row";
 import { useFolderCollapsedStates } from "./use-folder-collapsed-states";
 
 interface FolderTreeProps {
-  readonly folders: readonly FolderNode[];
+  readonly folders: readonly FolderTreeNode[];
 }
 
 /** Folders and what lies in them, as rows of a sidebar. One context menu serves them all. */
@@ -40,7 +40,7 @@ export function FolderTree({ folders }: FolderTreeProps) {
   );
 }
 
-function findFolder(folders: readonly FolderNode[], id: string | undefined): FolderNode | undefined {
+function findFolder(folders: readonly FolderTreeNode[], id: string | undefined): FolderTreeNode | undefined {
   for (const folder of folders) {
     const found = folder.id === id ? folder : findFolder(folder.children, id);
     if (found) return found;
