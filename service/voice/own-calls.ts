@@ -68,7 +68,9 @@ function talkOver(peer: RTCPeerConnection, { MediaStream, RtpHeader, RtpPacket }
       if (channel.readyState === "open") channel.send(JSON.stringify(event));
     };
     // Browsers take one early packet for a repetition of the handshake, and get it a second later. No word waits so.
-    for (const type of ["session.created", "session.updated"]) send({ type });
+    channel.stateChanged.subscribe(() => {
+      for (const type of ["session.created", "session.updated"]) send({ type });
+    });
     const current = new Talk(send);
     channel.onMessage.subscribe((data) => current.handle(String(data)));
     talk = current;
