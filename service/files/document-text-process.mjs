@@ -25,8 +25,12 @@ async function readPdf(data) {
   const pages = [];
   for (let number = 1; number <= document.numPages; number++) {
     const { items } = await (await document.getPage(number)).getTextContent();
-    const words = items.map(({ str = "", hasEOL }) => (hasEOL ? `${str}\n` : str)).join("");
-    pages.push(`[Page ${number}]\n${words.trim()}`);
+    const words = items
+      .map(({ str = "", hasEOL }) => (hasEOL ? `${str}\n` : str))
+      .join("")
+      .trim();
+    // A scanned page is a picture.
+    if (words) pages.push(`[Page ${number}]\n${words}`);
   }
   return pages.join("\n\n");
 }

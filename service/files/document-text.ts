@@ -40,5 +40,5 @@ async function convert(bytes: Buffer, kind: string, signal: AbortSignal): Promis
   child.stdin.end(bytes);
   const [text, isRead] = await Promise.all([readText(child.stdout).catch(() => ""), ended]);
   signal.throwIfAborted();
-  return isRead ? text : undefined;
+  return isRead && text.trim() ? text : undefined;
 }

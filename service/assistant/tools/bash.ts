@@ -46,7 +46,7 @@ export const bash = defineTool({
     if (stop_background) call.turn.commands.stopAll();
     const running = await start(command, call);
     const seconds = in_background ? BACKGROUND_SECONDS : timeout_seconds;
-    const timer = setTimeout(() => running.stop(`It was stopped after ${seconds} seconds.`), seconds * 1000);
+    const timer = setTimeout(() => running.stop(`It was stopped after ${seconds} s.`), seconds * 1000);
     const ended = running.ended.finally(() => clearTimeout(timer));
     const stop = () => running.stop("It was stopped.");
     call.signal.addEventListener("abort", stop);

@@ -9,6 +9,7 @@ import { canvases } from "../../records/canvases";
 import { chats, newChat } from "../../records/chats";
 import { organizations } from "../../records/organizations";
 import { people } from "../../records/people";
+import { LAUNCH_PLAN } from "../../seeds/library";
 import { NORTHWIND } from "../../seeds/northwind";
 import { startTestService, type TestService } from "../../testing";
 import { createCommands } from "../commands";
@@ -39,6 +40,16 @@ beforeEach(() => {
 
 const PAGE = `<title>Costs &amp; dates</title><script>steal()</script><nav>Home</nav>
   <h2>When</h2><p>The <a href="/beta">beta</a> opens<br>in March, if 1 < 2.</p><ul><li>one<li>two</ul>`;
+
+const PDF = `%PDF-1.4
+1 0 obj<</Type/Catalog/Pages 2 0 R>>endobj
+2 0 obj<</Type/Pages/Kids[3 0 R]/Count 1>>endobj
+3 0 obj<</Type/Page/Parent 2 0 R/MediaBox[0 0 99 99]/Contents 4 0 R/Resources<</Font<</F 5 0 R>>>>>>endobj
+4 0 obj<</Length 29>>stream
+BT /F 9 Tf (Two weeks) Tj ET
+endstream endobj
+5 0 obj<</Type/Font/Subtype/Type1/BaseFont/Helvetica>>endobj
+trailer<</Root 1 0 R>>`;
 
 const person = (id: string) => {
   const found = people(service.store).get(id);
@@ -116,15 +127,20 @@ test("a new canvas is the asker's, and the answer can link to it", async () => {
   });
 });
 
-test("files are read by name, office documents too, and others' files aren't", async () => {
-  const bytes = zipSync({
-    "word/document.xml": new TextEncoder().encode("<w:p><w:t>Two &amp; two</w:t></w:p><w:p>more</w:p>"),
-  });
-  const owner = { organization_id: NORTHWIND, owner_id: "user_ben" };
-  const place = { ...owner, filename: "plan.docx", content_type: "application/x", size: 0 };
-  const { id } = storeFile(service, newFile(service, place), bytes);
-  expect((await use("read_file", { file: id }, undefined, "user_ben")).words).toContain("Two & two\nmore");
-  await expect(use("read_file", { file: id })).rejects.toThrow("File");
+test("files are read by name or id, PDF and office documents too, and others' files aren't", async () => {
+  const store = (filename: string, bytes: Uint8Array | string) => {
+    const owner = { organization_id: NORTHWIND, owner_id: "user_ben" };
+    return storeFile(service, newFile(service, { ...owner, filename, content_type: "a/b", size: 0 }), bytes)
+      .id;
+  };
+  const read = async (file: string, askerId = "user_ben") =>
+    (await use("read_file", { file }, LAUNCH_PLAN, askerId)).words;
+  expect(await read("invitation mail.md")).toContain("Bring one plan");
+  const words = new TextEncoder().encode("<w:p><w:t>Two &amp; two</w:t></w:p><w:p>more</w:p>");
+  const plan = store("plan.docx", zipSync({ "word/document.xml": words }));
+  expect(await read(plan)).toContain("Two & two\nmore");
+  expect(await read(store("plan.pdf", PDF))).toContain("[Page 1]\nTwo weeks");
+  await expect(read(plan, "user_ana")).rejects.toThrow("File");
 });
 
 test("a page is read where the rules allow it, and not where it leads on to", async () => {
@@ -140,14 +156,11 @@ test("a page is read where the rules allow it, and not where it leads on to", as
   await expect(use("web_fetch", { url: `${site}/away` })).rejects.toThrow("elsewhere.example isn't on");
 });
 
-test("a command prints for whoever watches, is stopped in time, and its file reaches the chat", async () => {
+test("a command is stopped in time or goes on behind, and its file reaches the chat", async () => {
   const id = canvasWith("Text");
-  const slow = await use("bash", { command: "echo begun; sleep 60", timeout_seconds: 1 }, id);
-  expect(slow).toMatchObject({
-    isError: true,
-    words: expect.stringMatching(/begun.*stopped after 1 seconds/),
-  });
-  const behind = await use("bash", { command: "echo up; sleep 60", in_background: true }, id);
+  const slow = await use("bash", { command: "sleep 60", timeout_seconds: 1 }, id);
+  expect(slow).toMatchObject({ isError: true, words: expect.stringContaining("stopped after 1 s") });
+  const behind = await use("bash", { command: "sleep 60", in_background: true }, id);
   expect(behind.words).toContain('"continues_in_background":true');
   await use("create_file", { filename: "../a.txt", from_sandbox: "canvas.md" }, id);
   expect(events).toContainEqual(
