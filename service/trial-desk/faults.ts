@@ -6,12 +6,17 @@ import { allowance } from "../gateway/cross-origin";
 import { isClientOrigin } from "../gateway/origins";
 import type { Refusal } from "./trial-desk";
 
-const MESSAGES: Record<401 | 404 | 418 | 500, string> = {
+const MESSAGES: Record<Extract<Refusal, number>, string> = {
   401: "Please sign in",
   404: "Not found",
   418: "This version of Korvel is too old. Please update.",
+  429: "Too many requests. Try again in a moment.",
   500: "Sorry, something went wrong. Please try again.",
+  503: "The service is busy. Try again in a moment.",
 };
+
+/** What a client that was too fast is asked to wait. */
+const RETRY_AFTER_SECONDS = 2;
 
 /** Lets the trial desk's switches act on a request. True when it has been answered, or cut off. */
 export async function answerWithFault(
@@ -57,5 +62,6 @@ function refuse(refusal: Exclude<Refusal, "break">): Response {
     data: null,
     request_id: requestId,
   };
-  return Response.json(body, { status: refusal, headers });
+  const wait = refusal === 429 && { "retry-after": String(RETRY_AFTER_SECONDS) };
+  return Response.json(body, { status: refusal, headers: { ...headers, ...wait } });
 }

@@ -2,10 +2,7 @@ import { z } from "zod";
 import { TERMINAL_CLOSE_CODES } from "./trial-desk";
 
 const refusal = z.union([
-  z.literal(401),
-  z.literal(404),
-  z.literal(418),
-  z.literal(500),
+  z.literal([401, 404, 418, 429, 500, 503]),
   z.literal("not-json"),
   z.literal("break"),
 ]);

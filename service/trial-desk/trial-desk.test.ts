@@ -36,6 +36,12 @@ test("a refusal reaches only the requests it was made for, as often as asked", a
   expect((await ben.GET("/users/me")).response.status).toBe(200);
 });
 
+test("who was too fast hears when to come again", async () => {
+  await set({ rules: [{ match: "/users/me", refusal: 429 }] });
+  const { response } = await service.as("user_ben").GET("/users/me");
+  expect([response.status, response.headers.get("retry-after")]).toEqual([429, "2"]);
+});
+
 test("a flag switched at the desk reaches everybody signed in", async () => {
   await set({ flags: { staff: true } });
   const { data } = await service.as("user_ben").GET("/features");

@@ -2,7 +2,7 @@ import type { Store, StoredRecord } from "../store/store";
 import { collection } from "../store/store";
 
 /** What a matching request gets instead of its usual answer. "break" ends the connection without one. */
-export type Refusal = 401 | 404 | 418 | 500 | "not-json" | "break";
+export type Refusal = 401 | 404 | 418 | 429 | 500 | 503 | "not-json" | "break";
 
 export interface FaultRule {
   /** A part of the request's path and query; empty matches every request of the JSON interface. */

@@ -7,7 +7,9 @@ const REFUSALS: readonly [Refusal | "", string][] = [
   [401, "401 · signed out"],
   [404, "404 · not found"],
   [418, "418 · must update"],
+  [429, "429 · too many requests"],
   [500, "500 · failure"],
+  [503, "503 · busy"],
   ["not-json", "502 · not JSON"],
   ["break", "Break the connection"],
 ];
