@@ -1,4 +1,4 @@
-import { type DragEvent, useRef, useState } from "react";
+import { type DragEvent, useEffect, useRef, useState } from "react";
 import type { DragKind } from "./drag-data";
 
 export interface DragHandlers {
@@ -26,6 +26,16 @@ export function useDragTarget<Payload>(
     entered.current = Math.max(entries, 0);
     setIsDragOver(entered.current > 0);
   };
+  // A drag that is called off over the target doesn't always leave it first.
+  useEffect(() => {
+    if (!isDragOver) return;
+    const endDrag = () => {
+      entered.current = 0;
+      setIsDragOver(false);
+    };
+    window.addEventListener("dragend", endDrag);
+    return () => window.removeEventListener("dragend", endDrag);
+  }, [isDragOver]);
   const forOurs = (handle: (event: DragEvent) => void) => (event: DragEvent) => {
     if (!kind.isIn(event)) return;
     event.preventDefault();
