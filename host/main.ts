@@ -16,6 +16,7 @@ try {
   const platform = await startChromiumPlatform({
     program: settings.KORVEL_CHROMIUM ?? "chromium",
     headless: settings.KORVEL_HEADLESS === "1",
+    microphoneFile: settings.KORVEL_MICROPHONE || undefined,
     isPackaged: env.PROD,
     userData: resolve(settings.KORVEL_USER_DATA ?? "data/desktop"),
     applicationFolder: root,

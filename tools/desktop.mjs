@@ -4,7 +4,9 @@
 //   --dev              pages from source, as the service started with --dev serves them
 //   --system NAME      behaves as on "macos" or "windows"
 //   --headless         without a screen
+//   --microphone FILE  a WAV file that its windows hear instead of a microphone
 //   ADDRESS            a link to open, in the running client if there is one
+import { existsSync } from "node:fs";
 import { resolve } from "node:path";
 import { parseArgs } from "node:util";
 import { findChromium } from "./find-chromium.mjs";
@@ -18,6 +20,7 @@ const { values, positionals } = parseArgs({
     dev: { type: "boolean", default: false },
     system: { type: "string" },
     headless: { type: "boolean", default: false },
+    microphone: { type: "string" },
   },
 });
 
@@ -25,6 +28,7 @@ if (!URL.canParse(values.service)) fail(`"${values.service}" isn't the address o
 const chromium = findChromium();
 if (!chromium)
   fail("The desktop client needs Chromium. Install it, or name an installed one in KORVEL_CHROMIUM.");
+if (values.microphone && !existsSync(values.microphone)) fail(`There is no file "${values.microphone}".`);
 const hasScreen = process.platform !== "linux" || process.env.DISPLAY || process.env.WAYLAND_DISPLAY;
 if (!hasScreen && !values.headless) fail("There is no screen. Start with -- --headless to go without one.");
 
@@ -38,6 +42,7 @@ runToEnd(process.execPath, ["--import", "tsx", "host/main.ts", ...positionals], 
     KORVEL_CHROMIUM: chromium,
     KORVEL_ENV: values.dev ? "development" : "production",
     KORVEL_HEADLESS: values.headless ? "1" : "",
+    KORVEL_MICROPHONE: values.microphone ? resolve(values.microphone) : "",
     KORVEL_SERVICE_URL: values.service,
     KORVEL_SYSTEM: values.system ?? "",
     KORVEL_USER_DATA: resolve(values.data),

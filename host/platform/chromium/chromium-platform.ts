@@ -30,6 +30,8 @@ export interface ChromiumPlatformOptions {
   /** The browser's program. */
   readonly program: string;
   readonly headless: boolean;
+  /** A WAV file that is heard in place of the microphone. */
+  readonly microphoneFile?: string | undefined;
   readonly isPackaged: boolean;
   readonly userData: string;
   readonly applicationFolder: string;
@@ -109,7 +111,7 @@ export async function startChromiumPlatform(
     program: options.program,
     folder: join(options.userData, "windows"),
     headless: options.headless,
-    flags: [`--host-resolver-rules=MAP ${PAGES_HOST} 127.0.0.1:${port}`],
+    flags: [`--host-resolver-rules=MAP ${PAGES_HOST} 127.0.0.1:${port}`, ...microphoneFlags(options)],
     emptyPage: EMPTY_PAGE,
     onStart(session, screens) {
       permissions.applyTo(session);
@@ -259,4 +261,9 @@ class BrowserTheme extends Emitter<{ changed: undefined }> implements Theme {
 
 function htmlResponse(document: string): Response {
   return new Response(document, { headers: { "Content-Type": "text/html; charset=utf-8" } });
+}
+
+function microphoneFlags({ microphoneFile }: ChromiumPlatformOptions): readonly string[] {
+  if (!microphoneFile) return [];
+  return ["--use-fake-device-for-media-stream", `--use-file-for-fake-audio-capture=${microphoneFile}`];
 }
