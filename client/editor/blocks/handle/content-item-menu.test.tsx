@@ -8,6 +8,7 @@ import { openView } from "@/client/testing/open-view";
 import { ContentItemMenu } from "./content-item-menu";
 
 async function open(content: string) {
+  await page.viewport(900, 600);
   const editor = openEditor({ content });
   await openView(
     <div className="relative pl-16">
