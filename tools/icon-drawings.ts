@@ -2,6 +2,7 @@ import { createRequire } from "node:module";
 import { dirname, join } from "node:path";
 import { pathToFileURL } from "node:url";
 import type { Plugin } from "vite";
+import { feedIcons } from "../client/kit/feed-icons/registry.ts";
 import { firstIcons, furtherIcons } from "../client/kit/icons/registry.ts";
 
 const MODULES: Record<string, Record<string, string>> = {
@@ -9,14 +10,22 @@ const MODULES: Record<string, Record<string, string>> = {
   "virtual:further-icon-drawings": furtherIcons,
 };
 
+const FEED_ICONS = "virtual:feed-icons";
+const FEED_ICON = "virtual:feed-icon/";
+
 const library = dirname(createRequire(import.meta.url).resolve("@phosphor-icons/react/package.json"));
 
 /** Takes the outlined and filled shapes of the registered icons, a tenth of what the library's components weigh. */
 export function iconDrawings(): Plugin {
   return {
     name: "korvel:icon-drawings",
-    resolveId: (id) => (id in MODULES ? `\0${id}` : undefined),
+    resolveId: (id) =>
+      id in MODULES || id === FEED_ICONS || id.startsWith(FEED_ICON) ? `\0${id}` : undefined,
     async load(id) {
+      if (id === `\0${FEED_ICONS}`) return feedIconLoaders();
+      if (id.startsWith(`\0${FEED_ICON}`)) {
+        return `export default ${JSON.stringify(await readPicture(id.slice(FEED_ICON.length + 1)))};`;
+      }
       const icons = id.startsWith("\0") ? MODULES[id.slice(1)] : undefined;
       if (!icons) return undefined;
       const entries = await Promise.all(
@@ -39,4 +48,27 @@ function shapeOf(style: { props: { children: unknown } }): string {
     .flat()
     .map((path) => (path as { props: { d: string } }).props.d)
     .join("");
+}
+
+/** Each picture is a module of its own: a feed shows few of them. */
+function feedIconLoaders(): string {
+  const loaders = Object.entries(feedIcons).map(
+    ([key, drawing]) => `${JSON.stringify(key)}: () => import("${FEED_ICON}${drawing}")`,
+  );
+  return `export default { ${loaders.join(", ")} };`;
+}
+
+interface DrawnPath {
+  readonly props: { readonly d: string; readonly opacity?: string };
+}
+
+/** A drawing in two tones of the accent, over the middle of a square of 400. */
+async function readPicture(drawing: string): Promise<string> {
+  const file = pathToFileURL(join(library, "dist/defs", `${drawing}.es.js`)).href;
+  const { children } = (await import(file)).default.get("duotone").props as { children: DrawnPath[] };
+  const paths = [children].flat().map(({ props }) => {
+    const tone = props.opacity ? "soft" : "strong";
+    return `<path d="${props.d}" fill="var(--feed-${tone})"/>`;
+  });
+  return `<g transform="translate(40 4) scale(1.25)">${paths.join("")}</g>`;
 }

@@ -7,6 +7,7 @@ import {
   type NewCanvasSubmission,
 } from "@/client/chat/new-canvas/new-canvas-composer";
 import type { LlmConfig } from "@/client/core/chat/llm-config";
+import { useFeaturesConfig } from "@/client/core/features/features-store";
 import { useSession } from "@/client/core/session/session";
 import { LogoMark } from "@/client/core/ui/logo-mark";
 import { useIsMobile } from "@/client/core/ui/use-is-mobile";
@@ -15,6 +16,7 @@ import { useStorageState } from "@/client/core/ui/use-storage-state";
 import { FilesDropArea } from "@/client/kit/files/files-drop-area";
 import { PageSidebarTrigger } from "@/client/kit/sidebar/sidebar-trigger";
 import { useCreateCanvasAndNavigate } from "@/client/library/creation/use-create-canvas-and-navigate";
+import { HomeFeed } from "./feed/home-feed";
 import { homeDraftAtom, homeUploadsAtom } from "./home-draft";
 
 const NO_CHOICE: LlmConfig = { model: null, mode: null };
@@ -25,6 +27,7 @@ export function HomePage() {
   const isMobile = useIsMobile();
   const [isDraggingFile, setIsDraggingFile] = useState(false);
   const composer = useRef<NewCanvasComposerHandle>(null);
+  const { features } = useFeaturesConfig();
   usePageTitle("Home");
   if (!user) return null;
   return (
@@ -46,6 +49,7 @@ export function HomePage() {
           <div className="w-full">
             <HomeComposer ref={composer} autoFocus={!isMobile} />
           </div>
+          {features.home_feed && <HomeFeed className="mt-4" />}
         </div>
       </div>
     </FilesDropArea>

@@ -6,6 +6,7 @@ import { forbidden, notFound, ServiceError } from "../contract/service-error";
 import { tellMentioned } from "../records/canvas-notices";
 import { chatLog, entriesOf, filesIn, isMessage, messageAnswer, textOf } from "../records/chat-log";
 import { type ChatRecord, chats } from "../records/chats";
+import { feedItemFor, noteStartedIn } from "../records/feed-items";
 import { mentionedWithoutAccess, reachedByText, shareWithMentioned } from "../records/mention-access";
 import type { Person } from "../records/people";
 import { queueOf } from "../records/queued-messages";
@@ -36,6 +37,9 @@ export const chatMessages = operations({
     if (idempotencyKey && wasPosted(store, chat, user, idempotencyKey)) return { data: null };
     const { content } = preparePost(request, chat);
     openConversation(service, chat).post(user, content, { steer, idempotencyKey, model, mode });
+    for (const block of content) {
+      if (block.type === "feed_item") noteStartedIn(store, user, block.feed_item_id, chat.canvas_id);
+    }
     if (chat.is_shared) {
       const canvas = canvasFor(store, user, chat.canvas_id, "viewer");
       const userIds = reachedByText(store, canvas, textOf(content));
@@ -137,6 +141,8 @@ export function preparePost(
   usableModel(store, user, body.model ?? chat.model);
   for (const block of content) {
     for (const id of filesIn(block)) fileFor(store, user, id);
+    // Everybody in the chat reads its headline.
+    if (block.type === "feed_item") feedItemFor(store, user, block.feed_item_id);
   }
   shareWithMentioned(service, user, canvasFor(store, user, chat.canvas_id, "viewer"), body);
   return body.message;

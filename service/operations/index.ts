@@ -12,6 +12,7 @@ import { chatReactions } from "./chat-reactions";
 import { chats } from "./chats";
 import { exports } from "./exports";
 import { features } from "./features";
+import { feed } from "./feed";
 import { feedback } from "./feedback";
 import { files } from "./files";
 import { folders } from "./folders";
@@ -50,6 +51,7 @@ export const handlers: OperationHandlers = {
   ...chats,
   ...exports,
   ...features,
+  ...feed,
   ...feedback,
   ...files,
   ...folders,

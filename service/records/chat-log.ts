@@ -17,8 +17,10 @@ import type { ServiceContext } from "../context";
 import { fileAnswer, files } from "../files/files";
 import { recordGroups } from "../store/record-groups";
 import type { Store, StoredRecord } from "../store/store";
+import { feedItems } from "./feed-items";
 import { addPlace } from "./file-places";
 import { people, userAnswer } from "./people";
+import { pick } from "./pick";
 
 /** A part of a message. Files are named by their id: their addresses end after some days. */
 export type StoredBlock =
@@ -161,6 +163,11 @@ function attachmentAnswer(service: ServiceContext, block: StoredAttachment): Cha
       const { type, body, target, file_id, screenshot_file_id } = block;
       const screenshot_file = fileOf(service, screenshot_file_id);
       return { type, body, target, file: fileOf(service, file_id), screenshot_file };
+    }
+    case "feed_item": {
+      const { type, feed_item_id } = block;
+      const item = feedItems(service.store).get(feed_item_id);
+      return { type, feed_item_id, ...(item && pick(item, "kind", "emoji", "icon", "headline")) };
     }
     case "recording":
       return { type: "recording", recording: { id: block.recording_id } };

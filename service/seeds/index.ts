@@ -9,6 +9,7 @@ import { seedConversations } from "./conversations";
 import { seedDocuments } from "./documents";
 import { seedEmojiUse } from "./emoji-use";
 import { seedExports } from "./exports";
+import { seedFeed } from "./feed";
 import { seedFilePlaces } from "./file-places";
 import { seedFolders } from "./folders";
 import { seedGroups } from "./groups";
@@ -57,6 +58,7 @@ const topics: Record<string, (service: ServiceContext) => void | Promise<void>> 
   pills: seedPills,
   skills: seedSkills,
   notifications: seedNotifications,
+  feed: seedFeed,
   folders: seedFolders,
   "halden-canvases": seedHaldenCanvases,
 };

@@ -1,4 +1,4 @@
-import type { ReactNode } from "react";
+import type { ReactElement, ReactNode } from "react";
 import { Button } from "@/client/kit/buttons/button";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
@@ -6,7 +6,8 @@ import type { IconName } from "@/client/kit/icons/registry";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
 
 interface QuoteChipProps {
-  readonly icon: IconName;
+  /** An icon of the kit, or a picture of its own. */
+  readonly icon: IconName | ReactElement;
   readonly align?: "start" | "end";
   /** What a click does. Without it the chip only names something. */
   readonly action?: QuoteChipAction | undefined;
@@ -27,7 +28,7 @@ export function QuoteChip({ icon, align = "start", action, children }: QuoteChip
   );
   const content = (
     <>
-      <Icon name={icon} size={14} className="shrink-0 text-icon-stroke" />
+      {typeof icon === "string" ? <Icon name={icon} size={14} className="shrink-0 text-icon-stroke" /> : icon}
       <span className="truncate">{children}</span>
     </>
   );
