@@ -1,7 +1,7 @@
 import "./frontmatter.css";
 import { frontmatter } from "@/client/editor/schema/frontmatter";
 import { frontmatterForm } from "./frontmatter-form";
-import { frontmatterCursorGuard, frontmatterProtection } from "./frontmatter-guards";
+import { frontmatterCursorGuard, frontmatterPaste, frontmatterProtection } from "./frontmatter-guards";
 import { FrontmatterPanel } from "./frontmatter-panel";
 import { skillValidation } from "./skill-validation";
 
@@ -36,6 +36,11 @@ export const frontmatterBlock = frontmatter.extend({
     };
   },
   addProseMirrorPlugins() {
-    return [frontmatterCursorGuard(this.editor), frontmatterProtection(), skillValidation(this.editor)];
+    return [
+      frontmatterCursorGuard(this.editor),
+      frontmatterPaste(),
+      frontmatterProtection(),
+      skillValidation(this.editor),
+    ];
   },
 });

@@ -3,6 +3,7 @@ import { expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import type { Canvas, FrontmatterError } from "@/api/types";
 import type { CanvasApiCallbacks } from "@/client/editor/canvas-editor/canvas-api";
+import { createCanvasEditorExtensions } from "@/client/editor/extensions/canvas-extensions";
 import { getEditorMarkdown, setEditorMarkdown } from "@/client/editor/markdown/editor-markdown";
 import { focusEditor, openEditor } from "@/client/testing/open-editor";
 import { openTogether } from "@/client/testing/open-together";
@@ -35,6 +36,22 @@ test("a skill's fields are written in place, and no key takes them away", async 
   expect(getEditorMarkdown(editor)).toBe(SKILL.replace("review", "code review"));
   setEditorMarkdown(editor, "Another version");
   expect(getEditorMarkdown(editor)).toBe("Another version");
+});
+
+test.each([
+  ["at the head of a text", "One", 1, "---\nname: a\ndescription: b\nk: 1\n---\n\nTextOne"],
+  ["further down", "One", 4, "One\n\n```yaml\nname: a\ndescription: b\nk: 1\n```\n\nText"],
+  ["into a field", SKILL, 8, SKILL.replace("review", "reviewa b Text")],
+])("a frontmatter that is pasted %s", (_, content, position, expected) => {
+  const extensions = createCanvasEditorExtensions({ markdownEngine: "native", allowTableHeaderCells: true });
+  const editor = openEditor({ content, extensions });
+  editor.commands.setTextSelection(position);
+  const clipboardData = new DataTransfer();
+  clipboardData.setData("text/plain", "---\nname: a\ndescription: b\nk: 1\n---\n\nText");
+  editor.view.dom.dispatchEvent(
+    new ClipboardEvent("paste", { clipboardData, bubbles: true, cancelable: true }),
+  );
+  expect(getEditorMarkdown(editor)).toBe(expected);
 });
 
 test("what others did to a skill's fields counts here too", () => {

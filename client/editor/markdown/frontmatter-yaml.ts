@@ -1,5 +1,5 @@
 import type { Node, Schema } from "@tiptap/pm/model";
-import { parse, parseDocument, type SchemaOptions, type Tags } from "yaml";
+import { type Document, isScalar, parse, parseDocument, type SchemaOptions, type Tags } from "yaml";
 import type { FrontmatterShape } from "@/client/editor/schema/frontmatter";
 
 export type FrontmatterRecord = Record<string, unknown>;
@@ -31,9 +31,16 @@ export function writeFrontmatter(node: Node): string {
   const document = parseDocument(Object.keys(written).length > 0 ? source : "", TEXTS);
   for (const key of Object.keys(written)) if (!(key in record)) document.delete(key);
   for (const [key, value] of Object.entries(record)) {
-    if (JSON.stringify(written[key]) !== JSON.stringify(value)) document.set(key, document.createNode(value));
+    if (JSON.stringify(written[key]) !== JSON.stringify(value)) document.set(key, newValue(document, value));
   }
   return `---\n${document.toString({ lineWidth: 0 }).trimEnd()}\n---`;
+}
+
+/** A name such as "2027" is a text to whoever reads it next. */
+function newValue(document: Document, value: unknown): unknown {
+  const node = document.createNode(value);
+  if (isScalar(node) && /^[-+.]?\d/.test(String(value))) node.type = "QUOTE_DOUBLE";
+  return node;
 }
 
 /** Reads the text between the marks of a frontmatter; nothing when it isn't a record. */

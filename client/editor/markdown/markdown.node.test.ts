@@ -87,10 +87,10 @@ test.each([
 
 test("only a changed field of a frontmatter is written anew", () => {
   const text = read('---\n# Ours\nname: a\ndescription: b\nversion: "1.10"\n---');
-  const name = nodes.frontmatter_field?.create({ key: "name" }, canvasSchema.text("c: d"));
+  const name = nodes.frontmatter_field?.create({ key: "name" }, canvasSchema.text("2027"));
   const head = text.firstChild as Node;
   const edited = head.copy(Fragment.from([name as Node, head.child(1)]));
-  expect(write(edited)).toBe('---\n# Ours\nname: "c: d"\ndescription: b\nversion: "1.10"\n---');
+  expect(write(edited)).toBe('---\n# Ours\nname: "2027"\ndescription: b\nversion: "1.10"\n---');
 });
 
 test("a text of many blocks comes back whole, and only edited blocks are written again", () => {
