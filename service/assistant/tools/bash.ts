@@ -16,6 +16,8 @@ const BEGINNING_MS = 3000;
 const KEPT_LETTERS = 40_000;
 /** Whoever watches sees no more than this. */
 const SHOWN_LETTERS = 200_000;
+/** What prints on and on would keep the service from everybody else. */
+const MOST_LETTERS = 20_000_000;
 
 export const bash = defineTool({
   name: "bash",
@@ -50,6 +52,7 @@ export const bash = defineTool({
     const ended = running.ended.finally(() => clearTimeout(timer));
     const stop = () => running.stop("It was stopped.");
     call.signal.addEventListener("abort", stop);
+    if (call.signal.aborted) stop();
     try {
       const end = await (in_background
         ? Promise.race([ended, wait(BEGINNING_MS, undefined, { signal: call.signal })])
@@ -61,17 +64,13 @@ export const bash = defineTool({
   },
 });
 
-interface End extends CommandEnd {
-  readonly reason: string | undefined;
-}
-
 async function start(line: string, { id, service, chat, asker, turn }: ToolCall) {
   chatForCommands(service.store, asker, chat.id);
   const kept = { stdout: keepEnds(KEPT_LETTERS), stderr: keepEnds(KEPT_LETTERS) };
-  let shownLetters = 0;
+  let letters = 0;
   let stopped: string | undefined;
-  let tellEnd = (_: End) => {};
-  const ended = new Promise<End>((resolve) => {
+  let tellEnd = (_: CommandEnd) => {};
+  const ended = new Promise<CommandEnd>((resolve) => {
     tellEnd = resolve;
   });
   const stop = (reason: string) => {
@@ -80,10 +79,10 @@ async function start(line: string, { id, service, chat, asker, turn }: ToolCall)
   };
   const shown = turn.commands.start(id, line, () => stop("It was stopped."));
   const show = (text: string, stream: OutputStream) => {
-    if (shownLetters > SHOWN_LETTERS) return;
-    shownLetters += text.length;
-    shown.print(text, stream);
-    if (shownLetters > SHOWN_LETTERS) shown.print("\n[…]\n", stream);
+    const isShown = letters <= SHOWN_LETTERS;
+    letters += text.length;
+    if (isShown) shown.print(letters <= SHOWN_LETTERS ? text : `${text}\n[…]\n`, stream);
+    if (letters > MOST_LETTERS) stop("It was stopped: it printed too much. Let it write into a file.");
   };
   let process: { end(): void } | undefined;
   try {
@@ -122,7 +121,7 @@ async function start(line: string, { id, service, chat, asker, turn }: ToolCall)
   };
 }
 
-function answer(output: CommandOutput, end: End | undefined): ToolAnswer {
+function answer(output: CommandOutput, end: CommandEnd | undefined): ToolAnswer {
   const remarks = end && [
     end.reason,
     end.exitCode ? `It ended with exit code ${end.exitCode}.` : undefined,

@@ -43,6 +43,7 @@ async function readFromSandbox(path: string, { service, chat, asker, signal }: T
     };
     service.runCommand({ chat, person: asker, line, listener }).then((running) => {
       signal.addEventListener("abort", running.end, { once: true });
+      if (signal.aborted) running.end();
     }, reject);
   });
   signal.throwIfAborted();

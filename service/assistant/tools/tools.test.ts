@@ -160,6 +160,9 @@ test("a command is stopped in time or goes on behind, and its file reaches the c
   const id = canvasWith("Text");
   const slow = await use("bash", { command: "sleep 60", timeout_seconds: 1 }, id);
   expect(slow).toMatchObject({ isError: true, words: expect.stringContaining("stopped after 1 s") });
+  const endless = await use("bash", { command: "yes" }, id);
+  expect(endless.words).toContain("it printed too much");
+  expect(endless.words.length).toBeLessThan(100_000);
   const behind = await use("bash", { command: "sleep 60", in_background: true }, id);
   expect(behind.words).toContain('"continues_in_background":true');
   await use("create_file", { filename: "../a.txt", from_sandbox: "canvas.md" }, id);
