@@ -22,6 +22,7 @@ export function caretaker(editor: Editor, { key, delayMs = SETTLED_MS, tidy }: C
     key,
     view(view) {
       let timer: ReturnType<typeof setTimeout> | undefined;
+      let wasEditable = editor.isEditable;
       const plan = () => {
         timer ??= setTimeout(run, delayMs);
       };
@@ -43,7 +44,8 @@ export function caretaker(editor: Editor, { key, delayMs = SETTLED_MS, tidy }: C
       plan();
       return {
         update(_, before) {
-          if (before.doc !== view.state.doc) plan();
+          if (before.doc !== view.state.doc || wasEditable !== editor.isEditable) plan();
+          wasEditable = editor.isEditable;
         },
         destroy() {
           awareness?.off("change", follow);

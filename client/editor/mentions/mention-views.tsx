@@ -67,5 +67,9 @@ interface PlainMentionProps {
 }
 
 function PlainMention({ type, id, label }: PlainMentionProps) {
-  return <span className={type}>{mentionText({ label, id })}</span>;
+  return (
+    <span className={type} role="img" aria-label={`Mention ${label || id}`}>
+      {mentionText({ label, id })}
+    </span>
+  );
 }
