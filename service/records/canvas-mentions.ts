@@ -2,7 +2,7 @@ import type { CanvasMentionTarget } from "@/api/types";
 import { collection, type StoredRecord } from "../store/store";
 
 /** Somebody was mentioned in a canvas's text, and told of it if they can see the canvas. */
-export interface CanvasMentionRecord extends StoredRecord {
+interface CanvasMentionRecord extends StoredRecord {
   readonly canvas_id: string;
   readonly author_id: string;
   readonly target: CanvasMentionTarget;

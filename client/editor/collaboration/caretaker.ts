@@ -5,7 +5,7 @@ import type { KorvelCollaborationProvider } from "./provider/collaboration-provi
 /** By default: by then everybody who has just opened the document knows of the others there. */
 const SETTLED_MS = 1500;
 
-export interface CaretakerTask {
+interface CaretakerTask {
   readonly key: PluginKey;
   /** How long after a change, or after somebody has left. */
   readonly delayMs?: number;

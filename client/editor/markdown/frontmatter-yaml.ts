@@ -2,7 +2,7 @@ import type { Node, Schema } from "@tiptap/pm/model";
 import { type Document, isScalar, parse, parseDocument, type SchemaOptions, type Tags } from "yaml";
 import type { FrontmatterShape } from "@/client/editor/schema/frontmatter";
 
-export type FrontmatterRecord = Record<string, unknown>;
+type FrontmatterRecord = Record<string, unknown>;
 
 /** Numbers are text here: "1.10" would come back as 1.1. */
 const TEXTS: SchemaOptions = {

@@ -8,7 +8,7 @@ import { Button } from "@/client/kit/buttons/button";
 import { MENU_LABEL_CLASSES } from "@/client/kit/menus/menu-styles";
 import { MentionIcon } from "@/client/kit/people/mention-icon";
 
-export interface EditorMentionListProps {
+interface EditorMentionListProps {
   readonly editor: Editor;
   readonly items: readonly MentionOption[];
   readonly command: (option: MentionOption) => void;

@@ -1,6 +1,6 @@
 import type { Editor } from "@tiptap/core";
 
-export type MentionType = "zr_user_mention" | "zr_audience_mention";
+type MentionType = "zr_user_mention" | "zr_audience_mention";
 
 /** Every document may hold mentions. Whether new ones are made is the page's to decide. */
 export function isMentionTypeOn({ storage: { features } }: Editor, type: MentionType): boolean {
