@@ -67,9 +67,22 @@ export const blockHandle = Extension.create({
       editor: this.editor,
       element: handle.element,
       onNodeChange: handle.follow,
+      getReferencedVirtualElement: () => {
+        const rect = handle.block && blockRect(this.editor, handle.block.position);
+        return rect && { getBoundingClientRect: () => rect };
+      },
       computePositionConfig: defaultComputePositionConfig,
       nestedOptions: normalizeNestedOptions(false),
     });
     return [plugin];
   },
 });
+
+/** Where a block begins to the eye: around tables is room for their own grips, which isn't theirs. */
+function blockRect({ view }: Editor, position: number): DOMRect | null {
+  const element = view.nodeDOM(position);
+  if (!(element instanceof HTMLElement)) return null;
+  const { top, height } = (element.querySelector("table") ?? element).getBoundingClientRect();
+  const { left, width } = view.dom.getBoundingClientRect();
+  return new DOMRect(left, top, width, height);
+}
