@@ -4,12 +4,14 @@ import { YEAR_CHAT, YEAR_OF_QUESTIONS } from "@/service/seeds/conversations";
 import { findChromium } from "@/tools/find-chromium.mjs";
 import { type Figure, median } from "./figure";
 
-const WORDS = "What did we decide? ";
+const WORDS = [..."What did we decide? "];
+/** Whom the menu offers changes with every key, and somebody always stays. */
+const MENU_KEYS = ["a", "n", "Backspace", "Backspace", "b", "e", "Backspace", "Backspace"];
 const ROUNDS = 9;
 /** A fast typist's. */
 const KEY_DELAY_MS = 60;
 
-/** What a key press in the composer costs the page, below a chat of 1,000 messages. */
+/** What a key press in the composer costs the page, also with its menu, below a chat of 1,000 messages. */
 export default async function measureComposer(): Promise<Figure[]> {
   const world = await World.create();
   const browser = await chromium.launch({ executablePath: findChromium() });
@@ -21,11 +23,22 @@ export default async function measureComposer(): Promise<Figure[]> {
     const devtools = await page.context().newCDPSession(page);
     // Counts the thread's own time, without that of other programs on the machine.
     await devtools.send("Performance.enable", { timeDomain: "threadTicks" });
-    await millisecondsAKey(page, devtools);
-
-    const costs: number[] = [];
-    for (let round = 0; round < ROUNDS; round++) costs.push(await millisecondsAKey(page, devtools));
-    return [{ what: "a key press in the composer", value: median(costs), unit: "ms", limit: 6 }];
+    const measure = async (keys: readonly string[]) => {
+      await millisecondsAKey(page, devtools, keys);
+      const costs: number[] = [];
+      for (let round = 0; round < ROUNDS; round++) costs.push(await millisecondsAKey(page, devtools, keys));
+      return median(costs);
+    };
+    const written = await measure(WORDS);
+    await page.keyboard.type("@");
+    const menu = page.getByRole("listbox");
+    await menu.waitFor();
+    const chosen = await measure(MENU_KEYS);
+    if (!(await menu.isVisible())) throw new Error("The menu has closed");
+    return [
+      { what: "a key press in the composer", value: written, unit: "ms", limit: 6 },
+      { what: "a key press while its menu is open", value: chosen, unit: "ms", limit: 10 },
+    ];
   } finally {
     await browser.close();
     await world.remove();
@@ -33,10 +46,10 @@ export default async function measureComposer(): Promise<Figure[]> {
 }
 
 /** All that the page's thread does meanwhile counts: events, drawing, layout and what was put off. */
-async function millisecondsAKey(page: Page, devtools: CDPSession): Promise<number> {
+async function millisecondsAKey(page: Page, devtools: CDPSession, keys: readonly string[]): Promise<number> {
   const before = await busySeconds(devtools);
-  await page.keyboard.type(WORDS, { delay: KEY_DELAY_MS });
-  return ((await busySeconds(devtools)) - before) * (1000 / WORDS.length);
+  for (const key of keys) await page.keyboard.press(key, { delay: KEY_DELAY_MS });
+  return ((await busySeconds(devtools)) - before) * (1000 / keys.length);
 }
 
 async function busySeconds(devtools: CDPSession): Promise<number> {
