@@ -77,15 +77,16 @@ function OpenBar({ canvasId, term, onTermChange, requests, onClose, className }:
     return () => cancelAnimationFrame(frame);
   }, [requests]);
 
-  const search = useEffectEvent(() => {
-    for (const editor of editors) editor.commands.setSearchTerm(term);
+  const search = (wanted: string) => {
+    for (const editor of editors) editor.commands.setSearchTerm(wanted);
     const first = editors.findIndex(({ storage }) => storage.findInCanvas.matchCount > 0);
     if (first >= 0) currentEditor.current = first;
     else if (currentEditor.current >= editors.length) currentEditor.current = 0;
     readAgain();
-  });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a search begins anew with each of them.
-  useEffect(search, [editors, term]);
+  };
+  const searchAgain = useEffectEvent(() => search(term));
+  // biome-ignore lint/correctness/useExhaustiveDependencies: other editors are to be searched as well.
+  useEffect(searchAgain, [editors]);
 
   const followEdits = useEffectEvent(readAgain);
   useEffect(() => {
@@ -116,7 +117,7 @@ function OpenBar({ canvasId, term, onTermChange, requests, onClose, className }:
       role="search"
       aria-label="Find in document"
       className={cn(
-        "absolute top-[calc(0.5rem+var(--preview-header-inset,0px))] right-4 z-20 flex items-center gap-0.5 p-1",
+        "absolute top-[calc(0.5rem+var(--preview-header-inset,0px))] right-4 z-40 flex items-center gap-0.5 p-1",
         className,
       )}
     >
@@ -132,7 +133,11 @@ function OpenBar({ canvasId, term, onTermChange, requests, onClose, className }:
         spellCheck={false}
         analyticsId={null}
         value={term}
-        onChange={(event) => onTermChange(event.target.value)}
+        onChange={({ target: { value } }) => {
+          onTermChange(value);
+          // At once, so that the letter and what it finds are drawn together.
+          search(value);
+        }}
         onKeyDown={handleKeyDown}
         className="w-48"
       />

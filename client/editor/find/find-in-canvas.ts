@@ -1,6 +1,6 @@
 import { type CommandProps, type Editor, Extension } from "@tiptap/core";
 import type { Node } from "@tiptap/pm/model";
-import { Plugin, PluginKey } from "@tiptap/pm/state";
+import { Plugin, PluginKey, type Transaction } from "@tiptap/pm/state";
 import { changedRange } from "@/client/editor/extensions/changed-range";
 import { MatchFinder, type MatchRange, matchIndexAt } from "./find-matches";
 import { MatchPainter } from "./match-painter";
@@ -32,8 +32,6 @@ declare module "@tiptap/core" {
   }
 }
 
-const findInCanvasKey = new PluginKey("findInCanvas");
-
 /** Finds a term in an editor's text, shows where it stands and moves from match to match. */
 export const findInCanvas = Extension.create<FindInCanvasOptions, FindInCanvasStorage>({
   name: "findInCanvas",
@@ -50,7 +48,7 @@ export const findInCanvas = Extension.create<FindInCanvasOptions, FindInCanvasSt
         finders.set(storage, finder);
         storage.searchTerm = term;
         keepMatches(storage, finder.find(tr.doc), 0);
-        tr.setMeta(findInCanvasKey, { searchTerm: term });
+        showWithoutEdit(storage, tr);
         return true;
       };
     const goTo =
@@ -61,7 +59,7 @@ export const findInCanvas = Extension.create<FindInCanvasOptions, FindInCanvasSt
         if (!match) return false;
         if (!dispatch) return true;
         storage.currentIndex = index;
-        tr.setMeta(findInCanvasKey, { currentIndex: index });
+        showWithoutEdit(storage, tr);
         bringIntoView(editor, match);
         return true;
       };
@@ -87,9 +85,10 @@ export const findInCanvas = Extension.create<FindInCanvasOptions, FindInCanvasSt
     const { storage } = this;
     return [
       new Plugin({
-        key: findInCanvasKey,
+        key: new PluginKey("findInCanvas"),
         view(view) {
           const painter = new MatchPainter(view, () => storage);
+          painters.set(storage, painter);
           return { update: painter.paintSoon, destroy: () => painter.destroy() };
         },
       }),
@@ -99,6 +98,16 @@ export const findInCanvas = Extension.create<FindInCanvasOptions, FindInCanvasSt
 
 /** By storage, which views read, so that they needn't know of them. */
 const finders = new WeakMap<FindInCanvasStorage, MatchFinder>();
+const painters = new WeakMap<FindInCanvasStorage, MatchPainter>();
+
+/**
+ * A search changes nothing in the editor. Told of a transaction, the shared document would compare all its blocks, for
+ * as long as the search itself takes.
+ */
+function showWithoutEdit(storage: FindInCanvasStorage, transaction: Transaction): void {
+  if (!transaction.docChanged) transaction.setMeta("preventDispatch", true);
+  painters.get(storage)?.paintSoon();
+}
 
 function keepMatches(storage: FindInCanvasStorage, matches: readonly MatchRange[], current: number): void {
   storage.matchPositions = matches;

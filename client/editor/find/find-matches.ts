@@ -20,8 +20,8 @@ const NO_TEXT = "\ufffc";
 export class MatchFinder {
   readonly #term: string;
   readonly #isCaseSensitive: boolean;
-  /** Counted from the block's first letter. */
-  readonly #known = new WeakMap<Node, readonly MatchRange[]>();
+  /** The beginnings and ends in turn, counted from the block's first letter. */
+  readonly #known = new WeakMap<Node, readonly number[]>();
 
   constructor({ term, isCaseSensitive }: SearchTerm) {
     this.#isCaseSensitive = isCaseSensitive;
@@ -35,13 +35,16 @@ export class MatchFinder {
     document.descendants((block, position) => {
       if (!block.isTextblock) return true;
       const start = position + 1;
-      for (const { from, to } of this.#matchesIn(block)) matches.push({ from: start + from, to: start + to });
+      const places = this.#matchesIn(block);
+      for (let index = 0; index < places.length; index += 2) {
+        matches.push({ from: start + (places[index] ?? 0), to: start + (places[index + 1] ?? 0) });
+      }
       return false;
     });
     return matches;
   }
 
-  #matchesIn(block: Node): readonly MatchRange[] {
+  #matchesIn(block: Node): readonly number[] {
     const known = this.#known.get(block);
     if (known) return known;
     const matches = this.#search(block);
@@ -49,46 +52,66 @@ export class MatchFinder {
     return matches;
   }
 
-  #search(block: Node): MatchRange[] {
-    const pieces = block.children.map((node) => ({ node, text: this.#fold(textOf(node)) }));
-    const text = pieces.map((piece) => piece.text).join("");
-    const matches: MatchRange[] = [];
-    let [piece, textStart, start] = [0, 0, 0];
-    /** A name in the text is one thing: what is found in it is all of it. */
-    const placeOf = (index: number, side: "start" | "end") => {
-      for (let each = pieces[piece]; each; each = pieces[++piece]) {
-        const offset = index - textStart;
-        const isInside = side === "start" ? offset < each.text.length : offset <= each.text.length;
-        if (isInside && each.node.isText) return start + offset;
-        if (isInside) return side === "start" ? start : start + each.node.nodeSize;
-        textStart += each.text.length;
-        start += each.node.nodeSize;
-      }
-      return start;
-    };
-    for (let index = text.indexOf(this.#term); index >= 0; ) {
-      const end = index + this.#term.length;
-      const match = { from: placeOf(index, "start"), to: placeOf(end, "end") };
-      if (match.from !== matches.at(-1)?.from) matches.push(match);
-      index = text.indexOf(this.#term, end);
+  #search(block: Node): number[] {
+    const { text, places } = this.#isCaseSensitive ? readText(block) : foldedText(block);
+    const found: number[] = [];
+    const { length } = this.#term;
+    for (let index = text.indexOf(this.#term); index >= 0; index = text.indexOf(this.#term, index + length)) {
+      const last = index + length - 1;
+      const from = places?.[index]?.from ?? index;
+      const to = places?.[last]?.to ?? last + 1;
+      // Two matches in one name are one.
+      if (!places || from !== found.at(-2)) found.push(from, to);
     }
-    return matches;
+    return found;
   }
 
   #fold(text: string): string {
-    if (this.#isCaseSensitive) return text;
-    const folded = text.toLowerCase();
-    // A few letters are longer in lower case, which would shift all places behind them.
-    if (folded.length === text.length) return folded;
-    return [...text]
-      .map((sign) => (sign.toLowerCase().length === sign.length ? sign.toLowerCase() : sign))
-      .join("");
+    return this.#isCaseSensitive ? text : fold(text);
   }
 }
 
-function textOf(node: Node): string {
-  if (node.isText) return node.text ?? "";
-  return node.type.spec.toText?.({ node }) || NO_TEXT;
+interface BlockText {
+  readonly text: string;
+  /** Where each of its letters stands in the block, unless that is the same. */
+  readonly places?: readonly MatchRange[];
+}
+
+/** Most blocks hold nothing but text, and each is read once for all terms. */
+const folded = new WeakMap<Node, BlockText>();
+
+function foldedText(block: Node): BlockText {
+  const known = folded.get(block);
+  if (known) return known;
+  const read = readText(block);
+  const result = { ...read, text: fold(read.text) };
+  folded.set(block, result);
+  return result;
+}
+
+function readText(block: Node): BlockText {
+  if (block.children.every(({ isText }) => isText)) return { text: block.textContent };
+  let text = "";
+  const places: MatchRange[] = [];
+  block.forEach((node, offset) => {
+    const letters = node.text ?? (node.type.spec.toText?.({ node }) || NO_TEXT);
+    text += letters;
+    for (let index = 0; index < letters.length; index++) {
+      // A name in the text is one thing: what is found in it is all of it.
+      const [from, size] = node.isText ? [offset + index, 1] : [offset, node.nodeSize];
+      places.push({ from, to: from + size });
+    }
+  });
+  return { text, places };
+}
+
+function fold(text: string): string {
+  const lower = text.toLowerCase();
+  // A few letters are longer in lower case, which would shift all places behind them.
+  if (lower.length === text.length) return lower;
+  return [...text]
+    .map((sign) => (sign.toLowerCase().length === sign.length ? sign.toLowerCase() : sign))
+    .join("");
 }
 
 /** The first match that ends behind that place, found by halves. */

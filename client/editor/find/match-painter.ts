@@ -19,7 +19,7 @@ export class MatchPainter {
   readonly #view: EditorView;
   readonly #getSearch: () => Search;
   readonly #painted = { found: [] as AbstractRange[], current: [] as AbstractRange[] };
-  #frame: number | undefined;
+  #isWaiting = false;
 
   constructor(view: EditorView, getSearch: () => Search) {
     this.#view = view;
@@ -32,16 +32,18 @@ export class MatchPainter {
   readonly paintSoon = (): void => {
     const { found, current } = this.#painted;
     if (this.#getSearch().matchPositions.length + found.length + current.length === 0) return;
-    this.#frame ??= requestAnimationFrame(() => {
-      this.#frame = undefined;
-      this.#paint();
+    if (this.#isWaiting) return;
+    this.#isWaiting = true;
+    // With what else has changed, in one frame: each costs a long document several milliseconds.
+    queueMicrotask(() => {
+      this.#isWaiting = false;
+      if (!this.#view.isDestroyed) this.#paint();
     });
   };
 
   destroy(): void {
     document.removeEventListener("scroll", this.paintSoon, { capture: true });
     window.removeEventListener("resize", this.paintSoon);
-    if (this.#frame !== undefined) cancelAnimationFrame(this.#frame);
     this.#clear();
   }
 

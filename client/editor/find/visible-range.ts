@@ -2,8 +2,8 @@ import type { Node } from "@tiptap/pm/model";
 import type { EditorView } from "@tiptap/pm/view";
 import type { MatchRange } from "./find-matches";
 
-/** So far beyond the window, what a quick scroll brings is ready. */
-const MARGIN_PX = 600;
+/** What a scroll brings into view before the page hears of it. */
+const MARGIN_PX = 200;
 
 /** The stretch of a document that is on the screen, or near it. */
 export function visibleRange(view: EditorView): MatchRange {
