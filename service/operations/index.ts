@@ -21,6 +21,7 @@ import { groups } from "./groups";
 import { models } from "./models";
 import { network } from "./network";
 import { notifications } from "./notifications";
+import { onboarding } from "./onboarding";
 import type { OperationHandlers } from "./operations";
 import { organization } from "./organization";
 import { people } from "./people";
@@ -60,6 +61,7 @@ export const handlers: OperationHandlers = {
   ...models,
   ...network,
   ...notifications,
+  ...onboarding,
   ...organization,
   ...people,
   ...pins,
