@@ -360,7 +360,7 @@ export class KorvelCollaborationProvider extends HocuspocusProvider {
         this.#giveUpLocalCopy();
         return;
       }
-      if (state) this.#seenLetters.compare(decodeStateVector(state));
+      if (state && this.persistence.answersForOthers) this.#seenLetters.compare(decodeStateVector(state));
       this.#isKnownDocument = this.synced;
     }
     if (!this.#othersChanges.take(event)) super.onMessage(event);

@@ -30,6 +30,14 @@ test("what was typed is there when the document is opened again", async () => {
   expect(second.copy.isKept).toBe(true);
 });
 
+test("of several windows one takes care of what closed ones left, and then the next", async () => {
+  const [first, second] = [await open(), await open()];
+  await expect.poll(() => first.copy.answersForOthers).toBe(true);
+  expect(second.copy.answersForOthers).toBe(false);
+  await first.copy.close();
+  await expect.poll(() => second.copy.answersForOthers).toBe(true);
+});
+
 test("a document that the service has begun anew takes nothing from the old one", async () => {
   const old = new Doc();
   markOrigin(old);

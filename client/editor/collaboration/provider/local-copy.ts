@@ -19,6 +19,8 @@ export class LocalCopy {
   #database: IDBDatabase | undefined;
   #storedOrigin: number | undefined;
   #isKept = true;
+  #answersForOthers = false;
+  readonly #closing = new AbortController();
   #waiting: Uint8Array[] = [];
   /** One step after the other: opening, then each change or several at once. */
   #work: Promise<void>;
@@ -28,7 +30,16 @@ export class LocalCopy {
     this.#document = document;
     if (document.store.clients.size > 0) this.#waiting.push(encodeStateAsUpdate(document));
     document.on("update", this.#keep);
+    this.#answerForOthers();
     this.#work = this.#try(() => this.#open());
+  }
+
+  /**
+   * Whether this window, of all that have the copy open, takes care of what windows that are gone have left in it. If
+   * each of them did, it would be there several times.
+   */
+  get answersForOthers(): boolean {
+    return this.#answersForOthers;
   }
 
   /** Whether what is typed now will survive a reload. */
@@ -43,6 +54,7 @@ export class LocalCopy {
 
   /** Ends the copying. What changed until now is still written. */
   async close(): Promise<void> {
+    this.#closing.abort();
     this.#document.off("update", this.#keep);
     await this.#work;
     this.#database?.close();
@@ -52,6 +64,18 @@ export class LocalCopy {
   async remove(): Promise<void> {
     await this.close();
     await answer(indexedDB.deleteDatabase(this.#name));
+  }
+
+  #answerForOthers(): void {
+    const { signal } = this.#closing;
+    const hold = () => {
+      this.#answersForOthers = true;
+      return new Promise<void>((resolve) => signal.addEventListener("abort", () => resolve()));
+    };
+    const locks = globalThis.navigator?.locks;
+    // Who closes the copy before the turn has come gives up the place in the queue.
+    if (locks) locks.request(this.#name, { signal }, hold).catch(() => {});
+    else void hold();
   }
 
   readonly #keep = (change: Uint8Array, origin: unknown) => {
