@@ -11,6 +11,7 @@ import { ErrorState } from "@/client/kit/feedback/error-state";
 import { LoadingBar } from "@/client/kit/feedback/loading-bar";
 import { Icon } from "@/client/kit/icons/icon";
 import { InfiniteListLoader } from "@/client/kit/lists/infinite-list-loader";
+import { ScrollShield } from "@/client/kit/lists/scroll-shield";
 import { DataTable } from "@/client/kit/table/data-table";
 import { useCanvasBulkActions } from "@/client/library/bulk/use-canvas-bulk-actions";
 import { useCreateCanvasAndNavigate } from "@/client/library/creation/use-create-canvas-and-navigate";
@@ -46,6 +47,7 @@ export function LibraryPage() {
         {list.isPlaceholderData && <LoadingBar duration={1200} className="absolute inset-x-0 top-0 z-20" />}
       </div>
       <div ref={scroller} className="min-h-0 flex-1 overflow-y-auto px-4.5 pb-18">
+        <ScrollShield scrollRootRef={scroller} />
         <DataTable
           {...canvasTableRows}
           bulkActions={bulkActions}

@@ -4,6 +4,9 @@ import { cn } from "@/client/kit/cn";
 import { FolderIcon } from "@/client/library/icons/folder-icon";
 import { useCanvasDropTarget } from "./use-canvas-drop-target";
 
+/** So many letters always fit, and need no edge that cuts them off: in a thousand rows the browser feels each of those. */
+const FITTING_LENGTH = 14;
+
 interface FolderDropChipProps {
   readonly folder: Folder;
   readonly className?: string;
@@ -30,7 +33,7 @@ export function FolderDropChip({ folder, className }: FolderDropChipProps) {
       )}
     >
       <FolderIcon icon={folder.icon} iconUrl={folder.icon_url} className="size-3.5 text-icon-stroke" />
-      <span className="truncate">{name}</span>
+      <span className={cn(name.length > FITTING_LENGTH && "truncate")}>{name}</span>
     </AppLink>
   );
 }

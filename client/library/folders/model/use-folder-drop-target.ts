@@ -1,6 +1,6 @@
 import { useQueryClient } from "@tanstack/react-query";
 import type { Folder } from "@/api/types";
-import { useApiMutation } from "@/client/core/api/queries";
+import { apiClient } from "@/client/core/api/api-client";
 import { getFolderAncestors } from "@/client/core/queries/folder-tree";
 import { allFoldersQueryOptions } from "@/client/core/queries/folders";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
@@ -32,7 +32,6 @@ export function useTopLevelFolderDropTarget(): DragTarget {
 function useMoveTarget(destination: Destination): DragTarget {
   const queryClient = useQueryClient();
   const { showConfirmAlert } = useAlert();
-  const update = useApiMutation("patch", "/folders/{folder_id}");
 
   const move = async ({ folderId, folderName, currentParentId }: FolderDragPayload) => {
     if (folderId === destination.id || currentParentId === destination.id) return;
@@ -46,10 +45,12 @@ function useMoveTarget(destination: Destination): DragTarget {
       });
       if (!isConfirmed) return;
     }
-    const answer = await update.mutateAsync({
+    // Not by a mutation's hook: that would cost each of two hundred rows as much as its link.
+    const { data: answer, error } = await apiClient.PATCH("/folders/{folder_id}", {
       params: { path: { folder_id: folderId } },
       body: { parent_id: destination.id },
     });
+    if (error) throw error;
     syncFolderCaches(queryClient, folder, answer.data);
     // Plain text: people name folders as they like.
     toastInfo(`Moved "${folderName}" to ${destination.name}`);
