@@ -26,3 +26,26 @@ test.each<[string, Partial<Canvas>, string[]]>([
   const changes = page.getByRole("menuitem", { name: /^(Rename|Delete)/ }).elements();
   expect(changes.map(({ textContent }) => textContent)).toEqual(expected);
 });
+
+test("the menu tells where a canvas comes from and what it cost", async () => {
+  fakeService({ "GET /usage/by-canvas/memo_1": { data: { total_credits: "12.40" } } });
+  const canvas: Canvas = {
+    id: "memo_1",
+    title: "Plan",
+    type: "detailed",
+    folder: { id: "folder_1", name: "Product" },
+    creator: { id: "ben", full_name: "Ben Okafor" },
+    created_at: "2024-03-04T10:00:00.000Z",
+  };
+  await openView(
+    <DropdownMenu open>
+      <DropdownMenuContent>
+        <CanvasItemMenuItems canvas={canvas} type="dropdown" />
+      </DropdownMenuContent>
+    </DropdownMenu>,
+    { user: ana },
+  );
+  for (const text of ["In Product", "Created by Ben Okafor", "March 4, 2024", "12 credits this month"]) {
+    await expect.element(page.getByText(text)).toBeVisible();
+  }
+});

@@ -3,6 +3,7 @@ import { ShareMenuItem } from "@/client/canvas/sharing/menu/share-menu-item";
 import { canEditCanvas } from "@/client/core/canvas/canvas-type";
 import { Icon } from "@/client/kit/icons/icon";
 import { PinMenuItem } from "@/client/library/pins/pin-menu-item";
+import { CanvasInfoBlock } from "./canvas-info-block";
 import { ItemMenuItem, ItemMenuSeparator, type ItemMenuType } from "./item-menu-item";
 import { useCanvasActions } from "./use-canvas-actions";
 
@@ -70,6 +71,12 @@ export function CanvasItemMenuItems({
             <Icon name="IconTrashCan" />
             Delete
           </ItemMenuItem>
+        </>
+      )}
+      {canvas.type !== "shared" && (
+        <>
+          <ItemMenuSeparator type={type} />
+          <CanvasInfoBlock canvas={canvas} blueprintId={canvas.prompt_blueprint?.id} type={type} />
         </>
       )}
     </>
