@@ -47,7 +47,8 @@ test("what is said while the assistant works waits, and can be changed until its
   const ben = await openCanvas(browser, world, "Ben Okafor", `/m/${LAUNCH_PLAN}`);
   await createChat(ben, "Private");
   const chooser = ben.waitForEvent("filechooser");
-  await chat(ben).getByRole("button", { name: "Add files" }).click();
+  await chat(ben).getByRole("button", { name: "Add files and more" }).click();
+  await ben.getByRole("option", { name: "Add files" }).click();
   await (await chooser).setFiles({ name: "plan.txt", mimeType: "text/plain", buffer: Buffer.from("Go") });
   await say(ben, "Answer at length: something long");
   await expect(messages(ben).getByText("plan.txt")).toBeVisible();
