@@ -3,12 +3,17 @@ import { fullName } from "./records/people";
 import { type RunningService, startService } from "./service";
 import { findSignInChoices } from "./sessions/sign-in-choices";
 import { readSettings, SettingsError } from "./settings";
+import { prepareReading } from "./speech/read-recording";
+
+/** Whoever comes first has got the page by then, and nobody has dictated yet. */
+const PREPARING_DELAY_MS = 3000;
 
 try {
   const service = await startService(readSettings(process.argv.slice(2)));
   console.log(greeting(service));
   // Work that nobody waits for any more may fail: the others go on.
   process.on("unhandledRejection", (reason) => console.error("Something failed unseen", reason));
+  setTimeout(prepareReading, PREPARING_DELAY_MS).unref();
   let isStopping = false;
   for (const signal of ["SIGINT", "SIGTERM"]) {
     process.on(signal, async () => {

@@ -10,15 +10,19 @@ export interface Sound {
 /** A recording can't be taken apart. */
 export class UnreadableRecording extends Error {}
 
-/** The sound of what a browser recorded, in pieces. What takes it apart is loaded when it is first needed. */
+/** Loads what takes recordings apart before somebody waits for it. It takes too long for the service's start. */
+export async function prepareReading(): Promise<void> {
+  await import("mediabunny");
+  (await openDecoder(1)).free();
+}
+
+/** The sound of what a browser recorded, in pieces. */
 export async function* readRecording(bytes: Uint8Array): AsyncGenerator<Sound> {
   const { ALL_FORMATS, BufferSource, EncodedPacketSink, Input } = await import("mediabunny");
-  const { OpusDecoder } = await import("opus-decoder");
   const input = new Input({ formats: ALL_FORMATS, source: new BufferSource(bytes) });
   const track = await input.getPrimaryAudioTrack().catch(() => null);
   if (track?.codec !== "opus") throw new UnreadableRecording("Only recordings with Opus sound can be read.");
-  const decoder = new OpusDecoder({ sampleRate: SAMPLE_RATE, channels: track.numberOfChannels });
-  await decoder.ready;
+  const decoder = await openDecoder(track.numberOfChannels);
   try {
     for await (const { data } of new EncodedPacketSink(track).packets()) {
       const { channelData } = decoder.decodeFrame(data);
@@ -29,6 +33,13 @@ export async function* readRecording(bytes: Uint8Array): AsyncGenerator<Sound> {
   } finally {
     decoder.free();
   }
+}
+
+async function openDecoder(channels: number) {
+  const { OpusDecoder } = await import("opus-decoder");
+  const decoder = new OpusDecoder({ sampleRate: SAMPLE_RATE, channels });
+  await decoder.ready;
+  return decoder;
 }
 
 /** The first channel of plain samples with 16 bits each. */
