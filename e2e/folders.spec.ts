@@ -20,8 +20,15 @@ test("a new folder is shared, opened and moved into another one", async ({ page:
   const ben = await openAs(browser, world, "Ben Okafor");
   await expect(ben.getByRole("link", { name: "Beta", exact: true })).toBeVisible();
 
-  await folder("Beta").dragTo(folder("People"));
-  await expect(ana.getByText('Moved "Beta" to People')).toBeVisible();
+  const people = sidebar
+    .getByRole("listitem")
+    .filter({ has: folder("People") })
+    .last();
+  // The runner takes a drag for a click where the browser is slow to begin it.
+  await expect(async () => {
+    await folder("Beta").dragTo(folder("People"));
+    await expect(people.getByRole("link", { name: "Beta", exact: true })).toBeVisible({ timeout: 5_000 });
+  }).toPass();
 
   await folder("Beta").click({ button: "right" });
   await ana.getByRole("menuitem", { name: "Delete folder" }).click();

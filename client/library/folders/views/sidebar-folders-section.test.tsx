@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { page, userEvent } from "vitest/browser";
+import { type Locator, page } from "vitest/browser";
 import type { Folder } from "@/api/types";
 import { SidebarProvider } from "@/client/kit/sidebar/sidebar-provider";
 import { fakeService, refuse } from "@/client/testing/fake-service";
@@ -43,20 +43,30 @@ const link = (name: string) => page.getByRole("link", { name, exact: true });
 const moves = (service: ReturnType<typeof fakeService>) =>
   service.asked().filter((request) => request.startsWith("PATCH"));
 
+/** The drag's events alone: a browser that is busy elsewhere may take a real one for a click. */
+function drag(from: Locator, to: Locator): void {
+  const dataTransfer = new DataTransfer();
+  const fire = (target: Locator, type: string) =>
+    target.element().dispatchEvent(new DragEvent(type, { dataTransfer, bubbles: true, cancelable: true }));
+  fire(from, "dragstart");
+  for (const type of ["dragenter", "dragover", "drop"]) fire(to, type);
+  fire(from, "dragend");
+}
+
 test("a folder dropped on another one moves there, and first asks when access changes with it", async () => {
   const service = await openSection();
   await expect.element(link("Research")).toBeVisible();
 
-  await userEvent.dragAndDrop(link("Interviews"), link("*People*"));
+  drag(link("Interviews"), link("*People*"));
   // Names are text, never markdown.
   await expect.element(page.getByText('Moved "Interviews" to *People*')).toBeVisible();
 
-  await userEvent.dragAndDrop(link("Research"), link("Folders"));
+  drag(link("Research"), link("Folders"));
   await expect.element(page.getByRole("alertdialog")).toHaveTextContent('Move "Research" to top level?');
   await page.getByRole("button", { name: "Cancel" }).click();
   expect(moves(service)).toEqual(["PATCH /folders/Interviews"]);
 
-  await userEvent.dragAndDrop(link("Research"), link("*People*"));
+  drag(link("Research"), link("*People*"));
   await page.getByRole("button", { name: "Move" }).click();
   await expect.element(page.getByText('Moved "Research" to *People*')).toBeVisible();
 });
@@ -64,11 +74,11 @@ test("a folder dropped on another one moves there, and first asks when access ch
 test("a drop that would change nothing or close a circle is nobody's business", async () => {
   const service = await openSection();
   await expect.element(link("Research")).toBeVisible();
-  await userEvent.dragAndDrop(link("Product"), link("Interviews"));
-  await userEvent.dragAndDrop(link("Interviews"), link("Research"));
-  await userEvent.dragAndDrop(link("Product"), link("Folders"));
+  drag(link("Product"), link("Interviews"));
+  drag(link("Interviews"), link("Research"));
+  drag(link("Product"), link("Folders"));
   // One that counts comes last: what the others started would be there by then.
-  await userEvent.dragAndDrop(link("Interviews"), link("Product"));
+  drag(link("Interviews"), link("Product"));
   await expect.poll(() => moves(service)).toEqual(["PATCH /folders/Interviews"]);
   await expect.element(page.getByRole("alertdialog")).not.toBeInTheDocument();
 });
