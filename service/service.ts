@@ -3,6 +3,7 @@ import { resolve } from "node:path";
 import { fileURLToPath } from "node:url";
 import { type Clock, systemClock } from "@/shared/clock";
 import { watchChats } from "./assistant/watch-chats";
+import { resumeRuns } from "./automations/start-run";
 import type { ServiceContext } from "./context";
 import { createDocumentServer } from "./documents/document-server";
 import { createContentListener } from "./files/content-listener";
@@ -88,6 +89,7 @@ export async function startService(options: Options): Promise<RunningService> {
   open(answer);
   contentServer.on("request", answerAlone(createContentListener(service)));
   const sandboxes = createSandboxes(service, options);
+  resumeRuns(service);
   const cutSockets = acceptSockets(service, server, {
     documents,
     sandboxes,

@@ -2,11 +2,17 @@ import type { ChatStreamEvent } from "@/api/types";
 import type { ServiceContext } from "../context";
 import { collection, type StoredRecord } from "../store/store";
 
+/** How the assistant's last turn ended. */
+export type TurnEnd = "answered" | "failed" | "stopped";
+
 interface ProgressRecord extends StoredRecord {
   /** Since when an interrupt holds back the queue. */
   readonly halted_at: string | null;
   /** Somebody waits for an answer. Still true after the service was cut off in the middle of one. */
   readonly is_working: boolean;
+  readonly turn_end?: TurnEnd;
+  /** When the last turn began or ended. */
+  readonly changed_at?: string;
 }
 
 export const progressRecords = collection<ProgressRecord>("chat-progress");
@@ -15,7 +21,8 @@ export const progressRecords = collection<ProgressRecord>("chat-progress");
 export interface Progress {
   isHalted(): boolean;
   wasCutOff(): boolean;
-  setWorking(isWorking: boolean): void;
+  beginTurn(): void;
+  endTurn(end: TurnEnd): void;
   setHalted(isHalted: boolean): void;
   /** How windows are told of a halt. */
   news(): ChatStreamEvent;
@@ -23,12 +30,14 @@ export interface Progress {
 
 export function createProgress({ store, clock }: ServiceContext, chatId: string): Progress {
   const read = () => progressRecords(store).get(chatId) ?? { id: chatId, halted_at: null, is_working: false };
+  const now = () => new Date(clock.now()).toISOString();
   const change = (changes: Partial<ProgressRecord>) => progressRecords(store).put({ ...read(), ...changes });
   return {
     isHalted: () => read().halted_at !== null,
     wasCutOff: () => read().is_working,
-    setWorking: (is_working) => change({ is_working }),
-    setHalted: (isHalted) => change({ halted_at: isHalted ? new Date(clock.now()).toISOString() : null }),
+    beginTurn: () => change({ is_working: true, changed_at: now() }),
+    endTurn: (turn_end) => change({ is_working: false, turn_end, changed_at: now() }),
+    setHalted: (isHalted) => change({ halted_at: isHalted ? now() : null }),
     news: () => ({ event: "chat_queue_state", data: { halted_at: read().halted_at } }),
   };
 }

@@ -12,7 +12,7 @@ import type { Log } from "./log";
 import { answerWithModel } from "./model/answer-with-model";
 import { chooseModel } from "./model/choose-model";
 import { TurnFailure } from "./model/turn-failure";
-import type { Progress } from "./progress";
+import type { Progress, TurnEnd } from "./progress";
 import type { Queue } from "./queue";
 import { answerQuestion } from "./scripts";
 import { nameAfterQuestion } from "./titles";
@@ -64,13 +64,14 @@ export function createTurns(service: ServiceContext, place: Place): Turns {
       turnHost(service, place, question, () => ownModel),
       question,
     );
-    progress.setWorking(true);
+    progress.beginTurn();
     tell(working());
     queue.retell();
     turnEnd = play(turn);
   };
 
   const play = async (started: RunningTurn) => {
+    let how: TurnEnd = "answered";
     try {
       nameAfterQuestion(started);
       await letAnswer(started);
@@ -78,8 +79,9 @@ export function createTurns(service: ServiceContext, place: Place): Turns {
       // Whoever stopped the turn has told everybody.
       if (started.signal.aborted) return;
       tell({ event: "error", data: failureAnswer(error) });
+      how = "failed";
     }
-    end();
+    end(how);
     goOn();
   };
 
@@ -97,9 +99,9 @@ export function createTurns(service: ServiceContext, place: Place): Turns {
     return { message: "Sorry, something went wrong. Please try again.", code: null };
   };
 
-  const end = () => {
+  const end = (how: TurnEnd) => {
     turn = undefined;
-    progress.setWorking(false);
+    progress.endTurn(how);
     tell({ event: "turn_end", data: {} });
   };
 
@@ -122,7 +124,7 @@ export function createTurns(service: ServiceContext, place: Place): Turns {
     const isRepeated = message.content.length === 0;
     const asked = isRepeated ? lastQuestion() : message;
     const { user_id: userId, model, mode } = message;
-    start({ text: textOf(asked?.content ?? []), userId, model, mode, isRepeated });
+    start({ text: questionIn(asked?.content ?? []), userId, model, mode, isRepeated });
   };
 
   const lastQuestion = () =>
@@ -136,16 +138,16 @@ export function createTurns(service: ServiceContext, place: Place): Turns {
     pickUp() {
       closeCutCalls(service, place);
       const asked = lastQuestion();
-      if (asked?.user_id) start({ text: textOf(asked.content), userId: asked.user_id, isRepeated: true });
+      if (asked?.user_id) start({ text: questionIn(asked.content), userId: asked.user_id, isRepeated: true });
     },
     interrupt(person) {
       turn?.stop();
       log.addEvent({ type: "interrupt" }, person.id);
-      end();
+      end("stopped");
     },
     forget() {
       turn?.stop({ forget: true });
-      end();
+      end("stopped");
     },
     rest,
     status: () => (turn ? working() : IDLE),
@@ -158,6 +160,12 @@ export function createTurns(service: ServiceContext, place: Place): Turns {
       turn = undefined;
     },
   };
+}
+
+/** What somebody wrote or, where an automation runs, its instructions. */
+function questionIn(content: readonly StoredBlock[]): string {
+  const run = content.find((block) => block.type === "run_workflow");
+  return textOf(content) || (run?.prompt_context ?? "");
 }
 
 /** No call stays open when the service was cut off in the middle of it. */

@@ -1,5 +1,6 @@
 import { notFound } from "../contract/service-error";
 import { addCanvas } from "../records/add-canvas";
+import { fitsRunFilters } from "../records/automation-runs";
 import { canvasAnswer, listedCanvasAnswer } from "../records/canvas-answers";
 import { tellAccessRequest, tellInvited } from "../records/canvas-notices";
 import { canvasViewsOf, recordCanvasView } from "../records/canvas-views";
@@ -35,6 +36,7 @@ export const canvases = operations({
           (query.view !== "created" || canvas.creator_id === user.id) &&
           (!views || views.has(canvas.id)) &&
           hasWords(canvas.title ?? "", words) &&
+          fitsRunFilters(store, canvas.id, query) &&
           isMember(store, user, canvas),
       )
       .sort(canvasOrder(query, views));

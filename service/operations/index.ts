@@ -1,4 +1,5 @@
 import { audit } from "./audit";
+import { blueprints } from "./blueprints";
 import { canvasAdmin } from "./canvas-admin";
 import { canvasAttachments } from "./canvas-attachments";
 import { canvasHistory } from "./canvas-history";
@@ -39,6 +40,7 @@ import { voice } from "./voice";
 /** Every operation that is built, one line an area. */
 export const handlers: OperationHandlers = {
   ...audit,
+  ...blueprints,
   ...canvasAdmin,
   ...canvasAttachments,
   ...canvasHistory,

@@ -192,13 +192,17 @@ function creditsByCategory(records: readonly UsageRecord[]) {
 }
 
 function memberBreakdown({ store }: ServiceContext, records: readonly UsageRecord[]): UserUsageBreakdown {
-  const agents = categoryBreakdown(records, "agents", ({ source_id, title, canvas_id, runs }) => ({
-    blueprint_id: source_id,
-    name: title,
-    canvas_id,
-    run_count: runs,
-    enabled: automations(store).get(source_id)?.enabled ?? null,
-  }));
+  const agents = categoryBreakdown(records, "agents", ({ source_id, title, canvas_id, runs }) => {
+    const automation = automations(store).get(source_id);
+    return {
+      blueprint_id: source_id,
+      name: title,
+      // The credits of a run are noted with the run's own canvas.
+      canvas_id: automation?.canvas_id ?? canvas_id,
+      run_count: runs,
+      enabled: automation?.enabled ?? null,
+    };
+  });
   const coding = categoryBreakdown(records, "coding", ({ source_id, title }) => ({
     canvas_id: source_id,
     title,

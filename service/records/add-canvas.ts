@@ -12,7 +12,7 @@ export function addCanvas(
   service: ServiceContext,
   creator: Person,
   canvas: NewCanvas,
-  chat: Partial<Pick<ChatRecord, "mode" | "model">> = {},
+  chat: Partial<Pick<ChatRecord, "mode" | "model" | "title" | "is_shared">> = {},
 ): CanvasRecord {
   const { store } = service;
   const now = new Date(service.clock.now()).toISOString();

@@ -3,6 +3,7 @@ import type { ServiceContext } from "../context";
 import { fileAnswer, files } from "../files/files";
 import { defaultChat } from "../rights/chats";
 import { canOpen, isMember, levelOf } from "../rights/levels";
+import { automationFields } from "./automation-answers";
 import { calendarEventAnswer, calendarEvents, listedEventAnswer } from "./calendar-events";
 import { attachmentsOf, canvasAttachmentAnswer } from "./canvas-attachments";
 import type { CanvasRecord } from "./canvases";
@@ -32,6 +33,7 @@ export function listedCanvasAnswer(service: ServiceContext, person: Person, canv
     permissions: permissionAnswers(service, person, canvas),
     calendar_event: event ? listedEventAnswer(event) : null,
     ...skillAnswer(person, canvas),
+    ...automationFields(service, canvas),
   };
 }
 

@@ -1,6 +1,7 @@
 import type { ChatUsage, ExecutionUsage } from "@/api/types";
 import type { ServiceContext } from "../context";
 import type { Store } from "../store/store";
+import { runOf } from "./automation-runs";
 import { entriesOf, isMessage, type MessageEntry, type StoredBlock } from "./chat-log";
 import { type ChatRecord, chats, subagentChatsOf } from "./chats";
 import { people } from "./people";
@@ -44,12 +45,14 @@ export function recordAnswerUsage(
   const asker = people(store).get(askerId);
   // Either can be removed while the assistant still writes.
   if (!chat || !asker) return;
+  const run = runOf(store, chat.canvas_id);
   recordUsage(store, {
     organization_id: asker.organization_id,
     user_id: asker.id,
     at: clock.now(),
-    category: "chats",
-    source_id: chat.id,
+    ...(run
+      ? { category: "agents", source_id: run.automation_id, isCounted: true }
+      : { category: "chats", source_id: chat.id }),
     canvas_id: chat.canvas_id,
     title: chat.title,
     model,

@@ -1,16 +1,28 @@
 import type { Store } from "../store/store";
 import { attachmentRevisions } from "./attachment-revisions";
+import { automationRuns } from "./automation-runs";
+import { automations, automationsOfCanvas } from "./automations";
 import { canvasAttachments } from "./canvas-attachments";
 import { canvasMentions } from "./canvas-mentions";
 import { canvasViews } from "./canvas-views";
 import { canvases } from "./canvases";
 import { chats } from "./chats";
 import { pins } from "./pins";
+import { storePolicy } from "./restrictions";
 
 /** Removes a canvas with everything that belongs to it. Its text and its chats' messages go when their owners hear of it. */
 export function removeCanvas(store: Store, id: string): void {
   store.transaction(() => {
-    const belongings = [chats, canvasAttachments, attachmentRevisions, canvasViews, canvasMentions];
+    for (const automation of automationsOfCanvas(store, id)) storePolicy(store, automation.id, null);
+    const belongings = [
+      chats,
+      canvasAttachments,
+      attachmentRevisions,
+      canvasViews,
+      canvasMentions,
+      automations,
+      automationRuns,
+    ];
     for (const parts of belongings.map((records) => records(store))) {
       for (const part of parts.list()) if (part.canvas_id === id) parts.remove(part.id);
     }

@@ -33,6 +33,8 @@ export type Usage = Omit<UsageRecord, "id" | "day" | "hour" | "runs"> & {
   readonly organization_id: string;
   /** Milliseconds since 1970. */
   readonly at: number;
+  /** More of something that was counted when it began. */
+  readonly isCounted?: boolean;
 };
 
 export const HOUR_MS = 3_600_000;
@@ -41,16 +43,16 @@ export const DAY_MS = 24 * HOUR_MS;
 const usage = recordGroups<UsageRecord>("usage", "day");
 
 /** Notes what something has cost and takes it from the organisation's credits. */
-export function recordUsage(store: Store, { organization_id, at, ...used }: Usage): void {
+export function recordUsage(store: Store, { organization_id, at, isCounted = false, ...used }: Usage): void {
   const hour = new Date(at - (at % HOUR_MS)).toISOString();
   const day = dayKey(organization_id, at);
-  const id = `usage_${hour}_${used.user_id}_${used.category}_${used.source_id}`;
+  const id = `usage_${hour}_${used.user_id}_${used.category}_${used.source_id}_${used.canvas_id}`;
   store.transaction(() => {
     const known = usage(store)
       .list(day)
       .find((record) => record.id === id);
     const credits = (known?.credits ?? 0) + used.credits;
-    usage(store).put({ ...used, id, day, hour, credits, runs: (known?.runs ?? 0) + 1 });
+    usage(store).put({ ...used, id, day, hour, credits, runs: (known?.runs ?? 0) + (isCounted ? 0 : 1) });
     const account = creditAccountOf(store, organization_id);
     creditAccounts(store).put({ ...account, used: account.used + used.credits });
   });

@@ -1,3 +1,4 @@
+import { TurnFailure } from "../model/turn-failure";
 import type { Turn } from "../turn";
 
 /** Fails the first time; asked again it works. */
@@ -6,14 +7,13 @@ export async function failOnce(turn: Turn): Promise<void> {
   await turn.say("Let me see");
   turn.commit();
   await turn.pause(400);
-  turn.tell({ event: "error", data: { message: "The model didn't answer in time.", code: null } });
+  throw new TurnFailure("The model didn't answer in time.");
 }
 
 export async function modelDisabled(turn: Turn): Promise<void> {
   if (turn.question.isRepeated) return turn.say("This model is at your service.");
   await turn.pause(400);
-  const message = "An admin of your organization has disabled this model.";
-  turn.tell({ event: "error", data: { message, code: "model_disabled" } });
+  throw new TurnFailure("An admin of your organization has disabled this model.", "model_disabled");
 }
 
 export async function fallBack(turn: Turn): Promise<void> {

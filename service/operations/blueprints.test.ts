@@ -1,0 +1,120 @@
+import { afterAll, beforeAll, expect, test } from "vitest";
+import type { AgentRunStatus } from "@/api/types";
+import { openConversation } from "../assistant/conversation";
+import { addCanvas } from "../records/add-canvas";
+import { automationRuns } from "../records/automation-runs";
+import { automations } from "../records/automations";
+import { chats } from "../records/chats";
+import { creatorGrant } from "../records/grants";
+import { type Person, people } from "../records/people";
+import { startTestService, type TestService } from "../testing";
+
+let service: TestService;
+
+beforeAll(async () => {
+  service = await startTestService();
+  service.trialDesk.change({ assistant_speed: 1000 });
+});
+afterAll(() => service.stop());
+
+/** Ben's automation, which the whole company may see. */
+function addAutomation(content = "Sum up the week", enabled = false): string {
+  const ben = people(service.store).get("user_ben") as Person;
+  const grants = [
+    creatorGrant(ben.id),
+    { grantee_type: "organization", permission_level: "viewer", source: "direct" } as const,
+  ];
+  const { id } = addCanvas(service, ben, { canvas_type: "agent", title: "Weekly", content, grants });
+  automations(service.store).put({ id: `blueprint_${id}`, canvas_id: id, enabled });
+  return id;
+}
+
+const change = (personId: string, blueprint_id: string, body: object) =>
+  service.as(personId).PATCH("/blueprints/{blueprint_id}", {
+    params: { path: { blueprint_id } },
+    body: { type: "agent", ...body },
+  });
+
+async function getCanvas(personId: string, canvas_id: string) {
+  const { data } = await service.as(personId).GET("/canvas/{canvas_id}", { params: { path: { canvas_id } } });
+  return data?.data;
+}
+
+async function run(personId: string, blueprint_id: string) {
+  const body = { blueprint_id, override_disabled: true };
+  const { data } = await service.as(personId).POST("/blueprint_runs", { body });
+  const started = automationRuns(service.store).get(data?.data.id ?? "");
+  const chat = chats(service.store).get(started?.chat_id ?? "");
+  if (!chat) throw new Error("There is no run");
+  return { canvasId: chat.canvas_id, chat, conversation: openConversation(service, chat) };
+}
+
+test("triggers keep their ids and a webhook its address, whatever an edit sends", async () => {
+  const id = addAutomation();
+  const webhook = { type: "event", event_type: "webhook.received", data: { url: "https://in.example/1" } };
+  const first = await change("user_ben", id, { triggers: [webhook] });
+  const [stored] = first.data?.data.triggers ?? [];
+  const daily = { type: "rrule", rrule_expression: "FREQ=DAILY", id: "of_another_automation" };
+  const edited = { ...webhook, id: stored?.id, data: { url: "https://elsewhere.example" } };
+  const { data } = await change("user_ben", id, { triggers: [daily, edited] });
+  expect(data?.data.triggers).toEqual([
+    expect.objectContaining({ rrule_expression: "FREQ=DAILY", id: expect.stringMatching(/^trigger_/) }),
+    stored,
+  ]);
+});
+
+test.each([
+  ["a reader turns it on", "user_mila", { enabled: true }, 403],
+  ["its creator has it run as a colleague", "user_ben", { run_as_user_id: "user_ana" }, 422],
+  ["its creator has it run as a bot", "user_ben", { run_as_user_id: "user_bot_triage" }, 200],
+])("%s: %s is answered", async (_, personId, body, status) => {
+  const { response } = await change(personId, addAutomation(), body);
+  expect(response.status).toBe(status);
+});
+
+test("running as its creator, an automation may do nothing that it isn't allowed expressly", async () => {
+  const { data } = await change("user_ben", addAutomation(), { run_as_user_id: "user_ben" });
+  expect(data?.data.policy?.default_access).toMatchObject({ key: "no_access" });
+});
+
+test("the assistant works in a run's chat for whoever started it, and the run tells how that went", async () => {
+  const automation = addAutomation("Write it into the canvas");
+  const { canvasId, conversation } = await run("user_mila", automation);
+  expect(await getCanvas("user_ben", canvasId)).toMatchObject({
+    canvas_type: "workflow_run",
+    title: "Weekly",
+    blueprint: { canvas_id: automation },
+    agent_execution: { status: "running", invoked_by_user: { id: "user_mila" } },
+  });
+  await conversation.idle();
+  const done = await getCanvas("user_mila", canvasId);
+  expect(done?.agent_execution?.status).toBe("completed");
+  expect(done?.content).not.toBe("");
+
+  const path = { blueprint_id: `blueprint_${automation}` };
+  const usage = await service.as("user_ben").GET("/usage/by-blueprint/{blueprint_id}", { params: { path } });
+  expect(Number(usage.data?.data.total_credits)).toBeGreaterThan(0);
+});
+
+test("a run that fails says so, and so does one that somebody stops", async () => {
+  const failing = await run("user_ben", addAutomation("Show an error"));
+  await failing.conversation.idle();
+  expect((await getCanvas("user_ben", failing.canvasId))?.agent_execution?.status).toBe("error_failed");
+
+  const automation = addAutomation();
+  const stopped = await run("user_ben", automation);
+  stopped.conversation.interrupt(people(service.store).get("user_ben") as Person);
+  const listRuns = async (...run_status: AgentRunStatus[]) => {
+    const query = { blueprint_id: automation, run_status };
+    const { data } = await service.as("user_ben").GET("/canvas/", { params: { query } });
+    return data?.data.map(({ id }) => id);
+  };
+  expect(await listRuns("cancelled", "error_failed")).toEqual([stopped.canvasId]);
+  expect(await listRuns("running")).toEqual([]);
+});
+
+test("an automation that is off runs only when somebody insists", async () => {
+  const blueprint_id = addAutomation();
+  const refused = await service.as("user_ben").POST("/blueprint_runs", { body: { blueprint_id } });
+  expect(refused.response.status).toBe(409);
+});

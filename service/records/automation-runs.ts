@@ -1,0 +1,77 @@
+import type { AgentExecution, AgentRunStatus } from "@/api/types";
+import { progressRecords, type TurnEnd } from "../assistant/progress";
+import type { ServiceContext } from "../context";
+import { lookup } from "../store/record-index";
+import { collection, type Store, type StoredRecord } from "../store/store";
+import { automationOf, automations } from "./automations";
+import { people, userAnswer } from "./people";
+
+/** What a canvas of type "workflow_run" came from. The assistant works in the canvas's chat. */
+export interface AutomationRunRecord extends StoredRecord {
+  /** The run's own canvas. */
+  readonly canvas_id: string;
+  readonly chat_id: string;
+  readonly automation_id: string;
+  /** Null when no person started it. */
+  readonly invoked_by: string | null;
+  readonly created_at: string;
+}
+
+export const automationRuns = collection<AutomationRunRecord>("automation-runs");
+
+const runsOfCanvas = lookup(automationRuns, ({ canvas_id }) => canvas_id);
+
+export function runOf(store: Store, canvasId: string): AutomationRunRecord | undefined {
+  return runsOfCanvas(store, canvasId)[0];
+}
+
+const STATUS_BY_END: Record<TurnEnd, AgentRunStatus> = {
+  answered: "completed",
+  failed: "error_failed",
+  stopped: "cancelled",
+};
+
+/** A run goes on whenever somebody asks on in its chat. */
+export function runStatus(store: Store, { chat_id }: AutomationRunRecord): AgentRunStatus {
+  const progress = progressRecords(store).get(chat_id);
+  // Without any the chat was deleted.
+  if (!progress) return "cancelled";
+  if (progress.is_working) return "running";
+  return progress.turn_end ? STATUS_BY_END[progress.turn_end] : "pending";
+}
+
+export function executionAnswer(service: ServiceContext, run: AutomationRunRecord): AgentExecution {
+  const { store } = service;
+  const invoker = run.invoked_by ? people(store).get(run.invoked_by) : undefined;
+  return {
+    status: runStatus(store, run),
+    created_at: run.created_at,
+    status_changed_at: progressRecords(store).get(run.chat_id)?.changed_at ?? run.created_at,
+    invoked_by_user: invoker ? userAnswer(service, invoker) : null,
+    state: null,
+  };
+}
+
+interface RunFilters {
+  /** The canvas of the automation whose runs are wanted. */
+  readonly blueprint_id?: string;
+  readonly run_status?: readonly AgentRunStatus[];
+  readonly blueprint_enabled?: boolean;
+}
+
+/** Whether a canvas is a run, or an automation, of the kind that a list asks for. Without a filter all are. */
+export function fitsRunFilters(
+  store: Store,
+  canvasId: string,
+  { blueprint_id, run_status, blueprint_enabled }: RunFilters,
+): boolean {
+  if (blueprint_enabled !== undefined && automationOf(store, canvasId)?.enabled !== blueprint_enabled) {
+    return false;
+  }
+  if (!blueprint_id && !run_status) return true;
+  const run = runOf(store, canvasId);
+  if (!run || (blueprint_id && automations(store).get(run.automation_id)?.canvas_id !== blueprint_id)) {
+    return false;
+  }
+  return !run_status || run_status.includes(runStatus(store, run));
+}
