@@ -5,7 +5,7 @@ import { entityLabels } from "@/client/core/format/nouns";
 import { pluralize } from "@/client/core/format/words";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { toastInfo, toastSuccess } from "@/client/kit/feedback/toasts";
-import { patchPromptBlueprintInCanvasLists } from "@/client/library/cache/canvas-lists";
+import { setAutomationEnabledInCaches } from "@/client/library/cache/automation-caches";
 
 /** Activates the selected automations or turns them off. Canvases among them stay as they are. */
 export function useToggleAutomations(): (selected: readonly Canvas[], enabled: boolean) => Promise<void> {
@@ -26,10 +26,10 @@ export function useToggleAutomations(): (selected: readonly Canvas[], enabled: b
     }
 
     const results = await Promise.allSettled(
-      ready.map(async ({ canvas_id }) => {
-        const params = { path: { blueprint_id: canvas_id } };
+      ready.map(async (blueprint) => {
+        const params = { path: { blueprint_id: blueprint.canvas_id } };
         await mutateAsync({ params, body: { enabled, type: "agent" } });
-        patchPromptBlueprintInCanvasLists(queryClient, canvas_id, { enabled });
+        setAutomationEnabledInCaches(queryClient, blueprint, enabled);
       }),
     );
     for (const result of results) if (result.status === "rejected") showErrorToast(result.reason);
