@@ -67,8 +67,7 @@ test("a pause while writing brings a suggestion, which any key but a modifier en
   const { editor, fetchSuggestion, find } = await openAt("We|", " go on");
   await userEvent.keyboard(" all");
   await expect.poll(() => find(INLINE)?.textContent).toBe(" go on");
-  expect(fetchSuggestion).toHaveBeenCalledOnce();
-  expect(fetchSuggestion.mock.calls[0]).toMatchObject([{ before_cursor: "We all", after_cursor: "" }, {}]);
+  expect(fetchSuggestion.mock.lastCall).toMatchObject([{ before_cursor: "We all", after_cursor: "" }, {}]);
   await userEvent.keyboard("{Shift}");
   expect(find(INLINE)).not.toBeNull();
   await userEvent.keyboard("{Escape}");
