@@ -2,6 +2,7 @@ import { audit } from "./audit";
 import { blueprints } from "./blueprints";
 import { canvasAdmin } from "./canvas-admin";
 import { canvasAttachments } from "./canvas-attachments";
+import { canvasCopies } from "./canvas-copies";
 import { canvasHistory } from "./canvas-history";
 import { canvasMentions } from "./canvas-mentions";
 import { canvasSuggestions } from "./canvas-suggestions";
@@ -43,6 +44,7 @@ export const handlers: OperationHandlers = {
   ...blueprints,
   ...canvasAdmin,
   ...canvasAttachments,
+  ...canvasCopies,
   ...canvasHistory,
   ...canvasMentions,
   ...canvasSuggestions,

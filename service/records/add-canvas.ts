@@ -5,7 +5,9 @@ import { type ChatRecord, chats, newChat } from "./chats";
 import { creatorGrant } from "./grants";
 import type { Person } from "./people";
 
-type NewCanvas = Partial<Pick<CanvasRecord, "canvas_type" | "title" | "folder_id" | "grants" | "content">>;
+type NewCanvas = Partial<
+  Pick<CanvasRecord, "canvas_type" | "title" | "icon" | "icon_file_id" | "folder_id" | "grants" | "content">
+>;
 
 /** Makes a canvas with its first chat. Only its creator has it, unless it comes with other grants. */
 export function addCanvas(

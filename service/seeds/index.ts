@@ -2,6 +2,7 @@ import type { ServiceContext } from "../context";
 import { collection, type StoredRecord } from "../store/store";
 import { seedAttachments } from "./attachments";
 import { seedAudit } from "./audit";
+import { seedAutomations } from "./automations";
 import { seedCalendar } from "./calendar";
 import { seedChannels } from "./channels";
 import { seedComments } from "./comments";
@@ -61,6 +62,7 @@ const topics: Record<string, (service: ServiceContext) => void | Promise<void>> 
   feed: seedFeed,
   folders: seedFolders,
   "halden-canvases": seedHaldenCanvases,
+  automations: seedAutomations,
 };
 
 const sown = collection<StoredRecord>("seeds");

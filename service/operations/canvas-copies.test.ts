@@ -1,0 +1,54 @@
+import { expect, onTestFinished, test } from "vitest";
+import { automations } from "../records/automations";
+import { canvases } from "../records/canvases";
+import { LAUNCH_PLAN, PRESS_KIT } from "../seeds/library";
+import { startTestService } from "../testing";
+
+async function start() {
+  const service = await startTestService();
+  onTestFinished(service.stop);
+  const duplicate = async (personId: string, canvas_id: string) => {
+    const params = { path: { canvas_id } };
+    const { data, response } = await service.as(personId).POST("/canvas/{canvas_id}/duplicate", { params });
+    return { copy: data?.data, status: response.status };
+  };
+  return { service, duplicate };
+}
+
+test("a copy holds what people have just typed, and is its maker's", async () => {
+  const { service, duplicate } = await start();
+  service.writeCanvas(LAUNCH_PLAN, (text) => `${text}\nTyped a moment ago\n`, "user_ana");
+  const { copy } = await duplicate("user_mila", LAUNCH_PLAN);
+  expect(copy).toMatchObject({
+    title: "Launch plan (copy)",
+    content: expect.stringContaining("Typed a moment ago"),
+    creator: { id: "user_mila" },
+    current_permission_level: "owner",
+    folder: { id: "folder_product" },
+  });
+  expect(copy?.id).not.toBe(LAUNCH_PLAN);
+});
+
+test("whoever can't open a canvas can't copy it, and a copy made through a link stays private", async () => {
+  const { service, duplicate } = await start();
+  const salaries = canvases(service.store)
+    .list()
+    .find(({ title }) => title === "Salary review");
+  expect((await duplicate("user_mila", salaries?.id ?? "")).status).toBe(403);
+  const { copy } = await duplicate("user_ana_halden", PRESS_KIT);
+  expect(copy?.permissions).toHaveLength(1);
+  expect(copy?.organization_id).toBe("org_halden");
+});
+
+test("the copy of an automation is off and has triggers of its own", async () => {
+  const { service, duplicate } = await start();
+  const [automation] = automations(service.store).list();
+  if (!automation) throw new Error("There is no automation");
+  const url = "https://in.example/1";
+  const webhook = { type: "event", id: "trigger_1", event_type: "webhook.received", data: { url } } as const;
+  automations(service.store).patch(automation.id, { enabled: true, triggers: [webhook] });
+  const owner = canvases(service.store).get(automation.canvas_id)?.creator_id ?? "";
+  const { copy } = await duplicate(owner, automation.canvas_id);
+  expect(copy?.prompt_blueprint).toMatchObject({ enabled: false, triggers: [{ data: null }] });
+  expect(copy?.prompt_blueprint?.triggers?.[0]?.id).not.toBe("trigger_1");
+});

@@ -1,0 +1,92 @@
+import type { CanvasType } from "@/api/types";
+import { createId } from "@/shared/identifiers";
+import type { ServiceContext } from "../context";
+import { addCanvas } from "../records/add-canvas";
+import { automationOf, automations } from "../records/automations";
+import { canvasAnswer } from "../records/canvas-answers";
+import { attachmentsOf, canvasAttachments } from "../records/canvas-attachments";
+import type { CanvasRecord } from "../records/canvases";
+import { folders } from "../records/folders";
+import type { Person } from "../records/people";
+import { storedPolicy, storePolicy } from "../records/restrictions";
+import { canvasFor } from "../rights/canvases-and-folders";
+import { canChange, isMember } from "../rights/levels";
+import { showFilesNamedIn } from "../rights/show-files";
+import { operations } from "./operations";
+
+/** As long as people may make it. */
+const MAX_TITLE_LENGTH = 255;
+const MARK = " (copy)";
+
+/** What a run has written is a text like any other: only automations make runs. */
+const COPIED_AS: Partial<Record<CanvasType, CanvasType>> = {
+  workflow_run: "default",
+  korvel_coding_agent_run: "default",
+};
+
+export const canvasCopies = operations({
+  duplicateCanvas({ user, path, store, service }) {
+    const record = canvasFor(store, user, path.canvas_id, "viewer");
+    const canvas = service.readCanvas(record.id) ?? record;
+    const copy = store.transaction(() => {
+      const added = addCanvas(service, user, {
+        canvas_type: COPIED_AS[canvas.canvas_type] ?? canvas.canvas_type,
+        title: canvas.title && canvas.title.slice(0, MAX_TITLE_LENGTH - MARK.length) + MARK,
+        icon: canvas.icon,
+        icon_file_id: canvas.icon_file_id,
+        folder_id: folderFor(service, user, canvas),
+        content: canvas.content,
+      });
+      showFilesNamedIn(store, Buffer.from(canvas.content), user, { kind: "text", id: added.id });
+      // Whom only the link lets in sees the text alone.
+      if (isMember(store, user, canvas)) {
+        copyFiles(service, user, canvas, added);
+        copyAutomation(service, canvas, added);
+      }
+      return added;
+    });
+    return { data: canvasAnswer(service, user, copy) };
+  },
+});
+
+/** The copy lies beside the canvas, where its maker may put things there. */
+function folderFor({ store }: ServiceContext, user: Person, { folder_id }: CanvasRecord): string | null {
+  const folder = folder_id ? folders(store).get(folder_id) : undefined;
+  const isOpen = folder?.organization_id === user.organization_id && canChange(store, user, folder);
+  return isOpen ? folder.id : null;
+}
+
+function copyFiles({ store }: ServiceContext, user: Person, from: CanvasRecord, to: CanvasRecord): void {
+  for (const attachment of attachmentsOf(store, from.id)) {
+    // Apps and recordings belong to one canvas.
+    if (!attachment.file_id) continue;
+    canvasAttachments(store).put({
+      ...attachment,
+      id: createId("attachment"),
+      canvas_id: to.id,
+      author_id: user.id,
+      version: 1,
+      created_at: to.created_at,
+      updated_at: to.created_at,
+    });
+  }
+}
+
+/** Switched off, and with addresses of its own: nothing that the other one answers starts this one. */
+function copyAutomation({ store }: ServiceContext, from: CanvasRecord, to: CanvasRecord): void {
+  if (from.canvas_type !== "agent") return;
+  const { id: fromId, triggers = [], channels = [], default_model } = automationOf(store, from.id) ?? {};
+  const { id } = automations(store).put({
+    id: createId("blueprint"),
+    canvas_id: to.id,
+    enabled: false,
+    triggers: triggers.map((trigger) => ({
+      ...trigger,
+      id: createId("trigger"),
+      ...(trigger.type === "event" && { data: null }),
+    })),
+    channels: channels.map((channel) => ({ ...channel, id: createId("channel") })),
+    default_model: default_model ?? null,
+  });
+  if (fromId) storePolicy(store, id, storedPolicy(store, fromId));
+}
