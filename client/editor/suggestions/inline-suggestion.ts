@@ -68,7 +68,11 @@ export const inlineSuggestion = Extension.create<InlineSuggestionOptions, Inline
           const { fullText, insertionFrom, context, preview } = shown;
           const insertion = buildSuggestionSlice(editor, fullText, tr.doc, insertionFrom, context);
           if (!insertion) {
-            appBridge.logger.warn(`[Suggestion] Failed to build ${preview ? "block" : "inline"} slice`);
+            appBridge.logger.warn(
+              shown.mode === "inline"
+                ? "[Suggestion] Failed to build inline slice"
+                : "[Suggestion] Failed to build block slice",
+            );
             setMeta(tr, { type: "clear" });
             return true;
           }
