@@ -15,6 +15,8 @@ const FEATURES = [
   "client/canvas",
   "client/meetings",
   "client/agents",
+  // Before the automation's pages: what an automation is, other features ask too.
+  "client/automations/model",
   "client/automations",
   "client/library",
   "client/connections",
