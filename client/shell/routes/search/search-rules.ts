@@ -36,3 +36,8 @@ export function dateTimeText(value: unknown): string | undefined {
     typeof value === "string" && /^\d{4}-\d{2}-\d{2}/.test(value) && !Number.isNaN(Date.parse(value));
   return isDateTime ? value : undefined;
 }
+
+/** For what an address can ask for but not refuse. */
+export function isOn(value: unknown): true | undefined {
+  return value === true ? true : undefined;
+}
