@@ -4,6 +4,7 @@ import type { DesktopAction } from "@/shared/local-service/desktop-control";
 import type { ServiceContext } from "../context";
 import { isOwnOrigin } from "../gateway/origins";
 import { endSession, sessions } from "../sessions/sessions";
+import { demoVideoPage } from "./demo-video";
 import { registerDesktopClient } from "./desktop-clients";
 import { askDesktop } from "./desktop-control";
 import { runTrialDeskAction } from "./page/trial-desk-actions";
@@ -28,6 +29,8 @@ export function trialDeskRoutes(service: ServiceContext): Hono {
     const isDone = await runTrialDeskAction(service, await req.formData());
     return isDone ? trialDeskPage(service) : new Response("That can't be set", { status: 422 });
   });
+
+  routes.get("/videos/embed/:id", demoVideoPage);
 
   routes.get("/state", () => Response.json(service.trialDesk.read()));
   routes.patch("/state", async ({ req }) => {

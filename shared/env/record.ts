@@ -18,6 +18,8 @@ export interface EnvRecord {
   KORVEL_WEB_BASE_URL: string;
   KORVEL_MARKETING_BASE_URL: string;
   COLLABORATION_SERVER_BASE_URL: string;
+  /** The site whose player shows the demo meeting. */
+  VIDEO_SITE_BASE_URL: string;
   /** Where the host sends its log lines. Empty turns that off. */
   LOG_INGEST_URL: string;
   /** Where support reads a person's log lines; "{user_id}" in it stands for the person. Empty: nowhere. */
@@ -88,6 +90,7 @@ export function envDefaults(ground: EnvGround): EnvRecord {
     KORVEL_WEB_BASE_URL: service,
     KORVEL_MARKETING_BASE_URL: service,
     COLLABORATION_SERVER_BASE_URL: `${socket}/ws`,
+    VIDEO_SITE_BASE_URL: `${service}/trial-desk/videos`,
     LOG_INGEST_URL: "",
     LOG_VIEW_URL: "",
     STAFF_DASHBOARD_URL: "",

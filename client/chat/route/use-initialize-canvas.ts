@@ -11,9 +11,13 @@ import { takeInitialMessage } from "@/client/chat/store/chat-storage";
 import { buildUserChatMessage } from "@/client/chat/store/message-parts";
 import { canvasChatActions } from "@/client/chat/store/use-post-canvas-message";
 import { getErrorCode } from "@/client/core/api/api-error";
+import { useTestCallModal } from "@/client/core/ui/test-call-modal";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import type { MemoNavigationOptions } from "@/client/library/creation/canvas-navigation-options";
 import { useStartRecording } from "@/client/meetings/recording/use-start-recording";
+
+/** The canvas is seen first. */
+const TEST_CALL_DELAY_MS = 500;
 
 interface InitializeCanvasOptions extends MemoNavigationOptions {
   readonly canvas: Canvas;
@@ -27,6 +31,7 @@ interface InitializeCanvasOptions extends MemoNavigationOptions {
 export function useInitializeCanvas({ canvas, chat, ...options }: InitializeCanvasOptions) {
   const { setCanvasTitle, postCanvasMessage } = canvasChatActions(canvas.id);
   const startRecording = useStartRecording({ shouldThrow: true });
+  const { openTestCallModal } = useTestCallModal();
   /** The address forgets what was asked as soon as it was read. */
   const asked = useRef<MemoNavigationOptions>(options);
   const seen = useRef<MemoNavigationOptions>(options);
@@ -67,6 +72,11 @@ export function useInitializeCanvas({ canvas, chat, ...options }: InitializeCanv
     if (!isRecording) postFirstMessage(id);
   });
 
+  const openTestCall = useEffectEvent((canvasId: string) => {
+    asked.current = { ...asked.current, openTestCallModal: false };
+    openTestCallModal(canvasId);
+  });
+
   /** A page that is open already may be asked for something more. */
   const takeOver = useEffectEvent(() => {
     const before = seen.current;
@@ -85,6 +95,12 @@ export function useInitializeCanvas({ canvas, chat, ...options }: InitializeCanv
     if (asked.current.autoStartRecording) void record(chatId);
     else postFirstMessage(chatId);
   }, [chatId, options.autoStartRecording, options.forceStartRecording, options.initialChatMessage]);
+
+  useEffect(() => {
+    if (!asked.current.openTestCallModal) return undefined;
+    const timer = setTimeout(() => openTestCall(canvas.id), TEST_CALL_DELAY_MS);
+    return () => clearTimeout(timer);
+  }, [canvas.id]);
 
   return { setCanvasTitle, postCanvasMessage };
 }

@@ -1,5 +1,6 @@
 import { ShareDialogHost } from "@/client/canvas/sharing/dialog/share-dialog-host";
 import { FollowBusyChats } from "@/client/chat/stream/follow-busy-chats";
+import { TestCallModal } from "@/client/home/tiles/test-call/test-call-modal";
 import { Toaster } from "@/client/kit/feedback/toaster";
 import { AlertHost } from "@/client/kit/overlays/alert-host";
 import { DialogHost } from "@/client/kit/overlays/global-dialog";
@@ -15,6 +16,7 @@ export function WindowOverlays() {
       <DialogHost />
       <ShareDialogHost />
       <FolderDialogHost />
+      <TestCallModal />
       <EditorTooltipHost />
       <FollowBusyChats />
     </>
