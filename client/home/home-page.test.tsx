@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
+import { appQueryClient } from "@/client/core/api/queries";
 import { announceSessionChange } from "@/client/core/session/session-change";
 import { SidebarProvider } from "@/client/kit/sidebar/sidebar-provider";
 import { fakeService, refuse } from "@/client/testing/fake-service";
@@ -9,14 +10,14 @@ import { HomePage } from "./home-page";
 const input = page.getByRole("textbox", { name: "Ask Korvel" });
 const CREATE = "POST /canvas/";
 
-async function openHome(address = "/home") {
+async function openHome(address = "/home", features = {}) {
   // On a phone the keyboard would cover the page.
   await page.viewport(1200, 800);
   return openView(
     <SidebarProvider>
       <HomePage />
     </SidebarProvider>,
-    { address, user: {} },
+    { address, user: {}, features },
   );
 }
 
@@ -62,4 +63,24 @@ test("a link's text is taken once, and what one person wrote isn't the next one'
   await expect.element(input).toHaveTextContent("Draft a plan!");
   announceSessionChange();
   await expect.element(input).toBeEmptyDOMElement();
+});
+
+test("messages are suggested while nothing was found, and a suggestion can be changed before it goes out", async () => {
+  const text = "Prepare a decision.\nAsk me first.";
+  const service = fakeService({
+    "GET /suggested_prompts": { data: [{ title: "Prepare a decision", text }] },
+    "GET /feed": () => refuse(500),
+  });
+  await openHome("/home", { home_feed: true });
+  await page.getByRole("button", { name: "Prepare a decision" }).click();
+  await expect.element(input).toHaveFocus();
+  await userEvent.keyboard(" Please");
+  await expect.element(input).toHaveTextContent("Ask me first. Please");
+
+  const item = { id: "a", kind: "idea", headline: "A", body: "", status: "open", created_at: "2026-12-31" };
+  service.answers["GET /feed"] = { data: [item], page_info: { has_next_page: false } };
+  await appQueryClient.invalidateQueries({ queryKey: ["get", "/feed"] });
+  await expect.element(page.getByRole("region", { name: "Feed" })).toBeVisible();
+  await expect.element(page.getByRole("button", { name: "Prepare a decision" })).not.toBeInTheDocument();
+  await expect.element(page.getByRole("link", { name: "Create an automation" })).toBeVisible();
 });

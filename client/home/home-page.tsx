@@ -1,5 +1,5 @@
 import { useNavigate, useSearch } from "@tanstack/react-router";
-import { useAtom } from "jotai";
+import { useAtom, useSetAtom } from "jotai";
 import { type SetStateAction, useEffect, useEffectEvent, useRef, useState } from "react";
 import {
   NewCanvasComposer,
@@ -18,6 +18,10 @@ import { PageSidebarTrigger } from "@/client/kit/sidebar/sidebar-trigger";
 import { useCreateCanvasAndNavigate } from "@/client/library/creation/use-create-canvas-and-navigate";
 import { HomeFeed } from "./feed/home-feed";
 import { homeDraftAtom, homeUploadsAtom } from "./home-draft";
+import { ConnectAppsBar } from "./tiles/connect-apps-bar";
+import { OnboardingChecklist } from "./tiles/onboarding/onboarding-checklist";
+import { HomeSuggestions } from "./tiles/suggestions/home-suggestions";
+import { DemoCallBanner } from "./tiles/test-call/demo-call-banner";
 
 const NO_CHOICE: LlmConfig = { model: null, mode: null };
 
@@ -28,7 +32,14 @@ export function HomePage() {
   const [isDraggingFile, setIsDraggingFile] = useState(false);
   const composer = useRef<NewCanvasComposerHandle>(null);
   const { features } = useFeaturesConfig();
+  const setText = useSetAtom(homeDraftAtom);
   usePageTitle("Home");
+  const write = (text: string) => {
+    setText(text);
+    // The caret goes behind the text, which stands there with the next drawing.
+    setTimeout(() => composer.current?.focus());
+  };
+  usePrompt(write);
   if (!user) return null;
   return (
     <FilesDropArea
@@ -48,8 +59,18 @@ export function HomePage() {
           <LogoMark className="size-10 text-primary" />
           <div className="w-full">
             <HomeComposer ref={composer} autoFocus={!isMobile} />
+            <ConnectAppsBar />
           </div>
-          {features.home_feed && <HomeFeed className="mt-4" />}
+          {features.onboarding_home_card && <OnboardingChecklist />}
+          <DemoCallBanner />
+          {features.home_feed ? (
+            <HomeFeed
+              className="mt-4"
+              above={(hasItems) => <HomeSuggestions onSuggestionClick={write} prompts={hasItems === false} />}
+            />
+          ) : (
+            <HomeSuggestions onSuggestionClick={write} />
+          )}
         </div>
       </div>
     </FilesDropArea>
@@ -69,11 +90,6 @@ function HomeComposer({ ref, autoFocus }: HomeComposerProps) {
   const [stored, setStored] = useStorageState<LlmConfig>({ key: "home-chat-llm-config" });
   const [isSubmitting, setIsSubmitting] = useState(false);
   const isOnItsWay = useRef(false);
-  usePrompt((prompt) => {
-    setText(prompt);
-    // The caret goes behind the text, which stands there with the next drawing.
-    setTimeout(() => ref.current?.focus());
-  });
 
   const start = async ({ messages, llmConfig }: NewCanvasSubmission) => {
     if (isOnItsWay.current) return false;

@@ -15,6 +15,7 @@ const sources: Readonly<Record<string, ResourceSource>> = {
   gmail: { name: "Gmail", icon: "IconEmail2" },
   google_calendar: { name: "Google Calendar", icon: "IconCalendar2" },
   google_drive: { name: "Google Drive", icon: "IconFileBend" },
+  google_tasks: { name: "Google Tasks", icon: "IconCircleCheck" },
   korvel: { name: "Korvel", icon: "IconNotepad" },
   linear: { name: "Linear", logoUrl: `${ASSETS}/icons/action-item-icons/linear-logo.svg` },
   microsoft_teams: { name: "Microsoft Teams", logoUrl: `${ASSETS}/logos/microsoft-teams-logo.svg` },
