@@ -10,9 +10,12 @@ import {
 import { GranteePicker } from "@/client/canvas/sharing/grants/grantee-picker";
 import { grantRequestListsDiffer, grantsToRequestBody } from "@/client/canvas/sharing/model/grant-requests";
 import { isInheritedGrant } from "@/client/canvas/sharing/model/grants";
+import { useConfirmGrantChange } from "@/client/canvas/sharing/model/use-confirm-grant-change";
 import { usePermissionDrafts } from "@/client/canvas/sharing/model/use-permission-drafts";
 import { useApiQuery } from "@/client/core/api/queries";
+import { entityLabels } from "@/client/core/format/nouns";
 import { resourceHref } from "@/client/core/links/resource-links";
+import { useSession } from "@/client/core/session/session";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { env } from "@/shared/env/page-env";
 import { FolderGrantRows, FolderOrganizationSelect } from "./folder-access";
@@ -55,6 +58,15 @@ export function FolderSharePanel({ folder, title, onDone, onNavigateToUserProfil
   const above = (parent && inherits && aboveList) || NOBODY;
   const isOrganizationAbove = above.some(isOfOrganization);
 
+  const { user } = useSession();
+  const confirmLoss = useConfirmGrantChange(entityLabels.folder);
+  const changeInheritance = async (next: boolean) => {
+    const mine = permissions.filter(({ grantee_user }) => user && grantee_user?.id === user.id);
+    // Whoever is in through the folder above alone shuts the door on themselves.
+    const isLoss = !next && mine.length > 0 && mine.every(isInheritedGrant);
+    if (isLoss && user && !(await confirmLoss(user.id, "owner", null))) return;
+    setOverride(next === inheritedBefore ? null : next);
+  };
   const discardAll = () => {
     drafts.discardAll();
     setOverride(null);
@@ -114,7 +126,7 @@ export function FolderSharePanel({ folder, title, onDone, onNavigateToUserProfil
             <InheritanceSwitch
               parentName={parent.name}
               inherits={inherits}
-              onChange={isOwner ? (next) => setOverride(next === inheritedBefore ? null : next) : undefined}
+              onChange={isOwner ? (next) => void changeInheritance(next) : undefined}
             />
           )}
           {above.length > 0 && parent && (

@@ -80,6 +80,20 @@ test("a folder shows whom it would let in before it takes over the list above it
   expect(bodies).toEqual([{ permissions: [], inherit_parent_permissions: true }]);
 });
 
+test("who is let in by the folder above alone is asked before shutting themselves out", async () => {
+  const above = makeGrant({ ...creator, source: "inherited", inherited: true, mutable: false });
+  await openDialog({
+    parent_id: "Product",
+    inherit_parent_permissions: true,
+    permissions: [{ ...creator, grantee_user: ben }, above],
+  });
+  const toggle = page.getByRole("switch", { name: /Inherit permissions from parent folder/ });
+  await toggle.click();
+  await expect.element(page.getByRole("alertdialog")).toHaveTextContent("Remove yourself from this folder?");
+  await page.getByRole("button", { name: "Cancel" }).click();
+  await expect.element(toggle).toBeChecked();
+});
+
 test("whoever doesn't own a folder only sees who has access", async () => {
   await openDialog({
     permissions: [
