@@ -126,5 +126,7 @@ function bringIntoView({ view }: Editor, { from }: MatchRange): void {
   const { node } = view.domAtPos(from, 1);
   const element = node instanceof Element ? node : node.parentElement;
   const isCalm = window.matchMedia("(prefers-reduced-motion: reduce)").matches;
-  element?.scrollIntoView({ block: "center", behavior: isCalm ? "instant" : "smooth" });
+  // What stands in a closed toggle is found with the toggle.
+  const shown = element?.closest("[hidden]")?.parentElement ?? element;
+  shown?.scrollIntoView({ block: "center", behavior: isCalm ? "instant" : "smooth" });
 }

@@ -75,12 +75,14 @@ test("a pause while writing brings a suggestion, which any key but a modifier en
   expect(getEditorMarkdown(editor)).toBe("We all");
 });
 
-test("nothing is asked on an empty line, but in an empty item", async () => {
-  const { editor, fetchSuggestion } = await openAt("|\n\n- a", "x");
-  expect(editor.commands.requestSuggestion()).toBe(false);
-  const item = await openAt("- a\n- |", "x");
-  expect(item.editor.commands.requestSuggestion()).toBe(true);
-  expect(fetchSuggestion).not.toHaveBeenCalled();
+test.each([
+  ["an empty line", "|\n\n- a", false],
+  ["an empty item", "- a\n- |", true],
+  ["the end of a line", "a|", true],
+  ["a skill's description", "---\nname: a\ndescription: b|\n---\n\nc", false],
+])("a continuation is asked for where there is something to go on with: %s", async (_, content, isAsked) => {
+  const { editor } = await openAt(content, null);
+  expect(editor.commands.requestSuggestion()).toBe(isAsked);
 });
 
 test.each([

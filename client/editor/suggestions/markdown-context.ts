@@ -20,6 +20,8 @@ export function cursorMarkdownContext(editor: Editor): MarkdownContext | null {
   const { doc, selection } = editor.state;
   const { empty, from, $from } = selection;
   const isEmptyLine = $from.parent.isTextblock && $from.parent.content.size === 0;
+  // Names and descriptions at the head of a text are no sentences to go on with.
+  if ($from.parent.type === doc.type.schema.nodes.frontmatter_field) return null;
   if (!empty || (isEmptyLine && !listContextAt(doc, from).inList)) return null;
   return split(editor, withCursor(doc, from));
 }
