@@ -84,8 +84,7 @@ export function CreateFolderDialog({ parentId = null, open, onOpenChange }: Crea
               buttonId="create-folder-button"
               analyticsCategory="sidebar"
               submitLabel={`Create ${entityLabels.folder}`}
-              isSaving={create.isPending}
-              onSubmit={() => void save()}
+              onSubmit={save}
             />
           </>
         )}

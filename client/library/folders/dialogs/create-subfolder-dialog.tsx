@@ -71,8 +71,7 @@ export function CreateSubfolderDialog({ parentFolder, open, onOpenChange }: Crea
           buttonId="create-subfolder-button"
           analyticsCategory="folders"
           submitLabel={`Create sub-${entityLabels.folder}`}
-          isSaving={create.isPending}
-          onSubmit={() => void save()}
+          onSubmit={save}
         >
           <p className="flex min-w-0 items-center gap-2 text-secondary-foreground text-sm">
             <FolderIcon

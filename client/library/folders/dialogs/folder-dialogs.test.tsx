@@ -63,7 +63,8 @@ const listed = () => appQueryClient.getQueryData(allFoldersQueryOptions.queryKey
 test("a new folder is offered to be shared and then opens", async () => {
   const { bodies, address } = await open({ kind: "create" });
   await expect.element(page.getByLabelText("Folder name")).toHaveFocus();
-  await userEvent.keyboard("  Beta  {Enter}");
+  // A second Enter creates no second folder.
+  await userEvent.keyboard("  Beta  {Enter}{Enter}");
   await expect.element(page.getByRole("heading", { name: 'Share "Beta"' })).toBeVisible();
   expect(bodies).toEqual([{ name: "Beta", parent_id: null }]);
   expect(listed()?.[0]).toBe("Beta");

@@ -151,10 +151,12 @@ function useDestination(folder: Folder, destinationId: string | null) {
 function useMoveFolder(folder: Folder) {
   const queryClient = useQueryClient();
   const update = useApiMutation("patch", "/folders/{folder_id}");
+  const [isPending, setIsPending] = useState(false);
   return {
-    isPending: update.isPending,
+    isPending,
     /** Answers whether the folder was moved. */
     async move(parent_id: string | null, destination: string): Promise<boolean> {
+      setIsPending(true);
       try {
         const { data } = await update.mutateAsync({
           params: { path: { folder_id: folder.id } },
@@ -166,6 +168,7 @@ function useMoveFolder(folder: Folder) {
         return true;
       } catch (error) {
         showErrorToast(error);
+        setIsPending(false);
         return false;
       }
     },

@@ -1,4 +1,4 @@
-import { type ReactNode, useId } from "react";
+import { type ReactNode, useId, useState } from "react";
 import { entityLabels } from "@/client/core/format/nouns";
 import { capitalize } from "@/client/core/format/words";
 import { Button } from "@/client/kit/buttons/button";
@@ -12,8 +12,8 @@ const NAME_MAX_LENGTH = 255;
 interface NewFolderFormProps {
   readonly name: string;
   readonly onNameChange: (name: string) => void;
-  readonly isSaving: boolean;
-  readonly onSubmit: () => void;
+  /** Ends when another try may be made. */
+  readonly onSubmit: () => Promise<void>;
   readonly submitLabel: string;
   readonly inputId: string;
   readonly buttonId: string;
@@ -26,7 +26,6 @@ interface NewFolderFormProps {
 export function NewFolderForm({
   name,
   onNameChange,
-  isSaving,
   onSubmit,
   submitLabel,
   inputId,
@@ -36,12 +35,20 @@ export function NewFolderForm({
 }: NewFolderFormProps) {
   const id = useId();
   const hasName = name.trim() !== "";
+  // Known by the next key already, so that a second Enter creates no second folder.
+  const [isSaving, setIsSaving] = useState(false);
+  const submit = async () => {
+    if (!hasName || isSaving) return;
+    setIsSaving(true);
+    await onSubmit();
+    setIsSaving(false);
+  };
   return (
     <form
       className="flex flex-col gap-4"
       onSubmit={(event) => {
         event.preventDefault();
-        if (hasName && !isSaving) onSubmit();
+        void submit();
       }}
     >
       <div className="flex flex-col gap-1.5">
