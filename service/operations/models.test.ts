@@ -125,6 +125,35 @@ test("a changed model is tried out with the key it has; a failed try changes not
   }
 });
 
+test("a stored key never goes to another server, and what the contract doesn't know is not kept", async () => {
+  const body = {
+    kind: "custom" as const,
+    display_name: "Gateway",
+    api_key: KEY,
+    apikey: "sk-misspelt",
+    model_api: "openai_chat_completions" as const,
+    base_url: provider.address,
+    provider_model_id: "trial",
+  };
+  const { data } = await admin().POST(OWN_MODELS, { body });
+  const value = data?.data.value ?? "";
+  const change = (changes: object) => admin().PATCH(OWN_MODEL, { ...params(value), body: changes });
+  const other = await startModelServer();
+  try {
+    const { error } = await change({ base_url: other.address });
+    expect(error).toMatchObject({ status_code: 422, detail: [{ loc: ["body", "api_key"] }] });
+    expect(other.requests).toEqual([]);
+    expect((await change({ base_url: `${provider.address}/v1`, token: "sk-misspelt" })).response.status).toBe(
+      200,
+    );
+    expect((await change({ base_url: other.address, api_key: "sk-other" })).response.status).toBe(200);
+    expect(other.requests.at(-1)?.headers.authorization).toBe("Bearer sk-other");
+  } finally {
+    await other.stop();
+  }
+  expect(JSON.stringify(orgModels(service.store).get(value))).not.toContain("sk-misspelt");
+});
+
 test("a removed model loses its key and the settings that name it", async () => {
   const { model } = await addModel("Going");
   const value = model?.value ?? "";

@@ -1,4 +1,5 @@
-import type { OrgLlmModelUpdate } from "@/api/types";
+import type { OrgLlmModelCreate, OrgLlmModelUpdate } from "@/api/types";
+import { isSameServer } from "@/shared/address/is-same-server";
 import type { AuditEventType } from "@/shared/audit/audit-event-types";
 import { createId } from "@/shared/identifiers";
 import type { ServiceContext } from "../context";
@@ -20,11 +21,15 @@ import {
   switchModel,
 } from "../records/models";
 import type { Person } from "../records/people";
+import { pick } from "../records/pick";
 import { decrypt, encrypt } from "../store/encryption";
 import type { Store } from "../store/store";
 import { operations } from "./operations";
 
 const REQUIRED = "This model powers an organization model setting and cannot be disabled.";
+
+const KEY_FIRST = "The address leads to another server. Enter the credentials for it again.";
+const CHANGED_MEANWHILE = "Somebody has changed this model's address meanwhile. Look at it and try again.";
 
 /** No provider's key comes near it. */
 const MAX_CREDENTIALS_BYTES = 16 * 1024;
@@ -49,9 +54,8 @@ export const models = operations({
     if (!featureFlags(service.trialDesk.read().flags).organization_custom_models) {
       throw forbidden("Custom models are not available for your organization yet.");
     }
-    const { display_name, ...fields } = withoutCredentials(body);
-    const secret = "api_key" in body ? body.api_key : body.service_account_json;
-    const model = withWhatFollows(service, { ...fields, label: display_name.trim() });
+    const model = withWhatFollows(service, fieldsOf(body));
+    const secret = body.kind === "agent_platform" ? body.service_account_json : body.api_key;
     checkFields(model, secret);
     await tryOut(model, secret);
 
@@ -76,17 +80,23 @@ export const models = operations({
     if (body.enabled === false && isModelRequired(store, user.organization_id, stored.id)) {
       throw new ServiceError(409, REQUIRED);
     }
-    const { display_name, ...fields } = withoutCredentials(body);
-    const changes = { ...fields, ...(display_name !== undefined && { label: display_name.trim() }) };
+    const { display_name } = body;
+    const changes = {
+      ...pick(body, "enabled", ...ENDPOINT_FIELDS),
+      ...(display_name !== undefined && { label: display_name.trim() }),
+    };
     const typed = body.api_key ?? body.service_account_json;
     const changed = withWhatFollows(service, { ...stored, ...changes });
     checkFields(changed, typed);
+    if (typed === undefined && leadsElsewhere(stored, changed))
+      throw invalid(credentialsOf(stored), KEY_FIRST);
     if (VERIFIED_FIELDS.some((field) => body[field] !== undefined)) {
       await tryOut(changed, typed ?? storedCredentials(service, stored));
     }
 
     // Somebody may have removed it, or changed something else, while the provider thought about it.
     const current = modelFor(store, user, stored.id);
+    if (leadsElsewhere(stored, current)) throw new ServiceError(409, CHANGED_MEANWHILE);
     const record = withWhatFollows(service, {
       ...current,
       ...changes,
@@ -94,7 +104,11 @@ export const models = operations({
     });
     store.transaction(() => {
       orgModels(store).put(record);
-      tell(service, "custom_model_changed", user, record, { changed_fields: Object.keys(body) });
+      tell(service, "custom_model_changed", user, record, {
+        changed_fields: Object.keys(
+          pick(body, "enabled", "display_name", ...VERIFIED_FIELDS, ...ENDPOINT_FIELDS),
+        ),
+      });
     });
     return { data: orgModelAnswer(record) };
   },
@@ -115,13 +129,13 @@ const CREDENTIALS = ["api_key", "service_account_json"] as const;
 /** A change of one of these is tried out first. */
 const VERIFIED_FIELDS = [...CREDENTIALS, "model_api", "base_url", "provider_model_id"] as const;
 
-const ENDPOINT_FIELDS: readonly (keyof OrgLlmModelUpdate)[] = [
+const ENDPOINT_FIELDS = [
   "model_api",
   "base_url",
   "provider_model_id",
   "context_limit",
   "max_output_tokens",
-];
+] as const satisfies readonly (keyof OrgLlmModelUpdate)[];
 
 type ModelFields = Omit<OrgModelRecord, "id" | "organization_id" | "enabled" | "encrypted_credentials">;
 
@@ -136,9 +150,22 @@ function modelFor(store: Store, user: Person, id: string): OrgModelRecord {
   return model;
 }
 
-function withoutCredentials<Body extends object>(body: Body): Omit<Body, (typeof CREDENTIALS)[number]> {
-  const { api_key: _, service_account_json: __, ...rest } = body as Body & OrgLlmModelUpdate;
-  return rest as Omit<Body, (typeof CREDENTIALS)[number]>;
+/** Requests may hold other fields as well: a key under a wrong name would lie here in the clear. */
+function fieldsOf(body: OrgLlmModelCreate): ModelFields {
+  const { kind, display_name } = body;
+  const label = display_name.trim();
+  return kind === "builtin_key"
+    ? { kind, label, base_alias: body.base_alias }
+    : { kind, label, ...pick(body, ...ENDPOINT_FIELDS) };
+}
+
+function credentialsOf({ kind }: ModelFields): (typeof CREDENTIALS)[number] {
+  return kind === "agent_platform" ? "service_account_json" : "api_key";
+}
+
+/** A key goes to the server for which somebody has typed it, and to no other one. */
+function leadsElsewhere(stored: ModelFields, changed: ModelFields): boolean {
+  return !isSameServer(stored.base_url ?? "", changed.base_url ?? "");
 }
 
 /** How much it reads at once and the project that its address names. */

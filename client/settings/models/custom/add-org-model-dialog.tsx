@@ -117,7 +117,7 @@ export function AddOrgModelDialog({ open, onOpenChange, builtInModels }: AddOrgM
           ) : (
             <EndpointFields form={form} onChange={change} prefix="org-model" />
           )}
-          <CredentialsField form={form} onChange={change} prefix="org-model" />
+          <CredentialsField form={form} onChange={change} />
         </OrgModelDialogForm>
       </DialogContent>
     </Dialog>

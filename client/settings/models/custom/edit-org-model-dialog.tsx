@@ -59,7 +59,7 @@ export function EditOrgModelDialog({ model, onClosed, finalFocus }: EditOrgModel
         </DialogHeader>
         <OrgModelDialogForm
           submitLabel="Save"
-          canSubmit={isOrgModelComplete(form, { isStored: true })}
+          canSubmit={isOrgModelComplete(form, model)}
           isSubmitting={update.isPending}
           phases={verifiesOrgModel(body) ? ORG_MODEL_VERIFY_PHASES[model.kind] : null}
           onSubmit={save}
@@ -78,7 +78,7 @@ export function EditOrgModelDialog({ model, onClosed, finalFocus }: EditOrgModel
           ) : (
             <EndpointFields form={form} onChange={change} prefix="org-model-edit" />
           )}
-          <CredentialsField form={form} onChange={change} prefix="org-model-edit" />
+          <CredentialsField form={form} onChange={change} stored={model} />
         </OrgModelDialogForm>
       </DialogContent>
     </Dialog>

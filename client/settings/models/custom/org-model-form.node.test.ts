@@ -93,8 +93,18 @@ test.each<[string, Partial<OrgModelForm>, object, boolean]>([
 
 test("a stored model can't lose its name, address or model id", () => {
   const form = formOfOrgModel(stored);
-  expect(isOrgModelComplete(form, { isStored: true })).toBe(true);
+  expect(isOrgModelComplete(form, stored)).toBe(true);
   for (const field of ["display_name", "base_url", "provider_model_id"]) {
-    expect(isOrgModelComplete({ ...form, [field]: " " }, { isStored: true })).toBe(false);
+    expect(isOrgModelComplete({ ...form, [field]: " " }, stored)).toBe(false);
   }
+});
+
+test.each([
+  ["http://localhost:8080/v2", true],
+  ["http://localhost:8081", false],
+  ["https://localhost:8080", false],
+])("a stored model that moves to %s keeps its key: %s", (base_url, isKept) => {
+  const form = { ...formOfOrgModel(stored), base_url };
+  expect(isOrgModelComplete(form, stored)).toBe(isKept);
+  expect(isOrgModelComplete({ ...form, api_key: "new" }, stored)).toBe(true);
 });

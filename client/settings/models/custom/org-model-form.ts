@@ -5,6 +5,7 @@ import type {
   OrgLlmModelKind,
   OrgLlmModelUpdate,
 } from "@/api/types";
+import { isSameServer } from "@/shared/address/is-same-server";
 
 /** A model as it is typed. */
 export interface OrgModelForm {
@@ -65,13 +66,18 @@ export function withKind(form: OrgModelForm, kind: OrgLlmModelKind): OrgModelFor
   };
 }
 
-/** Whether the form says enough to reach its model. A stored model has its credentials already. */
-export function isOrgModelComplete(form: OrgModelForm, { isStored = false } = {}): boolean {
+/** Whether a stored model keeps its credentials: they never go to a server for which nobody has typed them. */
+export function keepsCredentials(model: OrgLlmModel, form: OrgModelForm): boolean {
+  return isSameServer(model.base_url ?? "", form.base_url.trim());
+}
+
+/** Whether the form says enough to reach its model. A stored one has a built-in model and its credentials already. */
+export function isOrgModelComplete(form: OrgModelForm, stored?: OrgLlmModel): boolean {
   const isFilled = (...fields: (keyof OrgModelForm)[]) => fields.every((field) => form[field].trim() !== "");
   if (!isFilled("display_name")) return false;
   const credentials = form.kind === "agent_platform" ? "service_account_json" : "api_key";
-  if (!isStored && !isFilled(credentials)) return false;
-  if (form.kind === "builtin_key") return isStored || isFilled("base_alias");
+  if (!(stored && keepsCredentials(stored, form)) && !isFilled(credentials)) return false;
+  if (form.kind === "builtin_key") return stored !== undefined || isFilled("base_alias");
   const limits = [form.context_limit, form.max_output_tokens].map(parseOptionalTokenCount);
   return isFilled("base_url", "provider_model_id") && !limits.includes(undefined);
 }
