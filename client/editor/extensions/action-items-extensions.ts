@@ -10,6 +10,7 @@ import { image, imageUploadPlaceholder } from "@/client/editor/schema/images";
 import { type BaseExtensionsOptions, createBaseExtensions } from "./base-extensions";
 import { blurOnEscape } from "./blur-on-escape";
 import { type DeprecatedActionItemOptions, deprecatedActionItemBlock } from "./deprecated-action-item";
+import { keyDownAnalytics } from "./key-down-analytics";
 
 export interface ActionItemsEditorExtensionsOptions
   extends Pick<BaseExtensionsOptions, "disableUndoRedo" | "allowTableHeaderCells"> {
@@ -44,6 +45,7 @@ export function createActionItemsEditorExtensions({
     imageUploadPlaceholder,
     findInCanvas,
     selectAllInNode,
+    keyDownAnalytics,
     blurOnEscape,
   ];
 }
