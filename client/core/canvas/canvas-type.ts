@@ -15,6 +15,10 @@ export const canvasTypeNouns: Readonly<Record<CanvasType, string>> = {
   wiki: "wiki page",
 };
 
+export function canvasTypeNoun({ canvas_type = "default" }: Pick<Canvas, "canvas_type">): string {
+  return canvasTypeNouns[canvas_type];
+}
+
 /** Its page is the automation's, not a document's. */
 export function isAutomationCanvasType(canvas: Pick<Canvas, "canvas_type">): boolean {
   return canvas.canvas_type === "agent";

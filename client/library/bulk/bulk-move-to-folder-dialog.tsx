@@ -13,9 +13,9 @@ import {
   DialogTitle,
 } from "@/client/kit/overlays/dialog";
 import { FolderPickerList } from "@/client/library/controls/folder-picker-list";
+import { NewFolderRow } from "@/client/library/controls/new-folder-row";
 import { useFolderName } from "@/client/library/controls/use-folder-name";
 import { MOVE_CHANGES_ACCESS } from "@/client/library/folders/model/use-folder-drop-target";
-import { NewFolderRow } from "./new-folder-row";
 import { canvasesDone, canvasNoun } from "./selection-texts";
 import { useMoveCanvases } from "./use-move-canvases";
 
@@ -153,6 +153,7 @@ function ChooseFolder({ rows, folderId, onFolderIdChange, onCancel, onContinue }
           isNaming={isNaming}
           onNamingChange={setIsNaming}
           onCreated={onFolderIdChange}
+          analyticsIdSuffix="bulk-move-dialog"
           analyticsCategory={CATEGORY}
         />
       </FolderPickerList>

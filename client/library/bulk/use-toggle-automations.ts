@@ -5,7 +5,7 @@ import { entityLabels } from "@/client/core/format/nouns";
 import { pluralize } from "@/client/core/format/words";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { toastInfo, toastSuccess } from "@/client/kit/feedback/toasts";
-import { setAutomationEnabledInCaches } from "@/client/library/cache/automation-caches";
+import { setCachedPromptBlueprint } from "@/client/library/cache/automation-caches";
 
 /** Activates the selected automations or turns them off. Canvases among them stay as they are. */
 export function useToggleAutomations(): (selected: readonly Canvas[], enabled: boolean) => Promise<void> {
@@ -29,7 +29,7 @@ export function useToggleAutomations(): (selected: readonly Canvas[], enabled: b
       ready.map(async (blueprint) => {
         const params = { path: { blueprint_id: blueprint.canvas_id } };
         await mutateAsync({ params, body: { enabled, type: "agent" } });
-        setAutomationEnabledInCaches(queryClient, blueprint, enabled);
+        setCachedPromptBlueprint(queryClient, blueprint.canvas_id, { enabled });
       }),
     );
     for (const result of results) if (result.status === "rejected") showErrorToast(result.reason);

@@ -1,84 +1,121 @@
 import type { Canvas } from "@/api/types";
+import { isAutomationCanvas } from "@/client/automations/model/automation-canvas";
 import { ShareMenuItem } from "@/client/canvas/sharing/menu/share-menu-item";
-import { canEditCanvas } from "@/client/core/canvas/canvas-type";
-import { Icon } from "@/client/kit/icons/icon";
+import { canEditCanvas, isAutomationCanvasType } from "@/client/core/canvas/canvas-type";
+import { isDesktopApp } from "@/client/core/device/device";
+import { AutomationItemActions } from "@/client/library/automation-actions/automation-item-actions";
+import { AutomationRunActions } from "@/client/library/automation-actions/automation-run-actions";
 import { PinMenuItem } from "@/client/library/pins/pin-menu-item";
 import { CanvasInfoBlock } from "./canvas-info-block";
-import { ItemMenuItem, ItemMenuSeparator, type ItemMenuType } from "./item-menu-item";
-import { useCanvasActions } from "./use-canvas-actions";
+import { CopyCanvasLinkMenuItem } from "./copy-canvas-link-menu-item";
+import { DeleteAutomationMenuItem, DeleteCanvasMenuItem } from "./delete-canvas-menu-item";
+import { DuplicateCanvasMenuItem } from "./duplicate-canvas-menu-item";
+import { ItemMenuSeparator, type ItemMenuType } from "./item-menu-item";
+import { MoveCanvasMenuItem } from "./move-canvas-menu-item";
+import { OpenInDesktopAppMenuItem } from "./open-in-desktop-app-menu-item";
+import { RemoveFromFolderMenuItem } from "./remove-from-folder-menu-item";
+import { RenameCanvasMenuItem } from "./rename-canvas-menu-item";
+import { StaffMenuSection } from "./staff-menu-section";
 
 interface CanvasItemMenuItemsProps {
   readonly canvas: Canvas;
   readonly type: ItemMenuType;
   readonly pinActionFirst?: boolean;
   /** For menus that have these entries in a place of their own. */
+  readonly hideOpenInApp?: boolean;
+  readonly hideRunActions?: boolean;
   readonly hideCopyLink?: boolean;
   readonly hideShare?: boolean;
+  readonly onDelete?: () => void;
 }
 
-/** What can be done with a canvas wherever it is listed. */
+/** What can be done with a canvas of any type wherever it is listed, as far as it is the user's to do. */
 export function CanvasItemMenuItems({
   canvas,
   type,
   pinActionFirst = false,
+  hideOpenInApp = false,
+  hideRunActions = false,
   hideCopyLink = false,
   hideShare = false,
+  onDelete,
 }: CanvasItemMenuItemsProps) {
-  const { copyLink, askForTitle, askToDelete } = useCanvasActions(canvas);
-  const analyticsCategory = type === "dropdown" ? "canvas-item-dropdown" : "canvas-item-context-menu";
+  const isAutomation = isAutomationCanvas(canvas);
+  const isTemplate = canvas.canvas_type === "agent_template";
   // Whom only a link lets in learns nothing of the others.
-  const canShare = canvas.type !== "shared" && canvas.canvas_type !== "agent_template";
+  const isMember = canvas.type !== "shared";
+  const isWeb = !isDesktopApp();
+  const path = `/${isAutomationCanvasType(canvas) ? "a" : "m"}/${encodeURIComponent(canvas.id)}`;
   const pin = (
-    <PinMenuItem type={type} analyticsCategory={analyticsCategory} itemType="canvas" itemId={canvas.id} />
+    <PinMenuItem
+      type={type}
+      analyticsCategory={type === "dropdown" ? "canvas-item-dropdown" : "canvas-item-context-menu"}
+      itemType="canvas"
+      itemId={canvas.id}
+    />
   );
   return (
     <>
       {pinActionFirst && pin}
-      {!pinActionFirst && pin}
-      {!hideShare && canShare && <ShareMenuItem canvas={canvas} type={type} />}
-      {!hideCopyLink && (
-        <ItemMenuItem
-          type={type}
-          analyticsId="copy-memo-link"
-          analyticsCategory={analyticsCategory}
-          onClick={copyLink}
-        >
-          <Icon name="IconChainLink4" />
-          Copy link
-        </ItemMenuItem>
-      )}
-      {canEditCanvas(canvas) && (
-        <ItemMenuItem
-          type={type}
-          analyticsId="rename-canvas"
-          analyticsCategory={analyticsCategory}
-          onClick={askForTitle}
-        >
-          <Icon name="IconPencil" />
-          Rename...
-        </ItemMenuItem>
-      )}
-      {canvas.current_permission_level === "owner" && (
+      {!hideOpenInApp && isWeb && (
         <>
+          <OpenInDesktopAppMenuItem path={path} type={type} />
           <ItemMenuSeparator type={type} />
-          <ItemMenuItem
-            type={type}
-            variant="danger"
-            analyticsId="delete-canvas"
-            analyticsCategory={analyticsCategory}
-            onClick={askToDelete}
-          >
-            <Icon name="IconTrashCan" />
-            Delete
-          </ItemMenuItem>
         </>
       )}
-      {canvas.type !== "shared" && (
+      {isAutomation && !isTemplate && (
+        <AutomationItemActions
+          canvasId={canvas.id}
+          promptBlueprint={canvas.prompt_blueprint}
+          type={type}
+          canEdit={canEditCanvas(canvas)}
+          hideRunActions={hideRunActions}
+        />
+      )}
+      {canvas.canvas_type === "workflow_run" && canvas.blueprint && (
+        <AutomationRunActions blueprint={canvas.blueprint} type={type} />
+      )}
+      {!pinActionFirst && pin}
+      {!hideShare && !isTemplate && isMember && <ShareMenuItem canvas={canvas} type={type} />}
+      {!hideCopyLink && <CopyCanvasLinkMenuItem canvas={canvas} type={type} />}
+      {isWeb && <ItemMenuSeparator type={type} />}
+      <DuplicateCanvasMenuItem canvas={canvas} type={type} />
+      {canEditCanvas(canvas) && <ChangeItems canvas={canvas} type={type} />}
+      {canvas.current_permission_level === "owner" &&
+        (isAutomation ? (
+          <>
+            <ItemMenuSeparator type={type} />
+            <DeleteAutomationMenuItem canvas={canvas} type={type} onDelete={onDelete} />
+          </>
+        ) : (
+          <DeleteCanvasMenuItem canvas={canvas} type={type} onDelete={onDelete} />
+        ))}
+      <StaffMenuSection
+        recordId={canvas.id}
+        type={type}
+        analyticsId="memo-dashboard-link"
+        analyticsCategory={type === "dropdown" ? "memo-item-dropdown" : "memo-item-context-menu"}
+      />
+      {isMember && (
         <>
-          <ItemMenuSeparator type={type} />
+          {isWeb && <ItemMenuSeparator type={type} />}
           <CanvasInfoBlock canvas={canvas} blueprintId={canvas.prompt_blueprint?.id} type={type} />
         </>
       )}
+    </>
+  );
+}
+
+function ChangeItems({ canvas, type }: Pick<CanvasItemMenuItemsProps, "canvas" | "type">) {
+  const { canvas_type, folder } = canvas;
+  if (canvas_type === "agent_template") return null;
+  // Automations and their runs have lists of their own.
+  const hasFolder = canvas_type !== "workflow_run" && !isAutomationCanvas(canvas);
+  return (
+    <>
+      {hasFolder && canvas_type !== "skill" && <MoveCanvasMenuItem canvas={canvas} type={type} />}
+      <RenameCanvasMenuItem canvas={canvas} type={type} />
+      {hasFolder && folder && <RemoveFromFolderMenuItem canvas={canvas} folder={folder} type={type} />}
     </>
   );
 }

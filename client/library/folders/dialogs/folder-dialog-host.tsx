@@ -1,11 +1,12 @@
 import { atom, useAtom, useStore } from "jotai";
 import { useEffect } from "react";
-import type { Folder } from "@/api/types";
+import type { Canvas, Folder } from "@/api/types";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { lateModule } from "@/client/kit/late-module";
 
 export type FolderDialogRequest =
   | { readonly kind: "create"; readonly parentId?: string | null | undefined }
+  | { readonly kind: "moveCanvas"; readonly canvas: Canvas }
   | { readonly kind: "createSubfolder" | "rename" | "move" | "share" | "delete"; readonly folder: Folder };
 
 interface ShownFolderDialog {

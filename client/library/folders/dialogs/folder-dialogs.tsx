@@ -5,6 +5,7 @@ import { CreateFolderDialog } from "./create-folder-dialog";
 import { CreateSubfolderDialog } from "./create-subfolder-dialog";
 import { DeleteFolderDialog } from "./delete-folder-dialog";
 import type { FolderDialogRequest } from "./folder-dialog-host";
+import { MoveCanvasDialog } from "./move-canvas-dialog";
 import { MoveFolderDialog } from "./move-folder-dialog";
 import { RenameFolderDialog } from "./rename-folder-dialog";
 
@@ -24,6 +25,8 @@ export function FolderDialog({ request, ...props }: FolderDialogProps) {
   switch (request.kind) {
     case "create":
       return <CreateFolderDialog {...props} parentId={request.parentId} />;
+    case "moveCanvas":
+      return <MoveCanvasDialog {...props} canvas={request.canvas} />;
     case "createSubfolder":
       return <CreateSubfolderDialog {...props} parentFolder={request.folder} />;
     case "rename":

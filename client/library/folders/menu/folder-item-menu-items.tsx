@@ -1,9 +1,6 @@
 import type { Folder } from "@/api/types";
-import { StaffOnly } from "@/client/core/ui/staff-only";
 import { Icon } from "@/client/kit/icons/icon";
 import type { IconName } from "@/client/kit/icons/registry";
-import { ContextMenuLabel } from "@/client/kit/menus/context-menu-items";
-import { DropdownMenuLabel } from "@/client/kit/menus/dropdown-menu-items";
 import type { MenuItemVariant } from "@/client/kit/menus/menu-styles";
 import { useCreateCanvasAndNavigate } from "@/client/library/creation/use-create-canvas-and-navigate";
 import { useFolderShareSummary } from "@/client/library/folders/sharing/use-folder-share-summary";
@@ -12,8 +9,8 @@ import {
   ItemMenuSeparator,
   type ItemMenuType,
 } from "@/client/library/item-menu/item-menu-item";
+import { StaffMenuSection } from "@/client/library/item-menu/staff-menu-section";
 import { PinMenuItem } from "@/client/library/pins/pin-menu-item";
-import { env } from "@/shared/env/page-env";
 
 interface FolderItemMenuItemsProps {
   readonly folder: Folder;
@@ -72,9 +69,12 @@ export function FolderItemMenuItems({
           <DeleteFolderMenuItem type={type} onSelect={onDelete} />
         </>
       )}
-      <StaffOnly>
-        <FolderStaffMenuSection folder={folder} type={type} />
-      </StaffOnly>
+      <StaffMenuSection
+        recordId={folder.id}
+        type={type}
+        analyticsId="folder-dashboard-link"
+        analyticsCategory={analyticsCategory(type)}
+      />
     </>
   );
 }
@@ -116,26 +116,6 @@ function ShareFolderMenuItem(props: FolderMenuItemProps) {
 
 function DeleteFolderMenuItem(props: FolderMenuItemProps) {
   return <Entry {...props} id="delete-folder" icon="IconTrashCan" text="Delete folder" variant="danger" />;
-}
-
-function FolderStaffMenuSection({ folder, type }: Pick<FolderItemMenuItemsProps, "folder" | "type">) {
-  const dashboard = env.STAFF_DASHBOARD_URL;
-  if (!dashboard) return null;
-  const Label = type === "dropdown" ? DropdownMenuLabel : ContextMenuLabel;
-  const open = () => window.open(dashboard + encodeURIComponent(folder.id), "_blank", "noopener,noreferrer");
-  return (
-    <>
-      <ItemMenuSeparator type={type} />
-      <Label>Staff</Label>
-      <Entry
-        type={type}
-        id="folder-dashboard-link"
-        icon="IconSquareArrowTopRight"
-        text="Open in dashboard"
-        onSelect={open}
-      />
-    </>
-  );
 }
 
 interface EntryProps extends FolderMenuItemProps {

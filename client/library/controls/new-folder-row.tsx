@@ -17,11 +17,19 @@ interface NewFolderRowProps {
   readonly isNaming: boolean;
   readonly onNamingChange: (isNaming: boolean) => void;
   readonly onCreated: (folderId: string) => void;
+  /** Of the dialog, such as "move-dialog". */
+  readonly analyticsIdSuffix: string;
   readonly analyticsCategory: string;
 }
 
 /** Makes a folder for everybody in the organisation, at the foot of the folders to choose from. */
-export function NewFolderRow({ isNaming, onNamingChange, onCreated, analyticsCategory }: NewFolderRowProps) {
+export function NewFolderRow({
+  isNaming,
+  onNamingChange,
+  onCreated,
+  analyticsIdSuffix,
+  analyticsCategory,
+}: NewFolderRowProps) {
   const queryClient = useQueryClient();
   const [wasNaming, setWasNaming] = useState(false);
   const [name, setName] = useState("");
@@ -45,7 +53,7 @@ export function NewFolderRow({ isNaming, onNamingChange, onCreated, analyticsCat
         size="sm"
         // The focus comes back from the field.
         autoFocus={wasNaming}
-        analyticsId="new-folder-in-bulk-move-dialog"
+        analyticsId={`new-folder-in-${analyticsIdSuffix}`}
         analyticsCategory={analyticsCategory}
         onClick={() => {
           setWasNaming(true);
@@ -80,7 +88,7 @@ export function NewFolderRow({ isNaming, onNamingChange, onCreated, analyticsCat
         value={name}
         maxLength={NAME_MAX_LENGTH}
         autoComplete="off"
-        analyticsId="new-folder-name-in-bulk-move-dialog"
+        analyticsId={`new-folder-name-in-${analyticsIdSuffix}`}
         analyticsCategory={analyticsCategory}
         onChange={(event) => setName(event.target.value)}
         onKeyDown={(event) => {
@@ -93,7 +101,7 @@ export function NewFolderRow({ isNaming, onNamingChange, onCreated, analyticsCat
         label="Create folder"
         size="iconXs"
         disabled={!name.trim() || create.isPending}
-        analyticsId="confirm-new-folder-in-bulk-move-dialog"
+        analyticsId={`confirm-new-folder-in-${analyticsIdSuffix}`}
         analyticsCategory={analyticsCategory}
       >
         <Icon
@@ -104,7 +112,7 @@ export function NewFolderRow({ isNaming, onNamingChange, onCreated, analyticsCat
       <IconButton
         label="Cancel new folder"
         size="iconXs"
-        analyticsId="cancel-new-folder-in-bulk-move-dialog"
+        analyticsId={`cancel-new-folder-in-${analyticsIdSuffix}`}
         analyticsCategory={analyticsCategory}
         onClick={stopNaming}
       >

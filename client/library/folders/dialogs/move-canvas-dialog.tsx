@@ -1,0 +1,161 @@
+import { useState } from "react";
+import type { Canvas } from "@/api/types";
+import { useOngoingRecording } from "@/client/core/features/ongoing-recording";
+import { entityLabels } from "@/client/core/format/nouns";
+import { capitalize } from "@/client/core/format/words";
+import { Button } from "@/client/kit/buttons/button";
+import { Alert, AlertDescription, AlertTitle } from "@/client/kit/feedback/alert";
+import { toastInfo } from "@/client/kit/feedback/toasts";
+import { Icon } from "@/client/kit/icons/icon";
+import {
+  Dialog,
+  DialogContent,
+  DialogDescription,
+  DialogFooter,
+  DialogHeader,
+  DialogTitle,
+} from "@/client/kit/overlays/dialog";
+import { useMoveCanvases } from "@/client/library/bulk/use-move-canvases";
+import { FolderPickerList } from "@/client/library/controls/folder-picker-list";
+import { NewFolderRow } from "@/client/library/controls/new-folder-row";
+import { useFolderName } from "@/client/library/controls/use-folder-name";
+import { MOVE_CHANGES_ACCESS } from "@/client/library/folders/model/use-folder-drop-target";
+
+const CATEGORY = "move-canvas-dialog";
+const { canvas: CANVAS, folder: FOLDER } = entityLabels;
+
+interface MoveCanvasDialogProps {
+  readonly canvas: Canvas;
+  readonly open: boolean;
+  readonly onOpenChange: (open: boolean) => void;
+}
+
+/** Moves a canvas to a folder, which may be a new one, or out of any. */
+export function MoveCanvasDialog({ canvas, open, onOpenChange }: MoveCanvasDialogProps) {
+  return (
+    <Dialog open={open} onOpenChange={onOpenChange}>
+      <DialogContent className="sm:max-w-md">
+        <MoveSteps canvas={canvas} onClose={() => onOpenChange(false)} />
+      </DialogContent>
+    </Dialog>
+  );
+}
+
+interface MoveStepsProps {
+  readonly canvas: Canvas;
+  readonly onClose: () => void;
+}
+
+/** First the place, then the question whether the change of access is meant. */
+function MoveSteps({ canvas, onClose }: MoveStepsProps) {
+  const currentFolderId = canvas.folder?.id ?? null;
+  const [folderId, setFolderId] = useState(currentFolderId);
+  const [isNaming, setIsNaming] = useState(false);
+  const [isConfirming, setIsConfirming] = useState(false);
+  const [isMoving, setIsMoving] = useState(false);
+  const folderName = useFolderName(folderId);
+  const target = folderId === null ? `top level ${FOLDER}` : folderName;
+  const isRecorded = useOngoingRecording()?.canvasId === canvas.id;
+  const moveCanvases = useMoveCanvases();
+
+  const move = async () => {
+    setIsMoving(true);
+    const count = await moveCanvases([canvas], folderId);
+    setIsMoving(false);
+    if (count === 0) return;
+    toastInfo(`${capitalize(CANVAS)} moved to ${target}`);
+    onClose();
+  };
+
+  return (
+    <>
+      <MoveHeader
+        name={canvas.title || CANVAS}
+        step={isConfirming ? "confirm" : "choose"}
+        {...{ isRecorded }}
+      />
+      {isConfirming ? (
+        <Alert variant="note">
+          <Icon name="IconCircleInfo" />
+          <AlertTitle className="line-clamp-none wrap-anywhere">
+            {`Move “${canvas.title || CANVAS}” to ${target}?`}
+          </AlertTitle>
+          <AlertDescription>{MOVE_CHANGES_ACCESS}</AlertDescription>
+        </Alert>
+      ) : (
+        <FolderPickerList
+          value={folderId}
+          onValueChange={setFolderId}
+          analyticsIdPrefix="move-canvas-folder"
+          analyticsCategory={CATEGORY}
+        >
+          <NewFolderRow
+            isNaming={isNaming}
+            onNamingChange={setIsNaming}
+            onCreated={setFolderId}
+            analyticsIdSuffix="move-dialog"
+            analyticsCategory={CATEGORY}
+          />
+        </FolderPickerList>
+      )}
+      <DialogFooter>
+        {isConfirming && (
+          <Button
+            variant="ghost"
+            size="sm"
+            disabled={isMoving}
+            analyticsId="move-canvas-back"
+            analyticsCategory={CATEGORY}
+            className="sm:mr-auto"
+            onClick={() => setIsConfirming(false)}
+          >
+            Back
+          </Button>
+        )}
+        <Button
+          variant="outline"
+          size="sm"
+          disabled={isMoving}
+          analyticsId="move-canvas-cancel"
+          analyticsCategory={CATEGORY}
+          onClick={onClose}
+        >
+          Cancel
+        </Button>
+        <Button
+          size="sm"
+          disabled={folderId === currentFolderId || isNaming || isMoving || isRecorded}
+          analyticsId="move-canvas"
+          analyticsCategory={CATEGORY}
+          onClick={() => (isConfirming ? void move() : setIsConfirming(true))}
+        >
+          {isConfirming ? (isMoving ? "Moving..." : "Move") : "Continue"}
+        </Button>
+      </DialogFooter>
+    </>
+  );
+}
+
+interface MoveHeaderProps {
+  readonly name: string;
+  readonly step: "choose" | "confirm";
+  readonly isRecorded: boolean;
+}
+
+function MoveHeader({ name, step, isRecorded }: MoveHeaderProps) {
+  const [title, description] =
+    step === "confirm"
+      ? ["Confirm move", `Moving this ${CANVAS} may change who can access it.`]
+      : isRecorded
+        ? [
+            `${name} is currently being recorded.`,
+            `You can't move a ${CANVAS} that is currently being recorded. Stop the recording to move this ${CANVAS}.`,
+          ]
+        : [`Move "${name}" to a ${FOLDER}?`, `Choose a ${FOLDER} to move this ${CANVAS} to.`];
+  return (
+    <DialogHeader>
+      <DialogTitle className="wrap-anywhere">{title}</DialogTitle>
+      <DialogDescription>{description}</DialogDescription>
+    </DialogHeader>
+  );
+}
