@@ -1,5 +1,5 @@
-import { QueryClient } from "@tanstack/react-query";
-import { beforeEach, expect, test } from "vitest";
+import { QueryClient, QueryObserver } from "@tanstack/react-query";
+import { beforeEach, expect, test, vi } from "vitest";
 import type { Canvas } from "@/api/types";
 import { patchPromptBlueprintInCanvasLists } from "./canvas-lists";
 import { syncCanvasCaches, syncManyCanvases } from "./sync-canvas-caches";
@@ -46,6 +46,22 @@ test("a canvas that is gone leaves all pages and pins without a request", () => 
   syncManyCanvases(client, [{ before: plan, after: undefined }]);
   expect([titles(PAGED), titles(RECENT), pins()]).toEqual([["notes"], [], []]);
   expect(isOld(PAGED)).toBe(false);
+});
+
+test("a list that was asked for before a deletion doesn't bring the canvas back", async () => {
+  let asked = 0;
+  const observer = new QueryObserver(client, {
+    queryKey: RECENT,
+    queryFn: async () => {
+      const data = asked++ === 0 ? [plan] : [];
+      return { data };
+    },
+  });
+  const stop = observer.subscribe(() => {});
+  syncCanvasCaches(client, plan, undefined);
+  await vi.waitFor(() => expect(client.isFetching()).toBe(0));
+  expect([asked, titles(RECENT)]).toEqual([2, []]);
+  stop();
 });
 
 test.each<[string, Partial<Canvas>, unknown[][]]>([

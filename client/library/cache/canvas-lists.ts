@@ -26,7 +26,12 @@ export function syncCanvasListPages(queryClient: QueryClient, changes: readonly 
     const after = changed.get(canvas.id);
     return after ? { ...canvas, ...listForm(after) } : null;
   });
-  if (changes.some(mayMove)) void queryClient.invalidateQueries({ queryKey: LISTS });
+  const isAnyOld = changes.some(mayMove);
+  void queryClient.invalidateQueries({
+    queryKey: LISTS,
+    // An answer that is on its way may be older than the change, and would take it back.
+    predicate: ({ state }) => isAnyOld || state.fetchStatus === "fetching",
+  });
 }
 
 function mayMove({ before, after }: CanvasChange): boolean {
