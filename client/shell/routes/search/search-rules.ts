@@ -37,6 +37,12 @@ export function dateTimeText(value: unknown): string | undefined {
   return isDateTime ? value : undefined;
 }
 
+/** With time, seconds and zone, as the service takes it: a day alone isn't the same moment everywhere. */
+export function momentText(value: unknown): string | undefined {
+  const text = dateTimeText(value);
+  return text && /T\d{2}:\d{2}:\d{2}(\.\d+)?(Z|[+-]\d{2}:\d{2})$/.test(text) ? text : undefined;
+}
+
 /** For what an address can ask for but not refuse. */
 export function isOn(value: unknown): true | undefined {
   return value === true ? true : undefined;

@@ -1,5 +1,6 @@
 import { expect, it } from "vitest";
 import { validateAuditLogSearch } from "./validate-audit-log-search";
+import { validateCanvasesSearch } from "./validate-canvases-search";
 import { validateConnectorsSearch } from "./validate-connectors-search";
 import { validatePullRequestsSearch } from "./validate-pull-requests-search";
 import { validateSkillsSearch } from "./validate-skills-search";
@@ -35,6 +36,20 @@ it.each([
       sent_at_from: "2026-12-01T00:00:00.000Z",
     },
     { event_type: ["signed_in"], user_id: ["user_ana"], sent_at_from: "2026-12-01T00:00:00.000Z" },
+  ],
+  [
+    validateCanvasesSearch,
+    {
+      canvas_type: ["meeting", "lost", "meeting"],
+      external_origin_type: ["carrier_pigeon"],
+      shared_with: ["organization", 3],
+      created_at_from: "2026-12-01T10:00Z",
+      created_at_to: "2026-12-07T22:59:59.999Z",
+      view: "mine",
+      search: "true",
+      lost: 1,
+    },
+    { canvas_type: ["meeting"], created_at_to: "2026-12-07T22:59:59.999Z" },
   ],
   [validateAuditLogSearch, { event_type: "lost", user_id: [], sent_at_to: "soon" }, {}],
 ])("drops from an address what %o doesn't understand: %o", (validate, given, kept) => {

@@ -1,0 +1,48 @@
+import {
+  type CanvasListSearch,
+  canvasListSearchValues,
+} from "@/client/library/canvases/search/canvas-list-search";
+import {
+  checked,
+  isOn,
+  knownValue,
+  knownValues,
+  momentText,
+  type RawSearch,
+  SORT_DIRECTIONS,
+} from "./search-rules";
+
+export function validateCanvasesSearch(search: RawSearch): CanvasListSearch {
+  return checked<CanvasListSearch>({
+    view: knownValue(search.view, canvasListSearchValues.view),
+    query: text(search.query),
+    sort_by: knownValue(search.sort_by, canvasListSearchValues.sort_by),
+    sort_direction: knownValue(search.sort_direction, SORT_DIRECTIONS),
+    created_at_from: momentText(search.created_at_from),
+    created_at_to: momentText(search.created_at_to),
+    folder_id: text(search.folder_id),
+    shared_with: texts(search.shared_with),
+    creator_id: text(search.creator_id),
+    external_origin_type: knownMembers(
+      search.external_origin_type,
+      canvasListSearchValues.external_origin_type,
+    ),
+    canvas_type: knownMembers(search.canvas_type, canvasListSearchValues.canvas_type),
+    search: isOn(search.search),
+    saved_view_id: text(search.saved_view_id),
+  });
+}
+
+function text(value: unknown): string | undefined {
+  return typeof value === "string" ? value : undefined;
+}
+
+/** Half a list of people would share what the whole one doesn't. */
+function texts(value: unknown): string[] | undefined {
+  return Array.isArray(value) && value.every((member) => typeof member === "string") ? value : undefined;
+}
+
+function knownMembers<Value extends string>(value: unknown, known: readonly Value[]): Value[] | undefined {
+  const found = Array.isArray(value) ? knownValues([...new Set(value)], known) : undefined;
+  return found?.length ? found : undefined;
+}
