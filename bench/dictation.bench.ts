@@ -2,12 +2,12 @@ import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { chromium, type Page } from "@playwright/test";
+import { writeWavFile } from "@/e2e/wav-file";
 import { signIn, World } from "@/e2e/world";
 import { YEAR_CHAT, YEAR_OF_QUESTIONS } from "@/service/seeds/conversations";
 import { SPOKEN_WORDS, WORD_SECONDS } from "@/service/speech/spoken-words";
 import { findChromium } from "@/tools/find-chromium.mjs";
 import { type Figure, median } from "./figure";
-import { writeWavFile } from "./wav-file";
 
 const SPOKEN_SECONDS = 10;
 const ROUNDS = 5;
