@@ -2,7 +2,10 @@
 import { buffer } from "node:stream/consumers";
 import { strFromU8, unzipSync } from "fflate";
 
-const MAX_PART = 64 * 2 ** 20;
+/** Of all parts that are unpacked: a small file may hold parts without end. */
+const MAX_PARTS = 128 * 2 ** 20;
+/** More than anybody reads. */
+const LONGEST_TEXT = 5_000_000;
 const ENTITIES = { amp: "&", lt: "<", gt: ">", quot: '"', apos: "'" };
 
 const readers = {
@@ -16,7 +19,9 @@ const readers = {
 
 const bytes = await buffer(process.stdin);
 const text = await readers[process.argv[2]](new Uint8Array(bytes));
-process.stdout.write(text, () => process.exit());
+const isCut = text.length > LONGEST_TEXT;
+const shown = isCut ? `${text.slice(0, LONGEST_TEXT)}\n[The rest of the document was left out.]` : text;
+process.stdout.write(shown, () => process.exit());
 
 async function readPdf(data) {
   const { getDocument } = await import("pdfjs-dist/legacy/build/pdf.mjs");
@@ -67,8 +72,13 @@ function cellOf(cell, strings) {
 
 /** The parts with such names, as their numbers say. */
 function partsOf(data, names) {
+  let room = MAX_PARTS;
   const parts = unzipSync(data, {
-    filter: ({ name, originalSize }) => names.test(name) && originalSize <= MAX_PART,
+    filter({ name, originalSize }) {
+      if (!names.test(name) || originalSize > room) return false;
+      room -= originalSize;
+      return true;
+    },
   });
   const order = new Intl.Collator("en", { numeric: true }).compare;
   return Object.entries(parts)

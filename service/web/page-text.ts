@@ -1,3 +1,11 @@
+import { setImmediate as letOthersIn } from "node:timers/promises";
+
+/** More than any model reads. */
+const LONGEST_TEXT = 500_000;
+const LONGEST_TITLE = 300;
+/** Everybody else is answered in between. */
+const STEP_MS = 8;
+
 /** What stands in these is no text of the page. */
 const SKIPPED = new Set([
   "script",
@@ -48,51 +56,64 @@ export interface PageText {
   readonly title: string;
   /** In simple markdown, with the links. */
   readonly text: string;
+  /** Whether the page goes on behind the text. */
+  readonly isCut: boolean;
 }
 
 /** The words of a web page. It looks at each letter once, however odd the page is. */
-export function pageText(html: string, address: string): PageText {
+export async function pageText(html: string, address: string, signal: AbortSignal): Promise<PageText> {
   const written: string[] = [];
+  let length = 0;
   const links: (string | undefined)[] = [];
   let title = "";
   let preformatted = 0;
 
+  const write = (text: string) => {
+    if (text) written.push(text);
+    length += text.length;
+  };
   const addText = (text: string) => {
-    const plain = decode(text);
-    written.push(preformatted > 0 ? plain : plain.replace(/\s+/g, " "));
+    const plain = decode(text.slice(0, LONGEST_TEXT));
+    write(preformatted > 0 ? plain : plain.replace(/\s+/g, " "));
   };
   const addTag = (name: string, isEnd: boolean, attributes: string) => {
     const heading = /^h([1-6])$/.exec(name);
-    if (heading) written.push(isEnd ? "\n\n" : `\n\n${"#".repeat(Number(heading[1]))} `);
-    else if (name === "li") written.push(isEnd ? "" : "\n- ");
-    else if (name === "br" || name === "tr") written.push("\n");
-    else if (name === "td" || name === "th") written.push(isEnd ? " | " : "");
+    if (heading) write(isEnd ? "\n\n" : `\n\n${"#".repeat(Number(heading[1]))} `);
+    else if (name === "li") write(isEnd ? "" : "\n- ");
+    else if (name === "br" || name === "tr") write("\n");
+    else if (name === "td" || name === "th") write(isEnd ? " | " : "");
     else if (name === "a") addLink(isEnd, attributes);
-    else if (BLOCKS.has(name)) written.push("\n\n");
+    else if (BLOCKS.has(name)) write("\n\n");
     if (name === "pre") preformatted = Math.max(0, preformatted + (isEnd ? -1 : 1));
   };
   const addLink = (isEnd: boolean, attributes: string) => {
     if (!isEnd) {
       const target = linkTarget(attributes, address);
       links.push(target);
-      if (target) written.push("[");
+      if (target) write("[");
       return;
     }
     const target = links.pop();
-    if (target) written.push(`](${target})`);
+    if (target) write(`](${target})`);
   };
 
-  const lower = html.toLowerCase();
   /** Elements that nobody closes any more: looking for their end again and again would take for ever. */
   const neverClosed = new Set<string>();
   const closeOf = (tag: string, from: number) => {
-    const found = neverClosed.has(tag) ? -1 : lower.indexOf(`</${tag}`, from);
-    if (found < 0) neverClosed.add(tag);
-    return found;
+    const end = new RegExp(`</${tag}`, "gi");
+    end.lastIndex = from;
+    const found = neverClosed.has(tag) ? undefined : end.exec(html)?.index;
+    if (found === undefined) neverClosed.add(tag);
+    return found ?? -1;
   };
 
+  let begun = performance.now();
   let place = 0;
-  while (place < html.length) {
+  while (place < html.length && length < LONGEST_TEXT) {
+    if (performance.now() - begun > STEP_MS) {
+      await letOthersIn(undefined, { signal });
+      begun = performance.now();
+    }
     const start = html.indexOf("<", place);
     addText(html.slice(place, start < 0 ? undefined : start));
     if (start < 0) break;
@@ -111,13 +132,17 @@ export function pageText(html: string, address: string): PageText {
     const tag = name.toLowerCase();
     const close = !slash && SKIPPED.has(tag) ? closeOf(tag, end) : -1;
     if (close >= 0) {
-      if (tag === "title") title ||= decode(html.slice(end, close)).replace(/\s+/g, " ").trim();
+      if (tag === "title") title ||= titleIn(html.slice(end, close));
       place = close;
     } else if (tag) {
       addTag(tag, slash === "/", attributes);
     }
   }
-  return { title, text: tidy(written.join("")) };
+  return { title, text: tidy(written.join("")), isCut: length >= LONGEST_TEXT };
+}
+
+function titleIn(text: string): string {
+  return decode(text.slice(0, LONGEST_TITLE)).replace(/\s+/g, " ").trim();
 }
 
 function linkTarget(attributes: string, address: string): string | undefined {

@@ -5,18 +5,31 @@ const LONGEST = 60_000;
 
 export const FROM_LINE = z.number().int().min(1).optional().describe("Begins at this line of a long text");
 
-/** As much of a text as fits, from a line on, and where it goes on. */
+const NEW_LINE = 10;
+
+/**
+ * As much of a text as fits, from a line on, and where it goes on. It makes no list of the lines: a file may hold
+ * millions.
+ */
 export function excerpt(text: string, fromLine = 1): string {
-  const lines = text.split("\n");
-  const shown: string[] = [];
-  let length = 0;
-  for (const line of lines.slice(fromLine - 1)) {
-    length += line.length + 1;
-    if (length > LONGEST && shown.length > 0) break;
-    shown.push(line.slice(0, LONGEST));
+  let line = 1;
+  let lineStart = 0;
+  let [start, end, next] = [text.length, text.length, fromLine];
+  for (let place = 0; place <= text.length; place++) {
+    if (place < text.length && text.charCodeAt(place) !== NEW_LINE) continue;
+    if (line === fromLine) {
+      start = lineStart;
+      end = Math.min(place, start + LONGEST);
+      next++;
+    } else if (line === next && place < start + LONGEST) {
+      end = place;
+      next++;
+    }
+    line++;
+    lineStart = place + 1;
   }
-  const next = fromLine + shown.length;
-  if (fromLine === 1 && next > lines.length) return shown.join("\n");
-  const rest = next > lines.length ? "" : ` Go on with from_line ${next}.`;
-  return `${shown.join("\n")}\n[Lines ${fromLine} to ${next - 1} of ${lines.length}.${rest}]`;
+  const shown = text.slice(start, end);
+  if (fromLine === 1 && next === line) return shown;
+  const rest = next >= line ? "" : ` Go on with from_line ${next}.`;
+  return `${shown}\n[Lines ${fromLine} to ${next - 1} of ${line - 1}.${rest}]`;
 }

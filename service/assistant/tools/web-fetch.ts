@@ -14,7 +14,7 @@ export const webFetch = defineTool({
   changes: "nothing",
   async run({ url, from_line }, call) {
     const page = await fetchPage(call.service, call.asker.id, url, call.signal);
-    const { title, text } = await wordsOf(page, call.signal);
+    const { title, text, isCut = false } = await wordsOf(page, call.signal);
     const name = title || page.url.hostname;
     showFound(call, "page", name, page.url.href);
     if (text === undefined) {
@@ -22,7 +22,7 @@ export const webFetch = defineTool({
       return { output, isError: true };
     }
     const failure = page.status >= 400 ? `The server answered with status ${page.status}.\n` : "";
-    const cut = page.isCut ? "\n[The page is longer: only its beginning was read.]" : "";
+    const cut = page.isCut || isCut ? "\n[The page is longer: only its beginning was read.]" : "";
     const shown = asMaterial(`${name}, ${page.url.href}`, excerpt(text, from_line) + cut);
     return { output: failure + shown, isError: page.status >= 400 };
   },
@@ -31,10 +31,10 @@ export const webFetch = defineTool({
 async function wordsOf(
   page: FetchedPage,
   signal: AbortSignal,
-): Promise<{ title?: string; text: string | undefined }> {
+): Promise<{ title?: string; text: string | undefined; isCut?: boolean }> {
   const { url, bytes, contentType } = page;
   if (contentType === "text/html" || contentType === "application/xhtml+xml") {
-    return pageText(decoded(page), url.href);
+    return pageText(decoded(page), url.href, signal);
   }
   if (/^text\/|[/+](?:json|xml|yaml|javascript)$/.test(contentType)) return { text: decoded(page) };
   return { text: await documentText(bytes, url.pathname, signal) };
