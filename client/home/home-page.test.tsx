@@ -11,6 +11,8 @@ const input = page.getByRole("textbox", { name: "Ask Korvel" });
 const CREATE = "POST /canvas/";
 
 async function openHome(address = "/home", features = {}) {
+  // What an earlier test wrote isn't this one's.
+  announceSessionChange();
   // On a phone the keyboard would cover the page.
   await page.viewport(1200, 800);
   return openView(
@@ -83,4 +85,26 @@ test("messages are suggested while nothing was found, and a suggestion can be ch
   await expect.element(page.getByRole("region", { name: "Feed" })).toBeVisible();
   await expect.element(page.getByRole("button", { name: "Prepare a decision" })).not.toBeInTheDocument();
   await expect.element(page.getByRole("link", { name: "Create an automation" })).toBeVisible();
+});
+
+test("the logo becomes a game, which leaves alone what was written", async () => {
+  const service = fakeService({ "GET /connections": { data: [], page_info: { has_next_page: false } } });
+  await openHome();
+  await expect.element(input).toHaveFocus();
+  await userEvent.keyboard("Plan the week");
+  const logo = page.getByRole("button", { name: "Click me for a surprise" });
+  const game = page.getByRole("region", { name: "Game" });
+  await logo.click();
+  await expect.element(game).toBeVisible();
+  await userEvent.keyboard(" ");
+  await userEvent.keyboard("{Escape}");
+  await expect.element(game).not.toBeInTheDocument();
+  await expect.element(logo).toHaveFocus();
+
+  await logo.click();
+  await expect.element(game).toBeVisible();
+  await userEvent.click(document.body, { position: { x: 5, y: 780 } });
+  await expect.element(game).not.toBeInTheDocument();
+  await expect.element(input).toHaveTextContent(/^Plan the week$/);
+  expect(service.asked()).toContain("GET /connections");
 });

@@ -9,14 +9,15 @@ import {
 import type { LlmConfig } from "@/client/core/chat/llm-config";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
 import { useSession } from "@/client/core/session/session";
-import { LogoMark } from "@/client/core/ui/logo-mark";
 import { useIsMobile } from "@/client/core/ui/use-is-mobile";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
 import { useStorageState } from "@/client/core/ui/use-storage-state";
+import { cn } from "@/client/kit/cn";
 import { FilesDropArea } from "@/client/kit/files/files-drop-area";
 import { PageSidebarTrigger } from "@/client/kit/sidebar/sidebar-trigger";
 import { useCreateCanvasAndNavigate } from "@/client/library/creation/use-create-canvas-and-navigate";
 import { HomeFeed } from "./feed/home-feed";
+import { HomeLogo } from "./game/home-logo";
 import { homeDraftAtom, homeUploadsAtom } from "./home-draft";
 import { ConnectAppsBar } from "./tiles/connect-apps-bar";
 import { OnboardingChecklist } from "./tiles/onboarding/onboarding-checklist";
@@ -30,6 +31,7 @@ export function HomePage() {
   const { user } = useSession();
   const isMobile = useIsMobile();
   const [isDraggingFile, setIsDraggingFile] = useState(false);
+  const [isPlaying, setIsPlaying] = useState(false);
   const composer = useRef<NewCanvasComposerHandle>(null);
   const { features } = useFeaturesConfig();
   const setText = useSetAtom(homeDraftAtom);
@@ -56,21 +58,31 @@ export function HomePage() {
       <div className="flex h-full flex-col overflow-y-auto px-6 py-12">
         <div className="m-auto flex w-full max-w-2xl flex-col items-center gap-5">
           <h1 className="sr-only">Home</h1>
-          <LogoMark className="size-10 text-primary" />
-          <div className="w-full">
-            <HomeComposer ref={composer} autoFocus={!isMobile} />
-            <ConnectAppsBar />
+          <HomeLogo isPlaying={isPlaying} onPlayingChange={setIsPlaying} />
+          <div
+            inert={isPlaying}
+            className={cn(
+              "flex w-full flex-col items-center gap-5 transition-opacity",
+              isPlaying && "opacity-30",
+            )}
+          >
+            <div className="w-full">
+              <HomeComposer ref={composer} autoFocus={!isMobile} />
+              <ConnectAppsBar />
+            </div>
+            {features.onboarding_home_card && <OnboardingChecklist />}
+            <DemoCallBanner />
+            {features.home_feed ? (
+              <HomeFeed
+                className="mt-4"
+                above={(hasItems) => (
+                  <HomeSuggestions onSuggestionClick={write} prompts={hasItems === false} />
+                )}
+              />
+            ) : (
+              <HomeSuggestions onSuggestionClick={write} />
+            )}
           </div>
-          {features.onboarding_home_card && <OnboardingChecklist />}
-          <DemoCallBanner />
-          {features.home_feed ? (
-            <HomeFeed
-              className="mt-4"
-              above={(hasItems) => <HomeSuggestions onSuggestionClick={write} prompts={hasItems === false} />}
-            />
-          ) : (
-            <HomeSuggestions onSuggestionClick={write} />
-          )}
         </div>
       </div>
     </FilesDropArea>
