@@ -15,6 +15,7 @@ import { focusComposerOf } from "@/client/chat/composer/composer-focus";
 import { useCurrentCanvas } from "@/client/chat/route/use-current-canvas";
 import { useInitializeCanvas } from "@/client/chat/route/use-initialize-canvas";
 import { useChatState } from "@/client/chat/store/canvas-states";
+import type { MemoNavigationOptions } from "@/client/core/canvas/canvas-navigation-options";
 import { canEditCanvas } from "@/client/core/canvas/canvas-type";
 import { useSession } from "@/client/core/session/session";
 import { useStorageState } from "@/client/core/ui/use-storage-state";
@@ -22,7 +23,6 @@ import { MarkCanvasViewed } from "@/client/editor/canvas-editor/mark-canvas-view
 import { useLiveCanvasProvider } from "@/client/editor/collaboration/provider/use-collaboration-provider";
 import { useCollaborationReady } from "@/client/editor/collaboration/provider/use-collaboration-ready";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
-import type { MemoNavigationOptions } from "@/client/library/creation/canvas-navigation-options";
 import { CanvasChatSide } from "./canvas-chat-side";
 import { CanvasPanelContent } from "./canvas-panel-content";
 import { CanvasPanelStrip } from "./canvas-panel-strip";

@@ -6,7 +6,7 @@ import { page } from "vitest/browser";
 import type { Canvas, Chat } from "@/api/types";
 import { canvasStatesAtom, getChatState } from "@/client/chat/store/canvas-states";
 import { appQueryClient } from "@/client/core/api/queries";
-import type { MemoNavigationOptions } from "@/client/library/creation/canvas-navigation-options";
+import type { MemoNavigationOptions } from "@/client/core/canvas/canvas-navigation-options";
 import { fakeService, refuse } from "@/client/testing/fake-service";
 import { openView, type PageOptions } from "@/client/testing/open-view";
 import { validateCanvasRouteSearch } from "./canvas-route-search";

@@ -4,11 +4,11 @@ import type { Canvas, Chat } from "@/api/types";
 import { seedCanvasState } from "@/client/chat/store/canvas-states";
 import { canvasAccessNotAllowed, canvasNotFound } from "@/client/core/api/access-error";
 import { isCanvasAccessNotAllowedError, isNotFoundError } from "@/client/core/api/api-error";
+import type { MemoNavigationOptions } from "@/client/core/canvas/canvas-navigation-options";
 import { isAutomationCanvasType } from "@/client/core/canvas/canvas-type";
 import { entityLabels } from "@/client/core/format/nouns";
 import { canvasQueryOptions } from "@/client/core/queries/canvases";
 import { chatQueryOptions, defaultChatQueryOptions } from "@/client/core/queries/chats";
-import type { MemoNavigationOptions } from "@/client/library/creation/canvas-navigation-options";
 import type { CanvasRouteSearch } from "./canvas-route-search";
 
 interface CanvasRouteRequest {

@@ -6,6 +6,7 @@ import { addChatToCanvasState } from "@/client/chat/store/canvas-states";
 import { storeInitialMessage } from "@/client/chat/store/chat-storage";
 import { normalizeMessageParts } from "@/client/chat/store/message-parts";
 import { isOutOfReach } from "@/client/core/api/api-error";
+import type { MemoNavigationOptions } from "@/client/core/canvas/canvas-navigation-options";
 import { JUST_LOADED_MS } from "@/client/core/queries/canvases";
 import { isChatArchived } from "@/client/core/queries/chat-lists";
 import {
@@ -15,7 +16,6 @@ import {
   openDefaultChat,
 } from "@/client/core/queries/chats";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
-import type { MemoNavigationOptions } from "@/client/library/creation/canvas-navigation-options";
 import { env } from "@/shared/env/page-env";
 import type { CanvasRouteSearch } from "./canvas-route-search";
 import { useCanvasRecord } from "./use-canvas-record";

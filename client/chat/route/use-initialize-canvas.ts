@@ -11,9 +11,9 @@ import { takeInitialMessage } from "@/client/chat/store/chat-storage";
 import { buildUserChatMessage } from "@/client/chat/store/message-parts";
 import { canvasChatActions } from "@/client/chat/store/use-post-canvas-message";
 import { getErrorCode } from "@/client/core/api/api-error";
+import type { MemoNavigationOptions } from "@/client/core/canvas/canvas-navigation-options";
 import { useTestCallModal } from "@/client/core/ui/test-call-modal";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
-import type { MemoNavigationOptions } from "@/client/library/creation/canvas-navigation-options";
 import { useStartRecording } from "@/client/meetings/recording/use-start-recording";
 
 /** The canvas is seen first. */

@@ -1,7 +1,7 @@
 import { useNavigate } from "@tanstack/react-router";
 import { appBridge } from "@/client/core/bridge/app-bridge";
+import type { MemoNavigationOptions } from "@/client/core/canvas/canvas-navigation-options";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
-import type { MemoNavigationOptions } from "./canvas-navigation-options";
 import { type CanvasCreationOptions, useCreateCanvas } from "./use-create-canvas";
 
 type NewCanvasOptions = Omit<CanvasCreationOptions, "defaultChatModel" | "spaceKey"> & MemoNavigationOptions;

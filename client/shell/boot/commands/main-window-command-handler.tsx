@@ -1,7 +1,7 @@
 import { useRouter } from "@tanstack/react-router";
 import { appBridge } from "@/client/core/bridge/app-bridge";
 import { useBridgeEvent } from "@/client/core/bridge/use-bridge-event";
-import type { MemoNavigationOptions } from "@/client/library/creation/canvas-navigation-options";
+import type { MemoNavigationOptions } from "@/client/core/canvas/canvas-navigation-options";
 import { useCreateCanvasAndNavigate } from "@/client/library/creation/use-create-canvas-and-navigate";
 import { redactAddress } from "@/shared/address/redact-address";
 import type { CanvasTarget } from "@/shared/bridge/channels";
