@@ -9,7 +9,7 @@ import { TableCell } from "./table";
 
 /** Where a row leads, as an `AppLink` takes it. */
 export type RowLinkProps = LinkProps &
-  Pick<ComponentProps<"a">, "onClick" | "aria-label"> & { "data-tab-title"?: string };
+  Pick<ComponentProps<"a">, "onClick" | "aria-label" | "tabIndex"> & { "data-tab-title"?: string };
 
 export interface RowContent<Data extends RowData> {
   readonly row: RowModel<Data>;
@@ -86,7 +86,7 @@ function LinkedCells<Data extends RowData>({ link, ...content }: RowContent<Data
             {...anchor}
             ref={isFirst ? ref : undefined}
             // One stop a row is enough for people who go through the page with the Tab key.
-            tabIndex={isFirst ? undefined : -1}
+            tabIndex={isFirst ? link.tabIndex : -1}
             // Otherwise the pointer would take the link along instead of the row.
             draggable={content.rowIsDraggable ? false : undefined}
             className="block h-full min-h-9 content-center overflow-hidden text-ellipsis px-2 focus-visible:-outline-offset-2"

@@ -12,6 +12,8 @@ export const canvasTableRows = {
     to: "/m/$canvasId",
     params: { canvasId: original.id },
     "data-tab-title": original.title || "Untitled canvas",
+    // The title is a link of its own, and one stop a row is enough.
+    tabIndex: -1,
   }),
   buildContextMenuContent: (canvas) => <CanvasItemMenuItems canvas={canvas} type="contextMenu" />,
   rowIsDraggable: true,
