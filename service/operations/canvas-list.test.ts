@@ -1,5 +1,7 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
 import type { Canvas } from "@/api/types";
+import { DELIVERY_TIMES, FROM_LINEAR, FROM_SLACK } from "../seeds/canvas-list";
+import { HIRING_LOOP, LAUNCH_PLAN, PRESS_KIT, PRICING_QUESTIONS, WEEKLY_SYNC } from "../seeds/library";
 import { startTestService, type TestService } from "../testing";
 
 let service: TestService;
@@ -35,4 +37,47 @@ test.each([
   const dates = data?.data.map(({ updated_at }) => updated_at) ?? [];
   expect(new Set(dates).size).toBeGreaterThan(3);
   expect(dates).toEqual(sort_direction === "asc" ? dates.toSorted() : dates.toSorted().reverse());
+});
+
+test.each([
+  [{ external_origin_type: ["slack_conversation", "zoom_meeting"] }, [FROM_SLACK], [FROM_LINEAR]],
+  [{ shared_with: ["public"] }, [PRESS_KIT], [LAUNCH_PLAN]],
+  [{ shared_with: ["organization"] }, [LAUNCH_PLAN, FROM_SLACK], [PRICING_QUESTIONS]],
+  // Ana made it: that isn't what "shared with Ana" means.
+  [{ shared_with: ["user_ana", "user_ben"] }, [PRICING_QUESTIONS], [LAUNCH_PLAN]],
+  [{ shared_with: ["user_ana"] }, [], [PRICING_QUESTIONS]],
+  [
+    { created_at_from: "2026-11-16T09:20:00.000+01:00", created_at_to: "2026-11-19T23:00:00.000Z" },
+    [FROM_SLACK],
+    [FROM_LINEAR, LAUNCH_PLAN],
+  ],
+  [{ calendar_event_external_id: ["event_weekly_sync"] }, [WEEKLY_SYNC], [LAUNCH_PLAN]],
+  [{ view: "involved" }, [PRICING_QUESTIONS, LAUNCH_PLAN], [HIRING_LOOP]],
+  // A link that somebody followed once is found again, without the people behind it.
+  [{}, [DELIVERY_TIMES], []],
+] as const)("narrowed to %o, Ana's list has %o and not %o", async (query, shown, missing) => {
+  const asked = { params: { query: { size: 200, ...structuredClone(query) } as object } };
+  const { data } = await service.as("user_ana").GET("/canvas/", asked);
+  const ids = data?.data.map(({ id }) => id) ?? [];
+  expect(shown.filter((id) => !ids.includes(id))).toEqual([]);
+  expect(missing.filter((id) => ids.includes(id))).toEqual([]);
+  expect(data?.data.find(({ id }) => id === DELIVERY_TIMES)?.permissions).toBeUndefined();
+});
+
+test("somebody else's open link is in nobody's list who never followed it", async () => {
+  const { data } = await service.as("user_ben").GET("/canvas/", { params: { query: { size: 200 } } });
+  expect(data?.data.map(({ id }) => id)).not.toContain(DELIVERY_TIMES);
+});
+
+test("whoever searches finds the best match first", async () => {
+  const mila = service.as("user_mila");
+  for (const title of ["Budget", "The budget of last year", "Budget for March"]) {
+    await mila.POST("/canvas/", { body: { title } });
+  }
+  const { data } = await mila.GET("/canvas/", { params: { query: { query: "budget" } } });
+  expect(data?.data.map(({ title }) => title)).toEqual([
+    "Budget",
+    "Budget for March",
+    "The budget of last year",
+  ]);
 });

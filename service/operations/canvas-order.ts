@@ -1,7 +1,9 @@
 import type { CanvasListSortField, SortDirection } from "@/api/types";
 import type { CanvasRecord } from "../records/canvases";
+import { plainText } from "../records/search";
 
 interface Sort {
+  readonly query?: string;
   readonly sort_by?: CanvasListSortField;
   readonly sort_direction?: SortDirection;
 }
@@ -9,11 +11,12 @@ interface Sort {
 const TITLES = new Intl.Collator("en", { numeric: true, sensitivity: "base" });
 
 /**
- * How a list of canvases is sorted: unless asked otherwise the one last edited comes first, or the one last viewed.
+ * How a list of canvases is sorted: unless asked otherwise the best match comes first while somebody searches, else the
+ * canvas last edited or last viewed.
  * @param views When each canvas was opened, in a list of what somebody has opened.
  */
 export function canvasOrder(
-  { sort_by, sort_direction = "desc" }: Sort,
+  { query, sort_by, sort_direction = "desc" }: Sort,
   views: ReadonlyMap<string, string> | undefined,
 ): (a: CanvasRecord, b: CanvasRecord) => number {
   const sign = sort_direction === "asc" ? 1 : -1;
@@ -25,10 +28,29 @@ export function canvasOrder(
     case "updated_at":
       return (a, b) => sign * compare(a.updated_at, b.updated_at) || byId(a, b);
     default: {
+      // Nobody wants the worst match first: whatever the direction, the best one leads.
+      const distanceOf = distanceFrom(query);
       const dateOf = (canvas: CanvasRecord) => views?.get(canvas.id) ?? canvas.updated_at;
-      return (a, b) => compare(dateOf(b), dateOf(a)) || byId(a, b);
+      return (a, b) => distanceOf(a) - distanceOf(b) || compare(dateOf(b), dateOf(a)) || byId(a, b);
     }
   }
+}
+
+/** How far a title is from being the searched text itself: 0 is the same, then it begins so, then it holds it. */
+function distanceFrom(query: string | undefined): (canvas: CanvasRecord) => number {
+  const searched = plainText(query?.trim() ?? "");
+  if (!searched) return () => 0;
+  const distances = new Map<CanvasRecord, number>();
+  return (canvas) => {
+    let distance = distances.get(canvas);
+    if (distance === undefined) {
+      const title = plainText(canvas.title ?? "");
+      const place = title.indexOf(searched);
+      distance = title === searched ? 0 : place === 0 ? 1 : place > 0 ? 2 : 3;
+      distances.set(canvas, distance);
+    }
+    return distance;
+  };
 }
 
 /** Equal ones keep their places from page to page. */

@@ -1,22 +1,21 @@
 import { notFound } from "../contract/service-error";
 import { addCanvas } from "../records/add-canvas";
-import { fitsRunFilters } from "../records/automation-runs";
 import { canvasAnswer, listedCanvasAnswer } from "../records/canvas-answers";
 import { tellAccessRequest, tellInvited } from "../records/canvas-notices";
 import { canvasViewsOf, recordCanvasView } from "../records/canvas-views";
 import { type CanvasRecord, canvases as canvasesIn } from "../records/canvases";
 import { chatAnswer } from "../records/chats";
 import { creatorGrant, type Grant } from "../records/grants";
+import type { Person } from "../records/people";
 import { pick } from "../records/pick";
 import { removeCanvas } from "../records/remove-canvas";
-import { hasWords, searchWords } from "../records/search";
-import { isInstalledFor } from "../records/skills";
 import { canvasFor, folderFor, moveInto } from "../rights/canvases-and-folders";
 import { defaultChat } from "../rights/chats";
 import { ownFileFor } from "../rights/files";
 import { canOpen, isMember } from "../rights/levels";
 import { checkHasOwner, withSentGrants } from "../rights/sent-grants";
 import type { Store } from "../store/store";
+import { canvasFilter } from "./canvas-filters";
 import { canvasOrder } from "./canvas-order";
 import { operations } from "./operations";
 import { page } from "./page";
@@ -24,20 +23,12 @@ import { recordInvitations } from "./record-invitations";
 
 export const canvases = operations({
   listCanvases({ user, query, store, service }) {
-    const words = searchWords(query.query);
-    const views = query.view === "recently_viewed" ? canvasViewsOf(store, user) : undefined;
+    const opened = canvasViewsOf(store, user);
+    const views = query.view === "recently_viewed" ? opened : undefined;
+    const fits = canvasFilter(store, user, query);
     const found = recordsOf(store, query.canvas_ids ?? views?.keys())
       .filter(
-        (canvas) =>
-          (!query.canvas_type || query.canvas_type.includes(canvas.canvas_type)) &&
-          (!query.folder_id || query.folder_id === "all" || canvas.folder_id === query.folder_id) &&
-          (query.installed === undefined || query.installed === isInstalledFor(user, canvas)) &&
-          (!query.creator_id || canvas.creator_id === query.creator_id) &&
-          (query.view !== "created" || canvas.creator_id === user.id) &&
-          (!views || views.has(canvas.id)) &&
-          hasWords(canvas.title ?? "", words) &&
-          fitsRunFilters(store, canvas.id, query) &&
-          isMember(store, user, canvas),
+        (canvas) => (!views || views.has(canvas.id)) && fits(canvas) && isListed(store, user, canvas, opened),
       )
       .sort(canvasOrder(query, views));
     return page(found, query, (canvas) => listedCanvasAnswer(service, user, canvas));
@@ -129,6 +120,16 @@ export const canvases = operations({
     return { data: chat ? chatAnswer(chat) : null };
   },
 });
+
+/** What one is a member of and, of what anybody with the link may read, what one has opened. */
+function isListed(
+  store: Store,
+  user: Person,
+  canvas: CanvasRecord,
+  opened: ReadonlyMap<string, string>,
+): boolean {
+  return isMember(store, user, canvas) || (opened.has(canvas.id) && canOpen(store, user, canvas));
+}
 
 /** Those that are named, or all there are. */
 function recordsOf(store: Store, ids: Iterable<string> | undefined): readonly CanvasRecord[] {

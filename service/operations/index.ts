@@ -30,6 +30,7 @@ import { people } from "./people";
 import { pins } from "./pins";
 import { resourceOptions } from "./resource-options";
 import { restrictions } from "./restrictions";
+import { savedCanvasListViews } from "./saved-canvas-list-views";
 import { secrets } from "./secrets";
 import { signIn } from "./sign-in";
 import { skills } from "./skills";
@@ -71,6 +72,7 @@ export const handlers: OperationHandlers = {
   ...pins,
   ...resourceOptions,
   ...restrictions,
+  ...savedCanvasListViews,
   ...secrets,
   ...signIn,
   ...speech,

@@ -1,6 +1,5 @@
-import { createId } from "@/shared/identifiers";
 import { notFound } from "../contract/service-error";
-import { pinAnswer, pinnedRecord, pins as pinsIn, pinsOf } from "../records/pins";
+import { pinAnswer, pinItem, pinnedRecord, pins as pinsIn, pinsOf } from "../records/pins";
 import { operations } from "./operations";
 import { page } from "./page";
 
@@ -9,12 +8,8 @@ export const pins = operations({
     page(pinsOf(store, user), query, (pin) => pinAnswer(service, user, pin)),
 
   createPinnedItem({ user, body, store, service }) {
-    const { item_type, item_id } = body;
-    if (!pinnedRecord(store, body)) throw notFound("Item", "not_found");
-    const existing = pinsOf(store, user).find(
-      (pin) => pin.item_type === item_type && pin.item_id === item_id,
-    );
-    const pin = existing ?? pinsIn(store).put({ id: createId("pin"), user_id: user.id, item_type, item_id });
+    if (!pinnedRecord(store, user, body)) throw notFound("Item", "not_found");
+    const pin = pinItem(store, user, body);
     return { data: pinAnswer(service, user, pin) };
   },
 

@@ -26,6 +26,7 @@ export function listedCanvasAnswer(service: ServiceContext, person: Person, canv
   return {
     ...linkedCanvasAnswer(service, canvas),
     type: "out",
+    external_origins: [...(canvas.external_origins ?? [])],
     creator: creator ? userAnswer(service, creator) : null,
     folder_id: isFolderOpen ? folder.id : null,
     folder: isFolderOpen ? folderAnswer(service, person, folder) : null,

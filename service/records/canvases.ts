@@ -1,4 +1,4 @@
-import type { CanvasType } from "@/api/types";
+import type { CanvasType, ExternalOrigin } from "@/api/types";
 import { lookup } from "../store/record-index";
 import { collection, type StoredRecord } from "../store/store";
 import type { Grant } from "./grants";
@@ -15,6 +15,8 @@ export interface CanvasRecord extends StoredRecord {
   readonly creator_id: string;
   /** The meeting whose notes it holds. */
   readonly calendar_event_id?: string | null;
+  /** Places in other tools that it came from. */
+  readonly external_origins?: readonly ExternalOrigin[];
   /** Who uses the skill that it holds. */
   readonly installed_by?: readonly string[];
   readonly grants: readonly Grant[];

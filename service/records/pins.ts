@@ -1,4 +1,5 @@
 import type { PinnedItem } from "@/api/types";
+import { createId } from "@/shared/identifiers";
 import type { ServiceContext } from "../context";
 import { canOpen } from "../rights/levels";
 import { lookup } from "../store/record-index";
@@ -8,6 +9,7 @@ import { canvases } from "./canvases";
 import { folderAnswer } from "./folder-answers";
 import { folders } from "./folders";
 import type { Person } from "./people";
+import { savedCanvasListViewAnswer, savedCanvasListViews } from "./saved-canvas-list-views";
 
 /** What a person keeps at hand in the sidebar. */
 export interface PinRecord extends StoredRecord {
@@ -22,7 +24,7 @@ const allPinsOf = lookup(pins, ({ user_id }) => user_id);
 
 /** A person's pins, the oldest first. Those of things that are gone went with them. */
 export function pinsOf(store: Store, person: Person): PinRecord[] {
-  return allPinsOf(store, person.id).filter((pin) => pinnedRecord(store, pin));
+  return allPinsOf(store, person.id).filter((pin) => pinnedRecord(store, person, pin));
 }
 
 export function pinAnswer(service: ServiceContext, person: Person, pin: PinRecord): PinnedItem {
@@ -35,10 +37,34 @@ function pinnedItem(service: ServiceContext, person: Person, pin: PinRecord): Pi
   if (canvas && canOpen(service.store, person, canvas)) return listedCanvasAnswer(service, person, canvas);
   const folder = pin.item_type === "folder" && folders(service.store).get(pin.item_id);
   if (folder && canOpen(service.store, person, folder)) return folderAnswer(service, person, folder);
-  return "inaccessible";
+  const view = pin.item_type === "saved_canvas_list_view" && ownView(service.store, person, pin.item_id);
+  return view ? savedCanvasListViewAnswer(view) : "inaccessible";
 }
 
-export function pinnedRecord(store: Store, { item_type, item_id }: Omit<PinRecord, "id" | "user_id">) {
-  if (item_type === "canvas") return canvases(store).get(item_id);
-  return item_type === "folder" ? folders(store).get(item_id) : undefined;
+type PinnableItem = Pick<PinRecord, "item_type" | "item_id">;
+
+/** Puts a thing at the end of somebody's pins, unless it is pinned already. */
+export function pinItem(store: Store, person: Person, { item_type, item_id }: PinnableItem): PinRecord {
+  const existing = allPinsOf(store, person.id).find(
+    (pin) => pin.item_type === item_type && pin.item_id === item_id,
+  );
+  return existing ?? pins(store).put({ id: createId("pin"), user_id: person.id, item_type, item_id });
+}
+
+export function pinnedRecord(store: Store, person: Person, { item_type, item_id }: PinnableItem) {
+  switch (item_type) {
+    case "canvas":
+      return canvases(store).get(item_id);
+    case "folder":
+      return folders(store).get(item_id);
+    case "saved_canvas_list_view":
+      return ownView(store, person, item_id);
+    default:
+      return undefined;
+  }
+}
+
+function ownView(store: Store, person: Person, id: string) {
+  const view = savedCanvasListViews(store).get(id);
+  return view?.user_id === person.id ? view : undefined;
 }

@@ -4,6 +4,7 @@ import { seedAttachments } from "./attachments";
 import { seedAudit } from "./audit";
 import { seedAutomations } from "./automations";
 import { seedCalendar } from "./calendar";
+import { seedCanvasList } from "./canvas-list";
 import { seedChannels } from "./channels";
 import { seedComments } from "./comments";
 import { seedConversations } from "./conversations";
@@ -63,6 +64,7 @@ const topics: Record<string, (service: ServiceContext) => void | Promise<void>> 
   folders: seedFolders,
   "halden-canvases": seedHaldenCanvases,
   automations: seedAutomations,
+  "canvas-list": seedCanvasList,
 };
 
 const sown = collection<StoredRecord>("seeds");
