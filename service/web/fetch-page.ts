@@ -29,7 +29,7 @@ export async function fetchPage(
   for (let step = 0; step <= MAX_REDIRECTS; step++) {
     const response = await fetchOnce(service, personId, url, signal);
     const location = response.status >= 300 && response.status < 400 && response.headers.get("location");
-    if (!location) return readPage(url, response);
+    if (!location) return readPage(url, response, signal);
     await response.body?.cancel();
     url = readAddress(location, url);
   }
@@ -77,26 +77,49 @@ async function fetchOnce(service: ServiceContext, personId: string, url: URL, si
   }
 }
 
-async function readPage(url: URL, response: Response): Promise<FetchedPage> {
+async function readPage(url: URL, response: Response, signal: AbortSignal): Promise<FetchedPage> {
   const [contentType = "", ...parameters] = (response.headers.get("content-type") ?? "").split(";");
   const charset = parameters.map((each) => /^\s*charset="?([\w-]+)/i.exec(each)?.[1]).find(Boolean);
-  const pieces: Uint8Array[] = [];
-  let length = 0;
-  const reader = response.body?.getReader();
-  while (reader && length < MAX_BYTES) {
-    const { done, value } = await reader.read();
-    if (done) break;
-    pieces.push(value);
-    length += value.length;
-  }
-  const isCut = length >= MAX_BYTES;
-  if (isCut) await reader?.cancel();
   return {
     url,
     status: response.status,
     contentType: contentType.trim().toLowerCase(),
     charset,
-    bytes: Buffer.concat(pieces),
-    isCut,
+    ...(await readBody(url, response, signal)),
   };
+}
+
+/** As much as comes in time: some servers never end their answers. */
+export async function readBody(
+  url: URL,
+  { body }: Response,
+  signal: AbortSignal,
+): Promise<Pick<FetchedPage, "bytes" | "isCut">> {
+  const reader = body?.getReader();
+  const pieces: Uint8Array[] = [];
+  let length = 0;
+  let isCut = false;
+  // Until here the request heeded the signal and its time limit; from here on it doesn't.
+  const ending = AbortSignal.any([signal, AbortSignal.timeout(TIMEOUT_MS)]);
+  const cut = () => {
+    isCut = true;
+    // Whatever breaks now was given up anyway.
+    reader?.cancel().catch(() => {});
+  };
+  ending.addEventListener("abort", cut);
+  try {
+    while (reader && !isCut) {
+      const { done, value } = await reader.read();
+      if (done) break;
+      pieces.push(value);
+      length += value.length;
+      if (length >= MAX_BYTES) cut();
+    }
+  } catch {
+    throw new ServiceError(502, `${url.hostname} broke off its answer.`);
+  } finally {
+    ending.removeEventListener("abort", cut);
+    signal.throwIfAborted();
+  }
+  return { bytes: Buffer.concat(pieces), isCut };
 }
