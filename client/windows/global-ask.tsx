@@ -1,6 +1,7 @@
 import "@/client/styles/global.css";
+import { GlobalAskPage } from "@/client/home/global-ask/global-ask-page";
 import { bootSecondaryWindow } from "@/client/shell/boot/secondary/boot-secondary-window";
-import { UnbuiltWindowPage } from "./unbuilt-window-page";
 
 const container = document.getElementById("root");
-if (container) void bootSecondaryWindow(container, { windowType: "global-ask", Page: UnbuiltWindowPage });
+if (!container) throw new Error("Failed to find the Global Ask Korvel root element");
+void bootSecondaryWindow(container, { windowType: "global-ask", Page: GlobalAskPage });

@@ -32,7 +32,7 @@ export function TestCallModal() {
     <Dialog open={isOpen}>
       <DialogContent
         showCloseButton={false}
-        className="w-[calc(100vw-4rem)] max-w-4xl bg-black"
+        className="w-[calc(100vw-4rem)] max-w-[min(56rem,142vh)] bg-black"
         innerClassName="overflow-hidden rounded-[inherit] p-0"
       >
         <DialogTitle className="sr-only">Test call video</DialogTitle>

@@ -1,0 +1,129 @@
+import { DateTime } from "luxon";
+import { type ReactNode, useEffect, useRef } from "react";
+import type { Canvas } from "@/api/types";
+import { canvasTypeNoun } from "@/client/core/canvas/canvas-type";
+import { capitalize } from "@/client/core/format/words";
+import { Button } from "@/client/kit/buttons/button";
+import { IconButton } from "@/client/kit/buttons/icon-button";
+import { cn } from "@/client/kit/cn";
+import { Skeleton } from "@/client/kit/feedback/skeleton";
+import { Icon } from "@/client/kit/icons/icon";
+import { getCanvasIcon } from "@/client/library/icons/canvas-icon";
+import { type GlobalAskSelection, NEW_CHAT, selectionKey } from "./global-ask-selection";
+
+interface GlobalAskSidebarProps {
+  readonly selection: GlobalAskSelection;
+  readonly onSelect: (selection: GlobalAskSelection) => void;
+  /** Nothing while they were never loaded. */
+  readonly canvases: readonly Canvas[] | undefined;
+  readonly hasFailed: boolean;
+  readonly onRetry: () => void;
+  readonly disabled: boolean;
+}
+
+const PLACEHOLDERS = ["a", "b", "c", "d", "e"];
+
+/** A new question, and the chats that the user had last. */
+export function GlobalAskSidebar({
+  selection,
+  onSelect,
+  canvases,
+  hasFailed,
+  onRetry,
+  disabled,
+}: GlobalAskSidebarProps) {
+  const selected = selectionKey(selection);
+  return (
+    <nav
+      aria-label="Chats"
+      className="flex w-56 shrink-0 flex-col gap-0.5 overflow-y-auto border-border border-r bg-sidebar p-2"
+    >
+      <Row
+        isSelected={selection.type === "new-chat"}
+        disabled={disabled}
+        analyticsId="global-ask-sidebar-new-chat"
+        onClick={() => onSelect(NEW_CHAT)}
+        icon={<Icon name="IconPlusLarge" className="text-icon-stroke" />}
+        title="New chat"
+      />
+      {canvases?.map((canvas) => (
+        <Row
+          key={canvas.id}
+          isSelected={selected === canvas.id}
+          disabled={disabled}
+          analyticsId="global-ask-sidebar-canvas"
+          onClick={() => onSelect({ type: "canvas", canvasId: canvas.id })}
+          icon={getCanvasIcon(canvas, "sm").icon}
+          title={canvas.title?.trim() || "Untitled canvas"}
+          subtitle={describe(canvas)}
+        />
+      ))}
+      {!canvases && !hasFailed && PLACEHOLDERS.map((key) => <Skeleton key={key} className="my-1 h-8" />)}
+      {!canvases && hasFailed && (
+        <div className="flex items-center justify-between gap-2 px-2 text-muted-foreground text-sm">
+          Couldn't load recents
+          <IconButton
+            label="Retry loading recents"
+            size="iconXs"
+            analyticsId="global-ask-retry-recents"
+            analyticsCategory="global-ask"
+            onClick={onRetry}
+          >
+            <Icon name="IconArrowRotateClockwise" size={14} />
+          </IconButton>
+        </div>
+      )}
+    </nav>
+  );
+}
+
+interface RowProps {
+  readonly isSelected: boolean;
+  readonly disabled: boolean;
+  readonly analyticsId: string;
+  readonly onClick: () => void;
+  readonly icon: ReactNode;
+  readonly title: string;
+  readonly subtitle?: string;
+}
+
+function Row({ isSelected, disabled, analyticsId, onClick, icon, title, subtitle }: RowProps) {
+  const row = useRef<HTMLDivElement>(null);
+  useEffect(() => {
+    if (isSelected) row.current?.scrollIntoView({ block: "nearest" });
+  }, [isSelected]);
+  return (
+    <div ref={row}>
+      <Button
+        variant="ghost"
+        size="fitContent"
+        aria-current={isSelected || undefined}
+        disabled={disabled}
+        analyticsId={analyticsId}
+        analyticsCategory="global-ask"
+        onClick={onClick}
+        className={cn(
+          "w-full justify-start gap-2 px-2 py-1.5 text-left text-sm",
+          isSelected && "bg-accent-strong",
+        )}
+      >
+        <span aria-hidden className="shrink-0">
+          {icon}
+        </span>
+        <span className="min-w-0">
+          <span className="block truncate">{title}</span>
+          {subtitle && (
+            <span className="block truncate font-normal text-muted-foreground text-xs">{subtitle}</span>
+          )}
+        </span>
+      </Button>
+    </div>
+  );
+}
+
+function describe(canvas: Canvas): string {
+  const type = capitalize(canvasTypeNoun(canvas));
+  return [type, canvas.updated_at && DateTime.fromISO(canvas.updated_at).toRelative()]
+    .filter(Boolean)
+    .join(" · ");
+}
