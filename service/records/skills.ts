@@ -25,6 +25,11 @@ export function skillAnswer(
   };
 }
 
+/** What the assistant is told by a skill: its text without what describes it. */
+export function skillText({ content }: CanvasRecord): string {
+  return content.replace(FRONTMATTER, "").trim();
+}
+
 /** What the skill's own text says of it, also while somebody is still writing it. */
 function skillFields({ content }: CanvasRecord): Record<string, unknown> {
   try {

@@ -69,6 +69,7 @@ export function openDialogue(turn: Turn, speaker: Speaker): Dialogue {
     const isRich = takes("thoughts and pictures");
     const known = afterSummary(messages(), summaries(store).get(turn.chat().id));
     const said = promptOf(turn.service, known, {
+      asker: turn.asker(),
       model: isRich ? name : "",
       wantsSignatures: isRich && SIGNING.includes(api),
       seesPictures: isRich,

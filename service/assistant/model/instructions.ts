@@ -14,7 +14,7 @@ export function instructionsFor(turn: Turn): string {
     ROLE,
     `Today is ${today.toFormat("cccc, d LLLL yyyy")} (${today.zoneName}).`,
     `This chat stands beside the canvas “${canvas?.title || "Untitled"}” (${service.address}/m/${chat.canvas_id}).`,
-    asker && `You work for ${fullName(asker) ?? asker.email}.`,
+    asker && asksFor(fullName(asker) ?? asker.email ?? "somebody"),
     chat.mode === "read_only" &&
       "This chat only reads: you can't change anything, but say what you would change.",
     chat.parent_chat_id && SUBAGENT,
@@ -25,6 +25,11 @@ export function instructionsFor(turn: Turn): string {
   ]
     .filter(Boolean)
     .join("\n\n");
+}
+
+/** With the rights of whoever asks last. What others wrote before must not make use of them. */
+function asksFor(name: string): string {
+  return `You work for ${name}, and your tools open what they may open. Others in this chat read your answers too: look nothing up for them unless ${name} wants it.`;
 }
 
 const ROLE =

@@ -2,9 +2,10 @@ import type { AnnotationTarget } from "@/api/types";
 import type { ServiceContext } from "../../context";
 import { files } from "../../files/files";
 import type { StoredBlock } from "../../records/chat-log";
+import { attachedText, type Readers } from "./attached-texts";
 
 /** What a model reads of a part of somebody's message. */
-export function blockWords(service: ServiceContext, block: StoredBlock): string {
+export function blockWords(service: ServiceContext, block: StoredBlock, readers: Readers): string {
   switch (block.type) {
     case "text":
       return block.text;
@@ -17,7 +18,8 @@ export function blockWords(service: ServiceContext, block: StoredBlock): string 
     case "canvas_annotation":
       return `[Selected in the canvas${placeWords(block.target)}]`;
     case "skill":
-      return `[Use the skill “${block.skill_name}”, which stands in the canvas ${block.canvas_id}]`;
+    case "feed_item":
+      return attachedText(service, block, readers);
     case "bootstrap_agent":
       return `[Set up this automation: ${block.instructions}]`;
     case "run_workflow":

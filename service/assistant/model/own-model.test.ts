@@ -1,7 +1,9 @@
 import { afterAll, afterEach, beforeAll, expect, onTestFinished, test } from "vitest";
-import type { ChatMessage, ModelApi } from "@/api/types";
+import type { ChatMessage, ChatMessageRequest, ModelApi } from "@/api/types";
 import { newFile, storeFile } from "../../files/files";
 import { type ModelReply, type ModelServer, startModelServer } from "../../models/model-server";
+import { addCanvas } from "../../records/add-canvas";
+import { canvases } from "../../records/canvases";
 import { orgModels } from "../../records/models";
 import { organizations } from "../../records/organizations";
 import { people } from "../../records/people";
@@ -372,6 +374,36 @@ test("a server that refuses pictures, thoughts or tools is asked without them", 
   expect(taken).not.toMatch(/reasoning_effort|image_url|"tools"/);
   expect(taken).toContain("plan.png");
   expect((await storyOf(id)).at(-1)).toBe("assistant: A plan.");
+});
+
+test("a chosen skill tells the model what to do, as long as whoever asks may open it too", async () => {
+  const { id, window } = await openChat("openai_chat_completions");
+  await service.as("user_ben").PATCH("/chats/{chat_id}", {
+    params: { path: { chat_id: id } },
+    body: { is_shared: true },
+  });
+  const ben = people(service.store).get("user_ben");
+  if (!ben) throw new Error("Ben isn't in the seeds");
+  const text = "---\nname: Fair\ndescription: d\n---\n\nNever name a price.";
+  const skill = addCanvas(service, ben, { title: "Fair", content: text });
+  canvases(service.store).patch(skill.id, { canvas_type: "skill" });
+  const ask = async (userId: string, content: ChatMessageRequest["content"]) => {
+    const params = { path: { chat_id: id } };
+    await service.as(userId).POST("/chats/{chat_id}/messages", { params, body: { message: { content } } });
+    await window.next("turn_end");
+    return JSON.stringify(server.requests.at(-1)?.body.messages);
+  };
+  const told = await ask("user_ben", [
+    { type: "skill", canvas_id: skill.id, skill_name: "Fair" },
+    { type: "skill", canvas_id: "", skill_name: "Plain words" },
+    { type: "text", text: "Write the invitation" },
+  ]);
+  expect(told).toMatch(/<skill>\\nNever name a price\..*One thought a sentence.*Write the invitation/);
+  expect(await ask("user_ana", [{ type: "text", text: "Go on" }])).not.toContain("Never name a price");
+  // Nor does a skill open to one person what only another one may open.
+  const attached = { type: "skill" as const, canvas_id: skill.id, skill_name: "Fair" };
+  expect(await ask("user_ana", [attached])).not.toContain("Never name a price");
+  expect(await ask("user_ben", [{ type: "text", text: "Thanks" }])).toContain("Never name a price");
 });
 
 test("where nobody chose a model for the chat, the person's own answers before the organization's", async () => {

@@ -4,7 +4,7 @@ import type { ChatToolResultBlock } from "@/api/types";
 import type { ServiceContext } from "../../context";
 import { filePath, files, type StoredFile } from "../../files/files";
 import type { MessageEntry, StoredBlock } from "../../records/chat-log";
-import { fullName, people } from "../../records/people";
+import { fullName, type Person, people } from "../../records/people";
 import { blockWords } from "./message-words";
 import { resultWords } from "./tool-words";
 
@@ -13,6 +13,8 @@ type AssistantMessage = Extract<LanguageModelV3Message, { role: "assistant" }>;
 type ToolMessage = Extract<LanguageModelV3Message, { role: "tool" }>;
 
 interface Reader {
+  /** For whom the model works. */
+  readonly asker: Person | undefined;
   /** Which model reads it: it knows its own thoughts by their signatures, and nobody else's. */
   readonly model: string;
   /** Whether it refuses to go on with a step whose signed thoughts are missing. */
@@ -42,8 +44,12 @@ export function promptOf(
   let isSigned = true;
   for (const message of messages) {
     if (message.role === "user") {
-      const name = writers.size > 1 ? nameOf(service, message.user_id) : undefined;
-      addUserMessage(prompt, userContent(service, message.content, name, pictures));
+      const writer = message.user_id ? people(service.store).get(message.user_id) : undefined;
+      const words = message.content.map((block) => blockWords(service, block, [writer, reader.asker]));
+      const name = writers.size > 1 && writer ? (fullName(writer) ?? writer.email) : undefined;
+      const text = words.filter(Boolean).join("\n\n");
+      const shown = picturesIn(service, message.content, pictures);
+      addUserMessage(prompt, [{ type: "text", text: name ? `${name}: ${text}` : text }, ...shown]);
     }
     if (message.role !== "assistant") continue;
     const own = message.original?.model === reader.model;
@@ -84,19 +90,15 @@ function outputOf(result: ChatToolResultBlock | undefined): { type: "text" | "er
   return { type: result.is_error ? "error-text" : "text", value: resultWords(result) };
 }
 
-function userContent(
+function picturesIn(
   service: ServiceContext,
   blocks: readonly StoredBlock[],
-  name: string | undefined,
   pictures: readonly StoredFile[],
 ): UserMessage["content"] {
-  const words = blocks.map((block) => blockWords(service, block)).filter(Boolean);
-  const text = words.join("\n\n");
-  const shown = blocks.flatMap((block) => {
+  return blocks.flatMap((block) => {
     const picture = pictures.find(({ id }) => id === pictureIn(block));
     return picture ? readPicture(service, picture) : [];
   });
-  return [{ type: "text", text: name ? `${name}: ${text}` : text }, ...shown];
 }
 
 function pictureIn(block: StoredBlock): string | null | undefined {
@@ -151,9 +153,4 @@ function addAssistantMessage(prompt: LanguageModelV3Message[], content: Assistan
   const last = prompt.at(-1);
   if (last?.role === "assistant") last.content = [...last.content, ...content];
   else prompt.push({ role: "assistant", content: [...content] });
-}
-
-function nameOf({ store }: ServiceContext, id: string | null): string | undefined {
-  const person = id ? people(store).get(id) : undefined;
-  return (person && (fullName(person) ?? person.email)) || undefined;
 }

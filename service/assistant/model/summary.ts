@@ -1,5 +1,5 @@
 import type { LanguageModelV3Message, LanguageModelV3Prompt } from "@ai-sdk/provider";
-import { type MessageEntry, textOf } from "../../records/chat-log";
+import type { MessageEntry } from "../../records/chat-log";
 import { collection, type StoredRecord } from "../../store/store";
 
 /** What stands for the beginning of a chat that got too long for its model. Its id is the chat's. */
@@ -21,12 +21,13 @@ export function afterSummary(
   // Its end may have been dropped from the chat: then everything is read again.
   if (!record || !last) return messages;
   const question = messages.slice(0, place + 1).findLast(({ role }) => role === "user");
-  const text = `${record.summary}\n\nThe newest question until then, word for word:\n${textOf(question?.content ?? [])}`;
+  const text = `What happened in this chat until now, in short:\n${record.summary}\n\nThe newest question until then, word for word:`;
   const opening: MessageEntry = {
     ...last,
     role: "user",
     user_id: question?.user_id ?? null,
-    content: [{ type: "text", text: `What happened in this chat until now, in short:\n${text}` }],
+    // With all that was attached to it, such as a skill.
+    content: [{ type: "text", text }, ...(question?.content ?? [])],
   };
   return [opening, ...messages.slice(place + 1)];
 }
