@@ -3,7 +3,10 @@ import {
   type AuditEventFilters,
   AuditEventsFilterBar,
 } from "@/client/admin/audit/filters/audit-events-filter-bar";
-import { defaultAuditDateRange, isDefaultAuditDateRange } from "@/client/admin/audit/filters/date-range";
+import {
+  defaultAuditDateRange,
+  isDefaultAuditDateRange,
+} from "@/client/admin/audit/filters/default-date-range";
 import { EmptyState } from "@/client/kit/feedback/empty-state";
 import { ErrorState } from "@/client/kit/feedback/error-state";
 import { Spinner } from "@/client/kit/feedback/spinner";

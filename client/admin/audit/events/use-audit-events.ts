@@ -1,9 +1,9 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useEffect, useState } from "react";
 import type { AuditEventFilters } from "@/client/admin/audit/filters/audit-events-filter-bar";
-import type { AuditDateRange } from "@/client/admin/audit/filters/date-range";
 import { useApiInfiniteQuery } from "@/client/core/api/queries";
 import { apiQueryKey } from "@/client/core/api/query-keys";
+import type { DateRange } from "@/client/kit/filters/date-range";
 
 export const auditEventsPageSize = 10;
 
@@ -16,7 +16,7 @@ interface AuditEventsOptions {
 /** The events that fit, a page at a time. Pages that were read once are turned to without asking again. */
 export function useAuditEvents(
   filters: AuditEventFilters,
-  defaultRange: Required<AuditDateRange>,
+  defaultRange: Required<DateRange>,
   { pageSize = auditEventsPageSize, secretId }: AuditEventsOptions = {},
 ) {
   const [wantedIndex, setWantedIndex] = useState(0);

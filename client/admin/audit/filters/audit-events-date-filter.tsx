@@ -1,73 +1,45 @@
 import { useState } from "react";
-import { useToday } from "@/client/core/ui/use-today";
-import { Button } from "@/client/kit/buttons/button";
-import { Calendar } from "@/client/kit/pickers/calendar";
-import {
-  type AuditDateRange,
-  auditDateRangePresets,
-  formatAuditDateRangeLabel,
-  isDefaultAuditDateRange,
-  lastDaysIsoRange,
-  pickedDaysRange,
-} from "./date-range";
-import { FilterPopover } from "./filter-popover";
+import { type DateRange, formatDateRangeLabel } from "@/client/kit/filters/date-range";
+import { DATE_RANGE_PANEL_CLASSES, DateRangeChoices } from "@/client/kit/filters/date-range-choices";
+import { FilterPopover } from "@/client/kit/filters/filter-popover";
+import { isDefaultAuditDateRange } from "./default-date-range";
 
-const ID = "audit-events-date-filter";
+const ANALYTICS = { analyticsId: "audit-events-date-filter", analyticsCategory: "audit-log" };
 
-interface AuditEventsDateFilterProps extends AuditDateRange {
+interface AuditEventsDateFilterProps extends DateRange {
   /** Holds while nothing else is chosen. */
-  readonly defaultRange: Required<AuditDateRange>;
+  readonly defaultRange: Required<DateRange>;
   /** Given an empty range when the filter is cleared. */
-  readonly onChange: (range: AuditDateRange) => void;
+  readonly onChange: (range: DateRange) => void;
 }
 
 /** Narrows events to a time: by a preset, or by days of a calendar. */
 export function AuditEventsDateFilter({ from, to, defaultRange, onChange }: AuditEventsDateFilterProps) {
   const [isOpen, setIsOpen] = useState(false);
-  const today = useToday();
   const isActive = !isDefaultAuditDateRange({ from, to }, defaultRange);
-  const shown: AuditDateRange = isActive ? { from, to } : defaultRange;
-  const days = { from: shown.from ? new Date(shown.from) : undefined, to: shown.to && new Date(shown.to) };
+  const shown: DateRange = isActive ? { from, to } : defaultRange;
   return (
     <FilterPopover
-      analyticsId={ID}
+      {...ANALYTICS}
       open={isOpen}
       onOpenChange={setIsOpen}
-      className="flex w-auto max-sm:flex-col"
+      className={DATE_RANGE_PANEL_CLASSES}
       chip={{
         label: "Date",
         prefix: "Date:",
-        value: formatAuditDateRangeLabel(shown),
+        value: formatDateRangeLabel(shown),
         active: isActive,
         clearLabel: "Clear date filter",
         onClear: isActive ? () => onChange({}) : undefined,
       }}
     >
-      <div className="flex flex-col gap-0.5 border-border p-2 max-sm:border-b sm:border-r">
-        {auditDateRangePresets.map((preset) => (
-          <Button
-            key={preset.id}
-            variant="ghost"
-            size="compact"
-            className="justify-start font-normal"
-            analyticsId={`${ID}-preset-${preset.id}`}
-            analyticsCategory="audit-log"
-            onClick={() => {
-              onChange(lastDaysIsoRange(preset.days));
-              setIsOpen(false);
-            }}
-          >
-            {preset.label}
-          </Button>
-        ))}
-      </div>
-      <Calendar
-        mode="range"
-        resetOnSelect
-        selected={{ from: days.from, to: days.to || undefined }}
-        onSelect={(range) => onChange(pickedDaysRange(range?.from, range?.to))}
-        defaultMonth={days.to || days.from}
-        disabled={{ after: today }}
+      <DateRangeChoices
+        {...ANALYTICS}
+        range={shown}
+        onChange={(range, isComplete) => {
+          onChange(range);
+          if (isComplete) setIsOpen(false);
+        }}
       />
     </FilterPopover>
   );

@@ -6,9 +6,9 @@ import {
   CommandInput,
   CommandList,
 } from "@/client/kit/commands/command";
+import { ClearSelections, FilterChoice, FilterPopover } from "@/client/kit/filters/filter-popover";
+import { selectionLabel, toggled } from "@/client/kit/filters/selections";
 import { type AuditEventType, auditEventTypeLabel, auditEventTypes } from "@/shared/audit/audit-event-types";
-import { ClearSelections, FilterChoice, FilterPopover } from "./filter-popover";
-import { selectionLabel, toggled } from "./selections";
 
 const ID = "audit-events-event-type-filter";
 
@@ -27,6 +27,7 @@ export function AuditEventsEventTypeFilter({
   return (
     <FilterPopover
       analyticsId={ID}
+      analyticsCategory="audit-log"
       open={isOpen}
       onOpenChange={setIsOpen}
       chip={{
@@ -57,7 +58,7 @@ export function AuditEventsEventTypeFilter({
             ))}
           </CommandGroup>
         </CommandList>
-        {hasSelection && <ClearSelections analyticsId={ID} onClear={() => onChange([])} />}
+        {hasSelection && <ClearSelections analyticsId={`${ID}-clear-all`} onClear={() => onChange([])} />}
       </Command>
     </FilterPopover>
   );

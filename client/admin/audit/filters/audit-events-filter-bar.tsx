@@ -1,8 +1,8 @@
+import type { DateRange } from "@/client/kit/filters/date-range";
 import type { AuditEventType } from "@/shared/audit/audit-event-types";
 import { AuditEventsDateFilter } from "./audit-events-date-filter";
 import { AuditEventsEventTypeFilter } from "./audit-events-event-type-filter";
 import { AuditEventsUserFilter } from "./audit-events-user-filter";
-import type { AuditDateRange } from "./date-range";
 
 export interface AuditEventFilters {
   readonly eventTypes: readonly AuditEventType[];
@@ -13,7 +13,7 @@ export interface AuditEventFilters {
 
 interface AuditEventsFilterBarProps {
   readonly filters: AuditEventFilters;
-  readonly defaultDateRange: Required<AuditDateRange>;
+  readonly defaultDateRange: Required<DateRange>;
   /** Given all filters, of which one changed. */
   readonly onFiltersChange: (filters: AuditEventFilters) => void;
 }

@@ -4,9 +4,9 @@ import { useAuditEvents } from "@/client/admin/audit/events/use-audit-events";
 import { AuditEventsDateFilter } from "@/client/admin/audit/filters/audit-events-date-filter";
 import type { AuditEventFilters } from "@/client/admin/audit/filters/audit-events-filter-bar";
 import { AuditEventsUserFilter } from "@/client/admin/audit/filters/audit-events-user-filter";
-import { lastDaysIsoRange } from "@/client/admin/audit/filters/date-range";
 import { ErrorState } from "@/client/kit/feedback/error-state";
 import { Spinner } from "@/client/kit/feedback/spinner";
+import { lastDaysIsoRange } from "@/client/kit/filters/date-range";
 import { SecretUsageRows } from "./secret-usage-rows";
 
 export const secretUsageLogPageSize = 25;

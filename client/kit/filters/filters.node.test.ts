@@ -1,11 +1,6 @@
 import { DateTime } from "luxon";
 import { expect, test } from "vitest";
-import {
-  formatAuditDateRangeLabel,
-  isDefaultAuditDateRange,
-  lastDaysIsoRange,
-  pickedDaysRange,
-} from "./date-range";
+import { formatDateRangeLabel, lastDaysIsoRange, pickedDaysRange } from "./date-range";
 import { selectionLabel, toggled } from "./selections";
 
 const now = DateTime.fromISO("2027-03-30T15:20:00");
@@ -19,17 +14,9 @@ test("the last days end with today, also over a change of the clocks", () => {
   expect(lastDaysIsoRange(1, now).from).toBe(at("2027-03-30T00:00:00.000"));
 });
 
-test("only the default dates themselves, or none, count as no filter", () => {
-  const week = lastDaysIsoRange(7, now);
-  expect(isDefaultAuditDateRange({}, week)).toBe(true);
-  expect(isDefaultAuditDateRange(lastDaysIsoRange(7, now.minus({ hours: 3 })), week)).toBe(true);
-  expect(isDefaultAuditDateRange({ from: week.from }, week)).toBe(false);
-  expect(isDefaultAuditDateRange(lastDaysIsoRange(30, now), week)).toBe(false);
-});
-
 test("a chip names the picked days", () => {
   const label = (from?: string, to?: string) =>
-    formatAuditDateRangeLabel(
+    formatDateRangeLabel(
       pickedDaysRange(from ? new Date(`${from}T12:00`) : undefined, to ? new Date(`${to}T12:00`) : undefined),
     );
   expect(label("2027-01-05", "2027-01-12")).toBe("Jan 5 - Jan 12");

@@ -1,17 +1,20 @@
-import type { ReactNode } from "react";
+import { createContext, type ReactNode, use } from "react";
 import { Button } from "@/client/kit/buttons/button";
 import { cn } from "@/client/kit/cn";
 import { CommandItem } from "@/client/kit/commands/command";
 import { CHECKBOX_CLASSES, CheckMark } from "@/client/kit/forms/checkbox";
+import { Icon } from "@/client/kit/icons/icon";
 import { Popover, PopoverContent, PopoverTrigger } from "@/client/kit/overlays/popover";
 import { FilterTriggerButton, type FilterTriggerButtonProps } from "@/client/kit/table/filter-trigger-button";
 import { useAnalyticsClick } from "@/client/kit/use-analytics-click";
 
-const CATEGORY = "audit-log";
+/** The analytics category of the filter's controls. */
+const CategoryContext = createContext("");
 
 interface FilterPopoverProps {
   /** The beginning of the filter's analytics ids. */
   readonly analyticsId: string;
+  readonly analyticsCategory: string;
   readonly chip: Pick<
     FilterTriggerButtonProps,
     "label" | "prefix" | "value" | "active" | "truncateValue" | "onClear" | "clearLabel"
@@ -25,6 +28,7 @@ interface FilterPopoverProps {
 /** A filter's chip with its choices. */
 export function FilterPopover({
   analyticsId,
+  analyticsCategory,
   chip,
   open,
   onOpenChange,
@@ -35,13 +39,17 @@ export function FilterPopover({
     <Popover open={open} onOpenChange={onOpenChange}>
       <PopoverTrigger
         analyticsId={`${analyticsId}-trigger`}
-        analyticsCategory={CATEGORY}
+        analyticsCategory={analyticsCategory}
         render={
-          <FilterTriggerButton {...chip} analyticsId={`${analyticsId}-button`} analyticsCategory={CATEGORY} />
+          <FilterTriggerButton
+            {...chip}
+            analyticsId={`${analyticsId}-button`}
+            analyticsCategory={analyticsCategory}
+          />
         }
       />
       <PopoverContent align="start" className={cn("p-0", className)}>
-        {children}
+        <CategoryContext value={analyticsCategory}>{children}</CategoryContext>
       </PopoverContent>
     </Popover>
   );
@@ -51,29 +59,36 @@ interface FilterChoiceProps {
   readonly value: string;
   readonly keywords?: string[];
   readonly isSelected: boolean;
+  /** Of one kind the choices exclude each other. */
+  readonly kind?: "one" | "several";
   readonly onToggle: () => void;
   readonly analyticsId: string;
   readonly children: ReactNode;
 }
 
-/** One of several choices that a filter can combine. */
+/** One of a filter's choices, which it can combine unless told otherwise. */
 export function FilterChoice({
   value,
   keywords,
   isSelected,
+  kind = "several",
   onToggle,
   analyticsId,
   children,
 }: FilterChoiceProps) {
-  const handleSelect = useAnalyticsClick({ analyticsId, analyticsCategory: CATEGORY, onClick: onToggle });
+  const analyticsCategory = use(CategoryContext);
+  const handleSelect = useAnalyticsClick({ analyticsId, analyticsCategory, onClick: onToggle });
   const state = isSelected ? { "data-checked": true } : {};
   return (
     <CommandItem value={value} keywords={keywords} aria-checked={isSelected} onSelect={handleSelect}>
       {/* The whole row is the control. */}
-      <span aria-hidden {...state} className={cn(CHECKBOX_CLASSES)}>
-        {isSelected && <CheckMark />}
-      </span>
+      {kind === "several" && (
+        <span aria-hidden {...state} className={cn(CHECKBOX_CLASSES)}>
+          {isSelected && <CheckMark />}
+        </span>
+      )}
       {children}
+      {kind === "one" && isSelected && <Icon name="IconCheckmark2Small" size={16} className="ml-auto" />}
     </CommandItem>
   );
 }
@@ -81,10 +96,15 @@ export function FilterChoice({
 interface ClearSelectionsProps {
   readonly analyticsId: string;
   readonly onClear: () => void;
+  readonly children?: ReactNode;
 }
 
 /** Ends a list of choices of which some are selected. */
-export function ClearSelections({ analyticsId, onClear }: ClearSelectionsProps) {
+export function ClearSelections({
+  analyticsId,
+  onClear,
+  children = "Clear all selections",
+}: ClearSelectionsProps) {
   return (
     <div className="border-border border-t p-1">
       <Button
@@ -92,10 +112,10 @@ export function ClearSelections({ analyticsId, onClear }: ClearSelectionsProps) 
         size="compact"
         className="w-full"
         onClick={onClear}
-        analyticsId={`${analyticsId}-clear-all`}
-        analyticsCategory={CATEGORY}
+        analyticsId={analyticsId}
+        analyticsCategory={use(CategoryContext)}
       >
-        Clear all selections
+        {children}
       </Button>
     </div>
   );

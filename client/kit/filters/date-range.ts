@@ -1,39 +1,29 @@
 import { DateTime } from "luxon";
 
 /** Times as texts that the service reads. Either end may be open. */
-export interface AuditDateRange {
+export interface DateRange {
   readonly from?: string | undefined;
   readonly to?: string | undefined;
 }
-
-const DEFAULT_DAYS = 7;
 
 /** So many days up to the end of today. */
 export function lastDaysRange(days: number, now: DateTime = DateTime.now()) {
   return { from: now.minus({ days: days - 1 }).startOf("day"), to: now.endOf("day") };
 }
 
-export function lastDaysIsoRange(days: number, now?: DateTime): Required<AuditDateRange> {
+export function lastDaysIsoRange(days: number, now?: DateTime): Required<DateRange> {
   const { from, to } = lastDaysRange(days, now);
   return { from: isoText(from), to: isoText(to) };
 }
 
-export function defaultAuditDateRange(): Required<AuditDateRange> {
-  return lastDaysIsoRange(DEFAULT_DAYS);
-}
-
-export function isDefaultAuditDateRange({ from, to }: AuditDateRange, defaultRange: AuditDateRange): boolean {
-  return (!from && !to) || (from === defaultRange.from && to === defaultRange.to);
-}
-
-export const auditDateRangePresets = [
+export const dateRangePresets = [
   { id: "today", label: "Today", days: 1 },
   { id: "last7", label: "Last 7 days", days: 7 },
   { id: "last30", label: "Last 30 days", days: 30 },
 ] as const;
 
 /** "Jan 5", "Jan 5 - Jan 12", "From Jan 5" or "Until Jan 12". */
-export function formatAuditDateRangeLabel({ from, to }: AuditDateRange): string | undefined {
+export function formatDateRangeLabel({ from, to }: DateRange): string | undefined {
   const [start, end] = [from, to].map((text) => (text ? DateTime.fromISO(text) : undefined));
   if (start && end) {
     return start.hasSame(end, "day") ? dayLabel(start) : `${dayLabel(start)} - ${dayLabel(end)}`;
@@ -43,7 +33,7 @@ export function formatAuditDateRangeLabel({ from, to }: AuditDateRange): string 
 }
 
 /** The whole days that were picked in a calendar. */
-export function pickedDaysRange(from: Date | undefined, to: Date | undefined): AuditDateRange {
+export function pickedDaysRange(from: Date | undefined, to: Date | undefined): DateRange {
   return {
     from: from && isoText(DateTime.fromJSDate(from).startOf("day")),
     to: to && isoText(DateTime.fromJSDate(to).endOf("day")),
