@@ -22,6 +22,15 @@ export const dateRangePresets = [
   { id: "last30", label: "Last 30 days", days: 30 },
 ] as const;
 
+/** What a chip says of a range: the preset that gives it today, or else its days. */
+export function dateRangeValue(range: DateRange, now?: DateTime): string | undefined {
+  const preset = dateRangePresets.find(({ days }) => {
+    const { from, to } = lastDaysIsoRange(days, now);
+    return range.from === from && range.to === to;
+  });
+  return preset?.label ?? formatDateRangeLabel(range);
+}
+
 /** "Jan 5", "Jan 5 - Jan 12", "From Jan 5" or "Until Jan 12". */
 export function formatDateRangeLabel({ from, to }: DateRange): string | undefined {
   const [start, end] = [from, to].map((text) => (text ? DateTime.fromISO(text) : undefined));

@@ -1,6 +1,6 @@
 import { DateTime } from "luxon";
 import { expect, test } from "vitest";
-import { formatDateRangeLabel, lastDaysIsoRange, pickedDaysRange } from "./date-range";
+import { dateRangeValue, formatDateRangeLabel, lastDaysIsoRange, pickedDaysRange } from "./date-range";
 import { selectionLabel, toggled } from "./selections";
 
 const now = DateTime.fromISO("2027-03-30T15:20:00");
@@ -12,6 +12,12 @@ test("the last days end with today, also over a change of the clocks", () => {
     to: at("2027-03-30T23:59:59.999"),
   });
   expect(lastDaysIsoRange(1, now).from).toBe(at("2027-03-30T00:00:00.000"));
+});
+
+test("a chip calls the last days by their preset only until midnight", () => {
+  const week = lastDaysIsoRange(7, now);
+  expect(dateRangeValue(week, now)).toBe("Last 7 days");
+  expect(dateRangeValue(week, now.plus({ days: 1 }))).toBe("Mar 24 - Mar 30");
 });
 
 test("a chip names the picked days", () => {
