@@ -5,6 +5,7 @@ import { ErrorState } from "@/client/kit/feedback/error-state";
 import { Skeleton } from "@/client/kit/feedback/skeleton";
 import { RadioGroup, RadioGroupItem } from "@/client/kit/forms/radio-group";
 import { Icon } from "@/client/kit/icons/icon";
+import { GrowingRows } from "@/client/kit/lists/growing-rows";
 import { ListSearchInput } from "@/client/kit/lists/list-search-input";
 import { ScrollArea } from "@/client/kit/overlays/scroll-area";
 import { FolderIcon } from "@/client/library/icons/folder-icon";
@@ -70,17 +71,19 @@ export function FolderPickerList({
                 {topLevelLabel}
               </PickerRow>
             )}
-            {rows.map(({ id, name, icon, icon_url, _depth }) => (
-              <PickerRow
-                key={id}
-                {...analytics}
-                value={id}
-                depth={_depth}
-                icon={<FolderIcon icon={icon} iconUrl={icon_url} />}
-              >
-                {name || "Untitled folder"}
-              </PickerRow>
-            ))}
+            <GrowingRows rows={rows} search={search}>
+              {({ id, name, icon, icon_url, _depth }) => (
+                <PickerRow
+                  key={id}
+                  {...analytics}
+                  value={id}
+                  depth={_depth}
+                  icon={<FolderIcon icon={icon} iconUrl={icon_url} />}
+                >
+                  {name || "Untitled folder"}
+                </PickerRow>
+              )}
+            </GrowingRows>
           </RadioGroup>
           {search && rows.length === 0 && !isSearching && (
             <p role="status" className="px-2 py-6 text-center text-muted-foreground text-sm">
