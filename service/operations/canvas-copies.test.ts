@@ -1,6 +1,11 @@
 import { expect, onTestFinished, test } from "vitest";
+import { openConversation } from "../assistant/conversation";
+import { addCanvas } from "../records/add-canvas";
 import { automations } from "../records/automations";
 import { canvases } from "../records/canvases";
+import { entriesOf, isMessage } from "../records/chat-log";
+import { type Person, people } from "../records/people";
+import { defaultChat } from "../rights/chats";
 import { LAUNCH_PLAN, PRESS_KIT } from "../seeds/library";
 import { startTestService } from "../testing";
 
@@ -51,4 +56,27 @@ test("the copy of an automation is off and has triggers of its own", async () =>
   const { copy } = await duplicate(owner, automation.canvas_id);
   expect(copy?.prompt_blueprint).toMatchObject({ enabled: false, triggers: [{ data: null }] });
   expect(copy?.prompt_blueprint?.triggers?.[0]?.id).not.toBe("trigger_1");
+});
+
+test("the copy of a chat begins with what was said", async () => {
+  const { service, duplicate } = await start();
+  const ben = people(service.store).get("user_ben") as Person;
+  const canvas = addCanvas(service, ben, { canvas_type: "chat", title: "A question" });
+  const said = (id: string) => {
+    const chat = defaultChat(service.store, id, ben);
+    return chat
+      ? entriesOf(service.store, chat.id)
+          .filter(isMessage)
+          .map(({ content }) => content)
+      : [];
+  };
+  const chat = defaultChat(service.store, canvas.id, ben);
+  if (!chat) throw new Error("There is no chat");
+  service.trialDesk.change({ assistant_speed: 1000 });
+  const conversation = openConversation(service, chat);
+  conversation.post(ben, [{ type: "text", text: "Hello!" }]);
+  await conversation.idle();
+  const { copy } = await duplicate("user_ben", canvas.id);
+  expect(said(copy?.id ?? "")).toEqual(said(canvas.id));
+  expect(said(canvas.id)).toHaveLength(2);
 });

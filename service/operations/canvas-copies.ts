@@ -6,10 +6,13 @@ import { automationOf, automations } from "../records/automations";
 import { canvasAnswer } from "../records/canvas-answers";
 import { attachmentsOf, canvasAttachments } from "../records/canvas-attachments";
 import type { CanvasRecord } from "../records/canvases";
+import { chatLog, entriesOf, showFilesOf } from "../records/chat-log";
+import { chats } from "../records/chats";
 import { folders } from "../records/folders";
 import type { Person } from "../records/people";
 import { storedPolicy, storePolicy } from "../records/restrictions";
 import { canvasFor } from "../rights/canvases-and-folders";
+import { defaultChat } from "../rights/chats";
 import { canChange, isMember } from "../rights/levels";
 import { showFilesNamedIn } from "../rights/show-files";
 import { operations } from "./operations";
@@ -42,6 +45,7 @@ export const canvasCopies = operations({
       if (isMember(store, user, canvas)) {
         copyFiles(service, user, canvas, added);
         copyAutomation(service, canvas, added);
+        copyConversation(service, user, canvas, added);
       }
       return added;
     });
@@ -89,4 +93,24 @@ function copyAutomation({ store }: ServiceContext, from: CanvasRecord, to: Canva
     default_model: default_model ?? null,
   });
   if (fromId) storePolicy(store, id, storedPolicy(store, fromId));
+}
+
+/** A chat without its messages would be no copy; beside a text, each canvas has talks of its own. */
+function copyConversation(
+  { store }: ServiceContext,
+  user: Person,
+  from: CanvasRecord,
+  to: CanvasRecord,
+): void {
+  const chat = from.canvas_type === "chat" && defaultChat(store, from.id, user);
+  const copy = defaultChat(store, to.id, user);
+  if (!chat || !copy) return;
+  const { title, model, mode } = chat;
+  chats(store).patch(copy.id, { title, model, mode });
+  for (const entry of entriesOf(store, chat.id)) {
+    if (entry.kind === "removal") continue;
+    const copied = { ...entry, id: createId(entry.kind), chat_id: copy.id };
+    chatLog(store).put(copied);
+    showFilesOf(store, copied);
+  }
 }
