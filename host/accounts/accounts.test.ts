@@ -44,7 +44,7 @@ function startHost() {
     logger: { log, setUser() {} },
     settings,
     bridge,
-    channels: { isDeveloper: () => true },
+    channels: { isDeveloper: () => true, notifications: { show() {} } },
     showActiveAppWindow: async () => window,
     featureTargets: {},
   });

@@ -1,3 +1,4 @@
+import type { DesktopNotifications } from "@/host/bridge-channels/desktop-notifications";
 import type { HostBridge } from "@/host/bridge-channels/host-bridge";
 import type { BridgeChannels } from "@/host/bridge-channels/register-channels";
 import { DeepLinks, type DeepLinksOptions } from "@/host/deep-links/deep-links";
@@ -7,6 +8,7 @@ import type { Platform } from "@/host/platform/platform";
 import { createMainApiClient } from "@/host/service-client/main-api-client";
 import type { SettingsStore } from "@/host/settings/settings-store";
 import { handleUserEvent, type UserEventTargets } from "@/host/user-events/handle-user-event";
+import { InboxAnnouncer } from "@/host/user-events/inbox-announcer";
 import { UserEventStream } from "@/host/user-events/user-event-stream";
 import { registerAccountChannels } from "./account-channels";
 import { Accounts, type AccountsOptions } from "./accounts";
@@ -22,7 +24,9 @@ export interface UserServicesOptions
   readonly logger: Pick<ProcessLogger, "log" | "setUser">;
   readonly settings: SettingsStore;
   readonly bridge: HostBridge;
-  readonly channels: Pick<BridgeChannels, "isDeveloper">;
+  readonly channels: Pick<BridgeChannels, "isDeveloper"> & {
+    readonly notifications: Pick<DesktopNotifications, "show">;
+  };
   readonly featureTargets: Omit<FeatureTargets, "userEventStream">;
 }
 
@@ -41,13 +45,22 @@ export function createUserServices(options: UserServicesOptions) {
   const accounts = new Accounts({ ...options, log, client: mainApiClient });
   registerAccountChannels(bridge, { accounts, settings, logger });
 
+  const inbox = new InboxAnnouncer({
+    client: mainApiClient,
+    notifications: channels.notifications,
+    now: () => platform.clock.now(),
+    log,
+  });
   const userEventStream = new UserEventStream({
     client: mainApiClient,
     log,
     clock: platform.clock,
     // Something may have happened while nobody listened.
     onOpen: () => bridge.sendToAllAppWindows("user-events:inbox-changed"),
-    onEvent: (event) => handleUserEvent(event, options),
+    onEvent: (event) => {
+      handleUserEvent(event, options);
+      if (event.event === "inbox_changed") void inbox.announce();
+    },
   });
   platform.power.on("suspend", () => userEventStream.suspend());
   platform.power.on("resume", () => userEventStream.resume());

@@ -1,8 +1,9 @@
 import { CatchBoundary } from "@tanstack/react-router";
-import { type ReactNode, useLayoutEffect } from "react";
+import { type ReactNode, useEffect, useLayoutEffect } from "react";
 import type { Canvas, Chat } from "@/api/types";
 import { addChatToCanvasState, useChatState } from "@/client/chat/store/canvas-states";
 import { useChatStreamSubscription } from "@/client/chat/stream/use-chat-stream-subscription";
+import { appBridge } from "@/client/core/bridge/app-bridge";
 import { reportException } from "@/client/core/crash-reports/crash-reports";
 import { cn } from "@/client/kit/cn";
 import { preloadMarkdown } from "@/client/kit/markdown/markdown";
@@ -49,6 +50,15 @@ export function CanvasChat({
     if (listed) addChatToCanvasState(canvas.id, listed);
   }, [canvas.id, listed]);
   useChatStreamSubscription(canvas.id, isKnown ? chatId : null);
+
+  // What comes in for a chat that is being read needs no notification.
+  useEffect(() => {
+    if (!chatId) return undefined;
+    appBridge.send("desktop-notification:chat-on-screen", { chatId });
+    return () => {
+      appBridge.send("desktop-notification:chat-on-screen", { chatId: null });
+    };
+  }, [chatId]);
 
   const tabPanel = chats &&
     chatId && { role: "tabpanel", id: chatPanelId(chatId), "aria-labelledby": chatTabId(chatId) };
