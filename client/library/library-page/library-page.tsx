@@ -1,24 +1,20 @@
 import { keepPreviousData } from "@tanstack/react-query";
 import { useSearch } from "@tanstack/react-router";
-import { useRef, useState } from "react";
-import type { Canvas } from "@/api/types";
+import { useRef } from "react";
 import { useApiInfiniteQuery } from "@/client/core/api/queries";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
-import { Button } from "@/client/kit/buttons/button";
 import { PageHeader, PageHeaderTitle } from "@/client/kit/chrome/page-header";
 import { EmptyState } from "@/client/kit/feedback/empty-state";
 import { ErrorState } from "@/client/kit/feedback/error-state";
 import { LoadingBar } from "@/client/kit/feedback/loading-bar";
-import { Icon } from "@/client/kit/icons/icon";
 import { InfiniteListLoader } from "@/client/kit/lists/infinite-list-loader";
 import { ScrollShield } from "@/client/kit/lists/scroll-shield";
 import { DataTable } from "@/client/kit/table/data-table";
 import { useCanvasBulkActions } from "@/client/library/bulk/use-canvas-bulk-actions";
-import { useCreateCanvasAndNavigate } from "@/client/library/creation/use-create-canvas-and-navigate";
+import { NewCanvasButton } from "@/client/library/creation/new-canvas-button";
 import { canvasTableRows } from "@/client/library/table/canvas-table-rows";
+import { listedCanvases } from "@/client/library/table/listed-canvases";
 import { type LibrarySearch, libraryRequest } from "./library-search";
-
-const NO_CANVASES: readonly Canvas[] = [];
 
 /** All canvases that the user can reach. */
 export function LibraryPage() {
@@ -31,7 +27,7 @@ export function LibraryPage() {
     { params: { query: libraryRequest(search) } },
     { placeholderData: keepPreviousData },
   );
-  const canvases = allRows(list.data?.pages);
+  const canvases = listedCanvases(list.data?.pages);
   const isEmpty = canvases.length === 0;
   const { bulkActions, moveToFolderDialog, shareDialog } = useCanvasBulkActions();
 
@@ -41,7 +37,7 @@ export function LibraryPage() {
       {shareDialog}
       <PageHeader>
         <PageHeaderTitle>Library</PageHeaderTitle>
-        <NewCanvasButton />
+        <NewCanvasButton analyticsId="library-create-canvas" analyticsCategory="library" />
       </PageHeader>
       <div className="relative">
         {list.isPlaceholderData && <LoadingBar duration={1200} className="absolute inset-x-0 top-0 z-20" />}
@@ -82,34 +78,5 @@ export function LibraryPage() {
         )}
       </div>
     </div>
-  );
-}
-
-/** A canvas may come twice when others were edited between two pages. */
-function allRows(pages: readonly { readonly data: readonly Canvas[] }[] | undefined): readonly Canvas[] {
-  return pages
-    ? [...new Map(pages.flatMap(({ data }) => data).map((canvas) => [canvas.id, canvas])).values()]
-    : NO_CANVASES;
-}
-
-function NewCanvasButton() {
-  const createCanvasAndNavigate = useCreateCanvasAndNavigate();
-  const [isCreating, setIsCreating] = useState(false);
-  const create = () => {
-    setIsCreating(true);
-    // The user has been told of a failure.
-    createCanvasAndNavigate({ focusChatInput: true }).catch(() => setIsCreating(false));
-  };
-  return (
-    <Button
-      size="xs"
-      disabled={isCreating}
-      analyticsId="library-create-canvas"
-      analyticsCategory="library"
-      onClick={create}
-    >
-      <Icon name="IconPlusSmall" />
-      New canvas
-    </Button>
   );
 }

@@ -1,0 +1,122 @@
+import { keepPreviousData } from "@tanstack/react-query";
+import { useEffect, useEffectEvent, useRef } from "react";
+import { useApiInfiniteQuery } from "@/client/core/api/queries";
+import { entityLabels } from "@/client/core/format/nouns";
+import { usePageTitle } from "@/client/core/ui/use-page-title";
+import { Button } from "@/client/kit/buttons/button";
+import { PageHeader, PageHeaderTitle } from "@/client/kit/chrome/page-header";
+import { EmptyState } from "@/client/kit/feedback/empty-state";
+import { ErrorState } from "@/client/kit/feedback/error-state";
+import { InfiniteListLoader } from "@/client/kit/lists/infinite-list-loader";
+import { ScrollShield } from "@/client/kit/lists/scroll-shield";
+import { FadeScroll } from "@/client/kit/panels/fade-scroll";
+import { DataTable } from "@/client/kit/table/data-table";
+import { useCanvasBulkActions } from "@/client/library/bulk/use-canvas-bulk-actions";
+import { NewCanvasButton } from "@/client/library/creation/new-canvas-button";
+import { canvasTableRows } from "@/client/library/table/canvas-table-rows";
+import { listedCanvases } from "@/client/library/table/listed-canvases";
+import { activeCanvasFilters, withoutFilters } from "./filters/canvas-filter-kinds";
+import { CanvasListFilterBar } from "./filters/canvas-list-filter-bar";
+import { buildCanvasListRequest } from "./search/canvas-list-search";
+import { useCanvasListSearch } from "./search/use-canvas-list-search";
+
+/** Every canvas that the user can see, searched, narrowed and sorted as the address says. */
+export function CanvasesPage() {
+  const { search, currentUserId } = useCanvasListSearch();
+  useAddressOfCreator();
+  usePageTitle("All canvases");
+  const scroller = useRef<HTMLDivElement>(null);
+  const list = useApiInfiniteQuery(
+    "get",
+    "/canvas/",
+    { params: { query: buildCanvasListRequest(search, currentUserId) } },
+    { placeholderData: keepPreviousData },
+  );
+  const canvases = listedCanvases(list.data?.pages);
+  const isEmpty = canvases.length === 0;
+  const { bulkActions, moveToFolderDialog, shareDialog } = useCanvasBulkActions();
+
+  return (
+    <div className="flex min-h-0 min-w-0 flex-1 flex-col">
+      {moveToFolderDialog}
+      {shareDialog}
+      <PageHeader>
+        <PageHeaderTitle>Canvases</PageHeaderTitle>
+        <NewCanvasButton analyticsId="create-canvas" analyticsCategory="canvases" />
+      </PageHeader>
+      <CanvasListFilterBar isFetching={list.isFetching} saveControls={null} />
+      <FadeScroll scrollRef={scroller} fadeDistance="xl" className="min-h-0 flex-1 px-4.5 pb-18">
+        <ScrollShield scrollRootRef={scroller} />
+        <DataTable
+          {...canvasTableRows}
+          bulkActions={bulkActions}
+          data={canvases}
+          isLoading={list.isPending}
+          tableHeaderClassName={isEmpty && !list.isPending ? "hidden" : undefined}
+          emptyState={
+            list.error ? (
+              <ErrorState
+                error={list.error}
+                title={`Failed to load ${entityLabels.canvases}`}
+                onRetry={() => void list.refetch()}
+                isRetrying={list.isFetching}
+                showHomeLink
+                className="min-h-96"
+                analyticsCategory="canvases-error-state"
+              />
+            ) : (
+              <NoCanvases />
+            )
+          }
+        />
+        {!isEmpty && (
+          <InfiniteListLoader
+            hasNextPage={list.hasNextPage}
+            isFetchingNextPage={list.isFetchingNextPage}
+            fetchNextPage={list.fetchNextPage}
+            loadingText="Loading more canvases..."
+            scrollRootRef={scroller}
+            rootMargin="600px 0px"
+          />
+        )}
+      </FadeScroll>
+    </div>
+  );
+}
+
+/** Older links ask for what "I" created. The address names the person instead, like the filter does. */
+function useAddressOfCreator(): void {
+  const { search, creatorId, currentUserId, changeSearch } = useCanvasListSearch();
+  const isOldLink = search.view === "created" && currentUserId !== undefined;
+  const nameCreator = useEffectEvent(() => changeSearch({ view: "all", creator_id: creatorId }));
+  useEffect(() => {
+    if (isOldLink) nameCreator();
+  }, [isOldLink]);
+}
+
+function NoCanvases() {
+  const { search, creatorId, replaceSearch } = useCanvasListSearch();
+  const { canvases } = entityLabels;
+  const query = search.query?.trim();
+  const isNarrowed = Boolean(query) || activeCanvasFilters(search, creatorId).size > 0;
+  const narrowedTitle = query ? `No ${canvases} found for "${query}"` : `No ${canvases} match your filters`;
+  return (
+    <EmptyState
+      icon={isNarrowed ? "IconPageSearch" : "IconFiles"}
+      title={isNarrowed ? narrowedTitle : `No ${canvases} yet`}
+      className="min-h-96"
+    >
+      {isNarrowed && (
+        <Button
+          variant="ghost"
+          size="xs"
+          analyticsId="canvases-empty-state-clear-filters"
+          analyticsCategory="canvases"
+          onClick={() => replaceSearch(withoutFilters(search))}
+        >
+          Clear filters
+        </Button>
+      )}
+    </EmptyState>
+  );
+}

@@ -1,0 +1,12 @@
+import type { Canvas } from "@/api/types";
+
+const NO_CANVASES: readonly Canvas[] = [];
+
+/** The rows of a list that is read page by page. A canvas may come twice when others were edited between two pages. */
+export function listedCanvases(
+  pages: readonly { readonly data: readonly Canvas[] }[] | undefined,
+): readonly Canvas[] {
+  return pages
+    ? [...new Map(pages.flatMap(({ data }) => data).map((canvas) => [canvas.id, canvas])).values()]
+    : NO_CANVASES;
+}
