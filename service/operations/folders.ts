@@ -2,6 +2,7 @@ import { createId } from "@/shared/identifiers";
 import { ServiceError } from "../contract/service-error";
 import { canvases, canvasesIn } from "../records/canvases";
 import { folderAnswer, restrictedFolderAnswer } from "../records/folder-answers";
+import { folderResources, resourcesOf } from "../records/folder-resources";
 import { type FolderRecord, folderPath, foldersIn, folders as foldersOf } from "../records/folders";
 import { creatorGrant } from "../records/grants";
 import type { Person } from "../records/people";
@@ -116,6 +117,7 @@ function removeFolder(store: Store, user: Person, folder: FolderRecord, withCanv
     if (withCanvases && isOwner(store, user, canvas)) removeCanvas(store, canvas.id);
     else canvases(store).patch(canvas.id, { folder_id: null });
   }
+  for (const resource of resourcesOf(store, folder.id)) folderResources(store).remove(resource.id);
   foldersOf(store).remove(folder.id);
 }
 

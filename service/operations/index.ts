@@ -17,6 +17,8 @@ import { features } from "./features";
 import { feed } from "./feed";
 import { feedback } from "./feedback";
 import { files } from "./files";
+import { folderResources } from "./folder-resources";
+import { folderSynthesis } from "./folder-synthesis";
 import { folders } from "./folders";
 import { frontmatter } from "./frontmatter";
 import { groups } from "./groups";
@@ -60,6 +62,8 @@ export const handlers: OperationHandlers = {
   ...feed,
   ...feedback,
   ...files,
+  ...folderResources,
+  ...folderSynthesis,
   ...folders,
   ...frontmatter,
   ...groups,

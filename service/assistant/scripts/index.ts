@@ -1,8 +1,10 @@
+import { isSynthesisQuestion } from "../folder-synthesis";
 import type { Turn } from "../turn";
 import { greet, help, showCode, showDiagram, showFormats, showSources, writeLong } from "./answers";
 import { longCommand, serverInBackground } from "./commands";
 import { changeDocument } from "./document";
 import { showFile, showPicture } from "./files";
+import { drawFolderTogether } from "./folder";
 import { askForDetails, offerConnection } from "./requests";
 import { delegateResearch } from "./subagent";
 import { activateSkill, searchTools, think } from "./tools";
@@ -69,6 +71,7 @@ function withNotes(turn: Turn): Turn {
 }
 
 function scriptsFor(text: string): Script[] {
+  if (isSynthesisQuestion(text)) return [drawFolderTogether];
   const chosen = SCRIPTS.filter(([words]) => words.test(text)).map(([, script]) => script);
   return chosen.length > 0 ? chosen : [work];
 }
