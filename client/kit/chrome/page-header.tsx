@@ -5,10 +5,11 @@ import { PageSidebarTrigger, useShowPageSidebarTrigger } from "@/client/kit/side
 interface PageHeaderProps {
   readonly children?: ReactNode;
   readonly className?: string | undefined;
+  readonly analyticsCategory?: string;
 }
 
 /** The bar at the top of a page. It has room for the sidebar's toggle where nothing else offers it. */
-export function PageHeader({ children, className }: PageHeaderProps) {
+export function PageHeader({ children, className, analyticsCategory = "page-header" }: PageHeaderProps) {
   const hasTrigger = useShowPageSidebarTrigger();
   return (
     <header
@@ -20,8 +21,8 @@ export function PageHeader({ children, className }: PageHeaderProps) {
     >
       <PageSidebarTrigger
         className="absolute left-3"
-        analyticsId="page-header-toggle-sidebar"
-        analyticsCategory="page-header"
+        analyticsId={`${analyticsCategory}-toggle-sidebar`}
+        analyticsCategory={analyticsCategory}
       />
       {children}
     </header>

@@ -130,11 +130,14 @@ export function DropdownMenuRadioItem({
   onClick,
   onSelect,
   textValue,
+  analyticsId,
+  analyticsCategory,
   className,
   children,
   ...props
-}: ItemProps<Menu.RadioItem.Props>) {
-  const handleClick = useItemClick({ closeOnClick, onClick, onSelect });
+}: ItemProps<Menu.RadioItem.Props> & AnalyticsProps) {
+  const act = useItemClick({ closeOnClick, onClick, onSelect });
+  const handleClick = useAnalyticsClick({ analyticsId, analyticsCategory, onClick: act });
   return (
     <Menu.RadioItem
       {...menuItemProps(props)}

@@ -106,7 +106,7 @@ function RenameFolderMenuItem(props: FolderMenuItemProps) {
   return <Entry {...props} id="rename-folder" icon="IconPencil" text="Rename folder..." />;
 }
 
-function MoveFolderMenuItem(props: FolderMenuItemProps) {
+export function MoveFolderMenuItem(props: FolderMenuItemProps) {
   return <Entry {...props} id="move-folder" icon="IconArrowCornerDownRight" text="Move folder..." />;
 }
 
@@ -114,7 +114,7 @@ function ShareFolderMenuItem(props: FolderMenuItemProps) {
   return <Entry {...props} id="manage-access-folder" icon="IconPeopleAdd" text="Share..." />;
 }
 
-function DeleteFolderMenuItem(props: FolderMenuItemProps) {
+export function DeleteFolderMenuItem(props: FolderMenuItemProps) {
   return <Entry {...props} id="delete-folder" icon="IconTrashCan" text="Delete folder" variant="danger" />;
 }
 

@@ -4,14 +4,15 @@ import { isForbiddenError, isNotFoundError } from "@/client/core/api/api-error";
 import { entityLabels } from "@/client/core/format/nouns";
 import { folderQueryOptions } from "@/client/core/queries/folders";
 import { authenticatedRoute } from "@/client/shell/routes/layouts/authenticated";
-import { PlaceholderPage } from "@/client/shell/routes/placeholder-page";
+import { lazyPage } from "@/client/shell/routes/lazy-page";
+import { validateFolderSearch } from "@/client/shell/routes/search/validate-folder-search";
 
 const routeId = "/_authenticated-route/folders/$folderId";
 
 export const folderRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
   path: "/folders/$folderId/",
-  staticData: { placeholder: "Folder" },
+  validateSearch: validateFolderSearch,
   loader: async ({ params: { folderId }, context }) => {
     try {
       await context.queryClient.ensureQueryData(folderQueryOptions(folderId));
@@ -21,5 +22,5 @@ export const folderRoute = createRoute({
       throw error;
     }
   },
-  component: PlaceholderPage,
+  component: lazyPage(() => import("@/client/library/folder/folder-page"), "FolderPage"),
 });
