@@ -1,4 +1,4 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { page } from "vitest/browser";
 import type { Canvas, PromptBlueprint } from "@/api/types";
 import { DropdownMenu, DropdownMenuContent, DropdownMenuTrigger } from "@/client/kit/menus/dropdown-menu";
@@ -139,5 +139,13 @@ test.each([
   const question = page.getByRole("alertdialog", { name: "Delete Plan?" });
   await question.getByRole("button", { name: "Delete" }).click();
   await expect.element(page.getByText("Canvas deleted")).toBeVisible();
-  expect(address()).toBe(to);
+  await expect.poll(address).toBe(to);
+});
+
+test("a deletion is told before the next page is there", async () => {
+  const { router } = await openMenu(plan, { "DELETE /canvas/memo_1": { data: null } }, "/m/memo_1");
+  vi.spyOn(router, "navigate").mockReturnValue(new Promise(() => {}));
+  await choose("Delete");
+  await page.getByRole("alertdialog").getByRole("button", { name: "Delete" }).click();
+  await expect.element(page.getByText("Canvas deleted")).toBeVisible();
 });

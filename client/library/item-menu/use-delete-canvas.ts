@@ -31,9 +31,10 @@ export function useDeleteCanvas(canvas: Canvas, { listPage, onDelete }: DeleteCa
   const deleteCanvas = async () => {
     try {
       await mutateAsync({ params: { path: { canvas_id: canvas.id } } });
+      // On a busy machine the next page takes its time.
+      toastSuccess(`${capitalize(noun)} deleted`);
       if (isOpen()) await router.navigate({ to: listPage });
       syncCanvasCaches(queryClient, canvas, undefined);
-      toastSuccess(`${capitalize(noun)} deleted`);
       onDelete?.();
     } catch (error) {
       showErrorToast(error);
