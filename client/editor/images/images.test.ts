@@ -5,7 +5,7 @@ import { getEditorMarkdown } from "@/client/editor/markdown/editor-markdown";
 import { openEditor } from "@/client/testing/open-editor";
 import { openTogether } from "@/client/testing/open-together";
 import { imageKind } from "./image-kind";
-import type { UploadImage } from "./upload-image-file";
+import { type UploadImage, uploadImageFile } from "./upload-image-file";
 
 const PNG =
   "iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==";
@@ -96,6 +96,23 @@ test.each([
 ])("the bytes %j are %s", async (text, kind) => {
   const bytes = Uint8Array.from(text, (sign) => sign.charCodeAt(0));
   expect(await imageKind(new Blob([bytes]))).toBe(kind);
+});
+
+test("who takes a picture back takes its place away as well", async () => {
+  const [ana, ben] = openTogether({}, {});
+  if (!ana || !ben) throw new Error("Nobody is there");
+  const { editor, document } = ana;
+  editor.storage.imageUpload.running.start("upload_1", picture);
+  const attrs = { uploadId: "upload_1", uploaderId: document.clientID };
+  const place = { type: "imageUploadPlaceholder", attrs };
+  editor.chain().insertContentAt(0, place).setMeta("addToHistory", false).run();
+  await uploadImageFile(editor, picture, async () => ADDRESS, "upload_1");
+  const names = () => ben.editor.state.doc.children.map(({ type }) => type.name);
+  expect(names()).toEqual(["image", "paragraph"]);
+  editor.commands.undo();
+  expect(names()).toEqual(["paragraph"]);
+  editor.commands.redo();
+  expect(names()).toEqual(["image", "paragraph"]);
 });
 
 test("the place of a picture whose window was closed goes, and the others' places stay", async () => {

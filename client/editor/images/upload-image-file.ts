@@ -30,7 +30,9 @@ export async function uploadImageFile(
         new Error("Could not find placeholder node to replace with image.", { cause }),
       );
     } else if (picture) {
-      editor.view.dispatch(editor.state.tr.replaceWith(position, position + 1, picture));
+      editor.view.dispatch(editor.state.tr.insert(position, picture));
+      // By itself: who takes the picture back would else bring its place back.
+      editor.commands.removeImageUploadPlaceholder(uploadId);
     }
   } catch (error) {
     tell(
