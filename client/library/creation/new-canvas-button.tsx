@@ -5,14 +5,19 @@ import { Icon } from "@/client/kit/icons/icon";
 import type { AnalyticsProps } from "@/client/kit/use-analytics-click";
 import { useCreateCanvasAndNavigate } from "./use-create-canvas-and-navigate";
 
+interface NewCanvasButtonProps extends AnalyticsProps {
+  /** Where the canvas lies; at the top level without it. */
+  readonly folderId?: string;
+}
+
 /** Opens a new canvas, ready to ask the assistant for its first words. */
-export function NewCanvasButton(props: AnalyticsProps) {
+export function NewCanvasButton({ folderId, ...props }: NewCanvasButtonProps) {
   const createCanvasAndNavigate = useCreateCanvasAndNavigate();
   const [isCreating, setIsCreating] = useState(false);
   const create = () => {
     setIsCreating(true);
     // The user has been told of a failure.
-    createCanvasAndNavigate({ focusChatInput: true }).catch(() => setIsCreating(false));
+    createCanvasAndNavigate({ folderId, focusChatInput: true }).catch(() => setIsCreating(false));
   };
   return (
     <Button {...props} size="xs" disabled={isCreating} onClick={create}>

@@ -14,17 +14,24 @@ import { DataTable, type DataTableProps } from "@/client/kit/table/data-table";
 import { useCanvasBulkActions } from "@/client/library/bulk/use-canvas-bulk-actions";
 import { type FolderPageSearch, folderCanvasesRequest } from "@/client/library/folder/folder-search";
 import { useFolderSearch } from "@/client/library/folder/use-folder-search";
-import type { CanvasTableMeta } from "@/client/library/table/canvas-table-columns";
+import { type CanvasTableMeta, canvasTableColumns } from "@/client/library/table/canvas-table-columns";
 import { canvasTableRows } from "@/client/library/table/canvas-table-rows";
 import { listedCanvases } from "@/client/library/table/listed-canvases";
 import { SubfolderCard } from "./subfolder-card";
 
-// Both stay the same objects: rows are drawn again when theirs change.
+/** Beside the sidebar there is less room than on other pages. */
+const TITLE_WIDTH_PX = 200;
+
+// All stay the same objects: rows are drawn again when theirs change.
 const META: CanvasTableMeta = { hideFolderBreadcrumbs: true };
 const getRowLinkProps: DataTableProps<Canvas>["getRowLinkProps"] = (row) => ({
   ...canvasTableRows.getRowLinkProps(row),
   to: "/canvas/$canvasId",
 });
+
+const columns = canvasTableColumns.map((column) =>
+  column.id === "title" ? { ...column, size: TITLE_WIDTH_PX } : column,
+);
 
 interface FolderCanvasesTabProps {
   readonly folderId: string;
@@ -87,6 +94,7 @@ export function FolderCanvasesTab({ folderId, canEdit, scrollRootRef }: FolderCa
           )}
           <DataTable
             {...canvasTableRows}
+            columns={columns}
             data={canvases}
             meta={META}
             getRowLinkProps={getRowLinkProps}

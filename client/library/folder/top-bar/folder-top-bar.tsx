@@ -1,10 +1,14 @@
 import { type ReactNode, useState } from "react";
 import type { Folder } from "@/api/types";
+import { useFeaturesConfig } from "@/client/core/features/features-store";
 import { Button } from "@/client/kit/buttons/button";
 import { PageHeader } from "@/client/kit/chrome/page-header";
 import { Icon } from "@/client/kit/icons/icon";
 import { DropdownMenu, DropdownMenuContent, DropdownMenuTrigger } from "@/client/kit/menus/dropdown-menu";
-import { useCreateCanvasAndNavigate } from "@/client/library/creation/use-create-canvas-and-navigate";
+import { DropdownMenuItem, DropdownMenuSeparator } from "@/client/kit/menus/dropdown-menu-items";
+import { NewCanvasButton } from "@/client/library/creation/new-canvas-button";
+import { ManageSynthesisDialog } from "@/client/library/folder/synthesis/manage-synthesis-dialog";
+import { useSynthesizeFolder } from "@/client/library/folder/synthesis/use-synthesize-folder";
 import { useFolderDialog } from "@/client/library/folders/dialogs/folder-dialog-host";
 import {
   DeleteFolderMenuItem,
@@ -42,7 +46,11 @@ export function FolderTopBar({ folder, startContent }: FolderTopBarProps) {
             >
               New folder
             </Button>
-            <NewCanvasButton folderId={folder.id} />
+            <NewCanvasButton
+              folderId={folder.id}
+              analyticsId="folder-topbar-new-canvas"
+              analyticsCategory={ANALYTICS_CATEGORY}
+            />
             <FolderMenu folder={folder} />
           </>
         )}
@@ -51,54 +59,64 @@ export function FolderTopBar({ folder, startContent }: FolderTopBarProps) {
   );
 }
 
-function NewCanvasButton({ folderId }: { readonly folderId: string }) {
-  const createCanvasAndNavigate = useCreateCanvasAndNavigate();
-  const [isCreating, setIsCreating] = useState(false);
-  const create = () => {
-    setIsCreating(true);
-    // The user has been told of a failure.
-    createCanvasAndNavigate({ folderId, focusChatInput: true }).catch(() => setIsCreating(false));
-  };
-  return (
-    <Button
-      size="xs"
-      disabled={isCreating}
-      analyticsId="folder-topbar-new-canvas"
-      analyticsCategory={ANALYTICS_CATEGORY}
-      onClick={create}
-    >
-      <Icon name="IconPlusSmall" />
-      New canvas
-    </Button>
-  );
-}
-
 function FolderMenu({ folder }: { readonly folder: Folder }) {
   const showDialog = useFolderDialog();
   const { isOwner } = useFolderShareSummary(folder);
+  const { features } = useFeaturesConfig();
+  const [isManagingSynthesis, setIsManagingSynthesis] = useState(false);
+  const { synthesize, isPending } = useSynthesizeFolder(folder.id);
   return (
-    <DropdownMenu>
-      <DropdownMenuTrigger
-        variant="ghost"
-        size="iconXs"
-        aria-label="More actions"
-        analyticsId="folder-topbar-menu"
-        analyticsCategory={ANALYTICS_CATEGORY}
-      >
-        <Icon name="IconDotGrid1x3Horizontal" />
-      </DropdownMenuTrigger>
-      <DropdownMenuContent align="end">
-        <MoveFolderMenuItem type="dropdown" onSelect={() => showDialog({ kind: "move", folder })} />
-        {isOwner && (
-          <DeleteFolderMenuItem type="dropdown" onSelect={() => showDialog({ kind: "delete", folder })} />
-        )}
-        <StaffMenuSection
-          recordId={folder.id}
-          type="dropdown"
-          analyticsId="folder-dashboard-link"
-          analyticsCategory="folder-item-dropdown"
-        />
-      </DropdownMenuContent>
-    </DropdownMenu>
+    <>
+      <DropdownMenu>
+        <DropdownMenuTrigger
+          variant="ghost"
+          size="iconXs"
+          aria-label="More actions"
+          analyticsId="folder-topbar-menu"
+          analyticsCategory={ANALYTICS_CATEGORY}
+        >
+          <Icon name="IconDotGrid1x3Horizontal" />
+        </DropdownMenuTrigger>
+        <DropdownMenuContent align="end">
+          {features.deep_wiki_folder_synthesis && (
+            <>
+              <DropdownMenuItem
+                analyticsId="manage-synthesis"
+                analyticsCategory={ANALYTICS_CATEGORY}
+                onSelect={() => setIsManagingSynthesis(true)}
+              >
+                <Icon name="IconSliders" />
+                Manage synthesis...
+              </DropdownMenuItem>
+              <DropdownMenuItem
+                disabled={isPending}
+                analyticsId="synthesize-folder"
+                analyticsCategory={ANALYTICS_CATEGORY}
+                onSelect={synthesize}
+              >
+                <Icon name="IconSparkle" />
+                Synthesize now
+              </DropdownMenuItem>
+              <DropdownMenuSeparator />
+            </>
+          )}
+          <MoveFolderMenuItem type="dropdown" onSelect={() => showDialog({ kind: "move", folder })} />
+          {isOwner && (
+            <DeleteFolderMenuItem type="dropdown" onSelect={() => showDialog({ kind: "delete", folder })} />
+          )}
+          <StaffMenuSection
+            recordId={folder.id}
+            type="dropdown"
+            analyticsId="folder-dashboard-link"
+            analyticsCategory="folder-item-dropdown"
+          />
+        </DropdownMenuContent>
+      </DropdownMenu>
+      <ManageSynthesisDialog
+        folder={folder}
+        open={isManagingSynthesis}
+        onOpenChange={setIsManagingSynthesis}
+      />
+    </>
   );
 }

@@ -1,0 +1,21 @@
+import { useQueryClient } from "@tanstack/react-query";
+import { useNavigate } from "@tanstack/react-router";
+import { useApiMutation } from "@/client/core/api/queries";
+import { updateCachedDefaultChat } from "@/client/core/queries/chat-cache";
+import { showErrorToast } from "@/client/kit/feedback/show-toasts";
+
+/** Has the folder drawn together now and leads to the canvas in which that happens. */
+export function useSynthesizeFolder(folderId: string) {
+  const queryClient = useQueryClient();
+  const navigate = useNavigate();
+  const { mutate, isPending } = useApiMutation("post", "/folders/{folder_id}/synthesize", {
+    onSuccess: ({ data: { canvas_id: canvasId } }) => {
+      // The canvas begins a new chat each time.
+      const archived_at = new Date().toISOString();
+      updateCachedDefaultChat(queryClient, { canvasId, updater: (chat) => ({ ...chat, archived_at }) });
+      void navigate({ to: "/m/$canvasId", params: { canvasId } });
+    },
+    onError: (error) => showErrorToast(error),
+  });
+  return { isPending, synthesize: () => mutate({ params: { path: { folder_id: folderId } } }) };
+}
