@@ -13,6 +13,7 @@ import { seedEmojiUse } from "./emoji-use";
 import { seedExports } from "./exports";
 import { seedFeed } from "./feed";
 import { seedFilePlaces } from "./file-places";
+import { seedFolderPages } from "./folder-pages";
 import { seedFolders } from "./folders";
 import { seedGroups } from "./groups";
 import { seedHalden } from "./halden";
@@ -65,6 +66,7 @@ const topics: Record<string, (service: ServiceContext) => void | Promise<void>> 
   "halden-canvases": seedHaldenCanvases,
   automations: seedAutomations,
   "canvas-list": seedCanvasList,
+  "folder-pages": seedFolderPages,
 };
 
 const sown = collection<StoredRecord>("seeds");
