@@ -13,7 +13,8 @@ import { ListSearchInput } from "@/client/kit/lists/list-search-input";
 import { ListToolbar } from "@/client/kit/lists/list-toolbar";
 import { UserAvatar } from "@/client/kit/people/user-avatar";
 import { FilterTriggerButton } from "@/client/kit/table/filter-trigger-button";
-import { currentSortOption, SortMenu, type SortOption } from "@/client/kit/table/sort-menu";
+import { SortMenu } from "@/client/kit/table/sort-menu";
+import { currentSortOption, type SortOption } from "@/client/kit/table/sort-options";
 
 const SORTS: readonly SortOption[] = [
   { id: "updated", label: "Last edited", sort_by: "updated_at", sort_direction: "desc" },

@@ -1,4 +1,5 @@
-import { currentSortOption, SortMenu, type SortOption } from "@/client/kit/table/sort-menu";
+import { SortMenu } from "@/client/kit/table/sort-menu";
+import { currentSortOption, type SortOption } from "@/client/kit/table/sort-options";
 import { useCanvasListSearch } from "./search/use-canvas-list-search";
 
 const BEST_MATCH = {

@@ -1,5 +1,5 @@
 import type { CanvasListSortField, CanvasType, SortDirection } from "@/api/types";
-import { currentSortOption, type SortOption } from "@/client/kit/table/sort-menu";
+import { currentSortOption, type SortOption } from "@/client/kit/table/sort-options";
 
 /** The address of a folder's page: which of its lists is shown, and what narrows and sorts it. */
 export interface FolderPageSearch {
