@@ -9,6 +9,8 @@ test("the sidebar leads through the app and stays as it was left", async ({ page
     await expect(sidebar.locator('[data-active="true"]')).toHaveText(name);
   }
 
+  // In the message field these keys belong to the text.
+  await page.mouse.click(900, 30);
   await page.keyboard.press("Control+b");
   await expect(sidebar).toBeHidden();
   await page.reload();
