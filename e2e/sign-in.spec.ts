@@ -1,8 +1,9 @@
 import { expect, signIn, test } from "./world";
 
-test("a person signs in through the service and comes back by name", async ({ page, world }) => {
+test("a person signs in through the service and comes back as themselves", async ({ page, world }) => {
   await signIn(page, world, "Ana Ruiz");
-  await expect(page.getByText("Ana", { exact: false }).first()).toBeVisible();
+  await page.getByRole("button", { name: "Northwind" }).click();
+  await expect(page.getByText("ana.ruiz@northwind.example")).toBeVisible();
 });
 
 test("who creates an account gets in, and isn't greeted as new again", async ({ page, world }) => {
