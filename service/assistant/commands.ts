@@ -18,6 +18,9 @@ export interface Commands {
   follow(id: string, stream: EventStream): () => void;
 }
 
+/** What ended longer ago stands in its message only: a chat that is open all day runs thousands of commands. */
+const KEPT_ENDED = 20;
+
 interface Output {
   readonly messages: ShellStreamMessage[];
   readonly streams: Set<EventStream>;
@@ -40,6 +43,8 @@ export function createCommands(): Commands {
         end() {
           output.isEnded = true;
           for (const each of [...output.streams]) finish(each);
+          const ended = [...outputs].filter(([, { isEnded }]) => isEnded);
+          for (const [old] of ended.slice(0, -KEPT_ENDED)) outputs.delete(old);
         },
       };
     },

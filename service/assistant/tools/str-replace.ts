@@ -1,6 +1,9 @@
 import { z } from "zod";
 import { defineTool } from "./tool";
 
+/** No window could show a longer canvas. */
+const LONGEST_CANVAS = 2_000_000;
+
 export const strReplace = defineTool({
   name: "str_replace",
   description:
@@ -16,12 +19,15 @@ export const strReplace = defineTool({
   changes: "canvas",
   async run({ old_text, new_text, everywhere = false }, { service, chat, asker }) {
     let places = 0;
+    let isTooLong = false;
     service.writeCanvas(
       chat.canvas_id,
       (text) => {
         places = text.split(old_text).length - 1;
         const isClear = places === 1 || (places > 1 && everywhere);
-        return isClear ? text.replaceAll(old_text, () => new_text) : text;
+        const growth = places * (new_text.length - old_text.length);
+        isTooLong = isClear && growth > 0 && text.length + growth > LONGEST_CANVAS;
+        return isClear && !isTooLong ? text.replaceAll(old_text, () => new_text) : text;
       },
       asker.id,
     );
@@ -34,6 +40,7 @@ export const strReplace = defineTool({
       const output = `Nothing was changed: the old text stands there ${places} times. Take more of what is around it.`;
       return { output, isError: true };
     }
+    if (isTooLong) return { output: "Nothing was changed: the canvas would get too long.", isError: true };
     return { output: places === 1 ? "Changed." : `Changed in ${places} places.` };
   },
 });

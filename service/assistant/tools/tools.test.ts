@@ -98,6 +98,8 @@ test("a passage changes where it stands once, and nothing does where it isn't cl
   await use("str_replace", { old_text: "Two days", new_text: "$& days" }, id);
   await use("str_replace", { old_text: "day", new_text: "night", everywhere: true }, id);
   expect(read()).toBe("One $& night\n\n$& nights\n\nTwo weeks");
+  const endless = { old_text: "e", new_text: "e".repeat(1_000_000), everywhere: true };
+  expect(await use("str_replace", endless, id)).toMatchObject({ isError: true });
 });
 
 test("new text goes above or below the old one, and describes no canvas anew", async () => {
