@@ -1,4 +1,5 @@
 import { createRoute } from "@tanstack/react-router";
+import { prepareHome } from "@/client/home/prepare-home";
 import { authenticatedRoute } from "@/client/shell/routes/layouts/authenticated";
 import { lazyPage } from "@/client/shell/routes/lazy-page";
 import { checked, filledText, type RawSearch } from "@/client/shell/routes/search/search-rules";
@@ -7,5 +8,6 @@ export const homeRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
   path: "/home/",
   validateSearch: ({ prompt }: RawSearch) => checked({ prompt: filledText(prompt) }),
+  loader: ({ context: { queryClient, features } }) => prepareHome(queryClient, features),
   component: lazyPage(() => import("@/client/home/home-page"), "HomePage"),
 });
