@@ -1,16 +1,13 @@
 import type { Canvas } from "@/api/types";
+import { isAutomationCanvas } from "@/client/automations/model/automation-canvas";
 import { entityLabels } from "@/client/core/format/nouns";
 
 const CANVAS_NOUNS = [entityLabels.canvas, entityLabels.canvases] as const;
 const AUTOMATION_NOUNS = [entityLabels.automation, entityLabels.automations] as const;
 
-export function isAutomation({ prompt_blueprint }: Pick<Canvas, "prompt_blueprint">): boolean {
-  return prompt_blueprint != null;
-}
-
 /** The word for a selection that is counted: "canvas", "canvases", "automation" or "automations". */
 export function selectionNoun(selection: readonly Canvas[], count = selection.length): string {
-  const [one, many] = selection.some(isAutomation) ? AUTOMATION_NOUNS : CANVAS_NOUNS;
+  const [one, many] = selection.some(isAutomationCanvas) ? AUTOMATION_NOUNS : CANVAS_NOUNS;
   return count === 1 ? one : many;
 }
 
