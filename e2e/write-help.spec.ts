@@ -26,6 +26,10 @@ test("somebody pauses in a sentence, takes over how it could go on, and finds th
   await expect(page.getByPlaceholder("Find in document...")).toBeFocused();
   await page.keyboard.type("such as:");
   await expect(page.getByText("1 of 1", { exact: true })).toBeVisible();
+  const [bar, firstLine] = [page.getByRole("search"), text.locator("p").first()];
+  await expect
+    .poll(async () => ((await firstLine.boundingBox())?.y ?? 0) - ((await bar.boundingBox())?.y ?? 0))
+    .toBeGreaterThan(40);
   await page.keyboard.press("Escape");
   await expect(text).toBeFocused();
 });

@@ -63,6 +63,8 @@ export function CanvasDocumentScroller({
       onClick={writeOn}
       className={cn(
         "min-h-0 flex-1 overflow-y-auto pt-[calc(2rem+var(--preview-header-inset,0px))]",
+        // Not as padding: a text that is scrolled stays where it is when the inset comes and goes.
+        "before:block before:h-(--search-bar-inset,0px)",
         isCovered && "pr-79",
       )}
     >

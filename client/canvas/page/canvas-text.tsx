@@ -47,7 +47,11 @@ export function CanvasText({
   });
   const handleLargePaste = useLargePaste({ canvas, onAddLibraryFiles });
   return (
-    <div ref={container} className="relative flex min-h-0 flex-1 flex-col">
+    <div
+      ref={container}
+      // The search bar floats over where the text begins.
+      className="relative flex min-h-0 flex-1 flex-col has-[>[role=search]]:[--search-bar-inset:1.5rem]"
+    >
       <CommentThreadsHost
         canvasId={canvas.id}
         // Who came by the link alone has no part in what is said beside the text.
