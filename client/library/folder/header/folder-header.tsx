@@ -58,7 +58,7 @@ function FolderTitleInput({ folder, canEdit }: FolderFieldProps) {
         autoComplete="off"
         analyticsId="folder-title"
         analyticsCategory="folders"
-        className="posthog-sensitive min-w-0 flex-1 text-ellipsis font-semibold text-2xl tracking-tight"
+        className="posthog-sensitive min-w-0 flex-1 text-ellipsis font-semibold text-[24px] leading-8 tracking-tight"
       />
     </h1>
   );

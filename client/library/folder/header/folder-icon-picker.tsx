@@ -30,7 +30,7 @@ export function FolderIconPicker({ folder, canEdit }: FolderIconPickerProps) {
   const [isOpen, setIsOpen] = useState(false);
   const update = useUpdateFolder(folder);
   const { icon, icon_url } = folder;
-  const face = <FolderIcon icon={icon} iconUrl={icon_url} className="size-8 text-3xl" />;
+  const face = <FolderIcon icon={icon} iconUrl={icon_url} className="size-8 text-2xl" />;
   if (!canEdit) return <span className="text-icon-stroke">{face}</span>;
 
   const save = async (change: FolderUpdate, { success, failure }: Texts) => {
