@@ -13,7 +13,6 @@ let service: TestService;
 
 beforeAll(async () => {
   service = await startTestService();
-  service.trialDesk.change({ assistant_speed: 1000 });
 });
 afterAll(() => service.stop());
 
@@ -40,13 +39,20 @@ async function getCanvas(personId: string, canvas_id: string) {
   return data?.data;
 }
 
+/** Begins a run so slowly that it can be looked at; `finish` hurries it to its end. */
 async function run(personId: string, blueprint_id: string) {
+  service.trialDesk.change({ assistant_speed: 0.02 });
   const body = { blueprint_id, override_disabled: true };
   const { data } = await service.as(personId).POST("/blueprint_runs", { body });
   const started = automationRuns(service.store).get(data?.data.id ?? "");
   const chat = chats(service.store).get(started?.chat_id ?? "");
   if (!chat) throw new Error("There is no run");
-  return { canvasId: chat.canvas_id, chat, conversation: openConversation(service, chat) };
+  const conversation = openConversation(service, chat);
+  const finish = () => {
+    service.trialDesk.change({ assistant_speed: 1000 });
+    return conversation.idle();
+  };
+  return { canvasId: chat.canvas_id, conversation, finish };
 }
 
 test("triggers keep their ids and a webhook its address, whatever an edit sends", async () => {
@@ -79,14 +85,14 @@ test("running as its creator, an automation may do nothing that it isn't allowed
 
 test("the assistant works in a run's chat for whoever started it, and the run tells how that went", async () => {
   const automation = addAutomation("Write it into the canvas");
-  const { canvasId, conversation } = await run("user_mila", automation);
+  const { canvasId, finish } = await run("user_mila", automation);
   expect(await getCanvas("user_ben", canvasId)).toMatchObject({
     canvas_type: "workflow_run",
     title: "Weekly",
     blueprint: { canvas_id: automation },
     agent_execution: { status: "running", invoked_by_user: { id: "user_mila" } },
   });
-  await conversation.idle();
+  await finish();
   const done = await getCanvas("user_mila", canvasId);
   expect(done?.agent_execution?.status).toBe("completed");
   expect(done?.content).not.toBe("");
@@ -98,7 +104,7 @@ test("the assistant works in a run's chat for whoever started it, and the run te
 
 test("a run that fails says so, and so does one that somebody stops", async () => {
   const failing = await run("user_ben", addAutomation("Show an error"));
-  await failing.conversation.idle();
+  await failing.finish();
   expect((await getCanvas("user_ben", failing.canvasId))?.agent_execution?.status).toBe("error_failed");
 
   const automation = addAutomation();
