@@ -15,6 +15,10 @@ import { useCanvasBulkActions } from "@/client/library/bulk/use-canvas-bulk-acti
 import { NewCanvasButton } from "@/client/library/creation/new-canvas-button";
 import { canvasTableRows } from "@/client/library/table/canvas-table-rows";
 import { listedCanvases } from "@/client/library/table/listed-canvases";
+import { builtInCanvasListViews } from "@/client/library/views/bar/canvas-list-view-items";
+import { CanvasListViewsBar } from "@/client/library/views/bar/canvas-list-views-bar";
+import { SavedViewSaveControls, shouldOfferSaveView } from "@/client/library/views/saved-view-save-controls";
+import { type CanvasListView, useCanvasListView } from "@/client/library/views/use-canvas-list-view";
 import { activeCanvasFilters, withoutFilters } from "./filters/canvas-filter-kinds";
 import { CanvasListFilterBar } from "./filters/canvas-list-filter-bar";
 import { buildCanvasListRequest } from "./search/canvas-list-search";
@@ -24,7 +28,8 @@ import { useCanvasListSearch } from "./search/use-canvas-list-search";
 export function CanvasesPage() {
   const { search, currentUserId } = useCanvasListSearch();
   useAddressOfCreator();
-  usePageTitle("All canvases");
+  const view = useCanvasListView();
+  usePageTitle(viewTitle(view));
   const scroller = useRef<HTMLDivElement>(null);
   const list = useApiInfiniteQuery(
     "get",
@@ -44,7 +49,11 @@ export function CanvasesPage() {
         <PageHeaderTitle>Canvases</PageHeaderTitle>
         <NewCanvasButton analyticsId="create-canvas" analyticsCategory="canvases" />
       </PageHeader>
-      <CanvasListFilterBar isFetching={list.isFetching} saveControls={null} />
+      <CanvasListViewsBar view={view} />
+      <CanvasListFilterBar
+        isFetching={list.isFetching}
+        saveControls={shouldOfferSaveView(view, currentUserId) && <SavedViewSaveControls view={view} />}
+      />
       <FadeScroll scrollRef={scroller} fadeDistance="xl" className="min-h-0 flex-1 px-4.5 pb-18">
         <ScrollShield scrollRootRef={scroller} />
         <DataTable
@@ -82,6 +91,12 @@ export function CanvasesPage() {
       </FadeScroll>
     </div>
   );
+}
+
+/** Without one the window stays unnamed, until the view's name is known. */
+function viewTitle({ saved, isSavedLoading, builtIn }: CanvasListView): string | undefined {
+  if (isSavedLoading) return undefined;
+  return saved?.name ?? builtInCanvasListViews.find(({ id }) => id === builtIn)?.label;
 }
 
 /** Older links ask for what "I" created. The address names the person instead, like the filter does. */

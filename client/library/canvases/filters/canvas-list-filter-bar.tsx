@@ -50,7 +50,6 @@ export function CanvasListFilterBar({ isFetching, saveControls }: CanvasListFilt
             <Button
               variant="ghost"
               size="compact"
-              className="font-normal"
               analyticsId="canvases-clear-all-filters"
               analyticsCategory="canvases"
               onClick={() => replaceSearch(withoutFilters(search))}

@@ -13,12 +13,12 @@ export function useCanvasListSearch() {
     /** Whose canvases are listed, if it's one person's. */
     creatorId: resolveCanvasListCreator(search, currentUserId),
     replaceSearch: (next: CanvasListSearch) =>
-      void navigate({ to: "/canvases", search: next as never, replace: true }),
+      void navigate({ to: "/canvases", search: next, replace: true }),
     changeSearch: (change: CanvasListSearch) =>
       // Two controls may change the address before it is drawn again.
       void navigate({
         to: "/canvases",
-        search: ((current: CanvasListSearch) => ({ ...current, ...change })) as never,
+        search: (current) => ({ ...(current as CanvasListSearch), ...change }),
         replace: true,
       }),
   };
