@@ -7,6 +7,7 @@ import type { Canvas, Chat } from "@/api/types";
 import { canvasStatesAtom, getChatState } from "@/client/chat/store/canvas-states";
 import { appQueryClient } from "@/client/core/api/queries";
 import type { MemoNavigationOptions } from "@/client/core/canvas/canvas-navigation-options";
+import { useTestCall } from "@/client/core/ui/test-call-modal";
 import { fakeService, refuse } from "@/client/testing/fake-service";
 import { openView, type PageOptions } from "@/client/testing/open-view";
 import { validateCanvasRouteSearch } from "./canvas-route-search";
@@ -61,7 +62,13 @@ interface ChatsProps {
 function Chats({ canvas, shown, options }: ChatsProps) {
   useInitializeCanvas({ canvas, chat: shown, ...options });
   const { chatId } = useCurrentCanvas();
-  return <h1>{`${canvas.title}: ${shown?.id} ${chatId}`}</h1>;
+  const { canvasId: testCallId } = useTestCall();
+  return (
+    <>
+      <h1>{`${canvas.title}: ${shown?.id} ${chatId}`}</h1>
+      <output>{testCallId}</output>
+    </>
+  );
 }
 
 async function open(address: string, navigationData?: MemoNavigationOptions) {
@@ -128,6 +135,12 @@ test("an automation has an address of its own, and what can't be opened says why
   answers["GET /canvas/memo_1"] = () => refuse(404);
   await open("/m/memo_1");
   await expect.element(page.getByText("canvas_not_found")).toBeVisible();
+});
+
+test("the demo meeting plays over the canvas that was made for it", async () => {
+  serve();
+  await open("/m/memo_1", { openTestCallModal: true });
+  await expect.element(page.getByRole("status")).toHaveTextContent("memo_1");
 });
 
 test.each([[false], [true]])(
