@@ -66,7 +66,7 @@ export function CanvasSearchResults({ search, onClose }: SearchResultsProps) {
           value="Load more"
           keywords={[FORCE_MOUNT_VALUE]}
           onSelect={() => {
-            void navigate({ to: "/canvases", search: { query: text, view: "all" } as never });
+            void navigate({ to: "/canvases", search: { query: text, view: "all" } });
             onClose();
           }}
         >

@@ -11,6 +11,7 @@ import { CurrentCanvasCommands } from "./current-canvas-commands";
 import { FolderSearchResults } from "./folder-search-results";
 import { GeneralCommands } from "./general-commands";
 import { paletteFilter } from "./palette-filter";
+import { SavedViewSearchResults } from "./saved-view-search-results";
 import { SettingsCommandResults, SettingsCommandsPage } from "./settings-commands";
 import { ThemeCommands } from "./theme-commands";
 
@@ -78,6 +79,7 @@ export function PaletteDialog() {
             <GeneralCommands onClose={close} onOpenPage={openPage} />
             <ThemeCommands search={search} />
             <FolderSearchResults search={search} onClose={close} />
+            <SavedViewSearchResults search={search} onClose={close} />
             <CanvasSearchResults search={search} onClose={close} />
           </>
         )}

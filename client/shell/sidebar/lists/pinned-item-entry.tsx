@@ -9,6 +9,8 @@ import { FolderIcon } from "@/client/library/icons/folder-icon";
 import { CanvasItemMenuItems } from "@/client/library/item-menu/canvas-item-menu-items";
 import type { ItemMenuType } from "@/client/library/item-menu/item-menu-item";
 import { PinMenuItem } from "@/client/library/pins/pin-menu-item";
+import { SavedViewMenuItems } from "@/client/library/views/saved-view-menu-items";
+import { savedViewToSearch } from "@/client/library/views/saved-view-search";
 import { ItemRow, type ItemRowProps } from "./item-row";
 
 /** One pinned thing, as the row that leads to it. */
@@ -103,7 +105,7 @@ function PinnedSavedViewRow({ view }: { readonly view: SavedCanvasListView }) {
   const isOnCanvases = useLocation({ select: ({ pathname }) => /^\/canvases\/?$/.test(pathname) });
   const shownViewId = useSearch({
     strict: false,
-    select: (search) => (search as { saved_view_id?: string }).saved_view_id,
+    select: (search) => search.saved_view_id,
   });
   const isActive = isOnCanvases && shownViewId === view.id;
   return (
@@ -113,8 +115,8 @@ function PinnedSavedViewRow({ view }: { readonly view: SavedCanvasListView }) {
       title={view.name}
       icon={<Icon name="IconFlashcards" filled={isActive} />}
       isActive={isActive}
-      link={{ to: "/canvases", search: { saved_view_id: view.id } as never }}
-      menu={(type) => <OnlyPin type={type} itemType="saved_canvas_list_view" itemId={view.id} />}
+      link={{ to: "/canvases", search: savedViewToSearch(view) }}
+      menu={(type) => <SavedViewMenuItems type={type} savedView={view} />}
     />
   );
 }

@@ -18,7 +18,7 @@ export function SidebarWorkspaceMenu() {
   const navigate = useNavigate();
   useKeyboardShortcuts([
     getShortcutBinding("home", () => void navigate({ to: "/home" })),
-    getShortcutBinding("search", () => void navigate({ to: "/canvases", search: { search: true } as never })),
+    getShortcutBinding("search", () => void navigate({ to: "/canvases", search: { search: true } })),
     ...WORKSPACE_SHORTCUTS.map((id, index) => {
       const session = accounts.sessions[index];
       return session && !session.active
