@@ -51,9 +51,10 @@ test("an automation is turned off once, wherever it shows", async () => {
   );
   await button("Turn off").first().click();
   await expect.element(button("Turn off").last()).toBeDisabled();
+  await expect.poll(asked).toEqual(["PATCH /blueprints/memo_1"]);
   finish(Response.json({ data: { ...weekly, enabled: false } }));
   await expect.element(page.getByText("Weekly disabled")).toBeVisible();
-  expect(asked()).toEqual(["PATCH /blueprints/memo_1"]);
+  expect(asked()).toHaveLength(1);
   expect(cached()?.prompt_blueprint?.enabled).toBe(false);
   expect(appQueryClient.getQueryData(running.queryKey)?.data).toEqual([]);
 });
