@@ -1,7 +1,5 @@
-import {
-  type CanvasListSearch,
-  canvasListSearchValues,
-} from "@/client/library/canvases/search/canvas-list-search";
+import type { CanvasListSearch } from "@/client/library/canvases/search/canvas-list-search";
+import { canvasListSearchValues } from "@/client/library/canvases/search/canvas-list-search-values";
 import {
   checked,
   isOn,
