@@ -1,3 +1,5 @@
+import type { Canvas } from "@/api/types";
+import type { ServiceContext } from "../context";
 import { notFound } from "../contract/service-error";
 import { addCanvas } from "../records/add-canvas";
 import { canvasAnswer, listedCanvasAnswer } from "../records/canvas-answers";
@@ -70,7 +72,7 @@ export const canvases = operations({
       ...move,
       updated_at: new Date(service.clock.now()).toISOString(),
     });
-    return { data: canvasAnswer(service, user, changed ?? canvas) };
+    return { data: changedCanvasAnswer(service, user, changed ?? canvas) };
   },
 
   deleteCanvas({ user, path, store }) {
@@ -92,9 +94,7 @@ export const canvases = operations({
     const changed = canvasesIn(store).patch(canvas.id, { grants }) ?? canvas;
     recordInvitations(service, user, changed, canvas.grants);
     if (body.notify) tellInvited(service, user, changed, canvas.grants);
-    // Who has just left the list gets no more than anybody who hears of the canvas.
-    const answer = canOpen(store, user, changed) ? canvasAnswer : listedCanvasAnswer;
-    return { data: answer(service, user, changed) };
+    return { data: changedCanvasAnswer(service, user, changed) };
   },
 
   requestCanvasAccess({ user, path, body, store, service }) {
@@ -120,6 +120,12 @@ export const canvases = operations({
     return { data: chat ? chatAnswer(chat) : null };
   },
 });
+
+/** Whoever has just lost a canvas by their own change gets no more of it than anybody who hears of it. */
+function changedCanvasAnswer(service: ServiceContext, user: Person, canvas: CanvasRecord): Canvas {
+  const answer = canOpen(service.store, user, canvas) ? canvasAnswer : listedCanvasAnswer;
+  return answer(service, user, canvas);
+}
 
 /** What one is a member of and, of what anybody with the link may read, what one has opened. */
 function isListed(

@@ -81,6 +81,52 @@ test("a new folder stands at the start of the list, of which no page is longer t
   expect(data?.page_info.has_next_page).toBe(true);
 });
 
+test("what lies above a folder comes before it, so that the one page shows both", async () => {
+  const cleo = service.as("user_halden_7");
+  const root = await cleo.POST("/folders", { body: { name: "Root" } });
+  const parent_id = root.data?.data.id ?? "";
+  for (let count = 0; count < 200; count++)
+    await cleo.POST("/folders", { body: { name: "Inner", parent_id } });
+  const { data } = await cleo.GET("/folders", { params: { query: { size: 200 } } });
+  expect(data?.data[0]?.id).toBe(parent_id);
+});
+
+test("no canvas or folder is left without an owner when its place goes or it is moved away", async () => {
+  const outer = await newFolder("user_ana");
+  const ofLeaver = service.as("user_leila");
+  const folder_id = outer.id;
+  const first = (await ofLeaver.POST("/canvas/", { body: { folder_id } })).data?.data.id ?? "";
+  const second = (await ofLeaver.POST("/canvas/", { body: { folder_id } })).data?.data.id ?? "";
+  const inner = await newFolder("user_leila", outer.id, []);
+  const ana = service.as("user_ana");
+  const params = { path: { user_id: "user_leila" } };
+  await ana.PATCH("/users/{user_id}", { params, body: { status: "disabled" } });
+
+  const place = { params: { path: { canvas_id: first } }, body: { folder_id: null } };
+  await service.as("user_mila").PATCH("/canvas/{canvas_id}", place);
+  await ana.PATCH("/folders/{folder_id}", {
+    params: { path: { folder_id: inner.id } },
+    body: { parent_id: null },
+  });
+  const query = { canvas_action: "move_to_root" } as const;
+  await ana.DELETE("/folders/{folder_id}", { params: { path: { folder_id }, query } });
+  for (const canvas_id of [first, second]) {
+    const { data } = await ana.GET("/canvas/{canvas_id}", { params: { path: { canvas_id } } });
+    expect(data?.data.current_permission_level).toBe("owner");
+  }
+  expect(await inner.readAs("user_ana")).toBeDefined();
+});
+
+test("who moves a folder away from what let them in is told no more of it", async () => {
+  const outer = await newFolder("user_ana");
+  const inner = await newFolder("user_ana", outer.id, []);
+  const { data } = await service.as("user_mila").PATCH("/folders/{folder_id}", {
+    params: { path: { folder_id: inner.id } },
+    body: { parent_id: null },
+  });
+  expect(data?.data).toEqual({ id: inner.id, parent_id: null, type: "restricted", name: "" });
+});
+
 test("a folder that everybody gets into through the one above it isn't private", async () => {
   const namesIn = async (view: "private" | "organization") => {
     const { data } = await service.as("user_ana").GET("/folders", { params: { query: { view } } });

@@ -1,4 +1,6 @@
+import type { Folder } from "@/api/types";
 import { createId } from "@/shared/identifiers";
+import type { ServiceContext } from "../context";
 import { ServiceError } from "../contract/service-error";
 import { canvases, canvasesIn } from "../records/canvases";
 import { folderAnswer, restrictedFolderAnswer } from "../records/folder-answers";
@@ -10,7 +12,7 @@ import { effectiveGrants } from "../records/permission-answers";
 import { pick } from "../records/pick";
 import { removeCanvas } from "../records/remove-canvas";
 import { hasWords, searchWords } from "../records/search";
-import { folderFor, moveInto } from "../rights/canvases-and-folders";
+import { folderFor, moveInto, moveOut } from "../rights/canvases-and-folders";
 import { ownFileFor } from "../rights/files";
 import { canOpen, isOwner } from "../rights/levels";
 import { checkHasOwner, withSentGrants } from "../rights/sent-grants";
@@ -25,8 +27,14 @@ export const folders = operations({
     const own = foldersOf(store)
       .list()
       .filter((folder) => folder.organization_id === user.organization_id)
-      // The newest first: clients put a new folder at the start of the one page that they hold.
-      .sort((one, other) => other.created_at.localeCompare(one.created_at));
+      .map((folder) => ({ folder, depth: folderPath(store, folder.parent_id).length }))
+      // Clients build a tree of the one page that they hold, which is nothing without what lies at the top. Beside each
+      // other the newest come first: clients put a new folder at the start.
+      .sort(
+        (one, other) =>
+          one.depth - other.depth || other.folder.created_at.localeCompare(one.folder.created_at),
+      )
+      .map(({ folder }) => folder);
     const open = own.filter(
       (folder) =>
         canOpen(store, user, folder) &&
@@ -86,7 +94,7 @@ export const folders = operations({
       ...(isSynthesised !== undefined && { synthesis_auto_enabled_at: isSynthesised ? now : null }),
       updated_at: now,
     });
-    return { data: folderAnswer(service, user, changed ?? folder) };
+    return { data: changedFolderAnswer(service, user, changed ?? folder) };
   },
 
   replaceFolderPermissions({ user, path, body, store, service }) {
@@ -96,8 +104,7 @@ export const folders = operations({
     checkHasOwner(store, { ...folder, grants, inherit_parent_permissions });
     const changed = foldersOf(store).patch(folder.id, { grants, inherit_parent_permissions }) ?? folder;
     recordInvitations(service, user, changed, folder.grants);
-    const isOpen = canOpen(store, user, changed);
-    return { data: isOpen ? folderAnswer(service, user, changed) : restrictedFolderAnswer(changed) };
+    return { data: changedFolderAnswer(service, user, changed) };
   },
 
   deleteFolder({ user, path, query, store }) {
@@ -107,15 +114,21 @@ export const folders = operations({
   },
 });
 
+/** Whoever shut the door on themselves with a change is told no more of the folder. */
+function changedFolderAnswer(service: ServiceContext, user: Person, folder: FolderRecord): Folder {
+  const isOpen = canOpen(service.store, user, folder);
+  return isOpen ? folderAnswer(service, user, folder) : restrictedFolderAnswer(folder);
+}
+
 /** What somebody doesn't own isn't theirs to delete, wherever it lies: it moves to the top level. */
 function removeFolder(store: Store, user: Person, folder: FolderRecord, withCanvases: boolean): void {
   for (const inner of foldersIn(store, folder.id)) {
     if (isOwner(store, user, inner)) removeFolder(store, user, inner, withCanvases);
-    else foldersOf(store).patch(inner.id, { parent_id: null });
+    else foldersOf(store).patch(inner.id, { parent_id: null, ...moveOut(store, inner) });
   }
   for (const canvas of canvasesIn(store, folder.id)) {
     if (withCanvases && isOwner(store, user, canvas)) removeCanvas(store, canvas.id);
-    else canvases(store).patch(canvas.id, { folder_id: null });
+    else canvases(store).patch(canvas.id, { folder_id: null, ...moveOut(store, canvas) });
   }
   for (const resource of resourcesOf(store, folder.id)) folderResources(store).remove(resource.id);
   foldersOf(store).remove(folder.id);

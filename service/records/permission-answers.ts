@@ -15,7 +15,13 @@ export function effectiveGrants(store: Store, item: Shared): EffectiveGrant[] {
   const own = item.grants.map((grant) => ({ ...grant, inherited: false }));
   const folder = folderAbove(store, item);
   const above = folder ? effectiveGrants(store, folder) : [];
-  return [...own, ...above.map((grant) => ({ ...grant, inherited: true }))];
+  return [...own, ...above.map((grant) => inheritedBy(item, grant))];
+}
+
+/** Whoever put something there that isn't theirs only changes it, even in a folder of their own. */
+function inheritedBy({ moved_by }: Shared, grant: EffectiveGrant): EffectiveGrant {
+  const isDemoted = moved_by && grant.grantee_user_id === moved_by && grant.permission_level === "owner";
+  return { ...grant, inherited: true, permission_level: isDemoted ? "editor" : grant.permission_level };
 }
 
 export function permissionAnswers(service: ServiceContext, person: Person, item: Shared): CanvasPermission[] {

@@ -5,6 +5,7 @@ import { type FolderRecord, folders } from "../records/folders";
 import type { Person } from "../records/people";
 import type { Store } from "../store/store";
 import { isMember, isOwner, levelOf, reachesLevel, type Shared } from "./levels";
+import { grantsAfterMove } from "./owners";
 
 /** The canvas, if the person may do that much with it. */
 export function canvasFor(
@@ -60,8 +61,18 @@ export function moveInto(
   person: Person,
   item: Shared,
   folderId: string | null,
-): Pick<Shared, "moved_by"> {
+): Pick<Shared, "moved_by" | "grants"> {
   const folder = folderId ? folderFor(store, person, folderId, "editor") : undefined;
   if (folder && folder.organization_id !== item.organization_id) throw notFound("Folder", "not_found");
-  return { moved_by: isOwner(store, person, item) ? null : person.id };
+  const moved_by = isOwner(store, person, item) ? null : person.id;
+  return { moved_by, grants: grantsAfterMove(store, item, { ...placedIn(item, folderId), moved_by }) };
+}
+
+/** What is noted of something whose folder is deleted: it lies at the top level then. */
+export function moveOut(store: Store, item: Shared): Pick<Shared, "grants"> {
+  return { grants: grantsAfterMove(store, item, placedIn(item, null)) };
+}
+
+function placedIn(item: Shared, folderId: string | null): Shared {
+  return "folder_id" in item ? { ...item, folder_id: folderId } : { ...item, parent_id: folderId };
 }

@@ -5,9 +5,9 @@ import { canvases } from "../records/canvases";
 import type { Grant } from "../records/grants";
 import { type GroupRecord, groups } from "../records/groups";
 import { type Person, people } from "../records/people";
-import { effectiveGrants } from "../records/permission-answers";
 import type { Store } from "../store/store";
 import type { Shared } from "./levels";
+import { hasOwner } from "./owners";
 
 const READ_OR_WRITE: readonly PermissionLevel[] = ["viewer", "editor"];
 const ANY_LEVEL: readonly PermissionLevel[] = ["viewer", "editor", "owner"];
@@ -57,13 +57,7 @@ export function withSentGrants(
 
 /** Somebody must be left who can let others in. */
 export function checkHasOwner(store: Store, item: Shared): void {
-  const isActiveOwner = (grant: Grant) =>
-    grant.grantee_type === "user" &&
-    grant.permission_level === "owner" &&
-    people(store).get(grant.grantee_user_id ?? "")?.status === "active";
-  if (!effectiveGrants(store, item).some(isActiveOwner)) {
-    throw new ServiceError(422, "At least one person has to stay owner");
-  }
+  if (!hasOwner(store, item)) throw new ServiceError(422, "At least one person has to stay owner");
 }
 
 /** Whoever signs up finds what they were invited to. */
