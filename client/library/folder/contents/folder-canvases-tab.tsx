@@ -18,6 +18,7 @@ import { type CanvasTableMeta, canvasTableColumns } from "@/client/library/table
 import { canvasTableRows } from "@/client/library/table/canvas-table-rows";
 import { listedCanvases } from "@/client/library/table/listed-canvases";
 import { SubfolderCard } from "./subfolder-card";
+import { TabLoadingBar } from "./tab-loading-bar";
 
 /** Beside the sidebar there is less room than on other pages. */
 const TITLE_WIDTH_PX = 200;
@@ -64,6 +65,7 @@ export function FolderCanvasesTab({ folderId, canEdit, scrollRootRef }: FolderCa
     <>
       {moveToFolderDialog}
       {shareDialog}
+      <TabLoadingBar isLoading={list.isPlaceholderData} />
       {list.isPending && (
         <div className="flex flex-1 items-center justify-center transition-opacity delay-300 starting:opacity-0">
           <Spinner />

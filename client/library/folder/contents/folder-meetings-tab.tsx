@@ -14,6 +14,7 @@ import { useFolderSearch } from "@/client/library/folder/use-folder-search";
 import { listedCanvases } from "@/client/library/table/listed-canvases";
 import { FolderMeetingRow } from "./folder-meeting-row";
 import { meetingDays } from "./meeting-times";
+import { TabLoadingBar } from "./tab-loading-bar";
 
 interface FolderMeetingsTabProps {
   readonly folderId: string;
@@ -54,23 +55,26 @@ export function FolderMeetingsTab({ folderId, scrollRootRef }: FolderMeetingsTab
     return <EmptyState icon="IconCalendar2" title={emptyTitle(search)} className="min-h-60" />;
   }
   return (
-    <div className="flex flex-col gap-4">
-      {meetingDays(canvases, DateTime.fromJSDate(today)).map(({ label, meetings }) => (
-        <section key={label} aria-label={label}>
-          <SectionHeader title={label} />
-          {meetings.map((canvas) => (
-            <FolderMeetingRow key={canvas.id} canvas={canvas} />
-          ))}
-        </section>
-      ))}
-      <InfiniteListLoader
-        hasNextPage={list.hasNextPage}
-        isFetchingNextPage={list.isFetchingNextPage}
-        fetchNextPage={list.fetchNextPage}
-        loadingText="Loading more meetings..."
-        scrollRootRef={scrollRootRef}
-      />
-    </div>
+    <>
+      <TabLoadingBar isLoading={list.isPlaceholderData} />
+      <div className="flex flex-col gap-4">
+        {meetingDays(canvases, DateTime.fromJSDate(today)).map(({ label, meetings }) => (
+          <section key={label} aria-label={label}>
+            <SectionHeader title={label} />
+            {meetings.map((canvas) => (
+              <FolderMeetingRow key={canvas.id} canvas={canvas} />
+            ))}
+          </section>
+        ))}
+        <InfiniteListLoader
+          hasNextPage={list.hasNextPage}
+          isFetchingNextPage={list.isFetchingNextPage}
+          fetchNextPage={list.fetchNextPage}
+          loadingText="Loading more meetings..."
+          scrollRootRef={scrollRootRef}
+        />
+      </div>
+    </>
   );
 }
 

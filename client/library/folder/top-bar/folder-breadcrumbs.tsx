@@ -21,7 +21,7 @@ const ANALYTICS_CATEGORY = "folder-topbar";
 export function FolderBreadcrumbs({ folder }: { readonly folder: Folder }) {
   const { data: folders = [] } = useQuery({ ...allFoldersQueryOptions, select: ({ data }) => data });
   return (
-    <Breadcrumb className="flex-1">
+    <Breadcrumb className="flex-[1_1_12rem]">
       <BreadcrumbList>
         <BreadcrumbItem className="shrink-3">
           <BreadcrumbLink

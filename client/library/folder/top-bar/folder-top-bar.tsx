@@ -31,7 +31,8 @@ export function FolderTopBar({ folder, startContent }: FolderTopBarProps) {
   const { canEdit } = useFolderShareSummary(folder);
   const showDialog = useFolderDialog();
   return (
-    <PageHeader analyticsCategory={ANALYTICS_CATEGORY}>
+    // In a narrow window what can be done stands below the way.
+    <PageHeader analyticsCategory={ANALYTICS_CATEGORY} className="flex-wrap">
       <FolderBreadcrumbs folder={folder} />
       <div className="flex shrink-0 items-center gap-1.5">
         {startContent}
