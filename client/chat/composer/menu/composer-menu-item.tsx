@@ -1,11 +1,12 @@
-import { useEffect, useRef } from "react";
+import { memo, useState } from "react";
 import type { ComposerAction } from "@/client/chat/composer/field/composer-action";
 import { resourceKinds } from "@/client/core/links/resource-links";
 import { LogoMark } from "@/client/core/ui/logo-mark";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
+import { avatarSizeClasses } from "@/client/kit/people/avatar";
 import { GroupIcon } from "@/client/kit/people/group-icon";
-import { UserAvatar } from "@/client/kit/people/user-avatar";
+import { UserAvatar, type UserAvatarProps } from "@/client/kit/people/user-avatar";
 import type { ComposerTrigger } from "./detect-composer-trigger";
 
 interface ComposerMenuItemProps {
@@ -13,24 +14,21 @@ interface ComposerMenuItemProps {
   readonly action: ComposerAction;
   readonly activeTrigger: ComposerTrigger | undefined;
   readonly isSelected: boolean;
-  readonly onSelect: (action: ComposerAction) => void;
 }
 
-/** One entry of the menu. The input keeps the focus, also while somebody points at it. */
-export function ComposerMenuItem({ id, action, activeTrigger, isSelected, onSelect }: ComposerMenuItemProps) {
-  const row = useRef<HTMLDivElement>(null);
-  useEffect(() => {
-    if (isSelected) row.current?.scrollIntoView({ block: "nearest" });
-  }, [isSelected]);
+/** One entry of the menu, whose list takes the presses. Only a new or changed entry is drawn with a key. */
+export const ComposerMenuItem = memo(function ComposerMenuItem({
+  id,
+  action,
+  activeTrigger,
+  isSelected,
+}: ComposerMenuItemProps) {
   return (
-    // biome-ignore lint/a11y/useFocusableInteractive lint/a11y/useKeyWithClickEvents: keys go to the input.
+    // biome-ignore lint/a11y/useFocusableInteractive: keys go to the input.
     <div
-      ref={row}
       id={id}
       role="option"
       aria-selected={isSelected}
-      onMouseDown={(event) => event.preventDefault()}
-      onClick={() => onSelect(action)}
       className={cn(
         "flex h-8 cursor-pointer items-center gap-2 rounded-md px-2 text-sm hover:bg-accent",
         isSelected && "bg-accent",
@@ -46,7 +44,7 @@ export function ComposerMenuItem({ id, action, activeTrigger, isSelected, onSele
       <span className="min-w-0 truncate text-muted-foreground text-xs">{describe(action)}</span>
     </div>
   );
-}
+});
 
 function describe(action: ComposerAction): string {
   const { description } = action;
@@ -84,14 +82,23 @@ export function ComposerMentionAvatar({ action }: ComposerMentionAvatarProps) {
     case "agent":
       return <LogoMark className="size-4 shrink-0 p-px" />;
     case "user":
-      return (
-        <UserAvatar
-          size="sm"
-          alt=""
-          src={user?.profile_picture_url}
-          fullName={name}
-          fallbackColorKey={mentionTargetId}
-        />
-      );
+      return <Portrait src={user?.profile_picture_url} fullName={name} fallbackColorKey={mentionTargetId} />;
   }
+}
+
+type PortraitProps = Pick<UserAvatarProps, "src" | "fullName" | "fallbackColorKey">;
+
+/** Many come and go with every key. An avatar that waits for its picture would be drawn several times for each. */
+function Portrait({ src, ...person }: PortraitProps) {
+  const [failed, setFailed] = useState<string>();
+  if (!src || src === failed) return <UserAvatar size="sm" alt="" {...person} />;
+  return (
+    <img
+      src={src}
+      alt=""
+      draggable={false}
+      onError={() => setFailed(src)}
+      className={cn("shrink-0 rounded-full bg-muted object-cover", avatarSizeClasses.sm)}
+    />
+  );
 }

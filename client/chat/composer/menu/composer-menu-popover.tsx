@@ -1,4 +1,4 @@
-import { type ReactElement, type Ref, useEffect, useEffectEvent } from "react";
+import { type MouseEvent, type ReactElement, type Ref, useEffect, useEffectEvent, useRef } from "react";
 import type { ComposerAction } from "@/client/chat/composer/field/composer-action";
 import { Popover, PopoverAnchor, PopoverContent } from "@/client/kit/overlays/popover";
 import { actionKey } from "./action-key";
@@ -8,10 +8,14 @@ import type { ComposerTrigger } from "./detect-composer-trigger";
 import { MENU_ID, menuOptionId } from "./menu-ids";
 
 const BUTTON_SELECTOR = "[data-composer-add-menu-button]";
+/** As many as can be seen at once, and one more. */
+const VISIBLE_ROWS = 11;
 
 interface ComposerMenuPopoverProps {
   readonly isOpen: boolean;
   readonly isLoading: boolean;
+  /** The next key is about to come: what can't be seen yet is drawn after it. */
+  readonly isTyping?: boolean;
   readonly actions: readonly ComposerAction[];
   readonly selectedIndex: number;
   readonly activeTrigger: ComposerTrigger | undefined;
@@ -27,6 +31,7 @@ interface ComposerMenuPopoverProps {
 export function ComposerMenuPopover({
   isOpen,
   isLoading,
+  isTyping = false,
   actions,
   selectedIndex,
   activeTrigger,
@@ -42,6 +47,18 @@ export function ComposerMenuPopover({
     if (isShown) tellOpen();
   }, [isShown]);
 
+  const isScrolled = useRef(false);
+  const selected = actions[selectedIndex];
+  const selectedKey = selected && actionKey(selected);
+  const showSelected = useEffectEvent(() => {
+    // The first one can be seen already. Scrolling has the whole page laid out, which costs more than the key.
+    if (selectedIndex === 0 && !isScrolled.current) return;
+    document.getElementById(menuOptionId(selectedIndex))?.scrollIntoView({ block: "nearest" });
+  });
+  useEffect(() => {
+    if (selectedKey) showSelected();
+  }, [selectedKey]);
+
   const item = (action: ComposerAction) => {
     const index = actions.indexOf(action);
     return (
@@ -49,12 +66,18 @@ export function ComposerMenuPopover({
         key={actionKey(action)}
         id={menuOptionId(index)}
         isSelected={index === selectedIndex}
-        {...{ action, activeTrigger, onSelect }}
+        {...{ action, activeTrigger }}
       />
     );
   };
-  const resources = actions.filter(({ type }) => type === "resource");
-  const others = actions.filter(({ type }) => type !== "resource");
+  const select = ({ target }: MouseEvent) => {
+    const option = target instanceof Element && target.closest("[role=option]");
+    const action = actions.find((_, index) => option && option.id === menuOptionId(index));
+    if (action) onSelect(action);
+  };
+  const drawn = isTyping && selectedIndex < VISIBLE_ROWS ? actions.slice(0, VISIBLE_ROWS) : actions;
+  const resources = drawn.filter(({ type }) => type === "resource");
+  const others = drawn.filter(({ type }) => type !== "resource");
   return (
     <Popover
       open={isShown}
@@ -65,24 +88,40 @@ export function ComposerMenuPopover({
     >
       <PopoverAnchor render={children} />
       <PopoverContent
+        unstyled
         side="top"
         align="start"
         sideOffset={8}
         positionMethod="fixed"
         initialFocus={false}
         finalFocus={false}
-        role="listbox"
-        id={MENU_ID}
-        aria-label={activeTrigger === "/" ? "Commands" : "Mentions"}
+        role="presentation"
+        // Its height stays while the list's changes with every key: placing it anew costs more than the key itself.
         // It has lost its entries by the time it closes.
-        className="data-ending-style:hidden max-h-[min(320px,var(--available-height))] w-(--anchor-width) max-w-[calc(100vw-2rem)] overflow-y-auto p-1"
+        className="pointer-events-none flex h-[min(320px,var(--available-height,320px))] w-(--anchor-width) max-w-[calc(100vw-2rem)] flex-col justify-end outline-none data-ending-style:hidden data-[side=bottom]:justify-start"
       >
-        {actions.length === 0 && <div className="px-2 py-1.5 text-muted-foreground text-sm">Loading...</div>}
-        {others.length > 0 && <ComposerMenuSection>{others.map(item)}</ComposerMenuSection>}
-        {resources.length > 0 && (
-          <ComposerMenuSection label={RESOURCES_LABEL}>{resources.map(item)}</ComposerMenuSection>
-        )}
-        {showResourceSearchHint && <ResourceSearchHint />}
+        {/* biome-ignore lint/a11y/useKeyWithClickEvents: keys go to the input. */}
+        <div
+          role="listbox"
+          id={MENU_ID}
+          aria-label={activeTrigger === "/" ? "Commands" : "Mentions"}
+          // The input keeps the focus, also while somebody points at the list.
+          onMouseDown={(event) => event.preventDefault()}
+          onClick={select}
+          onScroll={({ currentTarget }) => {
+            isScrolled.current = currentTarget.scrollTop > 0;
+          }}
+          className="pointer-events-auto max-h-full overflow-y-auto rounded-lg bg-popover p-1 text-foreground text-sm shadow-popover"
+        >
+          {actions.length === 0 && (
+            <div className="px-2 py-1.5 text-muted-foreground text-sm">Loading...</div>
+          )}
+          {others.length > 0 && <ComposerMenuSection>{others.map(item)}</ComposerMenuSection>}
+          {resources.length > 0 && (
+            <ComposerMenuSection label={RESOURCES_LABEL}>{resources.map(item)}</ComposerMenuSection>
+          )}
+          {showResourceSearchHint && <ResourceSearchHint />}
+        </div>
       </PopoverContent>
     </Popover>
   );

@@ -76,7 +76,8 @@ export function useComposerMenu({
   const isMention = match?.trigger === "@";
   const query = match?.query ?? "";
   const typed = query.trim();
-  const searched = useDebouncedValue(isMention && !mentionsOnly ? query : "", RESOURCE_DELAY_MS);
+  const settledQuery = useDebouncedValue(query, RESOURCE_DELAY_MS);
+  const searched = isMention && !mentionsOnly ? settledQuery : "";
   const isSettled = typed !== "" && query === searched;
   const hasPeople = isMention && includePeople;
   const found = useComposerMenuActions({
@@ -209,6 +210,7 @@ export function useComposerMenu({
   return {
     isOpen: match !== null,
     isLoading,
+    isTyping: query !== settledQuery,
     activeTrigger: match?.trigger,
     showResourceSearchHint: isMention && !match.fromButton && typed === "" && !mentionsOnly,
     filteredActions,
