@@ -1,0 +1,45 @@
+import type { SettingsSearchEntry } from "./settings-search-entry";
+
+export const profileSettingsSearchEntries = {
+  email: { id: "profile.email", label: "Email" },
+  avatar: { id: "profile.avatar", label: "Avatar", description: "Max 5MB." },
+  firstName: { id: "profile.first-name", label: "First name" },
+  lastName: { id: "profile.last-name", label: "Last name" },
+  title: { id: "profile.title", label: "Title" },
+  description: {
+    id: "profile.description",
+    label: "Description",
+    description: "Describe yourself for Korvel and other users.",
+  },
+  defaultCodingAgent: {
+    id: "profile.default-coding-agent",
+    label: "Default coding agent",
+    description: "Choose which coding agent to use by default.",
+  },
+  defaultModel: {
+    id: "profile.default-model",
+    label: "Your default model",
+    description: "The model Korvel uses in your chats and automations. Overrides the organization default.",
+  },
+  timezone: { id: "profile.timezone", label: "Timezone", description: "Your current timezone." },
+  use24HourClock: {
+    id: "profile.24-hour-clock",
+    label: "24-hour clock",
+    description: "Display times in 24-hour format instead of 12-hour (AM/PM).",
+  },
+  transcriptionLanguage: {
+    id: "profile.transcription-language",
+    label: "Transcription language",
+    description: "Choose your default language for transcribing meetings.",
+  },
+  supportAccessConsent: {
+    id: "profile.support-access-consent",
+    label: "Support access consent",
+    description: "Grant data access permissions to Korvel's support team. Expires after 30 days.",
+  },
+  customInstructions: {
+    id: "profile.custom-instructions",
+    label: "Custom instructions",
+    keywords: ["legacy instructions", "skills"],
+  },
+} satisfies Record<string, SettingsSearchEntry>;
