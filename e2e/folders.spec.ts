@@ -1,4 +1,4 @@
-import { expect, signIn, test } from "./world";
+import { expect, openAs, signIn, test } from "./world";
 
 test("a new folder is shared, opened and moved into another one", async ({ page: ana, world }) => {
   // All folders are in view, so that nothing scrolls under a drag.
@@ -34,4 +34,48 @@ test("a new folder is shared, opened and moved into another one", async ({ page:
   await ana.waitForURL("**/home");
   await expect(folder("Beta")).toBeHidden();
   await expect(folder("People")).toBeVisible();
+});
+
+test("a folder's page is filled, read by others, asked about and drawn together", async ({
+  browser,
+  world,
+}) => {
+  const ana = await openAs(browser, world, "Ana Ruiz");
+  const address = `${world.address}/folders/folder_research`;
+  await ana.goto(address);
+  await ana.getByLabel("Folder description").fill("All that teams tell us.");
+  await ana.keyboard.press("Control+s");
+  await expect(ana.getByLabel("Folder description")).not.toBeFocused();
+
+  const addResource = async (entry: string) => {
+    await ana.getByRole("button", { name: "Add resource" }).click();
+    await ana.getByRole("menuitem", { name: entry }).click();
+  };
+  await addResource("Add link...");
+  await ana.getByLabel("URL").fill("github.com/northwind/app/pull/12");
+  await ana.getByRole("button", { name: "Add link" }).click();
+  const choosing = ana.waitForEvent("filechooser");
+  await addResource("Add file...");
+  const file = { name: "questions.txt", mimeType: "text/plain", buffer: Buffer.from("Who writes it down?") };
+  await (await choosing).setFiles(file);
+  await expect(ana.getByRole("link", { name: "questions.txt" })).toBeVisible();
+
+  const ben = await openAs(browser, world, "Ben Okafor");
+  await ben.goto(address);
+  await expect(ben.getByText("All that teams tell us.")).toBeVisible();
+  await expect(ben.getByRole("link", { name: "GitHub pull request" })).toBeVisible();
+  const opened = ben.waitForEvent("popup");
+  await ben.getByRole("link", { name: "questions.txt" }).click();
+  await expect((await opened).getByText("Who writes it down?")).toBeVisible();
+
+  await ana.getByRole("textbox", { name: 'Chat with "Research"' }).fill("Who owns this?");
+  await ana.keyboard.press("Enter");
+  await ana.waitForURL("**/m/**");
+  await expect(ana.getByText("Who owns this?").first()).toBeVisible();
+
+  await ana.goto(address);
+  await ana.getByRole("main").getByRole("button", { name: "More actions" }).click();
+  await ana.getByRole("menuitem", { name: "Synthesize now" }).click();
+  await ana.waitForURL("**/m/**");
+  await expect(ana.getByRole("link", { name: "Two hundred conversations" }).first()).toBeVisible();
 });
