@@ -12,6 +12,7 @@ import { chatMessages } from "./chat-messages";
 import { chatQueue } from "./chat-queue";
 import { chatReactions } from "./chat-reactions";
 import { chats } from "./chats";
+import { connections } from "./connections";
 import { exports } from "./exports";
 import { features } from "./features";
 import { feed } from "./feed";
@@ -24,6 +25,7 @@ import { frontmatter } from "./frontmatter";
 import { groups } from "./groups";
 import { models } from "./models";
 import { network } from "./network";
+import { notificationSubscriptions } from "./notification-subscriptions";
 import { notifications } from "./notifications";
 import { onboarding } from "./onboarding";
 import type { OperationHandlers } from "./operations";
@@ -57,6 +59,7 @@ export const handlers: OperationHandlers = {
   ...chatQueue,
   ...chatReactions,
   ...chats,
+  ...connections,
   ...exports,
   ...features,
   ...feed,
@@ -69,6 +72,7 @@ export const handlers: OperationHandlers = {
   ...groups,
   ...models,
   ...network,
+  ...notificationSubscriptions,
   ...notifications,
   ...onboarding,
   ...organization,

@@ -2,6 +2,7 @@ import type { CurrentUserUpdate, SortDirection } from "@/api/types";
 import type { ServiceContext } from "../context";
 import { forbidden, notFound, ServiceError } from "../contract/service-error";
 import { recordAuditEvent } from "../records/audit-events";
+import { hasCodingAgent } from "../records/coding-agents";
 import {
   currentUserAnswer,
   fullName,
@@ -124,9 +125,12 @@ function isLastAdmin(store: Store, person: Person): boolean {
 }
 
 function ownChanges(service: ServiceContext, user: Person, body: CurrentUserUpdate): Partial<Person> {
-  const { set_onboarding_completed, support_access_granted, avatar_file_id } = body;
+  const { set_onboarding_completed, support_access_granted, avatar_file_id, default_coding_agent } = body;
   const now = new Date(service.clock.now()).toISOString();
   if (avatar_file_id) ownFileFor(service.store, user, avatar_file_id);
+  if (default_coding_agent && !hasCodingAgent(service.store, user, default_coding_agent)) {
+    throw new ServiceError(422, "This coding agent isn't connected");
+  }
   return {
     ...pick(
       body,

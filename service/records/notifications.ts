@@ -3,6 +3,7 @@ import { createId } from "@/shared/identifiers";
 import type { ServiceContext } from "../context";
 import { recordGroups } from "../store/record-groups";
 import type { StoredRecord } from "../store/store";
+import { isWantedInInbox } from "./notification-choices";
 import { fullName, type Person } from "./people";
 
 export type NotificationRecord = StoredRecord & InboxNotification & { readonly user_id: string };
@@ -17,12 +18,13 @@ export interface NewNotification {
 
 export const notifications = recordGroups<NotificationRecord>("notifications", "user_id");
 
-/** Puts an entry into somebody's inbox, and tells their clients. */
+/** Puts an entry into somebody's inbox, and tells their clients. Nothing happens if they don't want to hear of such. */
 export function notify(
   { store, clock, userEvents }: Pick<ServiceContext, "store" | "clock" | "userEvents">,
   userId: string,
   { type, parts, link }: NewNotification,
 ): void {
+  if (!isWantedInInbox(store, userId, type)) return;
   const text = { parts: [...parts] };
   notifications(store).put({
     id: createId("notification"),

@@ -7,6 +7,7 @@ import { seedCalendar } from "./calendar";
 import { seedCanvasList } from "./canvas-list";
 import { seedChannels } from "./channels";
 import { seedComments } from "./comments";
+import { seedConnections } from "./connections";
 import { seedConversations } from "./conversations";
 import { seedDocuments } from "./documents";
 import { seedEmojiUse } from "./emoji-use";
@@ -67,6 +68,7 @@ const topics: Record<string, (service: ServiceContext) => void | Promise<void>> 
   automations: seedAutomations,
   "canvas-list": seedCanvasList,
   "folder-pages": seedFolderPages,
+  connections: seedConnections,
 };
 
 const sown = collection<StoredRecord>("seeds");
