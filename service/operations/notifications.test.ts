@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
+import { canvasId } from "../seeds/canvas-seed";
 import { LAUNCH_PLAN, SALARY_REVIEW } from "../seeds/library";
 import { startTestService, type TestService } from "../testing";
 
@@ -42,6 +43,18 @@ test("a mention tells nobody of a canvas that is closed to them", async () => {
   const message = { content: [{ type: "text", text: "<user:user_emma/Emma>" }] };
   await ask("user_ingrid", "POST", `/chats/${chats[0].id}/messages`, { message });
   expect(await unread("user_emma")).toBe(before);
+});
+
+test("an automation's creator is told that an admin stopped it, and why, word for word", async () => {
+  const title = "Sync_errors of the *night*";
+  const id = canvasId("supportanswers");
+  await ask("user_ben", "PATCH", `/canvas/${id}`, { title });
+  const body = { enabled: false, reason: " Too dear: 3 * 4 credits " };
+  expect((await ask("user_ana", "POST", `/canvas/${id}/admin_update`, body)).status).toBe(200);
+  expect(await newest("user_ben")).toMatchObject({
+    link: `/m/${id}`,
+    message: `Ana Ruiz turned off the automation “${title}”: Too dear: 3 * 4 credits`,
+  });
 });
 
 test("only what is as old as the given moment gets read", async () => {

@@ -1,3 +1,4 @@
+import type { NotificationTextPart } from "@/api/types";
 import type { ServiceContext } from "../context";
 import type { CanvasRecord } from "./canvases";
 import type { Grant } from "./grants";
@@ -11,7 +12,7 @@ export function tellMentioned(
   canvas: CanvasRecord,
   { userIds, chatId }: { readonly userIds: readonly string[]; readonly chatId?: string },
 ): void {
-  const parts = [personPart(author), textPart(` mentioned you in ${titleOf(canvas)}`)];
+  const parts = [personPart(author), textPart(" mentioned you in "), titleOf(canvas)];
   const link = `/m/${canvas.id}${chatId ? `?chatId=${chatId}` : ""}`;
   for (const userId of new Set(userIds)) {
     if (userId !== author.id) notify(service, userId, { type: "canvas.mention.created", parts, link });
@@ -30,7 +31,7 @@ export function tellInvited(
       grantee_type === "user" && grantee_user_id ? grantee_user_id : [],
     );
   const known = new Set([owner.id, ...peopleIn(earlier)]);
-  const parts = [personPart(owner), textPart(` shared ${titleOf(canvas)} with you`)];
+  const parts = [personPart(owner), textPart(" shared "), titleOf(canvas), textPart(" with you")];
   for (const userId of new Set(peopleIn(canvas.grants))) {
     if (known.has(userId)) continue;
     notify(service, userId, { type: "canvas.permission.granted", parts, link: `/m/${canvas.id}` });
@@ -42,13 +43,30 @@ export function tellAccessRequest(service: ServiceContext, person: Person, canva
   const owners = canvas.grants.flatMap(({ grantee_user_id, permission_level }) =>
     permission_level === "owner" && grantee_user_id ? grantee_user_id : [],
   );
-  const parts = [personPart(person), textPart(` asks for access to ${titleOf(canvas)}`)];
+  const parts = [personPart(person), textPart(" asks for access to "), titleOf(canvas)];
   for (const userId of new Set(owners)) {
     notify(service, userId, { type: "canvas.permission.requested", parts, link: `/m/${canvas.id}` });
   }
 }
 
-/** Asterisks and the like in a title are no markup. */
-function titleOf({ title }: CanvasRecord): string {
-  return `“${(title || "Untitled canvas").replaceAll(/[\\`*_~[\]<>#]/g, "\\$&")}”`;
+/** Tells an automation's creator that an admin stopped it, and why. */
+export function tellTurnedOff(
+  service: ServiceContext,
+  admin: Person,
+  canvas: CanvasRecord,
+  reason: string | null,
+): void {
+  if (canvas.creator_id === admin.id) return;
+  const parts = [personPart(admin), textPart(" turned off the automation "), titleOf(canvas)];
+  if (reason) parts.push(asWritten(`: ${reason}`));
+  notify(service, canvas.creator_id, { type: "agent.execution.stopped", parts, link: `/m/${canvas.id}` });
+}
+
+function titleOf({ title }: CanvasRecord): NotificationTextPart {
+  return asWritten(`“${title || "Untitled canvas"}”`);
+}
+
+/** Asterisks and the like in what somebody wrote are no markup here. */
+function asWritten(text: string): NotificationTextPart {
+  return { type: "as_written", plain_text: text };
 }

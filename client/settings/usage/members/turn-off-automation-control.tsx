@@ -62,7 +62,7 @@ export function TurnOffAutomationControl({ canvasId, name, disabled }: TurnOffAu
             <AlertDialogTitle>Turn off {name}?</AlertDialogTitle>
             <AlertDialogDescription>
               The automation will stop running on its schedule and stop responding in channels and to events.
-              The automation's creator can activate it again from the automation view.
+              The automation's creator will be notified. They can activate it again from the automation view.
             </AlertDialogDescription>
           </AlertDialogHeader>
           <div className="flex flex-col gap-2">
@@ -73,7 +73,7 @@ export function TurnOffAutomationControl({ canvasId, name, disabled }: TurnOffAu
               id={REASON_ID}
               rows={3}
               maxLength={REASON_MAX_LENGTH}
-              placeholder="Kept in the audit log."
+              placeholder="Shared with the automation's creator."
               value={reason}
               onChange={(event) => setReason(event.target.value)}
               className="min-h-20"
