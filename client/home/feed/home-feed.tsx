@@ -5,8 +5,12 @@ import { Collapsible, CollapsiblePanel, CollapsibleTrigger } from "@/client/kit/
 import { cn } from "@/client/kit/cn";
 import { FeedIcon } from "@/client/kit/feed-icons/feed-icon";
 import { Icon } from "@/client/kit/icons/icon";
+import { preloadMarkdown } from "@/client/kit/markdown/markdown";
 import { FeedItemRow } from "./feed-item-row";
 import { useFeed } from "./use-feed";
+
+// For the first finding that is opened.
+preloadMarkdown();
 
 interface HomeFeedProps {
   /** Findings of a space; absent for the person's own. */
