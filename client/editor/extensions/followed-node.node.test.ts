@@ -32,3 +32,8 @@ test("a line is still the same after a letter was written in it", () => {
   const place = followNode({ node: two, position: 5 }, doc(one, two), doc(one, changed));
   expect(place).toEqual({ node: changed, position: 5 });
 });
+
+test("a line that was removed isn't taken for the next one, which begins alike", () => {
+  const three = paragraph("three");
+  expect(followNode({ node: two, position: 5 }, doc(one, two, three), doc(one, three))).toBeNull();
+});

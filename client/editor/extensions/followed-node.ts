@@ -62,5 +62,8 @@ export function followNode({ node, position }: PlacedNode, before: Node, after: 
   // What was changed itself is still the same to who works with it.
   const place = position >= oldTo ? moved : position;
   const changed = after.nodeAt(place);
-  return changed?.type === node.type ? { node: changed, position: place } : null;
+  if (changed?.type !== node.type) return null;
+  // One that begins with the same letters may have moved up to where the node was removed.
+  const isAnother = before.resolve(position).parent.children.includes(changed);
+  return isAnother ? null : { node: changed, position: place };
 }

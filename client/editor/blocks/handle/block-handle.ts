@@ -7,6 +7,7 @@ import {
 } from "@tiptap/extension-drag-handle";
 import type { Node } from "@tiptap/pm/model";
 import { FollowedNode } from "@/client/editor/extensions/followed-node";
+import { draggedContent } from "./dragged-content";
 
 interface BlockChange {
   readonly editor: Editor;
@@ -74,7 +75,7 @@ export const blockHandle = Extension.create({
       computePositionConfig: defaultComputePositionConfig,
       nestedOptions: normalizeNestedOptions(false),
     });
-    return [plugin];
+    return [plugin, draggedContent()];
   },
 });
 
