@@ -4,6 +4,7 @@ import { fileURLToPath } from "node:url";
 import { type Clock, systemClock } from "@/shared/clock";
 import { watchChats } from "./assistant/watch-chats";
 import { resumeRuns } from "./automations/start-run";
+import { watchWeeklySyntheses } from "./automations/weekly-syntheses";
 import type { ServiceContext } from "./context";
 import { createDocumentServer } from "./documents/document-server";
 import { createContentListener } from "./files/content-listener";
@@ -90,6 +91,7 @@ export async function startService(options: Options): Promise<RunningService> {
   contentServer.on("request", answerAlone(createContentListener(service)));
   const sandboxes = createSandboxes(service, options);
   resumeRuns(service);
+  const endWeeklySyntheses = watchWeeklySyntheses(service);
   const cutSockets = acceptSockets(service, server, {
     documents,
     sandboxes,
@@ -101,6 +103,7 @@ export async function startService(options: Options): Promise<RunningService> {
     ...service,
     async stop() {
       endWatchingChats();
+      endWeeklySyntheses();
       for (const conversation of service.conversations.values()) conversation.close();
       await pages.close();
       documents.stop();

@@ -91,7 +91,10 @@ export const folders = operations({
       ...pick(body, "name", "description", "icon", "icon_file_id", "synthesis_custom_instructions"),
       parent_id,
       ...move,
-      ...(isSynthesised !== undefined && { synthesis_auto_enabled_at: isSynthesised ? now : null }),
+      ...(isSynthesised !== undefined && {
+        synthesis_auto_enabled_at: isSynthesised ? now : null,
+        synthesis_auto_enabled_by: user.id,
+      }),
       updated_at: now,
     });
     return { data: changedFolderAnswer(service, user, changed ?? folder) };

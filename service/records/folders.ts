@@ -14,9 +14,11 @@ export interface FolderRecord extends StoredRecord {
   readonly icon_file_id: string | null;
   readonly description: string | null;
   readonly synthesis_auto_enabled_at: string | null;
+  readonly synthesis_auto_enabled_by?: string;
   readonly synthesis_custom_instructions: string | null;
   /** The canvas that draws the folder's contents together, once somebody has asked for it. */
   readonly synthesis_canvas_id?: string;
+  readonly synthesized_at?: string;
   readonly created_at: string;
   readonly updated_at: string;
 }
