@@ -5,6 +5,7 @@ import { Separator } from "@/client/kit/basics/separator";
 import { Button } from "@/client/kit/buttons/button";
 import type { ButtonVariant } from "@/client/kit/buttons/button-variants";
 import { IconButton } from "@/client/kit/buttons/icon-button";
+import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
 import type { IconName } from "@/client/kit/icons/registry";
 import { DropdownMenu, DropdownMenuContent, DropdownMenuTrigger } from "@/client/kit/menus/dropdown-menu";
@@ -36,10 +37,12 @@ export interface BulkActionBarProps<Row> {
   readonly onClearSelection: () => void;
   /** The element over whose middle the bar stands; the window's without one. */
   readonly anchorRef?: RefObject<Element | null> | undefined;
+  /** Lifts it over what else stands at the page's foot, such as "bottom-31". */
+  readonly className?: string | undefined;
 }
 
 /** Floats at the window's foot while rows are selected, with what can be done to all of them. */
-export function BulkActionBar<Row>({ anchorRef, ...props }: BulkActionBarProps<Row>) {
+export function BulkActionBar<Row>({ anchorRef, className, ...props }: BulkActionBarProps<Row>) {
   const isShown = props.selectedCount > 0;
   const centerX = useElementCenterX(anchorRef, isShown);
   return createPortal(
@@ -49,7 +52,10 @@ export function BulkActionBar<Row>({ anchorRef, ...props }: BulkActionBarProps<R
           role="toolbar"
           aria-label="Actions on the selection"
           data-slot="bulk-action-bar"
-          className="fixed bottom-6 z-50 flex items-center gap-1 rounded-lg bg-popover p-1.5 text-foreground shadow-popover"
+          className={cn(
+            "fixed bottom-6 z-50 flex items-center gap-1 rounded-lg bg-popover p-1.5 text-foreground shadow-popover",
+            className,
+          )}
           style={{ left: centerX ?? "50%", x: "-50%" }}
           initial={HIDDEN}
           animate={SHOWN}

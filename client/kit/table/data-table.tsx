@@ -29,6 +29,7 @@ export interface DataTableProps<Data extends RowData> extends BodyOptions<Data>,
   showRowSelectionOnHover?: boolean | undefined;
   className?: string | undefined;
   tableHeaderClassName?: string | undefined;
+  bulkActionBarClassName?: string | undefined;
 }
 
 const NO_ACTIONS: readonly never[] = [];
@@ -48,6 +49,7 @@ export function DataTable<Data extends RowData>({
   onRowSelectionChange,
   className,
   tableHeaderClassName,
+  bulkActionBarClassName,
   ...bodyOptions
 }: DataTableProps<Data>) {
   const container = useRef<HTMLDivElement>(null);
@@ -109,6 +111,7 @@ export function DataTable<Data extends RowData>({
           selectedRows={selectedRows}
           onClearSelection={() => table.resetRowSelection(true)}
           anchorRef={container}
+          className={bulkActionBarClassName}
         />
       )}
     </>

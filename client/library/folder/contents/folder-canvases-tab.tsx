@@ -101,6 +101,8 @@ export function FolderCanvasesTab({ folderId, canEdit, scrollRootRef }: FolderCa
             meta={META}
             getRowLinkProps={getRowLinkProps}
             bulkActions={bulkActions}
+            // Over the composer.
+            bulkActionBarClassName="bottom-31"
             tableHeaderClassName={isEmpty ? "hidden" : undefined}
             emptyState={<EmptyState icon="IconPageSearch" title={emptyTitle(search)} className="min-h-60" />}
           />

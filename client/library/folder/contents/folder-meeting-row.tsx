@@ -25,6 +25,8 @@ export function FolderMeetingRow({ canvas }: { readonly canvas: Canvas }) {
       icon={<IconTile>{getCanvasIcon(canvas, "md").icon}</IconTile>}
       title={title}
       detail={formatMeetingTime(canvas, uses24HourClock)}
+      // The tile stands on the page's margin, the row's ground outside.
+      className="-mx-2 w-auto"
     />
   );
 }

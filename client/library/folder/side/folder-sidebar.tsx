@@ -25,7 +25,14 @@ function FolderSharingSection({ folder }: { readonly folder: Folder }) {
   const { canEdit, summary } = useFolderShareSummary(folder);
   return (
     <section aria-label="Sharing">
-      <SectionHeader title="Sharing">{canEdit && <FolderShareButton folder={folder} />}</SectionHeader>
+      <SectionHeader title="Sharing">
+        {canEdit && (
+          // Its word ends on the margin.
+          <span className="-mr-1.5">
+            <FolderShareButton folder={folder} />
+          </span>
+        )}
+      </SectionHeader>
       <p className="mb-1 text-secondary-foreground text-sm">{summary}</p>
       <GrantRowList aria-label="People with access">
         <FolderUserGrantList folder={folder} type="sidebar" />
