@@ -1,3 +1,4 @@
+import { networkModeAllowsAccess, networkModeHasAllowlist } from "./setting-rules";
 import type { SettingsSearchEntry } from "./settings-search-entry";
 
 export const networkSettingsSearchEntries = {
@@ -12,11 +13,13 @@ export const networkSettingsSearchEntries = {
     label: "Domain allowlist",
     description:
       "Choose which domains to allow. Trusted sources includes version control, container registries, package managers, and Google Workspace APIs. This controls which domains can be reached, not what data is sent to them.",
+    isVisible: ({ user }) => user != null && networkModeAllowsAccess(user.organization?.network_mode),
   },
   additionalDomains: {
     id: "network.additional-domains",
     label: "Additional domains to allow",
     keywords: ["allowlist", "whitelist", "url", "website"],
+    isVisible: ({ user }) => user != null && networkModeHasAllowlist(user.organization?.network_mode),
   },
   egressIps: {
     id: "network.egress-ips",

@@ -1,3 +1,4 @@
+import { isNonBlankText } from "./setting-rules";
 import type { SettingsSearchEntry } from "./settings-search-entry";
 
 export const profileSettingsSearchEntries = {
@@ -41,5 +42,6 @@ export const profileSettingsSearchEntries = {
     id: "profile.custom-instructions",
     label: "Custom instructions",
     keywords: ["legacy instructions", "skills"],
+    isVisible: ({ user }) => isNonBlankText(user?.instructions),
   },
 } satisfies Record<string, SettingsSearchEntry>;

@@ -1,4 +1,6 @@
 import { useLocation } from "@tanstack/react-router";
+import { useState } from "react";
+import { useApiQuery } from "@/client/core/api/queries";
 import { useCustomizeAreaFlag } from "@/client/core/features/customize-area";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
 import { COMMUNITY_URL } from "@/client/core/links/support-addresses";
@@ -15,10 +17,13 @@ import {
   SidebarHeader,
 } from "@/client/kit/sidebar/sidebar-layout";
 import { SidebarMenu, SidebarMenuButton, SidebarMenuItem } from "@/client/kit/sidebar/sidebar-menu";
+import { Tooltip } from "@/client/kit/tooltips/tooltip";
+import { buildSettingsVisibilityContext } from "@/client/settings/search-entries/setting-rules";
 import { useAccountSessions } from "@/client/shell/accounts/use-account-sessions";
 import { FeedbackEntry } from "@/client/shell/sidebar/help/feedback-entry";
 import { Sidebar } from "@/client/shell/sidebar/panel/sidebar";
 import { env } from "@/shared/env/page-env";
+import { SettingsSearchBox } from "./search/settings-search-box";
 import { SettingsLinkRow } from "./settings-link-row";
 import { buildSettingsSections } from "./settings-sections";
 import { SettingsWorkspaceSwitcher } from "./settings-workspace-switcher";
@@ -37,6 +42,15 @@ export function SettingsSidebar({ navigationRail = false }: SettingsSidebarProps
   const hasCustomizeArea = useCustomizeAreaFlag() === true;
   const isTakenOver = (page: string) =>
     hasCustomizeArea && Object.values(customizeSectionRoutes).some(({ legacyTo }) => legacyTo === page);
+  const [query, setQuery] = useState("");
+  const hasSearch = features.settings_sidebar_search === true;
+  const isSearching = hasSearch && query.trim() !== "";
+  const subscriptions = useApiQuery(
+    "get",
+    "/users/me/notification_subscriptions",
+    {},
+    { enabled: isSearching },
+  );
   const sections = buildSettingsSections({
     features,
     userEmail: user?.email ?? "",
@@ -56,7 +70,18 @@ export function SettingsSidebar({ navigationRail = false }: SettingsSidebarProps
         </SidebarMenu>
         {!navigationRail && <SettingsWorkspaceSwitcher />}
       </SidebarHeader>
-      <SidebarContent className="gap-0">
+      {hasSearch && (
+        <SettingsSearchBox
+          query={query}
+          onQueryChange={setQuery}
+          context={{
+            ...buildSettingsVisibilityContext(features, user),
+            notificationSubscriptions: subscriptions.data?.data,
+          }}
+          sections={sections}
+        />
+      )}
+      <SidebarContent className="gap-0" hidden={isSearching}>
         {sections.map(({ section, items }) => (
           <SidebarGroup key={section}>
             <SidebarGroupLabel>
@@ -85,7 +110,7 @@ export function SettingsSidebar({ navigationRail = false }: SettingsSidebarProps
         ))}
         <HelpAndSupport path={path} />
       </SidebarContent>
-      <SettingsFooter path={path} isStaff={features.staff === true} />
+      {!isSearching && <SettingsFooter path={path} isStaff={features.staff === true} />}
     </Sidebar>
   );
 }
@@ -102,11 +127,15 @@ function HelpAndSupport({ path }: { readonly path: string }) {
           label="About"
         />
         <SidebarMenuItem>
-          <FeedbackEntry
-            title="Feedback"
-            placeholder="Describe your issue, feedback, or what you need help with..."
-            trigger={<SidebarMenuButton>Got an issue? Give feedback</SidebarMenuButton>}
-          />
+          <Tooltip side="right" align="center" content="Report a bug, or request a feature">
+            <div>
+              <FeedbackEntry
+                title="Feedback"
+                placeholder="Describe your issue, feedback, or what you need help with..."
+                trigger={<SidebarMenuButton>Got an issue? Give feedback</SidebarMenuButton>}
+              />
+            </div>
+          </Tooltip>
         </SidebarMenuItem>
         <SidebarMenuItem>
           <SidebarMenuButton

@@ -1,0 +1,90 @@
+import { appSettingsSearchEntries } from "@/client/settings/search-entries/app";
+import { computerSettingsSearchEntries } from "@/client/settings/search-entries/computer";
+import { modelSettingsSearchEntries } from "@/client/settings/search-entries/models";
+import { networkSettingsSearchEntries } from "@/client/settings/search-entries/network";
+import { notificationSettingsSearchEntries } from "@/client/settings/search-entries/notifications";
+import { organizationSettingsSearchEntries } from "@/client/settings/search-entries/organization";
+import { profileSettingsSearchEntries } from "@/client/settings/search-entries/profile";
+import { restrictionSettingsSearchEntries } from "@/client/settings/search-entries/restrictions";
+import { securitySettingsSearchEntries } from "@/client/settings/search-entries/security";
+import {
+  isSettingVisible,
+  type SettingsVisibilityContext,
+} from "@/client/settings/search-entries/setting-rules";
+import {
+  resolveSettingTexts,
+  type SettingsSearchEntry,
+  settingsAnchorId,
+} from "@/client/settings/search-entries/settings-search-entry";
+import type { SettingsSection } from "../settings-sections";
+import { normalizeSettingsQuery, scoreSettingsMatch } from "./score-settings-match";
+
+/** A page of the settings, or one setting on it. */
+export interface SettingsSearchResult {
+  readonly id: string;
+  readonly label: string;
+  readonly pageLabel: string;
+  readonly to: string;
+  /** Leads to the setting on its page. */
+  readonly hash?: string;
+}
+
+export const settingsSearchEntriesByPage: Readonly<Record<string, Record<string, SettingsSearchEntry>>> = {
+  "account/app": appSettingsSearchEntries,
+  "account/profile": profileSettingsSearchEntries,
+  "org/computer": computerSettingsSearchEntries,
+  "org/details": organizationSettingsSearchEntries,
+  "org/models": modelSettingsSearchEntries,
+  "org/network": networkSettingsSearchEntries,
+  "org/restrictions": restrictionSettingsSearchEntries,
+  "org/security": securitySettingsSearchEntries,
+};
+
+interface SettingsSearch {
+  readonly query: string;
+  readonly context: SettingsVisibilityContext;
+  readonly sections: readonly SettingsSection[];
+  /** Settings of a page that is still being built lead nowhere. */
+  readonly isPageBuilt?: (url: string) => boolean;
+}
+
+/** Finds pages and settings by their words, the closest first. */
+export function searchSettings({
+  query,
+  context,
+  sections,
+  isPageBuilt = () => true,
+}: SettingsSearch): SettingsSearchResult[] {
+  const text = normalizeSettingsQuery(query);
+  if (text === "") return [];
+  const found = sections.flatMap(({ section, items }) =>
+    items.flatMap(({ label: pageLabel, url, searchKeywords = [] }) => {
+      const to = `/settings/${url}`;
+      const pageFields = [url.startsWith("account/") ? "Account" : section, url, ...searchKeywords];
+      const pageScore = scoreSettingsMatch(pageLabel, text, pageFields);
+      const entries = isPageBuilt(url) ? entriesOf(url, context) : [];
+      const settings = entries.flatMap((entry) => {
+        if (!isSettingVisible(entry, context)) return [];
+        const { label, description = "" } = resolveSettingTexts(entry, context.platform);
+        const fields = [description, ...(entry.keywords ?? [])];
+        if (pageScore === null) fields.push(pageLabel, ...pageFields);
+        const score = scoreSettingsMatch(label, text, fields);
+        return score === null
+          ? []
+          : { score, result: { id: entry.id, label, pageLabel, to, hash: settingsAnchorId(entry.id) } };
+      });
+      if (pageScore === null) return settings;
+      return [
+        { score: pageScore, result: { id: `page-${url}`, label: pageLabel, pageLabel, to } },
+        ...settings,
+      ];
+    }),
+  );
+  return found.sort((a, b) => a.score - b.score).map(({ result }) => result);
+}
+
+function entriesOf(url: string, { notificationSubscriptions }: SettingsVisibilityContext) {
+  return url === "account/notifications"
+    ? notificationSettingsSearchEntries(notificationSubscriptions)
+    : Object.values(settingsSearchEntriesByPage[url] ?? {});
+}
