@@ -49,26 +49,28 @@ export function InboxPopover({ rail = false }: InboxPopoverProps) {
   const trigger = (
     <PopoverTrigger
       variant="ghost"
-      size="iconXs"
+      size={rail ? "icon" : "iconXs"}
       aria-label={unread > 0 ? `Notifications, ${unread} unread` : "Notifications"}
       analyticsId="sidebar-notifications-trigger"
       analyticsCategory="sidebar"
-      className="relative text-icon-stroke"
+      className="text-icon-stroke"
       {...(rail && { openOnHover: true, delay: HOVER_OPEN_MS, closeDelay: HOVER_CLOSE_MS })}
     >
-      <Icon name="IconBell2" />
-      {unread > 0 && (
-        <Badge
-          variant="destructive"
-          size="xs"
-          className={cn(
-            "-top-1 -right-1 pointer-events-none absolute rounded-full",
-            unread > MOST_SHOWN && "-right-2.5",
-          )}
-        >
-          {unread > MOST_SHOWN ? `${MOST_SHOWN}+` : unread}
-        </Badge>
-      )}
+      <span className="relative">
+        <Icon name="IconBell2" size={rail ? 20 : 16} />
+        {unread > 0 && (
+          <Badge
+            variant="destructive"
+            size="xs"
+            className={cn(
+              "-top-2 -right-2 pointer-events-none absolute rounded-full",
+              unread > MOST_SHOWN && "-right-3.5",
+            )}
+          >
+            {unread > MOST_SHOWN ? `${MOST_SHOWN}+` : unread}
+          </Badge>
+        )}
+      </span>
     </PopoverTrigger>
   );
   return (

@@ -37,7 +37,11 @@ export function AppRoot() {
   return (
     <QueryClientProvider client={appQueryClient}>
       <TooltipProvider>
-        <AppSidebarLayoutProvider router={mainRouter} navigationRailEnabled={false} className="flex-col">
+        <AppSidebarLayoutProvider
+          router={mainRouter}
+          navigationRailEnabled={user !== null && features.navigation_rail === true}
+          className="flex-col"
+        >
           <CommandDialogProvider>
             <FeedbackDialogProvider>
               <ChangelogDialogProvider>

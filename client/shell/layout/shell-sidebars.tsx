@@ -8,6 +8,9 @@ import { useSidebarModes } from "@/client/shell/sidebar/state/page-sidebar";
 
 const homeSidebar = lateModule(() => import("@/client/shell/sidebar/menu/home-sidebar"));
 const settingsSidebar = lateModule(() => import("@/client/shell/settings-nav/settings-sidebar"));
+const customizeSidebar = lateModule(() => import("@/client/shell/sidebar/customize/customize-sidebar"));
+const navigationRail = lateModule(() => import("@/client/shell/sidebar/rail/navigation-rail"));
+const shellShortcuts = lateModule(() => import("./shell-shortcuts"));
 
 // Signed-out visitors never need it. For everybody else it arrives while the window finds out who they are.
 if (localStorage.getItem(USER_KEY)) homeSidebar.load().catch(() => {});
@@ -15,14 +18,18 @@ if (localStorage.getItem(USER_KEY)) homeSidebar.load().catch(() => {});
 /** The sidebars of the window's areas: the one beside the page, and those that the navigation rail lets people peek at. */
 export function ShellSidebars() {
   const { value } = useTheme();
-  const { settings, home } = useSidebarModes();
+  const { settings, home, customize } = useSidebarModes();
+  const hasRail = useSidebar().navigationRailWidth > 0;
   useKeyboardShortcuts(
     getShortcutBinding("toggleTheme", () => setTheme(value === "dark" ? "light" : "dark")),
   );
   return (
     <>
+      <LateShellShortcuts />
+      {hasRail && <LateNavigationRail />}
       {settings && <LateSettingsSidebar />}
       {home && <LateHomeSidebar peekOnly={home === "peek"} />}
+      {customize && <LateCustomizeSidebar peekOnly={customize === "peek"} />}
     </>
   );
 }
@@ -38,6 +45,22 @@ function LateSettingsSidebar() {
   const module = useLateModule(settingsSidebar);
   const hasRail = useSidebar().navigationRailWidth > 0;
   return module ? <module.SettingsSidebar navigationRail={hasRail} /> : <SidebarPlace />;
+}
+
+function LateCustomizeSidebar({ peekOnly }: { readonly peekOnly: boolean }) {
+  const module = useLateModule(customizeSidebar);
+  if (!module) return peekOnly ? null : <SidebarPlace />;
+  return <module.CustomizeSidebar peekOnly={peekOnly} />;
+}
+
+function LateNavigationRail() {
+  const module = useLateModule(navigationRail);
+  return module ? <module.NavigationRail /> : <div className="w-(--navigation-rail-width) shrink-0" />;
+}
+
+function LateShellShortcuts() {
+  const module = useLateModule(shellShortcuts);
+  return module ? <module.ShellShortcuts /> : null;
 }
 
 /** Keeps the page where it will stand. */

@@ -1,31 +1,16 @@
-import { useNavigate } from "@tanstack/react-router";
 import { organizationIconUrl } from "@/client/core/accounts/session-account";
 import { useSession } from "@/client/core/session/session";
-import { getShortcutBinding } from "@/client/core/shortcuts/shortcuts";
-import { useKeyboardShortcuts } from "@/client/core/shortcuts/use-keyboard-shortcuts";
 import { Icon } from "@/client/kit/icons/icon";
 import { DropdownMenu, DropdownMenuTrigger } from "@/client/kit/menus/dropdown-menu";
 import { SidebarMenu, SidebarMenuButton, SidebarMenuItem } from "@/client/kit/sidebar/sidebar-menu";
 import { OrganizationAvatar } from "@/client/shell/accounts/organization-avatar";
 import { useAccountSessions } from "@/client/shell/accounts/use-account-sessions";
-import { WORKSPACE_SHORTCUTS } from "@/client/shell/accounts/workspace-switcher-list";
 import { WorkspaceMenuContent } from "./workspace-menu-content";
 
 /** The current workspace, and the menu that leads to others, to its members and to the settings. */
 export function SidebarWorkspaceMenu() {
   const { user } = useSession();
   const accounts = useAccountSessions();
-  const navigate = useNavigate();
-  useKeyboardShortcuts([
-    getShortcutBinding("home", () => void navigate({ to: "/home" })),
-    getShortcutBinding("search", () => void navigate({ to: "/canvases", search: { search: true } })),
-    ...WORKSPACE_SHORTCUTS.map((id, index) => {
-      const session = accounts.sessions[index];
-      return session && !session.active
-        ? getShortcutBinding(id, () => void accounts.switchTo(session.userId))
-        : undefined;
-    }),
-  ]);
   if (!user) return null;
   const name = user.organization?.name ?? "";
 

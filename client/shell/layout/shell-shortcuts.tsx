@@ -1,0 +1,30 @@
+import { useNavigate, useRouter } from "@tanstack/react-router";
+import { isSettingsPath } from "@/client/core/navigation/settings-area";
+import { getShortcutBinding } from "@/client/core/shortcuts/shortcuts";
+import { useKeyboardShortcuts } from "@/client/core/shortcuts/use-keyboard-shortcuts";
+import { useAccountSessions } from "@/client/shell/accounts/use-account-sessions";
+import { WORKSPACE_SHORTCUTS } from "@/client/shell/accounts/workspace-switcher-list";
+import { settingsRouteForAccountSwitch } from "@/client/shell/settings-nav/settings-route-for-account-switch";
+
+/** The keys that lead home, to the search and to other workspaces, whichever sidebar stands beside the page. */
+export function ShellShortcuts() {
+  const navigate = useNavigate();
+  const router = useRouter();
+  const { sessions, switchTo } = useAccountSessions();
+
+  const switchWorkspace = (userId: string) => {
+    const path = router.state.location.pathname;
+    void switchTo(userId, isSettingsPath(path) ? { route: settingsRouteForAccountSwitch(path) } : undefined);
+  };
+  useKeyboardShortcuts([
+    getShortcutBinding("home", () => void navigate({ to: "/home" })),
+    getShortcutBinding("search", () => void navigate({ to: "/canvases", search: { search: true } })),
+    ...WORKSPACE_SHORTCUTS.map((id, index) => {
+      const session = sessions[index];
+      return session && !session.active
+        ? getShortcutBinding(id, () => switchWorkspace(session.userId))
+        : undefined;
+    }),
+  ]);
+  return null;
+}

@@ -1,0 +1,49 @@
+import { useLocation } from "@tanstack/react-router";
+import { AppLink } from "@/client/kit/basics/app-link";
+import { Icon } from "@/client/kit/icons/icon";
+import { SidebarContent, SidebarGroup, SidebarHeader } from "@/client/kit/sidebar/sidebar-layout";
+import { SidebarMenu, SidebarMenuButton, SidebarMenuItem } from "@/client/kit/sidebar/sidebar-menu";
+import { SidebarHeaderToggle } from "@/client/shell/sidebar/menu/sidebar-header-toggle";
+import { Sidebar } from "@/client/shell/sidebar/panel/sidebar";
+import { useSidebarFlyouts } from "@/client/shell/sidebar/state/sidebar-flyouts";
+import { useSidebarHeaderToggle } from "@/client/shell/sidebar/state/use-sidebar-header-toggle";
+import { customizeNavigationEntries } from "./customize-navigation-entries";
+
+/** The way through what people make Korvel their own with. */
+export function CustomizeSidebar({ peekOnly = false }: { readonly peekOnly?: boolean }) {
+  const { customize } = useSidebarFlyouts();
+  const toggle = useSidebarHeaderToggle("customize", { peekOnly });
+  const path = useLocation({ select: ({ pathname }) => pathname.replace(/\/$/, "") });
+  return (
+    <Sidebar aria-label="Customize sidebar" peek={customize} peekOnly={peekOnly}>
+      <SidebarHeader className="h-12 flex-row items-center px-3.5">
+        <h2 className="flex-1 font-medium text-sm">Customize</h2>
+        {toggle && <SidebarHeaderToggle {...toggle} />}
+      </SidebarHeader>
+      <SidebarContent className="gap-3">
+        <SidebarGroup>
+          <SidebarMenu>
+            {customizeNavigationEntries.map(({ key, to, icon, label }) => (
+              <SidebarMenuItem key={key}>
+                <SidebarMenuButton
+                  isActive={path === to}
+                  render={
+                    <AppLink
+                      unstyled
+                      to={to}
+                      analyticsId={`sidebar-customize-${key}`}
+                      analyticsCategory="sidebar"
+                    />
+                  }
+                >
+                  <Icon name={icon} filled={path === to} />
+                  <span>{label}</span>
+                </SidebarMenuButton>
+              </SidebarMenuItem>
+            ))}
+          </SidebarMenu>
+        </SidebarGroup>
+      </SidebarContent>
+    </Sidebar>
+  );
+}
