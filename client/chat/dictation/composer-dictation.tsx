@@ -1,4 +1,5 @@
 import { type ReactNode, type RefObject, useState } from "react";
+import { flushSync } from "react-dom";
 import { placeCaretAtEnd } from "@/client/chat/composer/field/caret";
 import { insertComposerText, serializeComposerContent } from "@/client/chat/composer/field/composer-content";
 import { getShortcutBinding } from "@/client/core/shortcuts/shortcuts";
@@ -40,9 +41,15 @@ export function ComposerDictation({
   const insert = (transcript: string) => {
     const editor = editorRef.current;
     if (!editor) return;
-    const isBehindWord = /\S$/.test(serializeComposerContent(editor));
+    const written = serializeComposerContent(editor);
+    const spoken = /\S$/.test(written) ? ` ${transcript}` : transcript;
+    if (isWritingOutside(editor)) {
+      // What is sent next is read from the element.
+      flushSync(() => onChange(written + spoken));
+      return;
+    }
     placeCaretAtEnd(editor);
-    insertComposerText(editor, isBehindWord ? ` ${transcript}` : transcript);
+    insertComposerText(editor, spoken);
     onChange(serializeComposerContent(editor));
   };
   if (!isDictating) {
@@ -57,7 +64,11 @@ export function ComposerDictation({
           className="ml-auto"
           analyticsId="dictate"
           analyticsCategory={analyticsCategory}
-          onClick={start}
+          onClick={() => {
+            start();
+            // The button goes, and what is typed meanwhile must land somewhere.
+            editorRef.current?.focus();
+          }}
         >
           <Icon name="IconMicrophone" size={14} />
         </IconButton>
@@ -73,10 +84,17 @@ export function ComposerDictation({
       onDismiss={() => {
         onDictatingChange?.(false);
         setIsDictating(false);
-        editorRef.current?.focus();
+        if (editorRef.current && !isWritingOutside(editorRef.current)) editorRef.current.focus();
       }}
       onTranscript={insert}
       onSendTranscript={() => editorRef.current && onSend(serializeComposerContent(editorRef.current))}
     />
   );
+}
+
+/** Whoever went on writing somewhere else meanwhile keeps the caret there. */
+function isWritingOutside(editor: HTMLElement): boolean {
+  const field = document.activeElement;
+  if (!(field instanceof HTMLElement) || field === editor) return false;
+  return field.isContentEditable || field.matches("input, textarea");
 }

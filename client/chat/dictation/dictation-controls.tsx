@@ -85,6 +85,8 @@ export function DictationControls({
   const cancel = (event: KeyboardEvent) => {
     if (status === "transcribing" || isClaimed.current) return;
     event.preventDefault();
+    // It ends nothing else, such as the edit of a message in the composer.
+    event.stopPropagation();
     cancelDictation();
     // While the microphone was still asked for there was nothing to end.
     if (status === "idle") dismiss();

@@ -14,12 +14,21 @@ const sent = vi.fn();
 const input = page.getByRole("textbox", { name: "Write" });
 const button = (name: string) => page.getByRole("button", { name, exact: true });
 
+const cancelEdit = vi.fn();
+
 function Composer() {
   const [value, setValue] = useState("Hello");
   const editorRef = useRef<HTMLDivElement>(null);
   return (
     <>
-      <ComposerInput value={value} onChange={setValue} placeholder="Write" editorRef={editorRef} />
+      <ComposerInput
+        value={value}
+        onChange={setValue}
+        placeholder="Write"
+        editorRef={editorRef}
+        onCancelEdit={cancelEdit}
+      />
+      <input aria-label="Elsewhere" />
       <ComposerDictation {...{ editorRef }} onChange={setValue} onSend={sent} analyticsCategory="test">
         <span>Not dictating</span>
       </ComposerDictation>
@@ -69,6 +78,36 @@ test("what was said stands behind what was written, and is sent if wished", asyn
   await button("Send dictation").dblClick();
   await vi.waitFor(() => expect(sent).toHaveBeenCalledExactlyOnceWith("Hello to all of you. to all of you."));
   expect(service.asked()).toEqual([GRANT, LISTEN, GRANT, LISTEN]);
+});
+
+test("whoever writes elsewhere until the words come goes on there", async () => {
+  let answer = (_: Response) => {};
+  service.answers[LISTEN] = () =>
+    new Promise((resolve) => {
+      answer = resolve;
+    });
+  fakeMicrophone().grant();
+  await openView(<Composer />, { user: {} });
+  await button("Dictate").click();
+  await button("Send dictation").click();
+  await vi.waitFor(() => expect(service.asked()).toContain(LISTEN));
+  const elsewhere = page.getByRole("textbox", { name: "Elsewhere" });
+  await elsewhere.click();
+  answer(Response.json(transcript("all")));
+  await vi.waitFor(() => expect(sent).toHaveBeenCalledExactlyOnceWith("Hello all"));
+  await expect.element(page.getByText("Not dictating")).toBeVisible();
+  await expect.element(elsewhere).toHaveFocus();
+});
+
+test("what is typed while somebody speaks stands in the composer, and Escape ends only the dictation", async () => {
+  fakeMicrophone().grant();
+  await openView(<Composer />, { user: {} });
+  await button("Dictate").click();
+  await expect.element(button("Stop dictation")).toBeEnabled();
+  await userEvent.keyboard("!{Escape}");
+  await expect.element(page.getByText("Not dictating")).toBeVisible();
+  await expect.element(input).toHaveTextContent("!");
+  expect(cancelEdit).not.toHaveBeenCalled();
 });
 
 test("a microphone that is granted after Escape doesn't stay open", async () => {
