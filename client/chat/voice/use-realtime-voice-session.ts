@@ -43,7 +43,11 @@ export function useRealtimeVoiceSession({ enabled, chatId, ...tools }: RealtimeV
     if (current.answeredCalls.has(call_id)) return;
     current.answeredCalls.add(call_id);
     const output = await runTool(name ?? current.toolNames.get(call_id), input);
-    if (!output) return;
+    if (!output) {
+      // The other event that announces the call may bring what this one lacks.
+      current.answeredCalls.delete(call_id);
+      return;
+    }
     current.call.send({
       type: "conversation.item.create",
       item: { type: "function_call_output", call_id, output: JSON.stringify(output) },

@@ -161,6 +161,16 @@ test("a message that is announced twice goes out once, and an empty one not at a
   expect(post.mock.calls).toEqual([["Add a line"], ["And another"]]);
 });
 
+test("a message whose tool is named only at its end goes out too", async () => {
+  const { peer } = await startTalking();
+  const input = JSON.stringify({ message: "Add a line" });
+  peer.tell({ type: "response.function_call_arguments.done", call_id: "1", arguments: input });
+  await new Promise((resolve) => setTimeout(resolve));
+  const item = { type: "function_call", call_id: "1", name: VOICE_TOOLS.sendMessage.name, arguments: input };
+  peer.tell({ type: "response.output_item.done", item });
+  await vi.waitFor(() => expect(post.mock.calls).toEqual([["Add a line"]]));
+});
+
 test("what the voice service tells wrongly changes nothing, and its errors are shown", async () => {
   const { peer } = await startTalking();
   peer.channel.onmessage({ data: "{" });
