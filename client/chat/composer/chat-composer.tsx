@@ -14,6 +14,7 @@ import { useComposerMenu } from "@/client/chat/composer/menu/use-composer-menu";
 import { ComposerDictation } from "@/client/chat/dictation/composer-dictation";
 import { ChatUsagePopover } from "@/client/chat/panel/usage/chat-usage-popover";
 import { useChatState } from "@/client/chat/store/canvas-states";
+import { useVoiceMode } from "@/client/chat/voice/voice-mode-context";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
 import { useMediaQuery } from "@/client/core/ui/use-media-query";
 import { LlmModelSelect } from "@/client/settings/models/picker/llm-model-select";
@@ -100,11 +101,14 @@ function SpokenMessage({ onSend }: { readonly onSend: () => void }) {
   const { canvasId, chatId } = useChatComposer();
   const isShared = useChatState(canvasId, chatId, (chat) => chat.isShared) ?? false;
   const tellDictating = useTellDictating({ canvasId, chatId, isShared });
+  const { realtimeVoiceIsConnecting, realtimeVoiceIsConnected } = useVoiceMode();
   return (
     <ComposerDictation
       editorRef={inputRef}
       onChange={draft.setText}
       onSend={onSend}
+      // Korvel would take what is dictated for a part of the talk, and nobody could end that meanwhile.
+      disabled={realtimeVoiceIsConnecting || realtimeVoiceIsConnected}
       analyticsCategory="canvas-chat"
       onDictatingChange={tellDictating}
     >
