@@ -1,5 +1,5 @@
 import type { CanvasListSortField, CanvasType, SortDirection } from "@/api/types";
-import { currentSortOption, type SortOption } from "@/client/kit/table/sort-options";
+import type { SortOption } from "@/client/kit/table/sort-options";
 
 /** The address of a folder's page: which of its lists is shown, and what narrows and sorts it. */
 export interface FolderPageSearch {
@@ -23,15 +23,9 @@ export const folderSortFields = [
   "title",
 ] as const satisfies readonly CanvasListSortField[];
 
-const BEST_MATCH = {
-  id: "relevance",
-  label: "Best match",
-  sort_by: "relevance",
-  sort_direction: "desc",
-} as const;
-
-/** The first is the list's own order, for which nothing stands in the address. */
-const SORT_OPTIONS = [
+/** What the canvases of a folder can be sorted by. The best match is asked for only while somebody searches. */
+export const canvasListSortOptions = [
+  { id: "relevance", label: "Best match", sort_by: "relevance", sort_direction: "desc" },
   { id: "updated", label: "Last edited", sort_by: "updated_at", sort_direction: "desc" },
   { id: "newest", label: "Newest first", sort_by: "created_at", sort_direction: "desc" },
   { id: "oldest", label: "Oldest first", sort_by: "created_at", sort_direction: "asc" },
@@ -39,15 +33,11 @@ const SORT_OPTIONS = [
   { id: "name-desc", label: "Name Z-A", sort_by: "title", sort_direction: "desc" },
 ] as const satisfies readonly SortOption[];
 
-export type FolderSortOption = typeof BEST_MATCH | (typeof SORT_OPTIONS)[number];
+export type FolderSortOption = (typeof canvasListSortOptions)[number];
 
-/** What a folder's canvases can be sorted by: the best match only while somebody searches. */
+/** The first is the list's own order, for which nothing stands in the address. */
 export function folderSortOptions({ query }: FolderPageSearch): readonly FolderSortOption[] {
-  return query ? [BEST_MATCH, ...SORT_OPTIONS] : SORT_OPTIONS;
-}
-
-export function currentFolderSort(search: FolderPageSearch): FolderSortOption | undefined {
-  return currentSortOption(folderSortOptions(search), search);
+  return query ? canvasListSortOptions : canvasListSortOptions.slice(1);
 }
 
 /** The best match is what a search brings by itself. */

@@ -1,10 +1,9 @@
 import { Button } from "@/client/kit/buttons/button";
 import { ListSearchInput } from "@/client/kit/lists/list-search-input";
 import { ListToolbar } from "@/client/kit/lists/list-toolbar";
-import { SortMenu } from "@/client/kit/table/sort-menu";
-import { currentFolderSort, folderSortOptions, sortSearch } from "@/client/library/folder/folder-search";
 import { useFolderSearch } from "@/client/library/folder/use-folder-search";
 import { FolderDateFilter } from "./folder-date-filter";
+import { FolderSortMenu } from "./folder-sort-menu";
 import { FolderTabSelector } from "./folder-tab-selector";
 import { FolderViewFilter } from "./folder-view-filter";
 
@@ -29,14 +28,7 @@ function CanvasesFilterBar() {
       className={BAND}
       end={
         <>
-          <SortMenu
-            options={folderSortOptions(search)}
-            value={currentFolderSort(search)}
-            onValueChange={(option) => changeSearch(sortSearch(option))}
-            analyticsIdPrefix="folder-canvases"
-            analyticsCategory="folders"
-            className="mr-0"
-          />
+          <FolderSortMenu />
           <ListSearchInput key="canvases" initialValue={query} onSearch={searchFor} />
         </>
       }

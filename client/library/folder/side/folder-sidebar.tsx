@@ -13,10 +13,7 @@ export function FolderSidebar({ folder }: { readonly folder: Folder }) {
     <div className="flex h-full flex-col gap-5 overflow-y-auto border-border border-l px-4.5 py-3">
       <FolderSharingSection folder={folder} />
       <Separator />
-      <section aria-label="Resources">
-        <SectionHeader title="Resources" />
-        <FolderResourceList folder={folder} />
-      </section>
+      <FolderResourcesSection folder={folder} />
     </div>
   );
 }
@@ -37,6 +34,15 @@ function FolderSharingSection({ folder }: { readonly folder: Folder }) {
       <GrantRowList aria-label="People with access">
         <FolderUserGrantList folder={folder} type="sidebar" />
       </GrantRowList>
+    </section>
+  );
+}
+
+function FolderResourcesSection({ folder }: { readonly folder: Folder }) {
+  return (
+    <section aria-label="Resources">
+      <SectionHeader title="Resources" />
+      <FolderResourceList folder={folder} />
     </section>
   );
 }

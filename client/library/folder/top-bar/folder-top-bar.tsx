@@ -34,7 +34,7 @@ export function FolderTopBar({ folder, startContent }: FolderTopBarProps) {
     // In a narrow window what can be done stands below the way.
     <PageHeader analyticsCategory={ANALYTICS_CATEGORY} className="flex-wrap">
       <FolderBreadcrumbs folder={folder} />
-      <div className="flex min-w-0 flex-wrap items-center gap-1.5 max-md:gap-1">
+      <div className="flex min-w-0 flex-wrap items-center gap-1.5 max-md:gap-1 max-md:*:px-1">
         {startContent}
         {canEdit && (
           <>
