@@ -13,6 +13,6 @@ export function answerStreams(service: ServiceContext): AnswerStream {
   api.notFound(() => errorResponse(new ServiceError(404, "No such stream"), createId("req")));
   return async (request) => {
     const { pathname, search } = new URL(request.url);
-    return (await takeFault(service, pathname + search)) ?? api.fetch(request);
+    return (await takeFault(service, pathname + search, request.method)) ?? api.fetch(request);
   };
 }

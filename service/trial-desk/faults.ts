@@ -25,7 +25,7 @@ export async function answerWithFault(
   response: ServerResponse,
 ): Promise<boolean> {
   if (request.method === "OPTIONS") return false;
-  const fault = await takeFault(service, request.url ?? "/");
+  const fault = await takeFault(service, request.url ?? "/", request.method ?? "GET");
   if (fault === "break") request.socket.destroy();
   else if (fault) {
     const { origin } = request.headers;
@@ -40,8 +40,9 @@ export async function answerWithFault(
 export async function takeFault(
   service: ServiceContext,
   address: string,
+  method: string,
 ): Promise<Response | "break" | undefined> {
-  const rule = service.trialDesk.takeRule(address);
+  const rule = service.trialDesk.takeRule(address, method);
   if (!rule) return undefined;
   if (rule.delay_ms > 0) await wait(rule.delay_ms);
   if (rule.refusal === null) return undefined;

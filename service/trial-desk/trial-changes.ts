@@ -9,6 +9,7 @@ const refusal = z.union([
 
 const rule = z.strictObject({
   match: z.string().default(""),
+  changes_only: z.boolean().default(false),
   delay_ms: z.number().int().min(0).max(600_000).default(0),
   refusal: refusal.nullable().default(null),
   times: z.number().int().min(1).nullable().default(null),

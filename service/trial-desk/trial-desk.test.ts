@@ -36,6 +36,14 @@ test("a refusal reaches only the requests it was made for, as often as asked", a
   expect((await ben.GET("/users/me")).response.status).toBe(200);
 });
 
+test("changes can fail while everything can still be read", async () => {
+  await set({ rules: [{ match: "/users/me", changes_only: true, refusal: 500 }] });
+  const ben = service.as("user_ben");
+  const body = { item_type: "folder", item_id: "folder_product" } as const;
+  expect((await ben.POST("/users/me/pinned-items", { body })).response.status).toBe(500);
+  expect((await ben.GET("/users/me/pinned-items")).response.status).toBe(200);
+});
+
 test("who was too fast hears when to come again", async () => {
   await set({ rules: [{ match: "/users/me", refusal: 429 }] });
   const { response } = await service.as("user_ben").GET("/users/me");

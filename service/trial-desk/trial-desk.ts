@@ -7,6 +7,8 @@ export type Refusal = 401 | 404 | 418 | 429 | 500 | 503 | "not-json" | "break";
 export interface FaultRule {
   /** A part of the request's path and query; empty matches every request of the JSON interface. */
   readonly match: string;
+  /** Leaves alone what only reads: a list stays in view while nothing can be changed in it. */
+  readonly changes_only?: boolean;
   readonly delay_ms: number;
   readonly refusal: Refusal | null;
   /** After so many requests the rule is spent; null keeps it. */
@@ -34,7 +36,7 @@ export interface TrialDesk {
   read(): TrialState;
   change(changes: Partial<TrialState>): TrialState;
   /** The first rule for a request, used up by one. */
-  takeRule(address: string): FaultRule | undefined;
+  takeRule(address: string, method: string): FaultRule | undefined;
   onChange(listener: (state: TrialState) => void): () => void;
   /** Ends the connections of all terminals that are open. */
   closeTerminals(code: TerminalCloseCode): void;
@@ -68,8 +70,10 @@ export function createTrialDesk(store: Store): TrialDesk {
   return {
     read: () => state,
     change,
-    takeRule(address) {
-      const rule = state.rules.find((each) => address.includes(each.match));
+    takeRule(address, method) {
+      const rule = state.rules.find(
+        ({ match, changes_only }) => address.includes(match) && !(changes_only && method === "GET"),
+      );
       if (rule?.times) {
         const left = rule.times - 1;
         const rules = state.rules.flatMap((each) =>

@@ -81,6 +81,12 @@ export function answersSection(state: TrialState) {
           <input class="field" name="match" placeholder="Any address, such as /users" autocomplete="off" />
         </label>
         <label class="label">
+          Which
+          <select class="field" name="which">
+            ${option("all", "All", true)} ${option("changes", "Changes only", false)}
+          </select>
+        </label>
+        <label class="label">
           Wait, in ms
           <input class="field" name="delay_ms" type="number" min="0" max="600000" step="100" value="0" />
         </label>
@@ -106,8 +112,9 @@ function option(value: string | number, label: string, isSelected: boolean) {
   return html`<option value="${value}" ${isSelected ? "selected" : ""}>${label}</option>`;
 }
 
-function describeRule({ match, delay_ms, refusal, times }: FaultRule): string {
-  const what = match ? `Requests with “${match}”` : "All requests";
+function describeRule({ match, changes_only, delay_ms, refusal, times }: FaultRule): string {
+  const kind = changes_only ? "changes" : "requests";
+  const what = match ? `${changes_only ? "Changes" : "Requests"} with “${match}”` : `All ${kind}`;
   const wait = delay_ms > 0 ? ` wait ${delay_ms / 1000} s, then` : "";
   const answer = REFUSALS.find(([value]) => value === (refusal ?? ""))?.[1] ?? "";
   const often = times === null ? "" : times === 1 ? " (once more)" : ` (${times} times more)`;

@@ -25,6 +25,7 @@ const actions: Record<string, Action> = {
     const refusal = String(form.get("refusal") ?? "");
     const rule = {
       match: String(form.get("match") ?? "").trim(),
+      changes_only: form.get("which") === "changes",
       delay_ms: Number(form.get("delay_ms")),
       refusal: /^\d+$/.test(refusal) ? Number(refusal) : refusal || null,
       times: numberOrNull(form.get("times")),
