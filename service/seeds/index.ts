@@ -24,6 +24,7 @@ import { seedModels } from "./models";
 import { seedNorthwind } from "./northwind";
 import { seedNotifications } from "./notifications";
 import { seedPills } from "./pills";
+import { seedPins } from "./pins";
 import { seedPortraits } from "./portraits";
 import { seedRestrictions } from "./restrictions";
 import { seedSecrets } from "./secrets";
@@ -69,6 +70,7 @@ const topics: Record<string, (service: ServiceContext) => void | Promise<void>> 
   "canvas-list": seedCanvasList,
   "folder-pages": seedFolderPages,
   connections: seedConnections,
+  pins: seedPins,
 };
 
 const sown = collection<StoredRecord>("seeds");
