@@ -1,13 +1,21 @@
-import { type ComponentProps, type ReactNode, useId } from "react";
+import { type ComponentProps, type ComponentType, type ReactNode, useId } from "react";
 import { cn } from "@/client/kit/cn";
 import { Label } from "@/client/kit/forms/label";
-import type { SettingsSearchEntry } from "@/client/settings/search-entries/settings-search-entry";
+import {
+  resolveSettingTexts,
+  type SettingsSearchEntry,
+} from "@/client/settings/search-entries/settings-search-entry";
 import { SettingsTarget, type SettingsTargetProps } from "./settings-target";
 
 interface SettingsRowProps extends Pick<SettingsTargetProps, "scrollBlock"> {
-  readonly setting: SettingsSearchEntry;
+  /** Gives the row its texts, and lets links and searches lead to it. */
+  readonly setting?: SettingsSearchEntry;
+  /** In place of the setting's own name. */
+  readonly label?: ReactNode;
   /** In place of the setting's own description. */
   readonly subTitle?: ReactNode;
+  readonly Icon?: ComponentType<{ readonly className?: string }>;
+  readonly iconClassName?: string;
   /** The id of the row's control. */
   readonly htmlFor?: string;
   readonly className?: string;
@@ -17,10 +25,13 @@ interface SettingsRowProps extends Pick<SettingsTargetProps, "scrollBlock"> {
   readonly below?: ReactNode;
 }
 
-/** A setting with its name, what it does and its control. Links and searches lead to it. */
+/** A setting with its name, what it does and its control. */
 export function SettingsRow({
   setting,
-  subTitle = setting.description,
+  label,
+  subTitle,
+  Icon,
+  iconClassName,
   htmlFor,
   className,
   children,
@@ -28,27 +39,34 @@ export function SettingsRow({
   scrollBlock,
 }: SettingsRowProps) {
   const nameId = useId();
-  return (
-    <SettingsTarget
-      // What stands in a row without one control is told by the row's name.
-      {...(!htmlFor && { role: "group", "aria-labelledby": nameId })}
-      setting={setting}
-      scrollBlock={scrollBlock}
-      className={cn(
-        "grid grid-cols-[minmax(0,1fr)_auto] items-center gap-x-6 gap-y-3 border-border border-b py-4 last:border-b-0",
-        className,
-      )}
-    >
-      <div className="flex min-w-0 flex-col gap-1">
-        {htmlFor ? (
-          <Label htmlFor={htmlFor}>{setting.label}</Label>
-        ) : (
-          <RowName id={nameId}>{setting.label}</RowName>
-        )}
-        {subTitle && <p className="text-pretty text-secondary-foreground text-xs">{subTitle}</p>}
+  const texts = setting && resolveSettingTexts(setting);
+  const name = label ?? texts?.label;
+  const description = subTitle ?? texts?.description;
+  const row = {
+    // What stands in a row without one control is told by the row's name.
+    ...(!htmlFor && { role: "group", "aria-labelledby": nameId }),
+    className: cn(
+      "grid grid-cols-[minmax(0,1fr)_auto] items-center gap-x-6 gap-y-3 border-border border-b py-4 last:border-b-0",
+      className,
+    ),
+  };
+  const content = (
+    <>
+      <div className="flex min-w-0 items-center gap-3">
+        {Icon && <Icon className={cn("shrink-0", iconClassName)} />}
+        <div className="flex min-w-0 flex-col gap-1">
+          {htmlFor ? <Label htmlFor={htmlFor}>{name}</Label> : <RowName id={nameId}>{name}</RowName>}
+          {description && <p className="text-pretty text-secondary-foreground text-xs">{description}</p>}
+        </div>
       </div>
       {children}
       {below && <div className="col-span-2 min-w-0">{below}</div>}
+    </>
+  );
+  if (!setting) return <div {...row}>{content}</div>;
+  return (
+    <SettingsTarget {...row} setting={setting} scrollBlock={scrollBlock}>
+      {content}
     </SettingsTarget>
   );
 }

@@ -24,6 +24,37 @@ export function SettingsSectionTitle({ title, description, icon, children }: Set
   );
 }
 
+interface SettingsSubsectionProps {
+  readonly title: ReactNode;
+  readonly description?: ReactNode;
+  /** Stands at the end of the title's row. */
+  readonly trailing?: ReactNode;
+  readonly className?: string;
+  readonly children?: ReactNode;
+}
+
+/** A group of rows within a section, under a small heading of its own. */
+export function SettingsSubsection({
+  title,
+  description,
+  trailing,
+  className,
+  children,
+}: SettingsSubsectionProps) {
+  return (
+    <div className={cn("not-first:mt-6 w-full", className)}>
+      <div className="mb-2 flex items-center justify-between gap-4">
+        <div className="min-w-0">
+          <h3 className="font-medium text-sm">{title}</h3>
+          {description && <p className="text-pretty text-secondary-foreground text-xs">{description}</p>}
+        </div>
+        {trailing}
+      </div>
+      {children}
+    </div>
+  );
+}
+
 interface SettingsSectionContentProps {
   readonly className?: string;
   readonly children: ReactNode;

@@ -1,5 +1,5 @@
 import type { LinkProps } from "@tanstack/react-router";
-import type { ReactNode } from "react";
+import type { DragEvent, ReactNode } from "react";
 import { AppLink } from "@/client/kit/basics/app-link";
 import { Button } from "@/client/kit/buttons/button";
 import { Icon } from "@/client/kit/icons/icon";
@@ -37,6 +37,8 @@ export interface ItemRowProps extends PinnableItem {
   /** What goes on with the item; it makes way for the row's buttons. */
   readonly marker?: ReactNode;
   readonly menu: (type: ItemMenuType) => ReactNode;
+  /** For items that can be dropped on folders. */
+  readonly onDragStart?: ((event: DragEvent) => void) | undefined;
   readonly linkAnalyticsId: string;
   readonly menuAnalyticsId: string;
   readonly analyticsCategory: string;
@@ -54,12 +56,13 @@ export function ItemRow({
   isActive,
   marker,
   menu,
+  onDragStart,
   linkAnalyticsId,
   menuAnalyticsId,
   analyticsCategory,
 }: ItemRowProps) {
   return (
-    <SidebarMenuSubItem>
+    <SidebarMenuSubItem onDragStart={onDragStart}>
       <ContextMenu>
         <ContextMenuTrigger
           render={

@@ -9,6 +9,7 @@ import { FolderIcon } from "@/client/library/icons/folder-icon";
 import { CanvasItemMenuItems } from "@/client/library/item-menu/canvas-item-menu-items";
 import type { ItemMenuType } from "@/client/library/item-menu/item-menu-item";
 import { PinMenuItem } from "@/client/library/pins/pin-menu-item";
+import { startCanvasRowDrag } from "@/client/library/table/canvas-drag";
 import { SavedViewMenuItems } from "@/client/library/views/saved-view-menu-items";
 import { savedViewToSearch } from "@/client/library/views/saved-view-search";
 import { ItemRow, type ItemRowProps } from "./item-row";
@@ -65,6 +66,7 @@ function PinnedCanvasRow({ canvas }: { readonly canvas: Canvas }) {
           : { to: "/m/$canvasId", params: { canvasId: canvas.id } }
       }
       menu={(type) => <CanvasItemMenuItems canvas={canvas} type={type} pinActionFirst />}
+      onDragStart={(event) => startCanvasRowDrag(event, canvas, [canvas])}
     />
   );
 }

@@ -2,10 +2,12 @@ import type { Canvas } from "@/api/types";
 import { canvasTypeNouns } from "@/client/core/canvas/canvas-type";
 import { capitalize } from "@/client/core/format/words";
 import { MarqueeText } from "@/client/kit/basics/marquee-text";
+import { Spinner } from "@/client/kit/feedback/spinner";
 import { Icon } from "@/client/kit/icons/icon";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
 import { getCanvasIcon } from "@/client/library/icons/canvas-icon";
 import { CanvasItemMenuItems } from "@/client/library/item-menu/canvas-item-menu-items";
+import { startCanvasRowDrag } from "@/client/library/table/canvas-drag";
 import { ItemRow } from "./item-row";
 import { isChannelAddress } from "./recents";
 
@@ -13,9 +15,18 @@ interface RecentCanvasRowProps {
   readonly canvas: Canvas;
   readonly isActive: boolean;
   readonly isRecordingOngoing: boolean;
+  /** The assistant works in one of its chats. */
+  readonly isAgentProcessing: boolean;
 }
 
-export function RecentCanvasRow({ canvas, isActive, isRecordingOngoing }: RecentCanvasRowProps) {
+export function RecentCanvasRow({
+  canvas,
+  isActive,
+  isRecordingOngoing,
+  isAgentProcessing,
+}: RecentCanvasRowProps) {
+  // An open canvas shows its own progress.
+  const isProcessing = isAgentProcessing && !isActive;
   const { icon, subtitle, url } = getCanvasIcon(canvas, "sm", isActive);
   const title = canvas.title || "Untitled canvas";
   const kind = capitalize(canvasTypeNouns[canvas.canvas_type ?? "default"]);
@@ -30,12 +41,30 @@ export function RecentCanvasRow({ canvas, isActive, isRecordingOngoing }: Recent
       name={title}
       title={<MarqueeText text={title} hoverTargetSelector='[data-sidebar="menu-sub-button"]' />}
       isActive={isActive}
-      marker={isRecordingOngoing && <RecordingBadge />}
+      marker={
+        (isRecordingOngoing || isProcessing) && (
+          <>
+            {isRecordingOngoing && <RecordingBadge />}
+            {isProcessing && <ProcessingMark />}
+          </>
+        )
+      }
+      onDragStart={(event) => startCanvasRowDrag(event, canvas, [canvas])}
       menu={(type) => <CanvasItemMenuItems canvas={canvas} type={type} />}
       linkAnalyticsId="sidebar-recently-viewed-item"
       menuAnalyticsId="canvas-options"
       analyticsCategory="sidebar-canvas-list"
     />
+  );
+}
+
+function ProcessingMark() {
+  return (
+    <Tooltip side="top" content="Korvel is processing">
+      <span className="flex size-5 items-center justify-center">
+        <Spinner size="xs" aria-label="Korvel is processing" />
+      </span>
+    </Tooltip>
   );
 }
 

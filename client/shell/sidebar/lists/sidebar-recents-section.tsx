@@ -1,5 +1,6 @@
 import { keepPreviousData, useQuery } from "@tanstack/react-query";
 import { useParams } from "@tanstack/react-router";
+import { useCanvasesWithLoadingChat } from "@/client/chat/store/canvas-states";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
 import { useOngoingRecording } from "@/client/core/features/ongoing-recording";
 import { recentCanvasesQueryOptions } from "@/client/core/queries/canvases";
@@ -97,12 +98,14 @@ function LoadingRows({ count }: { readonly count: number }) {
 function RecentRows({ canvases }: { readonly canvases: ReturnType<typeof shownRecents> }) {
   const currentCanvasId = useParams({ strict: false, select: ({ canvasId }) => canvasId });
   const recordedCanvasId = useOngoingRecording()?.canvasId;
+  const busyCanvases = useCanvasesWithLoadingChat();
   return canvases.map((canvas) => (
     <RecentCanvasRow
       key={canvas.id}
       canvas={canvas}
       isActive={canvas.id === currentCanvasId}
       isRecordingOngoing={canvas.id === recordedCanvasId}
+      isAgentProcessing={busyCanvases.has(canvas.id)}
     />
   ));
 }
