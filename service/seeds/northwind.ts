@@ -49,7 +49,13 @@ const TEAM = [
 ] as const;
 
 const DIFFERENT: Record<string, Partial<Person>> = {
-  user_ana: { role: "admin", has_desktop_client: true, default_transcription_language: "en" },
+  user_ana: {
+    role: "admin",
+    has_desktop_client: true,
+    default_transcription_language: "en",
+    description: "I plan what we build next and keep the launch on track. Short answers, please.",
+  },
+  user_ben: { instructions: "Use British spelling. Show code before you explain it." },
   user_ingrid: { role: "admin", directory_managed: true },
   user_tomas: { onboarding_completed_at: null },
   user_peter: { status: "disabled" },

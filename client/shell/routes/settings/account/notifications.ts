@@ -1,10 +1,14 @@
 import { createRoute } from "@tanstack/react-router";
 import { authenticatedRoute } from "@/client/shell/routes/layouts/authenticated";
-import { PlaceholderPage } from "@/client/shell/routes/placeholder-page";
+import { lazyPage } from "@/client/shell/routes/lazy-page";
+import { checked, filledText } from "@/client/shell/routes/search/search-rules";
 
 export const notificationSettingsRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
   path: "/settings/account/notifications",
-  staticData: { placeholder: "Notifications" },
-  component: PlaceholderPage,
+  validateSearch: (search) => checked({ notification: filledText(search.notification) }),
+  component: lazyPage(
+    () => import("@/client/settings/notifications/notification-settings-page"),
+    "NotificationSettingsPage",
+  ),
 });

@@ -1,10 +1,12 @@
 import { createRoute } from "@tanstack/react-router";
 import { authenticatedRoute } from "@/client/shell/routes/layouts/authenticated";
-import { PlaceholderPage } from "@/client/shell/routes/placeholder-page";
+import { lazyPage } from "@/client/shell/routes/lazy-page";
 
 export const profileSettingsRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
   path: "/settings/account/profile",
-  staticData: { placeholder: "Profile" },
-  component: PlaceholderPage,
+  component: lazyPage(
+    () => import("@/client/settings/account/profile/profile-settings-page"),
+    "ProfileSettingsPage",
+  ),
 });

@@ -1,0 +1,24 @@
+import type { CurrentUser } from "@/api/types";
+import { ImageUploader } from "@/client/kit/files/image-uploader";
+import type { UserAndOrgSettings } from "@/client/settings/account/use-user-and-org-settings";
+
+interface ProfileAvatarFieldProps extends Pick<UserAndOrgSettings, "setUser"> {
+  readonly user: Pick<CurrentUser, "profile_picture_url">;
+  readonly className?: string;
+}
+
+/** Changes the picture by which others know the person. */
+export function ProfileAvatarField({ user, setUser, className }: ProfileAvatarFieldProps) {
+  return (
+    <ImageUploader
+      imageUrl={user.profile_picture_url}
+      onUpload={(avatar_file_id) => setUser({ avatar_file_id })}
+      onRemove={() => setUser({ avatar_file_id: null })}
+      altText="User avatar"
+      shape="circle"
+      analyticsCategory="settings"
+      analyticsIdPrefix="user-avatar"
+      className={className}
+    />
+  );
+}

@@ -1,0 +1,79 @@
+import type { ReactNode } from "react";
+import { TimezoneSelect } from "@/client/kit/pickers/timezone-select";
+import type { UserAndOrgSettings } from "@/client/settings/account/use-user-and-org-settings";
+import { SettingsRow } from "@/client/settings/layout/settings-row";
+import { SettingsSectionContent } from "@/client/settings/layout/settings-section";
+import { SettingsSwitch } from "@/client/settings/layout/settings-switch";
+import { TranscriptionLanguageSelect } from "@/client/settings/models/languages/transcription-language-select";
+import { profileSettingsSearchEntries as entries } from "@/client/settings/search-entries/profile";
+import { DefaultCodingAgentField } from "./default-coding-agent-field";
+import { DefaultModelField } from "./default-model-field";
+
+const IDS = {
+  codingAgent: "default-coding-agent",
+  timezone: "user-timezone",
+  clock: "use-24-hour-clock",
+  language: "transcription-language",
+};
+
+/** What holds for the person wherever nothing else is chosen. */
+export function ProfileDefaults({
+  user,
+  setUser,
+  org,
+}: Pick<UserAndOrgSettings, "user" | "setUser" | "org">) {
+  return (
+    <SettingsSectionContent>
+      <SettingsRow setting={entries.defaultCodingAgent} htmlFor={IDS.codingAgent}>
+        <FieldWidth>
+          <DefaultCodingAgentField
+            id={IDS.codingAgent}
+            value={user.default_coding_agent}
+            onChange={(default_coding_agent) => void setUser({ default_coding_agent })}
+          />
+        </FieldWidth>
+      </SettingsRow>
+      <SettingsRow setting={entries.defaultModel}>
+        <FieldWidth>
+          <DefaultModelField
+            value={user.default_model ?? null}
+            organizationDefault={org.default_model ?? null}
+            onChange={(default_model) => void setUser({ default_model })}
+          />
+        </FieldWidth>
+      </SettingsRow>
+      <SettingsRow setting={entries.timezone} htmlFor={IDS.timezone}>
+        <FieldWidth>
+          <TimezoneSelect
+            id={IDS.timezone}
+            value={user.timezone}
+            onChange={(timezone) => void setUser({ timezone })}
+            width="full"
+          />
+        </FieldWidth>
+      </SettingsRow>
+      <SettingsRow setting={entries.use24HourClock} htmlFor={IDS.clock}>
+        <SettingsSwitch
+          id={IDS.clock}
+          analyticsId={IDS.clock}
+          checked={user.use_24h_clock ?? true}
+          onChange={(use_24h_clock) => void setUser({ use_24h_clock })}
+        />
+      </SettingsRow>
+      <SettingsRow setting={entries.transcriptionLanguage} htmlFor={IDS.language}>
+        <FieldWidth>
+          <TranscriptionLanguageSelect
+            id={IDS.language}
+            value={user.default_transcription_language ?? null}
+            onChange={(default_transcription_language) => void setUser({ default_transcription_language })}
+          />
+        </FieldWidth>
+      </SettingsRow>
+    </SettingsSectionContent>
+  );
+}
+
+/** Fields under each other are equally wide. */
+function FieldWidth({ children }: { readonly children: ReactNode }) {
+  return <div className="grid @max-md:w-40 w-64 grid-cols-1">{children}</div>;
+}

@@ -1,0 +1,65 @@
+import { Input } from "@/client/kit/forms/input";
+import { Textarea } from "@/client/kit/forms/textarea";
+import type { UserAndOrgSettings } from "@/client/settings/account/use-user-and-org-settings";
+import { SettingsRow } from "@/client/settings/layout/settings-row";
+import { SettingsSectionContent } from "@/client/settings/layout/settings-section";
+import { profileSettingsSearchEntries as entries } from "@/client/settings/search-entries/profile";
+import { LegacyCustomInstructionsField } from "./legacy-custom-instructions-field";
+import { ProfileAvatarField } from "./profile-avatar-field";
+
+/** The service takes no longer ones. */
+const MAX_LENGTH = 255;
+
+const TEXTS = [
+  { field: "first_name", setting: entries.firstName, id: "first-name", autoComplete: "given-name" },
+  { field: "last_name", setting: entries.lastName, id: "last-name", autoComplete: "family-name" },
+  { field: "title", setting: entries.title, id: "user-title", autoComplete: "organization-title" },
+] as const;
+
+const DESCRIPTION_ID = "user-description";
+
+/** Who the person is to others. */
+export function ProfileFields({ user, setUser }: Pick<UserAndOrgSettings, "user" | "setUser">) {
+  return (
+    <SettingsSectionContent>
+      <SettingsRow setting={entries.avatar}>
+        <ProfileAvatarField user={user} setUser={setUser} />
+      </SettingsRow>
+      <SettingsRow setting={entries.email}>
+        <span className="break-all text-right text-secondary-foreground text-sm">{user.email}</span>
+      </SettingsRow>
+      {TEXTS.map(({ field, setting, id, autoComplete }) => (
+        <SettingsRow key={field} setting={setting} htmlFor={id} className="py-3">
+          <Input
+            id={id}
+            value={user[field] ?? ""}
+            onChange={(event) => void setUser({ [field]: event.target.value })}
+            maxLength={MAX_LENGTH}
+            autoComplete={autoComplete}
+            analyticsId={id}
+            analyticsCategory="settings"
+            className="@max-md:w-40 h-8 w-64"
+          />
+        </SettingsRow>
+      ))}
+      <SettingsRow
+        setting={entries.description}
+        htmlFor={DESCRIPTION_ID}
+        below={
+          <Textarea
+            id={DESCRIPTION_ID}
+            value={user.description ?? ""}
+            onChange={(event) => void setUser({ description: event.target.value })}
+            analyticsId={DESCRIPTION_ID}
+            analyticsCategory="settings"
+            className="min-h-15"
+          />
+        }
+      />
+      <LegacyCustomInstructionsField
+        instructions={user.instructions}
+        onChange={(instructions) => void setUser({ instructions })}
+      />
+    </SettingsSectionContent>
+  );
+}
