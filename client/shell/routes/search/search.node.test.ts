@@ -2,6 +2,7 @@ import { expect, it } from "vitest";
 import { validateAuditLogSearch } from "./validate-audit-log-search";
 import { validateCanvasesSearch } from "./validate-canvases-search";
 import { validateConnectorsSearch } from "./validate-connectors-search";
+import { validateFolderSearch } from "./validate-folder-search";
 import { validatePullRequestsSearch } from "./validate-pull-requests-search";
 import { validateSkillsSearch } from "./validate-skills-search";
 import { validateUsageSearch } from "./validate-usage-search";
@@ -52,6 +53,8 @@ it.each([
     { canvas_type: ["meeting"], created_at_to: "2026-12-07T22:59:59.999Z" },
   ],
   [validateAuditLogSearch, { event_type: "lost", user_id: [], sent_at_to: "soon" }, {}],
+  [validateFolderSearch, { tab: "canvases", view: "mine", query: "", sort_by: "relevance" }, {}],
+  [validateFolderSearch, { tab: "notes", view: "created" }, { tab: "meetings", view: "created" }],
 ])("drops from an address what %o doesn't understand: %o", (validate, given, kept) => {
   expect(validate(given)).toEqual(kept);
 });
