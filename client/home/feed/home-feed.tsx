@@ -37,6 +37,8 @@ export function HomeFeed({ spaceKey, above, className }: HomeFeedProps) {
   return (
     <>
       {above?.(hasItems)}
+      {/* The page is centred: a feed that needed more room than there was would move the field above it. */}
+      {hasItems === undefined && <div aria-hidden className="h-dvh w-full" />}
       {items && hasItems && (
         <section aria-label="Feed" className={cn("w-full", className)}>
           <FeedSections items={items} hasAllPages={hasAllPages} row={row} />

@@ -1,5 +1,5 @@
 import { createRoute } from "@tanstack/react-router";
-import { prepareHome } from "@/client/home/prepare-home";
+import { loadHomePage, prepareHome } from "@/client/home/prepare-home";
 import { authenticatedRoute } from "@/client/shell/routes/layouts/authenticated";
 import { lazyPage } from "@/client/shell/routes/lazy-page";
 import { checked, filledText, type RawSearch } from "@/client/shell/routes/search/search-rules";
@@ -9,5 +9,5 @@ export const homeRoute = createRoute({
   path: "/home/",
   validateSearch: ({ prompt }: RawSearch) => checked({ prompt: filledText(prompt) }),
   loader: ({ context: { queryClient, features } }) => prepareHome(queryClient, features),
-  component: lazyPage(() => import("@/client/home/home-page"), "HomePage"),
+  component: lazyPage(loadHomePage, "HomePage"),
 });
