@@ -90,6 +90,14 @@ test("Escape gives the stored name back, and a name that wasn't saved stays for 
   await expect.element(title()).toHaveValue("Other");
 });
 
+test("a name is saved when the page goes while somebody types it", async () => {
+  const service = serveFolder();
+  const { unmount } = await openFolder();
+  await title().fill("Other");
+  await unmount();
+  await expect.poll(() => service.changes).toEqual([{ name: "Other" }]);
+});
+
 test("readers see the folder as it is, and nothing that changes it", async () => {
   const resource = { id: "r", name: "", data: { type: "url", url: "javascript:alert(1)", url_type: "new" } };
   serveFolder(

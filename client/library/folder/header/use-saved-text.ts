@@ -1,4 +1,4 @@
-import { type FocusEvent, type KeyboardEvent, useRef, useState } from "react";
+import { type FocusEvent, type KeyboardEvent, useEffect, useEffectEvent, useRef, useState } from "react";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 
 type Field = HTMLInputElement | HTMLTextAreaElement;
@@ -20,7 +20,7 @@ export function useSavedText({ stored, save, canEdit, savesOnEnter = false }: Sa
   /** What the service shall have in the end. It stands there for as long as saving goes on. */
   const wanted = useRef<string>(undefined);
 
-  const saveDraft = async (field: Field) => {
+  const saveDraft = async (field?: Field) => {
     if (draft === undefined || !canEdit) return;
     const isSaving = wanted.current !== undefined;
     wanted.current = draft.trim();
@@ -34,13 +34,17 @@ export function useSavedText({ stored, save, canEdit, savesOnEnter = false }: Sa
       }
       setDraft((current) => (current?.trim() === saved ? undefined : current));
       // Whoever went on typing keeps the field.
-      if (field.value.trim() === saved) field.blur();
+      if (field?.value.trim() === saved) field.blur();
     } catch (error) {
       showErrorToast(error);
     } finally {
       wanted.current = undefined;
     }
   };
+
+  // Who goes back by the keyboard hasn't left the field before.
+  const saveAtTheEnd = useEffectEvent(() => void saveDraft());
+  useEffect(() => () => saveAtTheEnd(), []);
 
   return {
     value: draft ?? stored,
