@@ -89,9 +89,9 @@ function OpenRow({ item, actions }: RowProps) {
           analyticsId="feed-toggle"
           analyticsCategory="feed"
           onClick={toggle}
-          className="line-clamp-2 min-w-0 flex-1 whitespace-normal py-1 text-left font-normal text-sm active:translate-y-0 active:scale-100"
+          className="min-w-0 flex-1 whitespace-normal py-1 text-left font-normal text-sm active:translate-y-0 active:scale-100"
         >
-          {item.headline}
+          <span className="wrap-anywhere line-clamp-2 w-full">{item.headline}</span>
         </Button>
         {canClose && (
           <span className={ON_HOVER}>
@@ -142,7 +142,7 @@ function OpenRow({ item, actions }: RowProps) {
 
 function FeedItemBody({ body }: { readonly body: string }) {
   return (
-    <div className="korvel-markdown posthog-sensitive text-secondary-foreground text-sm">
+    <div className="posthog-sensitive prose prose-sm wrap-anywhere max-w-none text-secondary-foreground [--prose-gap:6px]">
       <Markdown>{body}</Markdown>
     </div>
   );

@@ -1,3 +1,4 @@
+import { recordChange } from "@/client/core/api/cache-changes";
 import { apiInfiniteQueryOptions, appQueryClient } from "@/client/core/api/queries";
 import { apiQueryKey } from "@/client/core/api/query-keys";
 
@@ -11,4 +12,10 @@ export function feedQueryOptions(spaceKey: string | undefined) {
 
 export function refreshFeed(): Promise<void> {
   return appQueryClient.invalidateQueries({ queryKey: apiQueryKey("get", "/feed") });
+}
+
+/** Takes an item out of what is shown, as the service did before. */
+export function dropFeedItem(id: string): void {
+  const { answers, update } = recordChange(apiQueryKey("get", "/feed"), id, () => null);
+  appQueryClient.setQueriesData(answers, (answer) => answer && update(answer));
 }

@@ -57,6 +57,22 @@ test("a closed finding keeps its place until it is brought back or gone", async 
   await expect.element(row("b").getByRole("button", { name: "Undo" })).not.toBeInTheDocument();
 });
 
+test("a closed finding that nobody brings back goes without standing there again", async () => {
+  const { service } = await openFeed([item("a"), item("b")]);
+  await expect.element(row("b")).toBeVisible();
+  // Only the end of the time to undo is waited for, not the time.
+  const timers = vi.spyOn(window, "setTimeout");
+  await userEvent.hover(row("b"));
+  await row("b").getByRole("button", { name: "Close" }).click();
+  await expect.element(row("b").getByRole("button", { name: "Undo" })).toBeVisible();
+  const end = timers.mock.calls.find(([, delay]) => delay === 5000)?.[0];
+  timers.mockRestore();
+  // The service is slow to tell how the feed is now.
+  service.answers["GET /feed"] = () => new Promise(() => {});
+  (end as () => void)();
+  await expect.poll(headlines).toEqual(["a"]);
+});
+
 test("a finding opens with its reasons, and a chat about it begins with it", async () => {
   const { router, asked } = await openFeed([item("a")]);
   await page.getByRole("button", { name: "Finding a" }).click();

@@ -10,7 +10,7 @@ export const feedStartLabels = { alert: "Let's do it", idea: "Let's do it", upda
 
 export interface FeedItemCallbacks {
   readonly onClosed: (item: FeedItem) => void;
-  readonly onReopened: (item: FeedItem) => void;
+  readonly onReopened: (item: FeedItem) => Promise<void>;
 }
 
 type Action = "start" | "close" | "reopen";
@@ -47,11 +47,11 @@ export function useFeedItemActions(item: FeedItem, { onClosed, onReopened }: Fee
     onError: (error) => showErrorToast(error),
   });
 
-  const act = async (action: Exclude<Action, "start">, done: () => void) => {
+  const act = async (action: Exclude<Action, "start">, done: () => void | Promise<void>) => {
     setIsBusy(true);
     try {
       await requestAction(item, action);
-      done();
+      await done();
     } catch (error) {
       showErrorToast(error);
       if (action === "close") refreshFeed().catch(() => {});

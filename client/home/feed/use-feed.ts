@@ -2,7 +2,7 @@ import { useInfiniteQuery } from "@tanstack/react-query";
 import { useEffect, useRef, useState } from "react";
 import type { FeedItem } from "@/api/types";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
-import { feedQueryOptions, refreshFeed } from "./feed-queries";
+import { dropFeedItem, feedQueryOptions, refreshFeed } from "./feed-queries";
 import { type ClosedFeedItem, mergeClosedFeedItems } from "./merge-closed-feed-items";
 
 const REFRESH_MS = 60_000;
@@ -35,10 +35,15 @@ export function useFeed(spaceKey: string | undefined) {
       data.pages.flatMap((page) => page.data),
       closed,
     );
-  const forget = (id: string) => {
+  const release = (id: string) => {
     clearTimeout(timers.current.get(id));
     timers.current.delete(id);
     setClosed((current) => new Map([...current].filter(([closedId]) => closedId !== id)));
+  };
+  const letGo = (id: string) => {
+    // It would be seen as it was before, until the service has told how the feed is now.
+    dropFeedItem(id);
+    release(id);
     refreshFeed().catch(() => {});
   };
   return {
@@ -52,9 +57,14 @@ export function useFeed(spaceKey: string | undefined) {
       setClosed((current) => new Map(current).set(item.id, { item, index: Math.max(index, 0) }));
       timers.current.set(
         item.id,
-        setTimeout(() => forget(item.id), UNDO_MS),
+        setTimeout(() => letGo(item.id), UNDO_MS),
       );
     },
-    onReopened: (item: FeedItem) => forget(item.id),
+    onReopened: async ({ id }: FeedItem) => {
+      clearTimeout(timers.current.get(id));
+      // The feed may have been read without it meanwhile.
+      await refreshFeed().catch(() => {});
+      release(id);
+    },
   };
 }
