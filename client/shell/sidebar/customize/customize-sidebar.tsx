@@ -1,6 +1,7 @@
 import { useLocation } from "@tanstack/react-router";
 import { AppLink } from "@/client/kit/basics/app-link";
 import { Icon } from "@/client/kit/icons/icon";
+import { useSidebar } from "@/client/kit/sidebar/sidebar-context";
 import { SidebarContent, SidebarGroup, SidebarHeader } from "@/client/kit/sidebar/sidebar-layout";
 import { SidebarMenu, SidebarMenuButton, SidebarMenuItem } from "@/client/kit/sidebar/sidebar-menu";
 import { SidebarHeaderToggle } from "@/client/shell/sidebar/menu/sidebar-header-toggle";
@@ -12,13 +13,17 @@ import { customizeNavigationEntries } from "./customize-navigation-entries";
 /** The way through what people make Korvel their own with. */
 export function CustomizeSidebar({ peekOnly = false }: { readonly peekOnly?: boolean }) {
   const { customize } = useSidebarFlyouts();
+  const { navigationRailWidth } = useSidebar();
   const toggle = useSidebarHeaderToggle("customize", { peekOnly });
   const path = useLocation({ select: ({ pathname }) => pathname.replace(/\/$/, "") });
   return (
     <Sidebar aria-label="Customize sidebar" peek={customize} peekOnly={peekOnly}>
-      <SidebarHeader className="h-12 flex-row items-center px-3.5">
-        <h2 className="flex-1 font-medium text-sm">Customize</h2>
-        {toggle && <SidebarHeaderToggle {...toggle} />}
+      <SidebarHeader className="gap-1">
+        {navigationRailWidth === 0 && <BackToApp />}
+        <div className="flex h-7.5 items-center ps-1.5">
+          <h2 className="flex-1 font-medium text-sm">Customize</h2>
+          {toggle && <SidebarHeaderToggle {...toggle} />}
+        </div>
       </SidebarHeader>
       <SidebarContent className="gap-3">
         <SidebarGroup>
@@ -45,5 +50,24 @@ export function CustomizeSidebar({ peekOnly = false }: { readonly peekOnly?: boo
         </SidebarGroup>
       </SidebarContent>
     </Sidebar>
+  );
+}
+
+/** Without a rail nothing else leads out of the area. */
+function BackToApp() {
+  return (
+    <SidebarMenu>
+      <SidebarMenuItem>
+        <SidebarMenuButton
+          className="w-fit"
+          render={
+            <AppLink unstyled to="/home" analyticsId="sidebar-customize-back" analyticsCategory="sidebar" />
+          }
+        >
+          <Icon name="IconArrowLeft" />
+          <span>Back to app</span>
+        </SidebarMenuButton>
+      </SidebarMenuItem>
+    </SidebarMenu>
   );
 }
