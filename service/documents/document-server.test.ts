@@ -159,6 +159,15 @@ test("a file named in a text opens for the canvas's readers, if whoever wrote it
   expect([await opensFor("user_ben"), await opensFor("user_mila")]).toEqual([false, false]);
   await put("user_ana", PRICING_QUESTIONS);
   expect([await opensFor("user_ben"), await opensFor("user_mila")]).toEqual([true, false]);
+
+  const opensForVisitors = async () =>
+    (await fetch(`${service.address}/api/files/${file_id}/view?redirect=false`)).ok;
+  expect(await opensForVisitors()).toBe(false);
+  await put("user_ana", PRESS_KIT);
+  expect(await opensForVisitors()).toBe(true);
+  service.writeCanvas(PRESS_KIT, "Nothing to see", null);
+  service.readCanvas(PRESS_KIT);
+  expect(await opensForVisitors()).toBe(false);
 });
 
 test("a window speaks for one person, however many it tells of", async () => {

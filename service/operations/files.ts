@@ -1,8 +1,12 @@
+import type { ServiceContext } from "../context";
 import { notFound, ServiceError } from "../contract/service-error";
 import { fileAddress, fileAnswer, files as filesIn, newFile, SAVED } from "../files/files";
 import { isUploaded, uploadAddress } from "../files/uploads";
+import { canvases } from "../records/canvases";
 import { MAX_FILE_SIZE_BYTES } from "../records/configuration";
+import { placesOf } from "../records/file-places";
 import { fileFor } from "../rights/files";
+import { canOpen } from "../rights/levels";
 import { operations } from "./operations";
 
 /** Where the browser shows a file as a page of its own within another. Pictures and sound show either way. */
@@ -44,6 +48,7 @@ export const files = operations({
 
   viewFile({ session, user, path, query, store, service, raw }) {
     const file = fileFor(store, session ? user : undefined, path.file_id);
+    if (!session && !standsInOpenText(service, file.id)) throw notFound("File");
     const url = fileAddress(service, file);
     if (query.redirect === false) return { data: { url } };
     // A link that saves the file loses that meaning on its way to the other origin, and would replace the page.
@@ -51,3 +56,12 @@ export const files = operations({
     return new Response(null, { status: 302, headers: { location } });
   },
 });
+
+/** Visitors see what stands in a text that is open to everybody, not what once stood there. */
+function standsInOpenText({ store, readCanvas }: ServiceContext, fileId: string): boolean {
+  return placesOf(store, fileId).some(({ kind, id }) => {
+    const canvas = kind === "text" ? canvases(store).get(id) : undefined;
+    if (!canvas || !canOpen(store, undefined, canvas)) return false;
+    return canvas.content.includes(fileId) || readCanvas(id)?.content.includes(fileId) === true;
+  });
+}
