@@ -127,6 +127,28 @@ test("who moves a folder away from what let them in is told no more of it", asyn
   expect(data?.data).toEqual({ id: inner.id, parent_id: null, type: "restricted", name: "" });
 });
 
+test("folders lie in each other only so deep", async () => {
+  const ben = service.as("user_ben");
+  const nest = async (depth: number) => {
+    const ids: string[] = [];
+    while (ids.length < depth) {
+      const { data } = await ben.POST("/folders", { body: { name: "Inner", parent_id: ids.at(-1) ?? null } });
+      if (!data) break;
+      ids.push(data.data.id);
+    }
+    return ids;
+  };
+  const deep = await nest(51);
+  expect(deep).toHaveLength(50);
+  const [pair = ""] = await nest(2);
+  const moveTo = async (parent_id: string | undefined) => {
+    const params = { path: { folder_id: pair } };
+    return (await ben.PATCH("/folders/{folder_id}", { params, body: { parent_id } })).response.status;
+  };
+  expect(await moveTo(deep[48])).toBe(409);
+  expect(await moveTo(deep[47])).toBe(200);
+});
+
 test("a folder that everybody gets into through the one above it isn't private", async () => {
   const namesIn = async (view: "private" | "organization") => {
     const { data } = await service.as("user_ana").GET("/folders", { params: { query: { view } } });

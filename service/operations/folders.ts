@@ -21,6 +21,9 @@ import { operations } from "./operations";
 import { page } from "./page";
 import { recordInvitations } from "./record-invitations";
 
+/** Whatever is asked about a folder is asked of all those above it, for every folder of a list. */
+const MAX_DEPTH = 50;
+
 export const folders = operations({
   listFolders({ user, query, store, service }) {
     const words = searchWords(query.query);
@@ -54,6 +57,7 @@ export const folders = operations({
 
   createFolder({ user, body, store, service }) {
     if (body.parent_id) folderFor(store, user, body.parent_id, "editor");
+    checkDepth(store, body.parent_id ?? null, 1);
     const now = new Date(service.clock.now()).toISOString();
     const folder = foldersOf(store).put({
       id: createId("folder"),
@@ -85,6 +89,7 @@ export const folders = operations({
     const move = parent_id === folder.parent_id ? {} : moveInto(store, user, folder, parent_id);
     const isInside = folderPath(store, parent_id).some((each) => each.id === folder.id);
     if (isInside) throw new ServiceError(409, "A folder can't be moved into itself");
+    if (parent_id !== folder.parent_id) checkDepth(store, parent_id, heightOf(store, folder));
     const now = new Date(service.clock.now()).toISOString();
     const isSynthesised = body.synthesis_auto_enabled;
     const changed = foldersOf(store).patch(folder.id, {
@@ -116,6 +121,17 @@ export const folders = operations({
     return { data: null };
   },
 });
+
+function checkDepth(store: Store, parentId: string | null, height: number): void {
+  if (folderPath(store, parentId).length + height > MAX_DEPTH) {
+    throw new ServiceError(409, `Folders can't lie in each other more than ${MAX_DEPTH} deep`);
+  }
+}
+
+/** How many folders lie in each other here, this one included. */
+function heightOf(store: Store, folder: FolderRecord): number {
+  return 1 + Math.max(0, ...foldersIn(store, folder.id).map((inner) => heightOf(store, inner)));
+}
 
 /** Whoever shut the door on themselves with a change is told no more of the folder. */
 function changedFolderAnswer(service: ServiceContext, user: Person, folder: FolderRecord): Folder {

@@ -15,7 +15,8 @@ import { folderShareSummary } from "@/client/library/folders/sharing/folder-shar
 import { FolderRowMenuItems, folderTableColumns } from "./folder-table-columns";
 import { FolderViewFilter, useFolderListView } from "./folder-view-filter";
 
-const PAGE_SIZE = 50;
+/** The whole tree of nearly everybody: what a later page brings goes in between the rows that are read already. */
+const PAGE_SIZE = 200;
 
 /** Every folder that the user can see, each above what lies in it. */
 export function FoldersPage() {
