@@ -5,6 +5,7 @@ import { createCanvas } from "./create-canvas";
 import { createFile } from "./create-file";
 import { readCanvas } from "./read-canvas";
 import { readFile } from "./read-file";
+import { readFolder } from "./read-folder";
 import { search } from "./search";
 import { strReplace } from "./str-replace";
 import { subagent } from "./subagent";
@@ -15,6 +16,7 @@ import { webSearch } from "./web-search";
 /** All that the assistant can do, one line a tool. */
 export const tools: readonly Tool[] = [
   readCanvas,
+  readFolder,
   search,
   strReplace,
   artifact,

@@ -109,6 +109,17 @@ test("new text goes above or below the old one, and describes no canvas anew", a
   expect(service.readCanvas(id)?.content).toMatch(/^---\n.*\n---\n+First\n\nOld\n\nLast$/s);
 });
 
+test("a folder's link leads to what lies in it, as far as the asker may open that", async () => {
+  const folder = `[Product](${service.address}/folders/folder_product)`;
+  const { words } = await use("read_folder", { folder }, undefined, "user_mila");
+  expect(words).toContain(`canvas “Launch plan” (${service.address}/m/${LAUNCH_PLAN})`);
+  expect(words).toContain("folder “Research”");
+  expect(words).not.toContain("Pricing");
+  await expect(use("read_folder", { folder: "folder_board" }, undefined, "user_mila")).rejects.toThrow(
+    "don't have access",
+  );
+});
+
 test("the assistant reads and finds what the asker may open, and nothing else", async () => {
   const secret = canvasWith("The zeppelin lands on Friday", "user_ben");
   const open = canvasWith("Nothing of the zeppelin before Friday");
