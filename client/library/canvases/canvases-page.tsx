@@ -1,6 +1,5 @@
-import { keepPreviousData } from "@tanstack/react-query";
-import { useEffect, useEffectEvent, useRef } from "react";
-import { useApiInfiniteQuery } from "@/client/core/api/queries";
+import { keepPreviousData, useInfiniteQuery } from "@tanstack/react-query";
+import { type RefObject, useEffect, useEffectEvent, useRef } from "react";
 import { entityLabels } from "@/client/core/format/nouns";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
 import { Button } from "@/client/kit/buttons/button";
@@ -21,7 +20,7 @@ import { SavedViewSaveControls, shouldOfferSaveView } from "@/client/library/vie
 import { type CanvasListView, useCanvasListView } from "@/client/library/views/use-canvas-list-view";
 import { activeCanvasFilters, withoutFilters } from "./filters/canvas-filter-kinds";
 import { CanvasListFilterBar } from "./filters/canvas-list-filter-bar";
-import { buildCanvasListRequest } from "./search/canvas-list-search";
+import { canvasListQueryOptions } from "./search/canvas-list-query";
 import { useCanvasListSearch } from "./search/use-canvas-list-search";
 
 /** Every canvas that the user can see, searched, narrowed and sorted as the address says. */
@@ -31,12 +30,9 @@ export function CanvasesPage() {
   const view = useCanvasListView();
   usePageTitle(viewTitle(view));
   const scroller = useRef<HTMLDivElement>(null);
-  const list = useApiInfiniteQuery(
-    "get",
-    "/canvas/",
-    { params: { query: buildCanvasListRequest(search, currentUserId) } },
-    { placeholderData: keepPreviousData },
-  );
+  const listQuery = canvasListQueryOptions(search, currentUserId);
+  const list = useInfiniteQuery({ ...listQuery, placeholderData: keepPreviousData });
+  useScrollToTop(scroller, JSON.stringify(listQuery.queryKey));
   const canvases = listedCanvases(list.data?.pages);
   const isEmpty = canvases.length === 0;
   const { bulkActions, moveToFolderDialog, shareDialog } = useCanvasBulkActions();
@@ -91,6 +87,17 @@ export function CanvasesPage() {
       </FadeScroll>
     </div>
   );
+}
+
+/** Another list begins at its top, wherever somebody was in the last one. */
+function useScrollToTop(scroller: RefObject<HTMLElement | null>, listKey: string): void {
+  const shownKey = useRef(listKey);
+  useEffect(() => {
+    // The way back to the page leads to where one was.
+    if (shownKey.current === listKey) return;
+    shownKey.current = listKey;
+    scroller.current?.scrollTo({ top: 0 });
+  }, [scroller, listKey]);
 }
 
 /** Without one the window stays unnamed, until the view's name is known. */
