@@ -70,7 +70,7 @@ const toasts = () => [...document.querySelectorAll(".toast")].map((toast) => toa
 test("two fields changed one right after the other are both stored, by one request", async () => {
   const sent = serve();
   const { result, act } = await openSettings();
-  const saves: Promise<void>[] = [];
+  const saves: Promise<boolean>[] = [];
   await act(() => void saves.push(result.current.setUser({ first_name: "Anna" })));
   await vi.advanceTimersByTimeAsync(400);
   await act(() => void saves.push(result.current.setUser({ last_name: "Ruiz" })));

@@ -26,8 +26,8 @@ interface SaveOptions {
 export interface UserAndOrgSettings {
   /** The signed-in user with the changes of this view, stored or not. */
   readonly user: CurrentUser;
-  /** Resolves when the change is stored or was refused; the person has been told then. */
-  readonly setUser: (changes: CurrentUserUpdate, options?: SaveOptions) => Promise<void>;
+  /** Whether the service took the change. If not, the person has been told. */
+  readonly setUser: (changes: CurrentUserUpdate, options?: SaveOptions) => Promise<boolean>;
   readonly org: Organization;
   /** Whether the organisation took the change. */
   readonly setOrg: (changes: OrganizationUpdate) => Promise<boolean>;
@@ -77,7 +77,7 @@ interface UserChange extends Required<SaveOptions> {
   readonly changes: CurrentUserUpdate;
 }
 
-function sendUser(queryClient: QueryClient, show: Show<CurrentUser>): SendChanges<UserChange, void> {
+function sendUser(queryClient: QueryClient, show: Show<CurrentUser>): SendChanges<UserChange, boolean> {
   return async (asked) => {
     const body = merged(asked.map(({ changes }) => changes));
     try {
@@ -89,9 +89,11 @@ function sendUser(queryClient: QueryClient, show: Show<CurrentUser>): SendChange
       const { avatar_file, profile_picture_url = null } = answer.data;
       if ("avatar_file_id" in body) show((current) => ({ ...current, avatar_file, profile_picture_url }));
       queryClient.setQueryData(meKey, (me) => me && { ...me, data: answer.data });
+      return true;
     } catch (error) {
       // What was typed stays on screen, to be tried again.
       if (!asked.every(({ failSilently }) => failSilently)) showErrorToast(error);
+      return false;
     }
   };
 }
