@@ -32,11 +32,15 @@ export const homeDraftAtom = atom(
 /** Files that wait for the message. They aren't stored. */
 export const homeUploadsAtom = atom<readonly NewCanvasUpload[]>([]);
 
+/** A message is becoming a chat. Somebody who leaves the page and comes back meanwhile can't send it twice. */
+export const isSendingAtom = atom(false);
+
 onSessionChange(() => {
   write.cancel();
   // Storage still holds the text, and loses it in a moment.
   store.set(typedText, "");
   store.get(homeUploadsAtom).forEach(releaseUpload);
   store.set(homeUploadsAtom, []);
+  store.set(isSendingAtom, false);
 });
 window.addEventListener("pagehide", write.flush);

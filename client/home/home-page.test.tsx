@@ -1,3 +1,4 @@
+import { Outlet } from "@tanstack/react-router";
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { appQueryClient } from "@/client/core/api/queries";
@@ -17,9 +18,9 @@ async function openHome(address = "/home", features = {}) {
   await page.viewport(1200, 800);
   return openView(
     <SidebarProvider>
-      <HomePage />
+      <Outlet />
     </SidebarProvider>,
-    { address, user: {}, features },
+    { address, pages: { "/home": { component: HomePage }, $: {} }, user: {}, features },
   );
 }
 
@@ -45,12 +46,17 @@ test("one message makes one chat, and what went out doesn't come back", async ()
   await expect.poll(() => service.asked().filter((name) => name === CREATE)).toHaveLength(2);
   // Somebody leaves before the answer is there.
   await router.navigate({ to: "/elsewhere" as never });
+  // Who comes back too early can't send it once more, nor write what would get lost.
+  await router.navigate({ to: "/home" as never });
+  await expect.element(page.getByRole("button", { name: "Send" })).toBeDisabled();
+  await expect.element(input).toHaveAttribute("aria-disabled", "true");
   create(Response.json({ data: { id: "memo_1" } }));
   await expect.poll(() => router.state.location.pathname).toBe("/m/memo_1");
   expect(router.state.location.state.memoNavigationData?.memo_1).toMatchObject({
     focusChatInput: true,
     initialChatMessage: [{ type: "text", text: "Plan the week" }],
   });
+  await router.navigate({ to: "/home" as never });
   await expect.element(input).toBeEmptyDOMElement();
   expect(localStorage.getItem("home-chat-draft")).toBeNull();
 });

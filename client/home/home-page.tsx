@@ -1,5 +1,5 @@
 import { useNavigate, useSearch } from "@tanstack/react-router";
-import { useAtom, useSetAtom } from "jotai";
+import { useAtom, useSetAtom, useStore } from "jotai";
 import { type SetStateAction, useEffect, useEffectEvent, useRef, useState } from "react";
 import {
   NewCanvasComposer,
@@ -18,7 +18,7 @@ import { PageSidebarTrigger } from "@/client/kit/sidebar/sidebar-trigger";
 import { useCreateCanvasAndNavigate } from "@/client/library/creation/use-create-canvas-and-navigate";
 import { HomeFeed } from "./feed/home-feed";
 import { HomeLogo } from "./game/home-logo";
-import { homeDraftAtom, homeUploadsAtom } from "./home-draft";
+import { homeDraftAtom, homeUploadsAtom, isSendingAtom } from "./home-draft";
 import { ConnectAppsBar } from "./tiles/connect-apps-bar";
 import { OnboardingChecklist } from "./tiles/onboarding/onboarding-checklist";
 import { HomeSuggestions } from "./tiles/suggestions/home-suggestions";
@@ -100,13 +100,13 @@ function HomeComposer({ ref, autoFocus }: HomeComposerProps) {
   const [text, setText] = useAtom(homeDraftAtom);
   const [uploads, setUploads] = useAtom(homeUploadsAtom);
   const [stored, setStored] = useStorageState<LlmConfig>({ key: "home-chat-llm-config" });
-  const [isSubmitting, setIsSubmitting] = useState(false);
-  const isOnItsWay = useRef(false);
+  const [isSending, setIsSending] = useAtom(isSendingAtom);
+  const store = useStore();
 
   const start = async ({ messages, llmConfig }: NewCanvasSubmission) => {
-    if (isOnItsWay.current) return false;
-    isOnItsWay.current = true;
-    setIsSubmitting(true);
+    // Asked of the store: the view may be older than a second Enter.
+    if (store.get(isSendingAtom)) return false;
+    setIsSending(true);
     try {
       await createCanvasAndNavigate({
         canvasType: "chat",
@@ -120,8 +120,7 @@ function HomeComposer({ ref, autoFocus }: HomeComposerProps) {
       // The user has been told of the failure.
       return false;
     } finally {
-      isOnItsWay.current = false;
-      setIsSubmitting(false);
+      setIsSending(false);
     }
   };
   return (
@@ -130,8 +129,8 @@ function HomeComposer({ ref, autoFocus }: HomeComposerProps) {
       value={text}
       onChange={setText}
       onSubmit={start}
-      disabled={isSubmitting}
-      isSubmitting={isSubmitting}
+      disabled={isSending}
+      isSubmitting={isSending}
       uploadedFiles={uploads}
       onUploadedFilesChange={setUploads}
       llmConfig={stored ?? NO_CHOICE}
