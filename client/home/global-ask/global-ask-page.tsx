@@ -186,7 +186,11 @@ function GlobalAskWindow() {
     setChatIds(new Map());
   });
   const show = useEffectEvent(focusComposer);
-  const forgetDraft = useEffectEvent(() => setDraft(""));
+  // The next person begins with nothing of the last one's.
+  const forget = useEffectEvent(() => {
+    setDraft("");
+    reset();
+  });
   useEffect(() => {
     // A composer would take Enter with a modifier for itself.
     const listen = (event: KeyboardEvent) => press(event);
@@ -198,7 +202,7 @@ function GlobalAskWindow() {
     const ends = [
       appBridge.on("global-ask-window:hidden", () => reset()),
       appBridge.on("global-ask-window:shown", () => show()),
-      onSessionChange(() => forgetDraft()),
+      onSessionChange(() => forget()),
     ];
     return () => {
       window.removeEventListener("keydown", early, true);

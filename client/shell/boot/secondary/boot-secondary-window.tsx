@@ -67,10 +67,7 @@ function SecondaryWindowFrame({ windowType, Page, history }: SecondaryWindow & {
       <FeaturesConfigLoader />
       {/* Notifications keep the theme that they appeared in. */}
       {windowType !== "notification" && <SecondaryWindowThemeSync />}
-      {/* Quick ask decides itself what opens in the main window. */}
-      {windowType !== "global-ask" && (
-        <SecondaryWindowNavigationListener history={history} windowType={windowType} />
-      )}
+      <SecondaryWindowNavigationListener history={history} windowType={windowType} />
       <Page />
     </WindowErrorBoundary>
   );

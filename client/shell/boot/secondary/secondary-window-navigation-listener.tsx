@@ -5,7 +5,7 @@ import { appBridge } from "@/client/core/bridge/app-bridge";
 interface SecondaryWindowNavigationListenerProps {
   /** Of the window's own router. */
   readonly history: RouterHistory;
-  readonly windowType: "notification" | "transcription";
+  readonly windowType: "notification" | "transcription" | "global-ask";
 }
 
 /** Opens in the main window what is followed in a window that has one page only. */

@@ -38,4 +38,16 @@ test("a small window opens its links in the main one, shows the host's theme and
   await page.getByRole("button", { name: "1 clicks" }).click();
   await page.getByRole("button", { name: "Try again" }).click();
   await expect.element(page.getByRole("button", { name: "0 clicks" })).toBeVisible();
+  container.remove();
+});
+
+test("the quick-ask window stays what it is when something in its chat leads to another page", async () => {
+  const container = document.body.appendChild(document.createElement("div"));
+  await bootSecondaryWindow(container, { windowType: "global-ask", Page: Notes });
+  await page.getByRole("link", { name: "Open notes" }).click();
+  await expect
+    .poll(() => desktopHost.heard("global-ask-window:navigate"))
+    .toEqual([{ href: "/m/memo_1?chatId=chat_1" }]);
+  await expect.element(page.getByRole("link", { name: "Open notes" })).toBeVisible();
+  container.remove();
 });
