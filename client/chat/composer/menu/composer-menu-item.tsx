@@ -94,6 +94,8 @@ function Portrait({ src, ...person }: PortraitProps) {
   if (!src || src === failed) return <UserAvatar size="sm" alt="" {...person} />;
   return (
     <img
+      // Until another picture has loaded, an element goes on showing the last one.
+      key={src}
       src={src}
       alt=""
       draggable={false}

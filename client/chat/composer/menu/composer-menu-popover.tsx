@@ -8,8 +8,8 @@ import type { ComposerTrigger } from "./detect-composer-trigger";
 import { MENU_ID, menuOptionId } from "./menu-ids";
 
 const BUTTON_SELECTOR = "[data-composer-add-menu-button]";
-/** As many as can be seen at once, and one more. */
-const VISIBLE_ROWS = 11;
+/** As many as can be seen at once. */
+const VISIBLE_ROWS = 10;
 
 interface ComposerMenuPopoverProps {
   readonly isOpen: boolean;
@@ -63,7 +63,8 @@ export function ComposerMenuPopover({
     const index = actions.indexOf(action);
     return (
       <ComposerMenuItem
-        key={actionKey(action)}
+        // A row stays and shows another entry: new ones with every key cost more than all else.
+        key={index}
         id={menuOptionId(index)}
         isSelected={index === selectedIndex}
         {...{ action, activeTrigger }}

@@ -156,3 +156,20 @@ test("where only mentions count there are neither commands nor skills", async ()
   await expect.poll(names).toEqual(["Ana Ruiz", "Ben Anders", "Korvel", "Android", "here", "everyone"]);
   expect(service.asked()).not.toContain("GET /canvas/");
 });
+
+test("of many people the last one is reached at once, also before all of them are drawn", async () => {
+  const service = await openComposer();
+  const people = Array.from({ length: 20 }, (_, index) => ({
+    id: `user_${index}`,
+    full_name: `Mia ${String.fromCharCode(65 + index)}`,
+  }));
+  service.answers["GET /users"] = search(...people);
+  await userEvent.keyboard("@mi");
+  await expect.poll(names).toHaveLength(20);
+  await userEvent.keyboard("a{ArrowUp}");
+  const last = page.getByRole("option", { selected: true });
+  await expect.element(last).toHaveTextContent(people.at(-1)?.full_name ?? "");
+  await expect.element(last).toBeInViewport();
+  await last.click();
+  expect(written()).toContain("<user:user_19/");
+});
