@@ -32,6 +32,11 @@ test("a pin goes to the end, is there once, and only its owner can remove it", a
   expect(await pinned("user_ben")).toHaveLength(2);
 });
 
+test("everybody sees what they pinned, as far as they may still open it", async () => {
+  const items = (await pinned("user_ana")).map(({ item }) => (item === "inaccessible" ? item : item.id));
+  expect(items).toEqual([LAUNCH_PLAN, HIRING_LOOP, "folder_releases", "view_ana_2", "inaccessible"]);
+});
+
 test("a pin tells nothing of a canvas that one may not open", async () => {
   const mila = service.as("user_mila");
   await mila.POST("/users/me/pinned-items", { body: { item_type: "canvas", item_id: SALARY_REVIEW } });

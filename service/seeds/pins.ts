@@ -1,13 +1,13 @@
 import type { PinnedItem } from "@/api/types";
 import type { ServiceContext } from "../context";
 import { pins } from "../records/pins";
-import { SALARY_REVIEW } from "./library";
+import { IMPORTER_CHAT } from "./sidebars";
 
 const PINNED: [PinnedItem["item_type"], string][] = [
   ["folder", "folder_releases"],
   ["saved_canvas_list_view", "view_ana_2"],
   // She could open it once.
-  ["canvas", SALARY_REVIEW],
+  ["canvas", IMPORTER_CHAT],
 ];
 
 /** What Ana has pinned beside her canvases. */

@@ -4,11 +4,15 @@ import { canvases } from "../records/canvases";
 import { chats, newChat } from "../records/chats";
 import { creatorGrant } from "../records/grants";
 import { pins } from "../records/pins";
+import { canvasId } from "./canvas-seed";
 import { HIRING_LOOP, LAUNCH_PLAN, PRICING_QUESTIONS, WEEKLY_SYNC } from "./library";
 import { NORTHWIND } from "./northwind";
 
 const PINNED = [LAUNCH_PLAN, HIRING_LOOP];
 const VIEWED = [PRICING_QUESTIONS, WEEKLY_SYNC, HIRING_LOOP, LAUNCH_PLAN];
+
+/** Ben's own, which nobody else may open. */
+export const IMPORTER_CHAT = chatId(2);
 
 /** Whose they are, and titles from the oldest to the newest. */
 const CHATS = [
@@ -30,7 +34,7 @@ export function seedSidebars({ store }: ServiceContext): void {
     }
     for (const [index, [userId, title]] of CHATS.entries()) {
       const at = dayInDecember(26 + index);
-      const id = `memo_${`01sidebarchat${index}`.padEnd(26, "0")}`;
+      const id = chatId(index);
       canvases(store).put({
         id,
         organization_id: NORTHWIND,
@@ -49,4 +53,8 @@ export function seedSidebars({ store }: ServiceContext): void {
       recordCanvasView(store, userId, id, at);
     }
   });
+}
+
+function chatId(index: number): string {
+  return canvasId(`sidebarchat${index}`);
 }
