@@ -9,10 +9,7 @@ function switchOn(world: World, ...handles: string[]) {
   });
 }
 
-test("the rail leads everywhere, shows sidebars in passing, and what is pinned to it is there on another device", async ({
-  browser,
-  world,
-}) => {
+test("the rail leads everywhere and shows sidebars in passing", async ({ browser, world }) => {
   await switchOn(world, "navigation_rail");
   const page = await openAs(browser, world, "Ana Ruiz");
   const rail = page.getByRole("navigation", { name: "Main navigation" });
@@ -23,13 +20,20 @@ test("the rail leads everywhere, shows sidebars in passing, and what is pinned t
     await expect(rail.locator("[aria-current=page]")).toHaveAccessibleName(name);
   }
   await expect(peek).toBeHidden();
+  await page.keyboard.press("/");
+  await expect(page).toHaveURL(/\/canvases\?search/);
   await rail.getByRole("link", { name: "Home", exact: true }).hover();
   await expect(peek).toBeVisible();
   await peek.getByRole("link", { name: "Launch plan" }).click();
   await expect(page).toHaveURL(/\/m\//);
   await expect(rail.locator("[aria-current=page]")).toHaveAccessibleName("Home");
+});
 
-  await rail.getByRole("button", { name: "More" }).click();
+test("what is pinned to the rail is there on another device", async ({ browser, world }) => {
+  await switchOn(world, "navigation_rail");
+  const page = await openAs(browser, world, "Ana Ruiz");
+  // Pointing opens the menu too, after which a slow click would close it.
+  await page.getByRole("button", { name: "More", exact: true }).press("Enter");
   await page.getByRole("menuitem", { name: "Pin Wiki to the rail" }).click();
   await expect(page.getByRole("menuitem", { name: "Unpin Wiki from the rail" })).toBeVisible();
   const elsewhere = await openAs(browser, world, "Ana Ruiz");

@@ -1,3 +1,4 @@
+import { storedFeatures } from "@/client/core/features/features-store";
 import { getShortcutBinding } from "@/client/core/shortcuts/shortcuts";
 import { useKeyboardShortcuts } from "@/client/core/shortcuts/use-keyboard-shortcuts";
 import { USER_KEY } from "@/client/core/storage/keys";
@@ -14,6 +15,7 @@ const shellShortcuts = lateModule(() => import("./shell-shortcuts"));
 
 // Signed-out visitors never need it. For everybody else it arrives while the window finds out who they are.
 if (localStorage.getItem(USER_KEY)) homeSidebar.load().catch(() => {});
+if (storedFeatures().snapshot.features.navigation_rail) navigationRail.load().catch(() => {});
 
 /** The sidebars of the window's areas: the one beside the page, and those that the navigation rail lets people peek at. */
 export function ShellSidebars() {

@@ -1,3 +1,4 @@
+import { memo } from "react";
 import { AppLink } from "@/client/kit/basics/app-link";
 import { useSidebar } from "@/client/kit/sidebar/sidebar-context";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
@@ -14,8 +15,14 @@ interface NavigationRailEntryProps {
   readonly active: boolean;
 }
 
-/** A link of the rail. Home and Customize also show their sidebar while they are pointed at. */
-export function NavigationRailEntry({ destination, active }: NavigationRailEntryProps) {
+/**
+ * A link of the rail. Home and Customize also show their sidebar while they are pointed at. Each new page changes the
+ * mark of two entries: only those are drawn again.
+ */
+export const NavigationRailEntry = memo(function NavigationRailEntry({
+  destination,
+  active,
+}: NavigationRailEntryProps) {
   const { isSidebarOpen } = useSidebar();
   const flyouts = useSidebarFlyouts();
   const { to, label, icon } = destination;
@@ -46,4 +53,4 @@ export function NavigationRailEntry({ destination, active }: NavigationRailEntry
       </AppLink>
     </Tooltip>
   );
-}
+});

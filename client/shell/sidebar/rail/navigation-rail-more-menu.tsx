@@ -1,3 +1,4 @@
+import { memo } from "react";
 import { AppLink } from "@/client/kit/basics/app-link";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
@@ -14,7 +15,10 @@ interface NavigationRailMoreMenuProps {
 }
 
 /** Leads to what isn't on the rail, and puts it there. */
-export function NavigationRailMoreMenu({ items, active }: NavigationRailMoreMenuProps) {
+export const NavigationRailMoreMenu = memo(function NavigationRailMoreMenu({
+  items,
+  active,
+}: NavigationRailMoreMenuProps) {
   const { togglePin } = useNavigationRailPins();
   return (
     <DropdownMenu>
@@ -45,7 +49,7 @@ export function NavigationRailMoreMenu({ items, active }: NavigationRailMoreMenu
       </DropdownMenuContent>
     </DropdownMenu>
   );
-}
+});
 
 function MoreRow({ destination, pinned, onTogglePin }: MoreDestination & { onTogglePin: () => void }) {
   const { key, to, label, icon } = destination;

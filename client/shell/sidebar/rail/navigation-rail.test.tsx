@@ -37,6 +37,13 @@ const entry = (name: string) =>
   page.getByRole("navigation").getByRole("link", { name, exact: true, includeHidden: true });
 const pin = (label: string) => page.getByRole("menuitem", { name: `Pin ${label} to the rail` });
 
+/** Pointing opens the menu too, after which a slow click would close it. */
+async function openMore() {
+  await expect.element(page.getByRole("button", { name: "More" })).toBeVisible();
+  (page.getByRole("button", { name: "More" }).element() as HTMLElement).focus();
+  await userEvent.keyboard("{Enter}");
+}
+
 test("pins show at once, reach the service in their order, and the last answer counts", async () => {
   const answerLate: (() => void)[] = [];
   const late = (pins: string[]) => () =>
@@ -47,7 +54,7 @@ test("pins show at once, reach the service in their order, and the last answer c
     [`${PIN_PATH}/wiki`]: late(["apps", "wiki"]),
     [`${PIN_PATH}/canvases`]: late(["canvases", "apps", "wiki"]),
   });
-  await userEvent.click(page.getByRole("button", { name: "More" }));
+  await openMore();
   await userEvent.click(pin("Wiki"));
   await userEvent.click(pin("Canvases"));
   await expect.element(entry("Wiki")).toBeInTheDocument();
@@ -68,7 +75,7 @@ test("when several changes fail, none of them stays on the rail", async () => {
     [`${PIN_PATH}/wiki`]: () => refuse(500),
     [`${PIN_PATH}/canvases`]: () => refuse(500),
   });
-  await userEvent.click(page.getByRole("button", { name: "More" }));
+  await openMore();
   await userEvent.click(pin("Wiki"));
   await userEvent.click(pin("Canvases"));
   await expect.poll(() => service.asked()).toContain(`${PIN_PATH}/canvases`);
