@@ -6,25 +6,39 @@ import { type Figure, median } from "./figure";
 const ROUNDS = 5;
 const PAGES = ["Meetings", "Skills", "Automations"];
 
-/** From a click in the sidebar until the new page is painted, once its code has been loaded. */
+/** From a click in the sidebar or the rail until the new page is painted, once its code has been loaded. */
 export default async function measureNavigation(): Promise<Figure[]> {
   const world = await World.create();
   const browser = await chromium.launch({ executablePath: findChromium() });
   try {
     const page = await browser.newPage();
     await signIn(page, world, "Ana Ruiz");
-    for (const name of PAGES) await millisecondsTo(page, name);
-    const times: number[] = [];
-    for (let round = 0; round < ROUNDS; round++) {
-      for (const name of PAGES) times.push(await millisecondsTo(page, name));
-    }
+    const inSidebar = await millisecondsForClick(page);
+    await fetch(`${world.address}/trial-desk/state`, {
+      method: "PATCH",
+      headers: { "content-type": "application/json" },
+      body: JSON.stringify({ flags: { navigation_rail: true } }),
+    });
+    await page.reload();
+    await page.getByRole("navigation", { name: "Main navigation" }).waitFor();
+    const inRail = await millisecondsForClick(page);
     return [
-      { what: "from a click in the sidebar to the new page", value: median(times), unit: "ms", limit: 100 },
+      { what: "from a click in the sidebar to the new page", value: inSidebar, unit: "ms", limit: 100 },
+      { what: "from a click in the rail to the new page", value: inRail, unit: "ms", limit: 100 },
     ];
   } finally {
     await browser.close();
     await world.remove();
   }
+}
+
+async function millisecondsForClick(page: Page): Promise<number> {
+  for (const name of PAGES) await millisecondsTo(page, name);
+  const times: number[] = [];
+  for (let round = 0; round < ROUNDS; round++) {
+    for (const name of PAGES) times.push(await millisecondsTo(page, name));
+  }
+  return median(times);
 }
 
 /** The page's own clock counts, so that the way to the browser and back doesn't. */
