@@ -48,6 +48,15 @@ test("a canvas that is gone leaves all pages and pins without a request", () => 
   expect(isOld(PAGED)).toBe(false);
 });
 
+test("a list that goes on after a canvas that is gone is read again", () => {
+  const part = { data: [canvas("notes"), plan], page_info: { has_next_page: true, end_cursor: "plan" } };
+  client.setQueryData(PAGED, { pages: [part], pageParams: [null] });
+  syncCanvasCaches(client, canvas("notes"), undefined);
+  expect(isOld(PAGED)).toBe(false);
+  syncCanvasCaches(client, plan, undefined);
+  expect(isOld(PAGED)).toBe(true);
+});
+
 test("a list that was asked for before a deletion doesn't bring the canvas back", async () => {
   let asked = 0;
   const observer = new QueryObserver(client, {

@@ -1,4 +1,4 @@
-import type { InfiniteData, QueryClient, QueryFilters, QueryKey } from "@tanstack/react-query";
+import type { InfiniteData, Query, QueryClient, QueryFilters, QueryKey } from "@tanstack/react-query";
 import type { Canvas, PromptBlueprint } from "@/api/types";
 import type { ApiAnswer, ApiParameters } from "@/client/core/api/operations";
 import { apiQueryKey } from "@/client/core/api/query-keys";
@@ -21,6 +21,8 @@ export interface CanvasChange {
 /** Brings changed canvases into the cached lists. Only the service knows which lists a canvas enters or leaves. */
 export function syncCanvasListPages(queryClient: QueryClient, changes: readonly CanvasChange[]): void {
   const changed = new Map(changes.map(({ before, after }) => [after?.id ?? before?.id, after]));
+  const isGone = ({ id }: Canvas) => changed.has(id) && !changed.get(id);
+  const cut = queryClient.getQueryCache().findAll({ queryKey: LISTS }).filter(endsWith(isGone));
   updateLists(queryClient, { queryKey: LISTS }, (canvas) => {
     if (!changed.has(canvas.id)) return canvas;
     const after = changed.get(canvas.id);
@@ -30,8 +32,21 @@ export function syncCanvasListPages(queryClient: QueryClient, changes: readonly 
   void queryClient.invalidateQueries({
     queryKey: LISTS,
     // An answer that is on its way may be older than the change, and would take it back.
-    predicate: ({ state }) => isAnyOld || state.fetchStatus === "fetching",
+    predicate: (list) => isAnyOld || list.state.fetchStatus === "fetching" || cut.includes(list),
   });
+}
+
+/**
+ * Finds lists that go on after a certain canvas. Once that is gone the service can only guess where the next page
+ * begins, and would leave out as many canvases as went with it.
+ */
+function endsWith(isWanted: (canvas: Canvas) => boolean): (list: Query) => boolean {
+  return ({ state }) => {
+    const answer = state.data as CanvasList | CanvasPages | undefined;
+    const page = answer && "pages" in answer ? answer.pages.at(-1) : undefined;
+    const last = page?.page_info?.has_next_page ? page.data.at(-1) : undefined;
+    return last !== undefined && isWanted(last);
+  };
 }
 
 function mayMove({ before, after }: CanvasChange): boolean {

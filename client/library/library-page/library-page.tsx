@@ -29,6 +29,8 @@ export function LibraryPage() {
   );
   const canvases = listedCanvases(list.data?.pages);
   const isEmpty = canvases.length === 0;
+  // All that was read may have been deleted at once, and the rest is on its way.
+  const isLoading = list.isPending || (isEmpty && list.hasNextPage && list.isFetching);
   const { bulkActions, moveToFolderDialog, shareDialog } = useCanvasBulkActions();
 
   return (
@@ -48,8 +50,8 @@ export function LibraryPage() {
           {...canvasTableRows}
           bulkActions={bulkActions}
           data={canvases}
-          isLoading={list.isPending}
-          tableHeaderClassName={isEmpty && !list.isPending ? "hidden" : undefined}
+          isLoading={isLoading}
+          tableHeaderClassName={isEmpty && !isLoading ? "hidden" : undefined}
           emptyState={
             list.error ? (
               <ErrorState
