@@ -21,6 +21,8 @@ export function NotificationCheckbox({
       onCheckedChange={(isChecked) => onChange(isChecked)}
       analyticsId={`settings-notification-${analyticsId}`}
       analyticsCategory="settings"
+      // Boxes that wait for an answer fade only when it takes long: a quick one would make whole columns flicker.
+      className="data-disabled:transition-opacity data-disabled:delay-300"
     />
   );
 }
