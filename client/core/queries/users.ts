@@ -3,6 +3,7 @@ import { useMemo } from "react";
 import type { User } from "@/api/types";
 import { apiClient } from "@/client/core/api/api-client";
 import { apiQueryOptions } from "@/client/core/api/queries";
+import { apiQueryKey } from "@/client/core/api/query-keys";
 
 const SEARCH_SIZE = 20;
 /** As many ids as the service takes in one request. */
@@ -51,6 +52,16 @@ export function chunkUserIds(userIds: readonly string[]): string[][] {
     batches.push(userIds.slice(start, start + BATCH_SIZE));
   }
   return batches;
+}
+
+/** Shows a person everywhere as they are now. */
+export function updateCachedUser(
+  queryClient: QueryClient,
+  { id, ...changes }: Partial<User> & { id: string },
+): void {
+  queryClient.setQueryData<User | null>(userByIdKey(id), (known) => known && { ...known, ...changes });
+  void queryClient.invalidateQueries({ queryKey: ["users", "by-id-batch"] });
+  void queryClient.invalidateQueries({ queryKey: apiQueryKey("get", "/users") });
 }
 
 /** The people behind the ids, from the cache as far as it knows them. Ids that the service doesn't know are absent. */

@@ -5,6 +5,7 @@ import { renderHook } from "vitest-browser-react";
 import type { CurrentUser, Organization } from "@/api/types";
 import { apiQueryOptions, appQueryClient } from "@/client/core/api/queries";
 import { appBridge } from "@/client/core/bridge/app-bridge";
+import { userByIdKey } from "@/client/core/queries/users";
 import { sessionAtom } from "@/client/core/session/session";
 import { Toaster } from "@/client/kit/feedback/toaster";
 import { fakeService, refuse } from "@/client/testing/fake-service";
@@ -69,6 +70,7 @@ const toasts = () => [...document.querySelectorAll(".toast")].map((toast) => toa
 
 test("two fields changed one right after the other are both stored, by one request", async () => {
   const sent = serve();
+  appQueryClient.setQueryData(userByIdKey(ana.id), { id: ana.id, first_name: "Ana" });
   const { result, act } = await openSettings();
   const saves: Promise<boolean>[] = [];
   await act(() => void saves.push(result.current.setUser({ first_name: "Anna" })));
@@ -81,6 +83,7 @@ test("two fields changed one right after the other are both stored, by one reque
   await Promise.all(saves);
   expect(sent).toEqual([{ first_name: "Anna", last_name: "Ruiz" }]);
   expect(appQueryClient.getQueryData(meKey)?.data.last_name).toBe("Ruiz");
+  expect(appQueryClient.getQueryData(userByIdKey(ana.id))).toMatchObject({ first_name: "Anna" });
 });
 
 test("a change is sent although the page is closed right after it", async () => {

@@ -5,6 +5,7 @@ import { apiClient } from "@/client/core/api/api-client";
 import { outlivesPage } from "@/client/core/api/outlives-page";
 import { apiQueryOptions } from "@/client/core/api/queries";
 import { apiQueryKey } from "@/client/core/api/query-keys";
+import { updateCachedUser } from "@/client/core/queries/users";
 import { useSession } from "@/client/core/session/session";
 import { useSetSessionOrganization } from "@/client/core/session/use-set-session-organization";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
@@ -13,6 +14,15 @@ import { changesAllowlist, changesModels, withOrganizationChanges } from "./orga
 
 /** Long enough for a pause between two letters. */
 const SAVE_DELAY_MS = 500;
+
+/** Fields that show wherever the person is mentioned. */
+const SEEN_BY_OTHERS = [
+  "avatar_file_id",
+  "first_name",
+  "last_name",
+  "title",
+  "description",
+] as const satisfies (keyof CurrentUserUpdate)[];
 
 const meKey = apiQueryOptions("get", "/users/me").queryKey;
 const organizationOptions = apiQueryOptions("get", "/organization");
@@ -89,6 +99,11 @@ function sendUser(queryClient: QueryClient, show: Show<CurrentUser>): SendChange
       const { avatar_file, profile_picture_url = null } = answer.data;
       if ("avatar_file_id" in body) show((current) => ({ ...current, avatar_file, profile_picture_url }));
       queryClient.setQueryData(meKey, (me) => me && { ...me, data: answer.data });
+      if (SEEN_BY_OTHERS.some((field) => field in body)) {
+        const { id, full_name, first_name, last_name, title, description } = answer.data;
+        const seen = { id, full_name, first_name, last_name, title, description, profile_picture_url };
+        updateCachedUser(queryClient, seen);
+      }
       return true;
     } catch (error) {
       // What was typed stays on screen, to be tried again.
