@@ -5,6 +5,6 @@ import { PlaceholderPage } from "@/client/shell/routes/placeholder-page";
 export const appSettingsRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
   path: "/settings/account/app",
-  staticData: { placeholder: "Desktop app" },
+  staticData: { placeholder: "App Settings" },
   component: PlaceholderPage,
 });

@@ -8,7 +8,7 @@ export const accountConnectionsRoute = createRoute({
   path: "/settings/account/connections",
   validateSearch: validateConnectorsSearch,
   staticData: {
-    placeholder: "Connections",
+    placeholder: "Connectors",
     customizeGate: { section: "connectors", place: "legacy" },
   },
   component: PlaceholderPage,

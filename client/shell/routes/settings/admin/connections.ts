@@ -5,6 +5,6 @@ import { PlaceholderPage } from "@/client/shell/routes/placeholder-page";
 export const adminConnectionsRoute = createRoute({
   getParentRoute: () => administrationRoute,
   path: "/settings/admin/connections",
-  staticData: { placeholder: "Connections" },
+  staticData: { placeholder: "Manage connectors" },
   component: PlaceholderPage,
 });

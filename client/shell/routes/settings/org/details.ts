@@ -5,6 +5,6 @@ import { PlaceholderPage } from "@/client/shell/routes/placeholder-page";
 export const orgDetailsRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
   path: "/settings/org/details",
-  staticData: { placeholder: "Organization" },
+  staticData: { placeholder: "Details" },
   component: PlaceholderPage,
 });

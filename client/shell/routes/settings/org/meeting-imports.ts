@@ -5,6 +5,6 @@ import { PlaceholderPage } from "@/client/shell/routes/placeholder-page";
 export const meetingImportsRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
   path: "/settings/org/meeting-imports",
-  staticData: { placeholder: "Meeting imports" },
+  staticData: { placeholder: "Import" },
   component: PlaceholderPage,
 });
