@@ -28,6 +28,7 @@ export function NotificationSettingsPage() {
           onRetry={() => void refetch()}
           isRetrying={isFetching}
           analyticsCategory="notification-settings"
+          className="w-full"
         />
       ) : (
         <Message>Loading notifications...</Message>
@@ -53,7 +54,8 @@ function NotificationGrid({ answer }: { readonly answer: NotificationSubscriptio
 
 function Message({ children }: { readonly children: string }) {
   return (
-    <SettingsSectionContent className="py-4 text-secondary-foreground text-sm">
+    // What stands only for a moment would flash.
+    <SettingsSectionContent className="py-4 text-secondary-foreground text-sm transition-opacity delay-300 starting:opacity-0">
       {children}
     </SettingsSectionContent>
   );
