@@ -1,4 +1,4 @@
-import { useEffect, useRef } from "react";
+import { useEffect, useRef, useState } from "react";
 import { placeCaretAtEnd } from "@/client/chat/composer/field/caret";
 import {
   type ComposerAutocomplete,
@@ -9,8 +9,7 @@ import { editingOperations } from "@/client/chat/composer/field/editing-operatio
 import { openFilePicker } from "@/client/chat/composer/field/open-file-picker";
 import { withSelectedAction } from "@/client/chat/composer/field/selected-actions";
 import { ComposerAddButton } from "@/client/chat/composer/menu/composer-add-button";
-import { ComposerMenuPopover } from "@/client/chat/composer/menu/composer-menu-popover";
-import { useComposerMenu } from "@/client/chat/composer/menu/use-composer-menu";
+import { ComposerMenuControls, ComposerMenuHost } from "@/client/chat/composer/menu/composer-menu-host";
 import { ComposerDictation } from "@/client/chat/dictation/composer-dictation";
 import { ChatUsagePopover } from "@/client/chat/panel/usage/chat-usage-popover";
 import { useChatState } from "@/client/chat/store/canvas-states";
@@ -46,24 +45,22 @@ export function ChatComposer() {
     const { text, selectedActions } = draft.get();
     void sendChatMessage(draft, text, { selectedActions });
   };
-  const menu = useComposerMenu({
-    ...editingOperations(inputRef),
-    onChange: draft.setText,
-    onSubmit: send,
-    onSelectSkillAction: (action) =>
-      draft.update({ selectedActions: withSelectedAction(draft.get().selectedActions, action) }),
-    onSelectAddFiles: () =>
-      openFilePicker({ onFiles: uploadFiles, onFilesSelected: () => inputRef.current?.focus() }),
-    usageEnabled: true,
-    includeAudienceMentions: features.canvas_chat_audience_mentions ?? false,
-  });
+  const [menu] = useState(() => new ComposerMenuControls());
   return (
     <ComposerVoiceMode>
-      <ComposerMenuPopover
-        {...menu}
-        actions={menu.filteredActions}
-        onSelect={menu.selectAction}
-        onOutsidePress={menu.closeButtonMenu}
+      <ComposerMenuHost
+        {...editingOperations(inputRef)}
+        controls={menu}
+        onChange={draft.setText}
+        onSubmit={send}
+        onSelectSkillAction={(action) =>
+          draft.update({ selectedActions: withSelectedAction(draft.get().selectedActions, action) })
+        }
+        onSelectAddFiles={() =>
+          openFilePicker({ onFiles: uploadFiles, onFilesSelected: () => inputRef.current?.focus() })
+        }
+        usageEnabled
+        includeAudienceMentions={features.canvas_chat_audience_mentions ?? false}
       >
         <div
           ref={box}
@@ -82,7 +79,7 @@ export function ChatComposer() {
             />
           </div>
         </div>
-      </ComposerMenuPopover>
+      </ComposerMenuHost>
       <SharePrompt />
       <ChatUsagePopover
         chatId={draft.chatId}

@@ -20,7 +20,7 @@ const ADD_FILES: ComposerAction = {
   description: "Attach files from this computer",
 };
 
-interface ComposerMenuOptions {
+export interface ComposerMenuOptions {
   readonly editorRef: RefObject<HTMLElement | null>;
   readonly onChange: (value: string) => void;
   /** Sends a command that runs as soon as it is chosen. */
