@@ -94,7 +94,8 @@ function useClosedFlyoutsOnNewPage(): void {
 }
 
 function usePinnedApps(enabled: boolean): readonly App[] {
-  const { data } = useQuery({ ...pinnedItemsQueryOptions, enabled });
+  // The home sidebar shows them all and keeps them fresh.
+  const { data } = useQuery({ ...pinnedItemsQueryOptions, enabled, refetchOnMount: false });
   return enabled ? (data?.data ?? []).flatMap(appOf) : [];
 }
 
