@@ -100,3 +100,12 @@ test("a pinned app is marked in place of all apps", async () => {
   await expect.element(entry("Expense report")).toHaveTextContent("ER");
   await expect.element(entry("Apps")).not.toHaveAttribute("aria-current");
 });
+
+test("what was pinned elsewhere comes when the user returns to the window", async () => {
+  const { service, user } = await openRail("/meetings");
+  await expect.element(entry("Apps")).toBeInTheDocument();
+  service.answers["GET /users/me"] = { data: { ...user, navigation_rail_pins: ["wiki"] } };
+  window.dispatchEvent(new Event("focus"));
+  await expect.element(entry("Wiki")).toBeInTheDocument();
+  await expect.element(entry("Apps")).not.toBeInTheDocument();
+});
