@@ -63,6 +63,7 @@ export function GlobalAskPage() {
         <AlertHost />
         <DialogHost />
         <InteractionActiveReporter />
+        <TextLinks />
         <GlobalAskWindow />
       </FeedbackDialogProvider>
     </LinkInterceptProvider>
@@ -78,6 +79,23 @@ const openInMainWindow: LinkInterceptHandler = (event, link) => {
   event.stopPropagation();
   appBridge.send("global-ask-window:navigate", { href: href.slice(1) });
 };
+
+/** Links of texts know no window that takes their clicks over: an address of the client would lead nowhere here. */
+function TextLinks() {
+  useEffect(() => {
+    const follow = (event: MouseEvent) => {
+      const link = event.target instanceof Element && event.target.closest<HTMLElement>("a[href^='#/']");
+      if (link && !event.defaultPrevented) openInMainWindow(event, link);
+    };
+    window.addEventListener("click", follow);
+    window.addEventListener("auxclick", follow);
+    return () => {
+      window.removeEventListener("click", follow);
+      window.removeEventListener("auxclick", follow);
+    };
+  }, []);
+  return null;
+}
 
 /** The host doesn't hide the window while a file is chosen or a message is spoken. */
 function InteractionActiveReporter() {

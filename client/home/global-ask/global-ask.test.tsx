@@ -51,6 +51,14 @@ test("a question is asked although its window was hidden before the chat was the
   await expect.element(page.getByText("New canvas will be created on submit")).toBeVisible();
 });
 
+test("a link in a message opens in the main window", async () => {
+  await openWindow();
+  await userEvent.click(input);
+  await userEvent.keyboard("See [[the plan](/m/memo_2){Enter}");
+  await page.getByLabelText("Messages").getByRole("link", { name: "the plan" }).click();
+  await expect.poll(() => desktopHost.heard("global-ask-window:navigate")).toEqual([{ href: "/m/memo_2" }]);
+});
+
 test("the answer comes in place, and Enter with a modifier leads to the main window", async () => {
   const service = await openWindow();
   await userEvent.click(input);
