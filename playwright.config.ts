@@ -10,9 +10,9 @@ export default defineConfig({
   // A walk that failed is repeated to record its trace, and still counts as failed, but for the check of a submission.
   retries: process.env.CI ? 2 : 1,
   failOnFlakyTests: !process.env.CI,
-  timeout: 60_000,
   // Several services and browsers start at once; a slow machine is no fault of a page.
-  expect: { timeout: 15_000 },
+  timeout: 240_000,
+  expect: { timeout: 40_000 },
   reporter: "dot",
   use: {
     browserName: "chromium",

@@ -85,8 +85,7 @@ export default async function measureYear(): Promise<Figure[]> {
 
 async function openFirstChat({ world, openChat }: Office<Work>): Promise<number> {
   await world.stop();
-  // Another program may have taken the last port.
-  await world.start("0");
+  await world.start();
   return openChat(YEAR_CHAT);
 }
 

@@ -22,8 +22,7 @@ test("the assistant changes a passage while a colleague writes in it, and runs a
     await ana.getByRole("button", { name: /^Model:/ }).click();
     await ana.getByRole("menuitemradio", { name: /^Fjell/ }).click();
 
-    const ben = await openAs(browser, world, "Ben Okafor");
-    await ben.goto(`${world.address}/m/${LAUNCH_PLAN}`);
+    const ben = await openAs(browser, world, "Ben Okafor", `/m/${LAUNCH_PLAN}`);
     const passage = ben.getByText("We open the beta on");
     await passage.click();
     await ben.keyboard.press("End");

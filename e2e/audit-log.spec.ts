@@ -8,8 +8,7 @@ test("an admin finds what a colleague did, and a log system reads it with a new 
 }) => {
   const colleague = await (await browser.newContext()).newPage();
   await signIn(colleague, world, "Ben Okafor");
-  await signIn(page, world, "Ana Ruiz");
-  await page.goto(`${world.address}/settings/org/audit-log`);
+  await signIn(page, world, "Ana Ruiz", "/settings/org/audit-log");
   await page.getByRole("button", { name: "User", exact: true }).click();
   await page.getByPlaceholder("Search people...").fill("okafor");
   await page.getByRole("option", { name: "Ben Okafor" }).click();

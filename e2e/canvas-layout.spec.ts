@@ -2,8 +2,7 @@ import { LAUNCH_PLAN } from "@/service/seeds/library";
 import { expect, signIn, test } from "./world";
 
 test("a canvas's layout is back after a reload, with a file beside its text", async ({ page, world }) => {
-  await signIn(page, world, "Ana Ruiz");
-  await page.goto(`${world.address}/m/${LAUNCH_PLAN}`);
+  await signIn(page, world, "Ana Ruiz", `/m/${LAUNCH_PLAN}`);
   const text = page.getByText("We open the beta on");
   const edge = page.getByRole("separator", { name: "Resize Canvas panel" });
   await expect(text).toBeVisible();

@@ -1,20 +1,19 @@
-import type { Page } from "@playwright/test";
+import type { Browser, Page } from "@playwright/test";
 import { LAUNCH_PLAN } from "@/service/seeds/library";
-import { expect, openAs, test } from "./world";
+import { expect, openAs, test, type World } from "./world";
 
 const TEAMS = "beta-teams.csv";
 
-async function openLibrary(page: Page, address: string): Promise<void> {
-  await page.goto(`${address}/m/${LAUNCH_PLAN}`);
-  await page.getByRole("button", { name: "New tab" }).click({ timeout: 20_000 });
+async function openLibrary(browser: Browser, world: World, name: string): Promise<Page> {
+  const page = await openAs(browser, world, name, `/m/${LAUNCH_PLAN}`);
+  await page.getByRole("button", { name: "New tab" }).click();
   await expect(page.getByRole("heading", { name: "Library" })).toBeVisible();
+  return page;
 }
 
 test("a file that one person drops on the library is read by another", async ({ browser, world }) => {
-  const ana = await openAs(browser, world, "Ana Ruiz");
-  const ben = await openAs(browser, world, "Ben Okafor");
-  await openLibrary(ana, world.address);
-  await openLibrary(ben, world.address);
+  const ana = await openLibrary(browser, world, "Ana Ruiz");
+  const ben = await openLibrary(browser, world, "Ben Okafor");
 
   const dropped = await ana.evaluateHandle(() => {
     const data = new DataTransfer();
@@ -27,10 +26,9 @@ test("a file that one person drops on the library is read by another", async ({ 
 });
 
 test("an older version of a file is looked at, and comes back for everybody", async ({ browser, world }) => {
-  const ana = await openAs(browser, world, "Ana Ruiz");
-  const ben = await openAs(browser, world, "Ben Okafor");
+  const ana = await openLibrary(browser, world, "Ana Ruiz");
+  const ben = await openLibrary(browser, world, "Ben Okafor");
   for (const page of [ana, ben]) {
-    await openLibrary(page, world.address);
     await page.getByRole("button", { name: new RegExp(`^${TEAMS}`) }).click();
     await expect(page.getByText("Team 28,")).toBeVisible();
   }

@@ -4,8 +4,7 @@ test("a narrowed list is found again by its address, and kept as a view in the s
   page,
   world,
 }) => {
-  await signIn(page, world, "Ana Ruiz");
-  await page.goto(`${world.address}/canvases`);
+  await signIn(page, world, "Ana Ruiz", "/canvases");
   const row = (title: string) => page.getByRole("row").filter({ hasText: title });
   const button = (name: string) => page.getByRole("button", { name, exact: true });
   await expect(row("Salary review")).toBeVisible();

@@ -6,9 +6,8 @@ test("two people discuss a passage while its text moves, until it is settled", a
   browser,
   world,
 }) => {
-  await signIn(ana, world, "Ana Ruiz");
-  const ben = await openAs(browser, world, "Ben Okafor");
-  for (const page of [ana, ben]) await page.goto(`${world.address}/m/${LAUNCH_PLAN}`);
+  await signIn(ana, world, "Ana Ruiz", `/m/${LAUNCH_PLAN}`);
+  const ben = await openAs(browser, world, "Ben Okafor", `/m/${LAUNCH_PLAN}`);
   await ana.getByText("Do we keep the old importer").click({ clickCount: 3 });
   await ana.getByRole("button", { name: "Comment", exact: true }).click();
   await ana.getByRole("textbox", { name: "Add a comment…" }).fill("Two weeks should do.");

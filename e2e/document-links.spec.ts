@@ -6,12 +6,10 @@ test("the id of a canvas becomes a link that shows its beginning, and its line m
   browser,
   world,
 }) => {
-  const [ana, ben] = [await openAs(browser, world, "Ana Ruiz"), await openAs(browser, world, "Ben Okafor")];
+  const ana = await openAs(browser, world, "Ana Ruiz", `/m/${LAUNCH_PLAN}`);
+  const ben = await openAs(browser, world, "Ben Okafor", `/m/${LAUNCH_PLAN}`);
   for (const page of [ana, ben]) {
-    await page.goto(`${world.address}/m/${LAUNCH_PLAN}`);
-    await expect(page.getByRole("textbox", { name: "Document" })).toContainText("Costs stay", {
-      timeout: 20_000,
-    });
+    await expect(page.getByRole("textbox", { name: "Document" })).toContainText("Costs stay");
   }
   const text = ana.getByRole("textbox", { name: "Document" });
   await text.getByText("We open the beta on").click();

@@ -5,12 +5,9 @@ test("an older text comes back for everybody while somebody writes, and one undo
   browser,
   world,
 }) => {
-  const ana = await openAs(browser, world, "Ana Ruiz");
-  const ben = await openAs(browser, world, "Ben Okafor");
-  for (const page of [ana, ben]) {
-    await page.goto(`${world.address}/m/${LAUNCH_PLAN}`);
-    await expect(page.getByText("with forty teams")).toBeVisible({ timeout: 20_000 });
-  }
+  const ana = await openAs(browser, world, "Ana Ruiz", `/m/${LAUNCH_PLAN}`);
+  const ben = await openAs(browser, world, "Ben Okafor", `/m/${LAUNCH_PLAN}`);
+  for (const page of [ana, ben]) await expect(page.getByText("with forty teams")).toBeVisible();
   await ben.getByRole("heading", { name: "Open questions" }).click();
   await ben.keyboard.press("End");
   await ben.keyboard.type(" of today");

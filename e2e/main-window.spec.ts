@@ -14,8 +14,7 @@ test("a link opened while signed out leads through the sign-in to its canvas", a
 });
 
 test("who may not open a canvas asks its owner, and every dead end leads home", async ({ page, world }) => {
-  await signIn(page, world, "Ben Okafor");
-  await page.goto(world.address + SALARY_REVIEW);
+  await signIn(page, world, "Ben Okafor", SALARY_REVIEW);
   await page.getByRole("button", { name: "Request access" }).click();
   await expect(page.getByRole("heading", { name: "Request sent" })).toBeVisible();
 
@@ -53,7 +52,8 @@ test("a page that can't load without a connection says so, and opens once there 
   context,
   world,
 }) => {
-  await signIn(page, world, "Ana Ruiz");
+  // Home would go on loading, and say by itself that it can't.
+  await signIn(page, world, "Ana Ruiz", "/skills");
   const sidebar = page.getByRole("complementary", { name: "Home sidebar" });
   await expect(sidebar.getByRole("link", { name: "Launch plan" })).toBeVisible();
   await context.setOffline(true);
@@ -69,8 +69,7 @@ test("a page that can't load without a connection says so, and opens once there 
 
 test("a narrow window shows a canvas's text, and its chats at a press", async ({ page, world }) => {
   await page.setViewportSize({ width: 390, height: 780 });
-  await signIn(page, world, "Ben Okafor");
-  await page.goto(world.address + LAUNCH_PLAN);
+  await signIn(page, world, "Ben Okafor", LAUNCH_PLAN);
   const text = page.getByText("We open the beta on");
   const chat = page.getByRole("region", { name: "Chat" });
   await expect(text).toBeInViewport();

@@ -4,8 +4,7 @@ import { expect, openAs, signIn, test } from "./world";
 const FIRST_LINE = "What does a team of five pay";
 
 test("who is mentioned may be let into a canvas", async ({ page: ana, browser, world }) => {
-  await signIn(ana, world, "Ana Ruiz");
-  await ana.goto(`${world.address}/m/${PRICING_QUESTIONS}`);
+  await signIn(ana, world, "Ana Ruiz", `/m/${PRICING_QUESTIONS}`);
   await ana.getByText(FIRST_LINE).click();
   await ana.keyboard.press("End");
   await ana.keyboard.type(" Ask @mila");
@@ -16,14 +15,12 @@ test("who is mentioned may be let into a canvas", async ({ page: ana, browser, w
   await isShared;
   await expect(ana.getByRole("link", { name: "@Mila Novak" })).toBeVisible();
 
-  const mila = await openAs(browser, world, "Mila Novak");
-  await mila.goto(`${world.address}/m/${PRICING_QUESTIONS}`);
+  const mila = await openAs(browser, world, "Mila Novak", `/m/${PRICING_QUESTIONS}`);
   await expect(mila.getByRole("link", { name: "@Mila Novak" })).toBeVisible();
 });
 
 test("a pasted picture stays in the text", async ({ page, world }) => {
-  await signIn(page, world, "Ana Ruiz");
-  await page.goto(`${world.address}/m/${PRICING_QUESTIONS}`);
+  await signIn(page, world, "Ana Ruiz", `/m/${PRICING_QUESTIONS}`);
   await page.context().grantPermissions(["clipboard-read", "clipboard-write"]);
   await page.evaluate(async () => {
     const canvas = new OffscreenCanvas(60, 40);

@@ -5,8 +5,7 @@ import { expect, openAs, test } from "./world";
 test("an admin adds a model server by its address, and it answers in a chat", async ({ browser, world }) => {
   const server = await startModelServer();
   try {
-    const page = await openAs(browser, world, "Ana Ruiz");
-    await page.goto(`${world.address}/settings/org/models`);
+    const page = await openAs(browser, world, "Ana Ruiz", "/settings/org/models");
     await page.getByRole("button", { name: "Add model" }).click();
     const dialog = page.getByRole("dialog", { name: "Add custom model" });
     await dialog.getByRole("button", { name: "Custom endpoint" }).click();

@@ -26,8 +26,7 @@ test("a new picture, name and default model are there after a reload", async ({ 
 });
 
 test("with Slack off, one category comes back", async ({ world, browser }) => {
-  const page = await openAs(browser, world, "Ben Okafor");
-  await page.goto(`${world.address}/settings/account/notifications`);
+  const page = await openAs(browser, world, "Ben Okafor", "/settings/account/notifications");
   const box = (name: string) => page.getByRole("checkbox", { name, exact: true });
   // A mixed one turns on first.
   await box("Set all Slack notifications").click();

@@ -1,7 +1,9 @@
-import { expect, signIn, test } from "./world";
+import { expect, test } from "./world";
 
 test("a person signs in through the service and comes back as themselves", async ({ page, world }) => {
-  await signIn(page, world, "Ana Ruiz");
+  await page.goto(world.address);
+  await page.getByRole("link", { name: "Sign in" }).click();
+  await page.getByText("Ana Ruiz", { exact: true }).click();
   await page.getByRole("button", { name: "Northwind" }).click();
   await expect(page.getByText("ana.ruiz@northwind.example")).toBeVisible();
 });

@@ -24,8 +24,7 @@ test.use({
 });
 
 test("somebody dictates a question, sends it, and asks aloud how it stands", async ({ browser, world }) => {
-  const page = await openAs(browser, world, "Ana Ruiz");
-  await page.goto(`${world.address}/m/${LAUNCH_PLAN}`);
+  const page = await openAs(browser, world, "Ana Ruiz", `/m/${LAUNCH_PLAN}`);
   await page.getByRole("button", { name: "Dictate" }).click();
   await page.getByRole("timer", { name: "Dictating, 4 seconds" }).waitFor();
   await page.getByRole("button", { name: "Send dictation" }).click();
@@ -35,7 +34,7 @@ test("somebody dictates a question, sends it, and asks aloud how it stands", asy
 
   await page.getByRole("button", { name: "Talk to Korvel" }).click();
   const talk = page.getByRole("log", { name: "Voice transcript" });
-  await expect(talk).toContainText("Korvel does not appear to be running now.", { timeout: 40_000 });
+  await expect(talk).toContainText("Korvel does not appear to be running now.");
   await page.getByRole("button", { name: "End voice mode" }).click();
   await expect(talk).toBeHidden();
 });

@@ -8,10 +8,8 @@ const composer = (page: Page) => page.getByRole("textbox", { name: "Ask Korvel" 
 const queue = (page: Page) => page.getByRole("list", { name: "Queued messages" });
 
 async function openCanvas(browser: Browser, world: World, name: string, address: string): Promise<Page> {
-  const page = await openAs(browser, world, name);
-  await page.goto(`${world.address}${address}`);
-  // The first page of a new service takes its time on a busy machine.
-  await expect(composer(page)).toBeVisible({ timeout: 20_000 });
+  const page = await openAs(browser, world, name, address);
+  await expect(composer(page)).toBeVisible();
   return page;
 }
 
@@ -43,7 +41,6 @@ test("what is said while the assistant works waits, and can be changed until its
   browser,
   world,
 }) => {
-  test.slow();
   const ben = await openCanvas(browser, world, "Ben Okafor", `/m/${LAUNCH_PLAN}`);
   await createChat(ben, "Private");
   const chooser = ben.waitForEvent("filechooser");
@@ -78,7 +75,6 @@ test("a shared chat grows for everyone, through a lost connection and a reload",
   browser,
   world,
 }) => {
-  test.slow();
   const ben = await openCanvas(browser, world, "Ben Okafor", `/m/${LAUNCH_PLAN}`);
   await createChat(ben, "Shared");
   const ana = await openCanvas(
@@ -103,15 +99,11 @@ test("a shared chat grows for everyone, through a lost connection and a reload",
   await world.stop();
   await expect(ana.getByText("Reconnecting to chat...")).toBeVisible();
   await world.start();
-  await expect(ana.getByText("Reconnecting to chat...")).toBeHidden({ timeout: 20_000 });
+  await expect(ana.getByText("Reconnecting to chat...")).toBeHidden();
   await say(ana, "Think about the date");
   await expect(messages(ben).getByText("Think about the date")).toHaveCount(1);
-  await expect(messages(ben).getByText("Begin with the twelve Nordic teams")).toBeVisible({
-    timeout: 20_000,
-  });
-  await expect(chat(ben).getByRole("button", { name: "Interrupt", exact: true })).toBeHidden({
-    timeout: 20_000,
-  });
+  await expect(messages(ben).getByText("Begin with the twelve Nordic teams")).toBeVisible();
+  await expect(chat(ben).getByRole("button", { name: "Interrupt", exact: true })).toBeHidden();
 
   const paragraphs = messages(ben).getByRole("paragraph");
   const words = await paragraphs.allInnerTexts();
@@ -123,7 +115,6 @@ test("what can't be sent waits for another try, through later messages, a restar
   browser,
   world,
 }) => {
-  test.slow();
   const ben = await openCanvas(browser, world, "Ben Okafor", `/m/${LAUNCH_PLAN}`);
   await createChat(ben, "Private");
   await world.stop();
@@ -132,15 +123,13 @@ test("what can't be sent waits for another try, through later messages, a restar
   await expect(retry).toBeVisible();
   await world.start();
   await say(ben, "Hello again");
-  await expect(messages(ben).getByText("What shall we work on?")).toBeVisible({ timeout: 20_000 });
+  await expect(messages(ben).getByText("What shall we work on?")).toBeVisible();
 
   await ben.reload();
   await expect(messages(ben).getByText("Hello again")).toBeVisible();
   await retry.click();
   await expect(retry).toBeHidden();
-  await expect(chat(ben).getByRole("button", { name: "Interrupt", exact: true })).toBeHidden({
-    timeout: 20_000,
-  });
+  await expect(chat(ben).getByRole("button", { name: "Interrupt", exact: true })).toBeHidden();
   await ben.reload();
   await expect(messages(ben).getByText("Said into the void", { exact: true })).toHaveCount(1);
 });

@@ -5,8 +5,7 @@ test("a shell beside the canvas counts the words of its text, and Ctrl+D puts it
   page,
   world,
 }) => {
-  await signIn(page, world, "Ana Ruiz");
-  await page.goto(`${world.address}/m/${LAUNCH_PLAN}`);
+  await signIn(page, world, "Ana Ruiz", `/m/${LAUNCH_PLAN}`);
   await page.getByRole("button", { name: "Terminal" }).click();
   const screen = page.locator(".xterm-rows");
   await expect(screen).toContainText("/work $");

@@ -1,17 +1,20 @@
 import { type ChildProcess, spawn } from "node:child_process";
+import { randomInt } from "node:crypto";
+import { once } from "node:events";
 import { mkdtemp, rm } from "node:fs/promises";
+import { createServer } from "node:net";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { type Browser, test as base, type Page } from "@playwright/test";
 import { ensureService } from "@/tools/run.mjs";
 
-const START_LIMIT_MS = 30_000;
+const START_LIMIT_MS = 90_000;
 
 /** A running program of one's own, on a free port and with a data folder of its own. */
 export class World {
   address = "";
   #dataFolder = "";
-  #port = "0";
+  #port = 0;
   #service: ChildProcess | undefined;
 
   /** The data folder is empty, unless `prepare` puts something into it. */
@@ -27,13 +30,13 @@ export class World {
     return this.#service?.pid;
   }
 
-  /** Starts the service; after a stop it comes back with the same data, and at the same address if no port is given. */
-  async start(port = this.#port): Promise<void> {
-    const args = [ensureService(), "--port", port, "--data", this.#dataFolder];
+  /** Starts the service; after a stop it comes back with the same data and at the same address. */
+  async start(): Promise<void> {
+    this.#port ||= await findPorts();
+    const args = [ensureService(), "--port", String(this.#port), "--data", this.#dataFolder];
     const service = spawn(process.execPath, args, { stdio: ["ignore", "pipe", "pipe"] });
     this.#service = service;
     this.address = await announcedAddress(service);
-    this.#port = new URL(this.address).port;
   }
 
   async stop(): Promise<void> {
@@ -51,21 +54,19 @@ export class World {
   }
 }
 
-/** Opens the page, goes through the service's sign-in page and comes back signed in. */
-export async function signIn(page: Page, world: World, name: string): Promise<void> {
-  await page.goto(world.address);
-  await page
-    .getByRole("link", { name: "Sign in" })
-    .or(page.getByRole("button", { name: "Sign in" }))
-    .click();
+/** Goes through the service's sign-in page and on to a page of the program. */
+export async function signIn(page: Page, world: World, name: string, path = "/"): Promise<void> {
+  // Straight there: each page more that is loaded on the way takes seconds on a busy machine.
+  const query = new URLSearchParams({ flow: "web", redirect_uri: world.address + path });
+  await page.goto(`${world.address}/auth/login?${query}`);
   await page.getByText(name, { exact: true }).first().click();
-  await page.waitForURL(`${world.address}/**`);
+  await page.waitForURL(({ pathname }) => !pathname.startsWith("/auth/"));
 }
 
 /** A page in a browser of somebody's own, signed in. */
-export async function openAs(browser: Browser, world: World, name: string): Promise<Page> {
+export async function openAs(browser: Browser, world: World, name: string, path?: string): Promise<Page> {
   const page = await (await browser.newContext()).newPage();
-  await signIn(page, world, name);
+  await signIn(page, world, name, path);
   return page;
 }
 
@@ -86,6 +87,27 @@ export const test = base.extend<{ world: World }>({
 });
 
 export { expect } from "@playwright/test";
+
+/**
+ * Answers the first of two free ports, which the service takes. Systems give these to no connection, so that they are
+ * free again after a stop.
+ */
+async function findPorts(): Promise<number> {
+  const port = randomInt(10_000, 15_000) * 2;
+  return (await isFree(port)) && (await isFree(port + 1)) ? port : findPorts();
+}
+
+async function isFree(port: number): Promise<boolean> {
+  const server = createServer().listen(port, "127.0.0.1");
+  try {
+    await once(server, "listening");
+  } catch {
+    return false;
+  }
+  server.close();
+  await once(server, "close");
+  return true;
+}
 
 function announcedAddress(service: ChildProcess): Promise<string> {
   return new Promise((resolve, reject) => {

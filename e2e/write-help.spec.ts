@@ -5,10 +5,9 @@ test("somebody pauses in a sentence, takes over how it could go on, and finds th
   browser,
   world,
 }) => {
-  const page = await openAs(browser, world, "Ana Ruiz");
-  await page.goto(`${world.address}/m/${LAUNCH_PLAN}`);
+  const page = await openAs(browser, world, "Ana Ruiz", `/m/${LAUNCH_PLAN}`);
   const text = page.getByRole("textbox", { name: "Document" });
-  await text.getByText("We open the beta on").click({ timeout: 20_000 });
+  await text.getByText("We open the beta on").click();
   await page.keyboard.press("Control+End");
   await page.keyboard.press("Enter");
   await page.keyboard.type("We need things such as");

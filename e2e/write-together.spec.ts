@@ -6,10 +6,8 @@ import { expect, openAs, test, type World } from "./world";
 const document = (page: Page) => page.getByRole("textbox", { name: "Document" });
 
 async function openCanvas(browser: Browser, world: World, name: string, canvasId: string): Promise<Page> {
-  const page = await openAs(browser, world, name);
-  await page.goto(`${world.address}/m/${canvasId}`);
-  // The first page of a new service takes its time on a busy machine.
-  await expect(document(page)).toHaveText(/\S/, { timeout: 20_000 });
+  const page = await openAs(browser, world, name, `/m/${canvasId}`);
+  await expect(document(page)).toHaveText(/\S/);
   return page;
 }
 
