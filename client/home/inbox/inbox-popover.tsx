@@ -41,7 +41,11 @@ export function InboxPopover({ rail = false }: InboxPopoverProps) {
       hoveredAt.current = reason === "trigger-press" ? undefined : Date.now();
       return;
     }
-    const isGlance = hoveredAt.current !== undefined && Date.now() - hoveredAt.current < GLANCE_MS;
+    // Whoever presses the bell means to read, even if pointing at it had opened the list.
+    const isGlance =
+      reason !== "trigger-press" &&
+      hoveredAt.current !== undefined &&
+      Date.now() - hoveredAt.current < GLANCE_MS;
     hoveredAt.current = undefined;
     if (unread > 0 && !isGlance) markAllRead();
   };

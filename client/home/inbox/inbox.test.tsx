@@ -67,6 +67,16 @@ test("an opened notification and all older ones are read, and closing the list r
   expect(Date.now() - Date.parse(bodies[1].before)).toBeLessThan(60_000);
 });
 
+test("who presses the rail's bell reads the list that pointing at it had opened", async () => {
+  const service = inbox(2);
+  await openView(<InboxPopover rail />, { user: {} });
+  await userEvent.hover(bell);
+  await expect.element(page.getByRole("dialog", { name: "Notifications" })).toBeVisible();
+  await userEvent.click(bell);
+  await userEvent.keyboard("{Escape}");
+  await expect.poll(service.asked).toContain(READ);
+});
+
 test("a list that fails can be tried again", async () => {
   const service = inbox(0);
   const answer = service.answers[LIST];
