@@ -65,3 +65,15 @@ test("only admins change members, and the last admin stays one", async () => {
   expect((await change("user_ana", "user_ingrid", "member")).data?.data.role).toBe("member");
   expect((await change("user_ana", "user_ana", "member")).error?.detail).toContain("at least one admin");
 });
+
+test("names that the directory keeps in step can't be changed by anybody, and blanks are no name", async () => {
+  const body = { first_name: "Inga" };
+  const own = await service.as("user_ingrid").PATCH("/users/me", { body });
+  const path = { user_id: "user_ingrid" };
+  const byAdmin = await service.as("user_ana").PATCH("/users/{user_id}", { params: { path }, body });
+  expect([own.response.status, byAdmin.response.status]).toEqual([409, 409]);
+  const rest = await service.as("user_ingrid").PATCH("/users/me", { body: { description: "Keeps order" } });
+  expect(rest.data?.data).toMatchObject({ first_name: "Ingrid", description: "Keeps order" });
+  const blank = await service.as("user_mila").PATCH("/users/me", { body: { first_name: " " } });
+  expect(blank.data?.data.full_name).toBe("Novak");
+});

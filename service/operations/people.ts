@@ -3,6 +3,7 @@ import type { ServiceContext } from "../context";
 import { forbidden, notFound, ServiceError } from "../contract/service-error";
 import { recordAuditEvent } from "../records/audit-events";
 import { hasCodingAgent } from "../records/coding-agents";
+import { organizations } from "../records/organizations";
 import {
   currentUserAnswer,
   fullName,
@@ -22,6 +23,7 @@ export const people = operations({
   getCurrentUser: ({ user, service }) => ({ data: currentUserAnswer(service, user) }),
 
   updateCurrentUser({ user, body, service }) {
+    refuseSyncedFields(service.store, user, body);
     const changed = peopleIn(service.store).patch(user.id, ownChanges(service, user, body));
     const isGranted = body.support_access_granted;
     if (isGranted !== undefined) {
@@ -57,12 +59,7 @@ export const people = operations({
     const person = colleague(store, user, path.user_id);
     if (!person) throw notFound("User");
     if (user.role !== "admin") throw forbidden("Only admins can change members");
-    const changesDirectoryName = [body.first_name, body.last_name, body.title].some(
-      (each) => each !== undefined,
-    );
-    if (person.directory_managed && changesDirectoryName) {
-      throw new ServiceError(409, "Your directory keeps this person's details in step. Change them there.");
-    }
+    refuseSyncedFields(store, person, body);
     const losesAdmin = body.role === "member" || body.status === "disabled";
     if (losesAdmin && isLastAdmin(store, person)) {
       throw new ServiceError(409, "An organisation needs at least one admin");
@@ -115,6 +112,20 @@ function sorted(found: Person[], { sort_by, sort_direction = "asc" }: Sort): Per
   const sign = sort_direction === "desc" ? -1 : 1;
   const { compare } = new Intl.Collator();
   return found.toSorted((a, b) => sign * compare(textOf(a) ?? "", textOf(b) ?? ""));
+}
+
+/** Names and titles that a directory keeps in step change there only: the next sync would undo anything else. */
+function refuseSyncedFields(
+  store: Store,
+  person: Person,
+  { first_name, last_name, title }: Pick<CurrentUserUpdate, "first_name" | "last_name" | "title">,
+): void {
+  if (!person.directory_managed) return;
+  const synced = organizations(store).get(person.organization_id)?.scim_synced_attributes;
+  const changesName = first_name !== undefined || last_name !== undefined;
+  if ((synced?.name && changesName) || (synced?.title && title !== undefined)) {
+    throw new ServiceError(409, "Your directory keeps this person's details in step. Change them there.");
+  }
 }
 
 function isLastAdmin(store: Store, person: Person): boolean {

@@ -64,7 +64,9 @@ export function newPerson(id: string, organizationId: string): Person {
 }
 
 export function fullName(person: Pick<Person, "first_name" | "last_name">): string | null {
-  return [person.first_name, person.last_name].filter(Boolean).join(" ") || null;
+  // Blanks alone are no name: nobody could see or press it.
+  const names = [person.first_name, person.last_name].map((name) => name?.trim());
+  return names.filter(Boolean).join(" ") || null;
 }
 
 /** A person as others see them. */

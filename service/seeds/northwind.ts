@@ -75,6 +75,7 @@ export function seedNorthwind({ store }: ServiceContext): void {
       default_transcription_language: "multi",
       default_timezone: "Europe/Berlin",
       onboarding_completed_at: ONBOARDED,
+      scim_synced_attributes: { name: true, title: true },
     });
     for (const [firstName, lastName, title, timezone] of TEAM) {
       const handle = plainName(firstName);

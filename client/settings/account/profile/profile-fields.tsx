@@ -1,3 +1,4 @@
+import type { CurrentUser } from "@/api/types";
 import { Input } from "@/client/kit/forms/input";
 import { Textarea } from "@/client/kit/forms/textarea";
 import type { UserAndOrgSettings } from "@/client/settings/account/use-user-and-org-settings";
@@ -16,6 +17,12 @@ const TEXTS = [
   { field: "title", setting: entries.title, id: "user-title", autoComplete: "organization-title" },
 ] as const;
 
+/** Where the organisation's directory keeps names or titles in step, they change there only. */
+function isSynced({ directory_managed, organization }: CurrentUser, field: (typeof TEXTS)[number]["field"]) {
+  const synced = organization?.scim_synced_attributes;
+  return directory_managed === true && (field === "title" ? synced?.title : synced?.name) === true;
+}
+
 const DESCRIPTION_ID = "user-description";
 
 /** Who the person is to others. */
@@ -29,12 +36,19 @@ export function ProfileFields({ user, setUser }: Pick<UserAndOrgSettings, "user"
         <span className="break-all text-right text-secondary-foreground text-sm">{user.email}</span>
       </SettingsRow>
       {TEXTS.map(({ field, setting, id, autoComplete }) => (
-        <SettingsRow key={field} setting={setting} htmlFor={id} className="py-3">
+        <SettingsRow
+          key={field}
+          setting={setting}
+          subTitle={isSynced(user, field) ? "Kept in sync by your organization's directory." : undefined}
+          htmlFor={id}
+          className="py-3"
+        >
           <Input
             id={id}
             value={user[field] ?? ""}
             onChange={(event) => void setUser({ [field]: event.target.value })}
             maxLength={MAX_LENGTH}
+            disabled={isSynced(user, field)}
             autoComplete={autoComplete}
             analyticsId={id}
             analyticsCategory="settings"
