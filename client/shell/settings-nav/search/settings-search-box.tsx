@@ -91,7 +91,7 @@ export function SettingsSearchBox({ query, onQueryChange, context, sections }: S
             autoComplete="off"
             analyticsId="settings-search-input"
             analyticsCategory="settings"
-            className="min-w-0 flex-1 text-sm"
+            className="min-w-0 flex-1 px-0 text-sm"
           />
           {query !== "" && (
             <Button
