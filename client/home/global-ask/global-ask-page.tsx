@@ -80,6 +80,12 @@ const openInMainWindow: LinkInterceptHandler = (event, link) => {
   appBridge.send("global-ask-window:navigate", { href: href.slice(1) });
 };
 
+/** In a browser there is no main window: another tab takes its place. */
+function openCanvasInMainWindow(canvasId: string, chatId: string): void {
+  if (appBridge.send("global-ask-window:open-canvas", { canvasId, chatId })) return;
+  window.open(`/m/${canvasId}?chatId=${chatId}`, "_blank", "noopener");
+}
+
 /** Links of texts know no window that takes their clicks over: an address of the client would lead nowhere here. */
 function TextLinks() {
   useEffect(() => {
@@ -145,7 +151,7 @@ function GlobalAskWindow() {
   };
   const openCanvas =
     selection.type === "canvas" && chatId
-      ? () => appBridge.send("global-ask-window:open-canvas", { canvasId: selection.canvasId, chatId })
+      ? () => openCanvasInMainWindow(selection.canvasId, chatId)
       : undefined;
 
   const ask = async ({ messages, llmConfig }: NewCanvasSubmission) => {

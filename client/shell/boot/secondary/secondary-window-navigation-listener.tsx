@@ -18,7 +18,9 @@ export function SecondaryWindowNavigationListener({
       history.subscribe(({ location: { pathname, href } }) => {
         if (pathname === "/") return;
         appBridge.logger.info(`Navigation intercepted in ${windowType} window: ${href}`);
-        appBridge.send(`${windowType}-window:navigate`, { href });
+        // In a browser there is no main window: another tab takes its place.
+        if (!appBridge.send(`${windowType}-window:navigate`, { href }))
+          window.open(href, "_blank", "noopener");
         history.push("/");
       }),
     [history, windowType],
