@@ -16,6 +16,7 @@ export class World {
   #dataFolder = "";
   #port = 0;
   #service: ChildProcess | undefined;
+  #output: string[] = [];
 
   /** The data folder is empty, unless `prepare` puts something into it. */
   static async create(prepare?: (dataFolder: string) => Promise<void>): Promise<World> {
@@ -36,21 +37,28 @@ export class World {
     const args = [ensureService(), "--port", String(this.#port), "--data", this.#dataFolder];
     const service = spawn(process.execPath, args, { stdio: ["ignore", "pipe", "pipe"] });
     this.#service = service;
-    this.address = await announcedAddress(service);
+    this.#output = [];
+    this.address = await announcedAddress(service, this.#output);
   }
 
   async stop(): Promise<void> {
     const service = this.#service;
     this.#service = undefined;
-    if (!service || service.exitCode !== null) return;
+    if (!service) return;
+    if (service.exitCode !== null || service.signalCode !== null) {
+      throw new Error(`The service ended by itself:\n${this.#output.join("")}`);
+    }
     const ended = new Promise((resolve) => service.once("exit", resolve));
     service.kill("SIGTERM");
     await ended;
   }
 
   async remove(): Promise<void> {
-    await this.stop();
-    await rm(this.#dataFolder, { recursive: true, force: true });
+    try {
+      await this.stop();
+    } finally {
+      await rm(this.#dataFolder, { recursive: true, force: true });
+    }
   }
 }
 
@@ -109,15 +117,14 @@ async function isFree(port: number): Promise<boolean> {
   return true;
 }
 
-function announcedAddress(service: ChildProcess): Promise<string> {
+function announcedAddress(service: ChildProcess, output: string[]): Promise<string> {
   return new Promise((resolve, reject) => {
-    let output = "";
-    const giveUp = (reason: string) => reject(new Error(`The service ${reason}:\n${output}`));
+    const giveUp = (reason: string) => reject(new Error(`The service ${reason}:\n${output.join("")}`));
     const limit = setTimeout(() => giveUp("didn't start in time"), START_LIMIT_MS);
     service.once("exit", () => giveUp("ended while starting"));
     const read = (chunk: Buffer) => {
-      output += chunk;
-      const address = /runs at (http:\S+)/.exec(output)?.[1];
+      output.push(String(chunk));
+      const address = /runs at (http:\S+)/.exec(output.join(""))?.[1];
       if (!address) return;
       clearTimeout(limit);
       resolve(address);
