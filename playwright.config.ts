@@ -1,3 +1,4 @@
+import { availableParallelism } from "node:os";
 import { defineConfig } from "@playwright/test";
 import { findTestChromium } from "./tools/find-chromium.mjs";
 
@@ -6,7 +7,8 @@ export default defineConfig({
   testDir: "e2e",
   outputDir: "test-results",
   fullyParallel: true,
-  workers: 4,
+  // A browser and a service keep two cores busy.
+  workers: Math.min(4, Math.ceil(availableParallelism() / 2)),
   // A walk that failed is repeated to record its trace, and still counts as failed, but for the check of a submission.
   retries: process.env.CI ? 2 : 1,
   failOnFlakyTests: !process.env.CI,
