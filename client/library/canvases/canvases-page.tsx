@@ -13,7 +13,7 @@ import { DataTable } from "@/client/kit/table/data-table";
 import { useCanvasBulkActions } from "@/client/library/bulk/use-canvas-bulk-actions";
 import { NewCanvasButton } from "@/client/library/creation/new-canvas-button";
 import { canvasTableRows } from "@/client/library/table/canvas-table-rows";
-import { listedCanvases } from "@/client/library/table/listed-canvases";
+import { awaitsCanvases, listedCanvases } from "@/client/library/table/listed-canvases";
 import { builtInCanvasListViews } from "@/client/library/views/bar/canvas-list-view-items";
 import { CanvasListViewsBar } from "@/client/library/views/bar/canvas-list-views-bar";
 import { SavedViewSaveControls, shouldOfferSaveView } from "@/client/library/views/saved-view-save-controls";
@@ -35,6 +35,7 @@ export function CanvasesPage() {
   useScrollToTop(scroller, JSON.stringify(listQuery.queryKey));
   const canvases = listedCanvases(list.data?.pages);
   const isEmpty = canvases.length === 0;
+  const isLoading = awaitsCanvases(canvases, list);
   const { bulkActions, moveToFolderDialog, shareDialog } = useCanvasBulkActions();
 
   return (
@@ -56,8 +57,8 @@ export function CanvasesPage() {
           {...canvasTableRows}
           bulkActions={bulkActions}
           data={canvases}
-          isLoading={list.isPending}
-          tableHeaderClassName={isEmpty && !list.isPending ? "hidden" : undefined}
+          isLoading={isLoading}
+          tableHeaderClassName={isEmpty && !isLoading ? "hidden" : undefined}
           emptyState={
             list.error ? (
               <ErrorState

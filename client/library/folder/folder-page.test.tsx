@@ -1,8 +1,10 @@
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { CanvasPermission, Folder } from "@/api/types";
+import { appQueryClient } from "@/client/core/api/queries";
 import { FeedbackDialogContext } from "@/client/core/ui/feedback-dialog";
 import { SidebarProvider } from "@/client/kit/sidebar/sidebar-provider";
+import { syncCanvasCaches } from "@/client/library/cache/sync-canvas-caches";
 import { fakeService, refuse } from "@/client/testing/fake-service";
 import { ana, openView } from "@/client/testing/open-view";
 import { FolderPage } from "./folder-page";
@@ -152,6 +154,29 @@ test("a list that can't be read can be tried again", async () => {
   answers["GET /canvas/"] = { data: [{ id: "2", title: "Beta", type: "out" }], page_info: NO_PAGES };
   await page.getByRole("button", { name: "Try again" }).click();
   await expect.element(page.getByRole("link", { name: "Beta" }).first()).toBeVisible();
+});
+
+test("a folder isn't empty while canvases follow on those that were deleted", async () => {
+  const plan = { id: "plan", title: "Launch", type: "out" } as const;
+  const answers: ((answer: Response) => void)[] = [];
+  const later = () => new Promise<Response>((resolve) => answers.push(resolve));
+  const first = { data: [plan], page_info: { has_next_page: true, end_cursor: "plan" } };
+  const service = serveFolder(
+    {},
+    {
+      "GET /canvas/": ({ url }: Request) => (url.includes("after=") ? later() : Response.json(first)),
+    },
+  );
+  await openFolder();
+  await expect.element(page.getByRole("link", { name: "Launch" }).first()).toBeVisible();
+  service.answers["GET /canvas/"] = later;
+  syncCanvasCaches(appQueryClient, plan, undefined);
+  await expect.element(page.getByRole("link", { name: "Launch" })).not.toBeInTheDocument();
+  const emptyState = page.getByText("No canvases in this folder yet");
+  expect(emptyState.elements()).toEqual([]);
+  service.answers["GET /canvas/"] = { data: [], page_info: NO_PAGES };
+  for (const answer of answers) answer(Response.json({ data: [], page_info: NO_PAGES }));
+  await expect.element(emptyState).toBeVisible();
 });
 
 test("a link keeps its text until it is added", async () => {

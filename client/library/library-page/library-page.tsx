@@ -13,7 +13,7 @@ import { DataTable } from "@/client/kit/table/data-table";
 import { useCanvasBulkActions } from "@/client/library/bulk/use-canvas-bulk-actions";
 import { NewCanvasButton } from "@/client/library/creation/new-canvas-button";
 import { canvasTableRows } from "@/client/library/table/canvas-table-rows";
-import { listedCanvases } from "@/client/library/table/listed-canvases";
+import { awaitsCanvases, listedCanvases } from "@/client/library/table/listed-canvases";
 import { type LibrarySearch, libraryRequest } from "./library-search";
 
 /** All canvases that the user can reach. */
@@ -29,8 +29,7 @@ export function LibraryPage() {
   );
   const canvases = listedCanvases(list.data?.pages);
   const isEmpty = canvases.length === 0;
-  // All that was read may have been deleted at once, and the rest is on its way.
-  const isLoading = list.isPending || (isEmpty && list.hasNextPage && list.isFetching);
+  const isLoading = awaitsCanvases(canvases, list);
   const { bulkActions, moveToFolderDialog, shareDialog } = useCanvasBulkActions();
 
   return (

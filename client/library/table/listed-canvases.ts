@@ -10,3 +10,17 @@ export function listedCanvases(
     ? [...new Map(pages.flatMap(({ data }) => data).map((canvas) => [canvas.id, canvas])).values()]
     : NO_CANVASES;
 }
+
+interface PagedList {
+  readonly isPending: boolean;
+  readonly isFetching: boolean;
+  readonly hasNextPage: boolean;
+}
+
+/** Whether an empty list is no answer yet: all that was read may have been deleted at once, and the rest is on its way. */
+export function awaitsCanvases(
+  canvases: readonly Canvas[],
+  { isPending, isFetching, hasNextPage }: PagedList,
+): boolean {
+  return isPending || (canvases.length === 0 && hasNextPage && isFetching);
+}

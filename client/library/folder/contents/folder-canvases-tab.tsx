@@ -16,7 +16,7 @@ import { type FolderPageSearch, folderCanvasesRequest } from "@/client/library/f
 import { useFolderSearch } from "@/client/library/folder/use-folder-search";
 import { type CanvasTableMeta, canvasTableColumns } from "@/client/library/table/canvas-table-columns";
 import { canvasTableRows } from "@/client/library/table/canvas-table-rows";
-import { listedCanvases } from "@/client/library/table/listed-canvases";
+import { awaitsCanvases, listedCanvases } from "@/client/library/table/listed-canvases";
 import { SubfolderCard } from "./subfolder-card";
 import { TabLoadingBar } from "./tab-loading-bar";
 
@@ -61,6 +61,8 @@ export function FolderCanvasesTab({ folderId, canEdit, scrollRootRef }: FolderCa
   });
 
   const isEmpty = canvases.length === 0;
+  const isLoading = awaitsCanvases(canvases, list);
+  const isUnread = isEmpty && list.isError;
   return (
     <>
       {moveToFolderDialog}
@@ -71,7 +73,7 @@ export function FolderCanvasesTab({ folderId, canEdit, scrollRootRef }: FolderCa
           <Spinner />
         </div>
       )}
-      {list.isError && isEmpty && (
+      {isUnread && (
         <ErrorState
           error={list.error}
           title="Failed to load canvases"
@@ -81,7 +83,7 @@ export function FolderCanvasesTab({ folderId, canEdit, scrollRootRef }: FolderCa
           className="flex-1"
         />
       )}
-      {list.data && (
+      {list.data && !isUnread && (
         <>
           {subfolders.length > 0 && (
             <>
@@ -98,12 +100,13 @@ export function FolderCanvasesTab({ folderId, canEdit, scrollRootRef }: FolderCa
             {...canvasTableRows}
             columns={columns}
             data={canvases}
+            isLoading={isLoading}
             meta={META}
             getRowLinkProps={getRowLinkProps}
             bulkActions={bulkActions}
             // Over the composer.
             bulkActionBarClassName="bottom-31"
-            tableHeaderClassName={isEmpty ? "hidden" : undefined}
+            tableHeaderClassName={isEmpty && !isLoading ? "hidden" : undefined}
             emptyState={<EmptyState icon="IconPageSearch" title={emptyTitle(search)} className="min-h-60" />}
           />
           {!isEmpty && (
