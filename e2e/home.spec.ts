@@ -36,8 +36,13 @@ test("a finding is closed, brought back and begun, and the bell tells what is ne
   await signIn(page, world, "Ana Ruiz");
   const finding = page.getByRole("listitem").filter({ hasText: "Six teams still have no date" }).last();
   await finding.hover();
+  // The clock stands still, since the way back is there for seconds only.
+  await page.clock.install();
+  await page.clock.pauseAt(Date.now() + 1000);
   await finding.getByRole("button", { name: "Close" }).click();
+  await page.clock.runFor(100);
   await finding.getByRole("button", { name: "Undo" }).click();
+  await page.clock.resume();
   await finding.hover();
   await finding.getByRole("button", { name: "Let's do it" }).click();
   await page.waitForURL("**/m/**");

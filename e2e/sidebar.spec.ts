@@ -18,8 +18,10 @@ test("the sidebar leads through the app and stays as it was left", async ({ page
   await expect(sidebar).toBeVisible();
 
   const edge = page.getByRole("separator", { name: "Resize sidebar" });
+  const narrow = (await edge.getAttribute("aria-valuenow")) ?? "";
   await edge.focus();
   await page.keyboard.press("End");
+  await expect(edge).not.toHaveAttribute("aria-valuenow", narrow);
   const width = await edge.getAttribute("aria-valuenow");
   await page.reload();
   await expect(edge).toHaveAttribute("aria-valuenow", width ?? "");
@@ -31,8 +33,13 @@ test("what is pinned stays at hand, and leaves the recent ones", async ({ page, 
   // The section around the row is a list item too.
   const chat = sidebar.getByRole("listitem").filter({ hasText: "Why is the importer slow?" }).last();
   await chat.hover();
+  const isPinned = page.waitForResponse(
+    (answer) => answer.url().includes("/pinned-items") && answer.request().method() !== "GET",
+  );
   await chat.getByRole("button", { name: "Pin to sidebar" }).click();
   await expect(sidebar.getByRole("button", { name: "Unpin from sidebar" })).toHaveCount(3);
+  // It is shown before the service knows.
+  await isPinned;
   await page.reload();
   await expect(sidebar.getByRole("button", { name: "Unpin from sidebar" })).toHaveCount(3);
   await expect(sidebar.getByText("Why is the importer slow?")).toHaveCount(1);
