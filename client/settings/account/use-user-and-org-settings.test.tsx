@@ -137,3 +137,33 @@ test("a failure that nobody waits for is silent, and what was typed stays", asyn
   expect(result.current.user.timezone).toBe("Europe/Oslo");
   expect(toasts()).toEqual([]);
 });
+
+test("a name that didn't reach the service goes along with the next change, unless a newer one did", async () => {
+  const sent: object[] = [];
+  const answers: ((answer: Response) => void)[] = [];
+  fakeService({
+    "PATCH /users/me": async (request: Request) => {
+      sent.push(await request.json());
+      return new Promise<Response>((answer) => answers.push(answer));
+    },
+  });
+  const { result, act } = await openSettings();
+  const save = async (changes: { first_name?: string; last_name?: string; title?: string }) => {
+    const saved = result.current.setUser(changes);
+    await pause();
+    return { saved };
+  };
+  await act(async () => {
+    const old = await save({ first_name: "An", last_name: "Berg" });
+    const newer = await save({ first_name: "Anna" });
+    await expect.poll(() => answers).toHaveLength(2);
+    answers[1]?.(Response.json({ data: ana }));
+    await newer.saved;
+    answers[0]?.(refuse(503));
+    expect(await old.saved).toBe(false);
+    await save({ title: "Writer" });
+    await expect.poll(() => sent).toHaveLength(3);
+  });
+  expect(sent[2]).toEqual({ last_name: "Berg", title: "Writer" });
+  answers[2]?.(Response.json({ data: ana }));
+});

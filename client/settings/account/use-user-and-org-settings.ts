@@ -2,6 +2,7 @@ import { type QueryClient, useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
 import type { CurrentUser, CurrentUserUpdate, Organization, OrganizationUpdate } from "@/api/types";
 import { apiClient } from "@/client/core/api/api-client";
+import { isClientError } from "@/client/core/api/api-error";
 import { outlivesPage } from "@/client/core/api/outlives-page";
 import { apiQueryOptions } from "@/client/core/api/queries";
 import { apiQueryKey } from "@/client/core/api/query-keys";
@@ -88,8 +89,14 @@ interface UserChange extends Required<SaveOptions> {
 }
 
 function sendUser(queryClient: QueryClient, show: Show<CurrentUser>): SendChanges<UserChange, boolean> {
+  // What didn't reach the service still stands on screen, so it goes along with the next change.
+  let unsent: CurrentUserUpdate = {};
+  // By field: a newer value may be stored before an older one fails.
+  const lastSent = new Map<string, CurrentUserUpdate>();
   return async (asked) => {
-    const body = merged(asked.map(({ changes }) => changes));
+    const body = { ...unsent, ...merged(asked.map(({ changes }) => changes)) };
+    unsent = {};
+    for (const field of fieldsOf(body)) lastSent.set(field, body);
     try {
       const { data: answer, error } = await apiClient.PATCH("/users/me", {
         body,
@@ -106,7 +113,11 @@ function sendUser(queryClient: QueryClient, show: Show<CurrentUser>): SendChange
       }
       return true;
     } catch (error) {
-      // What was typed stays on screen, to be tried again.
+      if (!isClientError(error)) {
+        const { avatar_file_id: _, ...shown } = body;
+        for (const field of fieldsOf(shown)) if (lastSent.get(field) !== body) delete shown[field];
+        unsent = { ...unsent, ...shown };
+      }
       if (!asked.every(({ failSilently }) => failSilently)) showErrorToast(error);
       return false;
     }
@@ -149,6 +160,10 @@ function sendOrganization(
 /** Of two changes of one field the later counts. */
 function merged<Changes extends object>(changes: readonly Changes[]): Changes {
   return Object.assign({}, ...changes);
+}
+
+function fieldsOf<Changes extends object>(changes: Changes) {
+  return Object.keys(changes) as (keyof Changes & string)[];
 }
 
 function signedIn(user: CurrentUser | null): CurrentUser {
