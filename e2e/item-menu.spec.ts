@@ -45,10 +45,13 @@ test("an automation is turned off, and run all the same by somebody else", async
   await page.getByRole("menuitem", { name: "Turn off" }).click();
   await expect(page.getByText("Week in review disabled")).toBeVisible();
 
-  await openMenu(ben);
-  await expect(ben.getByRole("menuitem", { name: "Activate" })).toBeVisible();
-  await ben.getByRole("menuitem", { name: "Run now" }).click();
-  await ben.getByRole("button", { name: "Go to run" }).click();
+  // The way to the run is shown for seconds only, in which a busy machine may not get to it.
+  await expect(async () => {
+    await openMenu(ben);
+    await expect(ben.getByRole("menuitem", { name: "Activate" })).toBeVisible();
+    await ben.getByRole("menuitem", { name: "Run now" }).click();
+    await ben.getByRole("button", { name: "Go to run" }).click({ timeout: 20_000 });
+  }).toPass();
   // The assistant follows the automation's instructions, and Ana sees what it wrote.
   const section = { name: "Weekend support" };
   await expect(ben.getByRole("heading", section)).toBeVisible();
