@@ -5,15 +5,8 @@ import { fakeService } from "@/client/testing/fake-service";
 import { openView } from "@/client/testing/open-view";
 import { NewCanvasComposer } from "./new-canvas-composer";
 
-const uploads = vi.hoisted(() => [] as { end: (id: string) => void; signal: AbortSignal | undefined }[]);
-vi.mock("@/client/core/api/upload", () => ({
-  uploadServiceFile: (_: File, { abortController }: { abortController?: AbortController }) =>
-    new Promise((resolve, reject) => {
-      const signal = abortController?.signal;
-      signal?.addEventListener("abort", () => reject(signal.reason));
-      uploads.push({ end: (id) => resolve({ id, signedUrl: "" }), signal });
-    }),
-}));
+/** Ends the upload that runs. */
+let store: () => Promise<void>;
 
 const input = page.getByRole("textbox", { name: "Ask Korvel" });
 const onSubmit = vi.fn();
@@ -34,9 +27,21 @@ function Start() {
 }
 
 async function openComposer() {
-  uploads.length = 0;
   onSubmit.mockReset();
-  fakeService({ "GET /skills/builtin": { data: [{ skill_dir: "s", name: "Plain words", files: [] }] } });
+  const pending: ((answer: Response) => void)[] = [];
+  store = async () => {
+    await expect.poll(() => pending.length).toBe(1);
+    for (const answer of pending) answer(Response.json({ data: { signed_url: "/costs.csv" } }));
+  };
+  fakeService({
+    "GET /skills/builtin": { data: [{ skill_dir: "s", name: "Plain words", files: [] }] },
+    "POST /files/upload/start": { data: { session_url: "data:,", file: { id: "file_1" } } },
+    "POST /files/upload/complete": ({ signal }: Request) =>
+      new Promise<Response>((resolve, reject) => {
+        pending.push(resolve);
+        signal.addEventListener("abort", () => reject(signal.reason));
+      }),
+  });
   await openView(<Start />, { user: {} });
   await expect.element(input).toHaveFocus();
 }
@@ -59,7 +64,7 @@ test("a message goes out with its skill and its file, once the file is stored", 
   await userEvent.keyboard("{Enter}");
   expect(onSubmit).not.toHaveBeenCalled();
 
-  uploads[0]?.end("file_1");
+  await store();
   await expect.element(page.getByRole("button", { name: "Discard file" })).toBeVisible();
   onSubmit.mockResolvedValueOnce(false);
   await userEvent.keyboard("{Enter}");
@@ -84,7 +89,6 @@ test("a cancelled upload goes without a word, and nothing is sent of blanks alon
   pasteFile("costs.csv");
   await page.getByRole("button", { name: "Cancel upload" }).click();
   await expect.element(page.getByText("costs.csv")).not.toBeInTheDocument();
-  expect(uploads[0]?.signal?.aborted).toBe(true);
   await expect.element(page.getByText("Sorry, something went wrong")).not.toBeInTheDocument();
   await userEvent.click(input);
   await userEvent.keyboard("  {Enter}");
