@@ -2,6 +2,7 @@ import { DateTime, type DateTimeFormatOptions } from "luxon";
 
 /** How far away a day may lie to be called by its distance: "yesterday", "in 3 days". */
 const RELATIVE_DAYS = 7;
+const DAY_MS = 24 * 60 * 60_000;
 
 const SHORT_DATE: DateTimeFormatOptions = { month: "short", day: "numeric" };
 const LONG_DATE: DateTimeFormatOptions = { month: "long", day: "numeric", year: "numeric" };
@@ -83,8 +84,14 @@ function distance(date: DateTime, now: DateTime): Distance {
   // Long lists name many times: comparing the parts costs a fraction of `hasSame`.
   const isSameYear = date.year === now.year;
   if (isSameYear && date.ordinal === now.ordinal) return "today";
-  if (Math.abs(date.diff(now, "days").days) <= RELATIVE_DAYS) return "near";
+  if (isWithinDays(date, now, RELATIVE_DAYS)) return "near";
   return isSameYear ? "this-year" : "far";
+}
+
+function isWithinDays(date: DateTime, now: DateTime, days: number): boolean {
+  // Counting days by the calendar is dear, too, and most dates of a long list are plainly further away.
+  if (Math.abs(date.toMillis() - now.toMillis()) > (days + 1) * DAY_MS) return false;
+  return Math.abs(date.diff(now, "days").days) <= days;
 }
 
 function relativeDay(date: DateTime, now: DateTime): string {
