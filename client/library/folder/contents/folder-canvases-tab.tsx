@@ -20,8 +20,14 @@ import { awaitsCanvases, listedCanvases } from "@/client/library/table/listed-ca
 import { SubfolderCard } from "./subfolder-card";
 import { TabLoadingBar } from "./tab-loading-bar";
 
-/** Beside the sidebar there is less room than on other pages. */
-const TITLE_WIDTH_PX = 200;
+/** Beside the sidebar there is less room than on other pages: all columns, and so each row's menu, fit a small laptop. */
+const COLUMN_WIDTHS_PX: Readonly<Record<string, number>> = {
+  action_items: 84,
+  created_by: 84,
+  shared_with: 108,
+  last_edited: 128,
+};
+const TITLE_WIDTH_PX = 180;
 
 // All stay the same objects: rows are drawn again when theirs change.
 const META: CanvasTableMeta = { hideFolderBreadcrumbs: true };
@@ -30,9 +36,11 @@ const getRowLinkProps: DataTableProps<Canvas>["getRowLinkProps"] = (row) => ({
   to: "/canvas/$canvasId",
 });
 
-const columns = canvasTableColumns.map((column) =>
-  column.id === "title" ? { ...column, size: TITLE_WIDTH_PX } : column,
-);
+const columns = canvasTableColumns.map((column) => {
+  if (column.id === "title") return { ...column, size: TITLE_WIDTH_PX };
+  const width = COLUMN_WIDTHS_PX[column.id ?? ""];
+  return width ? { ...column, size: width, minSize: width, maxSize: width } : column;
+});
 
 interface FolderCanvasesTabProps {
   readonly folderId: string;
