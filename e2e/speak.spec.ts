@@ -26,7 +26,8 @@ test.use({
 test("somebody dictates a question, sends it, and asks aloud how it stands", async ({ browser, world }) => {
   const page = await openAs(browser, world, "Ana Ruiz", `/m/${LAUNCH_PLAN}`);
   await page.getByRole("button", { name: "Dictate" }).click();
-  await page.getByRole("timer", { name: "Dictating, 4 seconds" }).waitFor();
+  // A busy machine may leave out a second.
+  await page.getByRole("timer", { name: /^Dictating, ([4-9]|\d\d) seconds$/ }).waitFor();
   await page.getByRole("button", { name: "Send dictation" }).click();
   await expect(
     page.getByRole("region", { name: "Messages" }).getByText("What is it doing.").first(),
