@@ -1,5 +1,5 @@
 import { keepPreviousData, useInfiniteQuery } from "@tanstack/react-query";
-import { type RefObject, useEffect, useEffectEvent, useRef } from "react";
+import { type RefObject, useEffect, useEffectEvent, useLayoutEffect, useRef } from "react";
 import { entityLabels } from "@/client/core/format/nouns";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
 import { Button } from "@/client/kit/buttons/button";
@@ -32,7 +32,7 @@ export function CanvasesPage() {
   const scroller = useRef<HTMLDivElement>(null);
   const listQuery = canvasListQueryOptions(search, currentUserId);
   const list = useInfiniteQuery({ ...listQuery, placeholderData: keepPreviousData });
-  useScrollToTop(scroller, JSON.stringify(listQuery.queryKey));
+  useScrollToTop(scroller, JSON.stringify(listQuery.queryKey), list.isPlaceholderData);
   const canvases = listedCanvases(list.data?.pages);
   const isEmpty = canvases.length === 0;
   const isLoading = awaitsCanvases(canvases, list);
@@ -91,14 +91,19 @@ export function CanvasesPage() {
 }
 
 /** Another list begins at its top, wherever somebody was in the last one. */
-function useScrollToTop(scroller: RefObject<HTMLElement | null>, listKey: string): void {
+function useScrollToTop(
+  scroller: RefObject<HTMLElement | null>,
+  listKey: string,
+  /** Whether the last list still stands there: its top would be drawn only to be replaced. */
+  isAwaited: boolean,
+): void {
   const shownKey = useRef(listKey);
-  useEffect(() => {
+  useLayoutEffect(() => {
     // The way back to the page leads to where one was.
-    if (shownKey.current === listKey) return;
+    if (isAwaited || shownKey.current === listKey) return;
     shownKey.current = listKey;
     scroller.current?.scrollTo({ top: 0 });
-  }, [scroller, listKey]);
+  }, [scroller, listKey, isAwaited]);
 }
 
 /** Without one the window stays unnamed, until the view's name is known. */
