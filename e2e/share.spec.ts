@@ -43,8 +43,7 @@ test("somebody of another organisation asks, is let in and discusses the text wi
   browser,
 }) => {
   await signIn(ana, world, "Ana Ruiz");
-  const ada = await (await browser.newContext()).newPage();
-  await signIn(ada, world, "Ada Berg");
+  const ada = await openAs(browser, world, "Ada Berg");
   await createCanvas(ana);
   await ana.locator(".ProseMirror[contenteditable=true]").first().click();
   await ana.keyboard.type("What we offer");

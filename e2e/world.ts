@@ -5,7 +5,7 @@ import { mkdtemp, rm } from "node:fs/promises";
 import { createServer } from "node:net";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { type Browser, test as base, type Page } from "@playwright/test";
+import { type Browser, type BrowserContext, test as base, type Page } from "@playwright/test";
 import { ensureService } from "@/tools/run.mjs";
 
 const START_LIMIT_MS = 90_000;
@@ -13,6 +13,8 @@ const START_LIMIT_MS = 90_000;
 /** A running program of one's own, on a free port and with a data folder of its own. */
 export class World {
   address = "";
+  /** The browsers of its people. Pages that nobody closes go on working beside the next walk. */
+  readonly browsers: BrowserContext[] = [];
   #dataFolder = "";
   #port = 0;
   #service: ChildProcess | undefined;
@@ -55,6 +57,7 @@ export class World {
 
   async remove(): Promise<void> {
     try {
+      await Promise.all(this.browsers.map((browser) => browser.close()));
       await this.stop();
     } finally {
       await rm(this.#dataFolder, { recursive: true, force: true });
@@ -73,7 +76,9 @@ export async function signIn(page: Page, world: World, name: string, path = "/")
 
 /** A page in a browser of somebody's own, signed in. */
 export async function openAs(browser: Browser, world: World, name: string, path?: string): Promise<Page> {
-  const page = await (await browser.newContext()).newPage();
+  const context = await browser.newContext();
+  world.browsers.push(context);
+  const page = await context.newPage();
   await signIn(page, world, name, path);
   return page;
 }
