@@ -1,4 +1,4 @@
-import { expect, signIn, test } from "./world";
+import { expect, openAs, signIn, test } from "./world";
 
 test("an admin finds what a colleague did, and a log system reads it with a new token", async ({
   browser,
@@ -6,8 +6,7 @@ test("an admin finds what a colleague did, and a log system reads it with a new 
   request,
   world,
 }) => {
-  const colleague = await (await browser.newContext()).newPage();
-  await signIn(colleague, world, "Ben Okafor");
+  await openAs(browser, world, "Ben Okafor");
   await signIn(page, world, "Ana Ruiz", "/settings/org/audit-log");
   await page.getByRole("button", { name: "User", exact: true }).click();
   await page.getByPlaceholder("Search people...").fill("okafor");
@@ -19,7 +18,8 @@ test("an admin finds what a colleague did, and a log system reads it with a new 
   await expect(page.getByText('"client": "browser"').first()).toBeVisible();
 
   await page.getByRole("button", { name: "Create API token" }).click();
-  await page.keyboard.type("Log archive 2\n");
+  await page.getByRole("textbox", { name: "Name", exact: true }).fill("Log archive 2");
+  await page.keyboard.press("Enter");
   const token = await page.getByRole("textbox", { name: "API token" }).inputValue();
   const address = await page.getByRole("textbox", { name: "API URL" }).inputValue();
   await page.getByRole("button", { name: "Done" }).click();

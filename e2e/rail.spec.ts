@@ -21,7 +21,7 @@ test("the rail leads everywhere and shows sidebars in passing", async ({ browser
   }
   await expect(peek).toBeHidden();
   await page.keyboard.press("/");
-  await expect(page).toHaveURL(/\/canvases\?search/);
+  await expect(page.getByRole("searchbox", { name: "Search canvases" })).toBeFocused();
   await rail.getByRole("link", { name: "Home", exact: true }).hover();
   await expect(peek).toBeVisible();
   await peek.getByRole("link", { name: "Launch plan" }).click();
