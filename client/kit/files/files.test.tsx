@@ -220,3 +220,14 @@ test.each<[string, () => void]>([
   end();
   await expect.element(overlay).not.toBeVisible();
 });
+
+test("a damaged picture isn't stored, and the old one stays", async () => {
+  await render(<ProfilePhoto />);
+  await userEvent.upload(
+    page.elementLocator(input()),
+    new File(["no picture"], "a.png", { type: "image/png" }),
+  );
+  await expect.element(page.getByText("Please select a JPG, PNG, or SVG image file")).toBeVisible();
+  expect(picture()).toBe(STORED);
+  expect(started()).toBe(0);
+});

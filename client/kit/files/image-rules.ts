@@ -6,6 +6,8 @@ export const acceptedImageTypes: readonly string[] = [
   "image/svg+xml",
 ];
 
+export const NOT_A_PICTURE = "Please select a JPG, PNG, or SVG image file";
+
 const MEBIBYTE = 1_048_576;
 
 /** Why a picture can't be taken, in words for the person who chose it. */
@@ -14,7 +16,7 @@ export function imageRefusal(
   limitBytes: number,
   megabytes: "MB" | " MB",
 ): string | undefined {
-  if (!acceptedImageTypes.includes(file.type)) return "Please select a JPG, PNG, or SVG image file";
+  if (!acceptedImageTypes.includes(file.type)) return NOT_A_PICTURE;
   if (file.size <= limitBytes) return undefined;
   return `Image file must be smaller than ${Math.round(limitBytes / MEBIBYTE)}${megabytes}`;
 }

@@ -3,7 +3,7 @@ import { uploadServiceFileId } from "@/client/core/api/upload";
 import { DEFAULT_MAX_FILE_SIZE_BYTES } from "@/client/core/features/features-config";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
-import { acceptedImageTypes, imageRefusal } from "./image-rules";
+import { acceptedImageTypes, imageRefusal, NOT_A_PICTURE } from "./image-rules";
 import { useDropTarget } from "./use-drop-target";
 
 interface ImageUploadOptions {
@@ -39,8 +39,14 @@ export function useImageUpload({
       return;
     }
     const url = URL.createObjectURL(file);
-    setPreviewUrl(url);
     setWork("uploading");
+    if (!(await isPicture(url))) {
+      showErrorToast(NOT_A_PICTURE);
+      releasePreview(url);
+      setWork(undefined);
+      return;
+    }
+    setPreviewUrl(url);
     try {
       await onUpload(await uploadServiceFileId(file), url);
       releasePreview(previewUrl);
@@ -93,6 +99,16 @@ export function useImageUpload({
       onChange: choose,
     },
   };
+}
+
+/** A damaged file, or one of another kind under a picture's name, would leave an empty place for everybody. */
+function isPicture(url: string): Promise<boolean> {
+  return new Promise((resolve) => {
+    const image = new Image();
+    image.onload = () => resolve(true);
+    image.onerror = () => resolve(false);
+    image.src = url;
+  });
 }
 
 function releasePreview(url: string | null | undefined): void {
