@@ -3,7 +3,7 @@ import { expect, test } from "./world";
 test("a person signs in through the service and comes back as themselves", async ({ page, world }) => {
   await page.goto(world.address);
   await page.getByRole("link", { name: "Sign in" }).click();
-  await page.getByText("Ana Ruiz", { exact: true }).click();
+  await page.getByText("Ana Ruiz", { exact: true }).first().click();
   await page.getByRole("button", { name: "Northwind" }).click();
   await expect(page.getByText("ana.ruiz@northwind.example")).toBeVisible();
 });
