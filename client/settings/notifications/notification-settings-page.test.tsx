@@ -53,7 +53,7 @@ async function open(...enabled: string[]) {
 }
 
 test("a mixed category turns on as a whole, and only its own boxes wait for the answer", async () => {
-  const { changes, box } = await open("Mentions");
+  const { service, changes, box } = await open("Mentions");
   await expect.element(box("Set all Canvas Slack notifications")).toHaveAttribute("aria-checked", "mixed");
   await box("Set all Canvas Slack notifications").click();
   await expect.element(box("Mentions via Slack")).toHaveAttribute("aria-disabled", "true");
@@ -62,6 +62,8 @@ test("a mixed category turns on as a whole, and only its own boxes wait for the 
   expect(changes.map(({ update }) => update)).toEqual([
     { scope: "category", category: "canvas", channel: "slack", override_enabled: true },
   ]);
+  // The page reads them once more when the last change is through.
+  service.answers[`GET ${PATH}`] = answerWith("Shares", "Mentions");
   changes[0]?.answer(Response.json(answerWith("Shares", "Mentions")));
   await expect.element(box("Shares via Slack")).toBeChecked();
   await expect.element(box("Shares via Slack")).not.toHaveAttribute("aria-disabled");
