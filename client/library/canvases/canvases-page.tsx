@@ -5,15 +5,11 @@ import { usePageTitle } from "@/client/core/ui/use-page-title";
 import { Button } from "@/client/kit/buttons/button";
 import { PageHeader, PageHeaderTitle } from "@/client/kit/chrome/page-header";
 import { EmptyState } from "@/client/kit/feedback/empty-state";
-import { ErrorState } from "@/client/kit/feedback/error-state";
-import { InfiniteListLoader } from "@/client/kit/lists/infinite-list-loader";
 import { ScrollShield } from "@/client/kit/lists/scroll-shield";
 import { FadeScroll } from "@/client/kit/panels/fade-scroll";
-import { DataTable } from "@/client/kit/table/data-table";
 import { useCanvasBulkActions } from "@/client/library/bulk/use-canvas-bulk-actions";
 import { NewCanvasButton } from "@/client/library/creation/new-canvas-button";
-import { canvasTableRows } from "@/client/library/table/canvas-table-rows";
-import { awaitsCanvases, listedCanvases } from "@/client/library/table/listed-canvases";
+import { CanvasList } from "@/client/library/table/canvas-list";
 import { builtInCanvasListViews } from "@/client/library/views/bar/canvas-list-view-items";
 import { CanvasListViewsBar } from "@/client/library/views/bar/canvas-list-views-bar";
 import { SavedViewSaveControls, shouldOfferSaveView } from "@/client/library/views/saved-view-save-controls";
@@ -33,9 +29,6 @@ export function CanvasesPage() {
   const listQuery = canvasListQueryOptions(search, currentUserId);
   const list = useInfiniteQuery({ ...listQuery, placeholderData: keepPreviousData });
   useScrollToTop(scroller, JSON.stringify(listQuery.queryKey), list.isPlaceholderData);
-  const canvases = listedCanvases(list.data?.pages);
-  const isEmpty = canvases.length === 0;
-  const isLoading = awaitsCanvases(canvases, list);
   const { bulkActions, moveToFolderDialog, shareDialog } = useCanvasBulkActions();
 
   return (
@@ -53,38 +46,14 @@ export function CanvasesPage() {
       />
       <FadeScroll scrollRef={scroller} fadeDistance="xl" className="min-h-0 flex-1 px-4.5 pb-18">
         <ScrollShield scrollRootRef={scroller} />
-        <DataTable
-          {...canvasTableRows}
+        <CanvasList
+          list={list}
+          scrollRootRef={scroller}
+          errorTitle={`Failed to load ${entityLabels.canvases}`}
+          errorAnalyticsCategory="canvases-error-state"
+          emptyState={<NoCanvases />}
           bulkActions={bulkActions}
-          data={canvases}
-          isLoading={isLoading}
-          tableHeaderClassName={isEmpty && !isLoading ? "hidden" : undefined}
-          emptyState={
-            list.error ? (
-              <ErrorState
-                error={list.error}
-                title={`Failed to load ${entityLabels.canvases}`}
-                onRetry={() => void list.refetch()}
-                isRetrying={list.isFetching}
-                showHomeLink
-                className="min-h-96"
-                analyticsCategory="canvases-error-state"
-              />
-            ) : (
-              <NoCanvases />
-            )
-          }
         />
-        {!isEmpty && (
-          <InfiniteListLoader
-            hasNextPage={list.hasNextPage}
-            isFetchingNextPage={list.isFetchingNextPage}
-            fetchNextPage={list.fetchNextPage}
-            loadingText="Loading more canvases..."
-            scrollRootRef={scroller}
-            rootMargin="600px 0px"
-          />
-        )}
       </FadeScroll>
     </div>
   );

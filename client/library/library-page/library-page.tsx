@@ -5,15 +5,11 @@ import { useApiInfiniteQuery } from "@/client/core/api/queries";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
 import { PageHeader, PageHeaderTitle } from "@/client/kit/chrome/page-header";
 import { EmptyState } from "@/client/kit/feedback/empty-state";
-import { ErrorState } from "@/client/kit/feedback/error-state";
 import { LoadingBar } from "@/client/kit/feedback/loading-bar";
-import { InfiniteListLoader } from "@/client/kit/lists/infinite-list-loader";
 import { ScrollShield } from "@/client/kit/lists/scroll-shield";
-import { DataTable } from "@/client/kit/table/data-table";
 import { useCanvasBulkActions } from "@/client/library/bulk/use-canvas-bulk-actions";
 import { NewCanvasButton } from "@/client/library/creation/new-canvas-button";
-import { canvasTableRows } from "@/client/library/table/canvas-table-rows";
-import { awaitsCanvases, listedCanvases } from "@/client/library/table/listed-canvases";
+import { CanvasList } from "@/client/library/table/canvas-list";
 import { type LibrarySearch, libraryRequest } from "./library-search";
 
 /** All canvases that the user can reach. */
@@ -27,9 +23,6 @@ export function LibraryPage() {
     { params: { query: libraryRequest(search) } },
     { placeholderData: keepPreviousData },
   );
-  const canvases = listedCanvases(list.data?.pages);
-  const isEmpty = canvases.length === 0;
-  const isLoading = awaitsCanvases(canvases, list);
   const { bulkActions, moveToFolderDialog, shareDialog } = useCanvasBulkActions();
 
   return (
@@ -45,38 +38,14 @@ export function LibraryPage() {
       </div>
       <div ref={scroller} className="min-h-0 flex-1 overflow-y-auto px-4.5 pb-18">
         <ScrollShield scrollRootRef={scroller} />
-        <DataTable
-          {...canvasTableRows}
+        <CanvasList
+          list={list}
+          scrollRootRef={scroller}
+          errorTitle="Failed to load the library"
+          errorAnalyticsCategory="library-error-state"
+          emptyState={<EmptyState icon="IconFiles" title="No canvases yet" className="min-h-96" />}
           bulkActions={bulkActions}
-          data={canvases}
-          isLoading={isLoading}
-          tableHeaderClassName={isEmpty && !isLoading ? "hidden" : undefined}
-          emptyState={
-            list.error ? (
-              <ErrorState
-                error={list.error}
-                title="Failed to load the library"
-                onRetry={() => void list.refetch()}
-                isRetrying={list.isFetching}
-                showHomeLink
-                className="min-h-96"
-                analyticsCategory="library-error-state"
-              />
-            ) : (
-              <EmptyState icon="IconFiles" title="No canvases yet" className="min-h-96" />
-            )
-          }
         />
-        {!isEmpty && (
-          <InfiniteListLoader
-            hasNextPage={list.hasNextPage}
-            isFetchingNextPage={list.isFetchingNextPage}
-            fetchNextPage={list.fetchNextPage}
-            loadingText="Loading more canvases..."
-            scrollRootRef={scroller}
-            rootMargin="600px 0px"
-          />
-        )}
       </div>
     </div>
   );
