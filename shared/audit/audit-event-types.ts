@@ -35,7 +35,3 @@ export const auditEventTypes = Object.keys(LABELS) as readonly AuditEventType[];
 export function auditEventTypeLabel(type: AuditEventType): string {
   return LABELS[type];
 }
-
-export function isAuditEventType(value: unknown): value is AuditEventType {
-  return typeof value === "string" && Object.hasOwn(LABELS, value);
-}
