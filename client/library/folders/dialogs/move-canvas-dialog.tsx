@@ -3,7 +3,6 @@ import type { Canvas } from "@/api/types";
 import { useOngoingRecording } from "@/client/core/features/ongoing-recording";
 import { entityLabels } from "@/client/core/format/nouns";
 import { capitalize } from "@/client/core/format/words";
-import { Button } from "@/client/kit/buttons/button";
 import { Alert, AlertDescription, AlertTitle } from "@/client/kit/feedback/alert";
 import { toastInfo } from "@/client/kit/feedback/toasts";
 import { Icon } from "@/client/kit/icons/icon";
@@ -11,7 +10,6 @@ import {
   Dialog,
   DialogContent,
   DialogDescription,
-  DialogFooter,
   DialogHeader,
   DialogTitle,
 } from "@/client/kit/overlays/dialog";
@@ -20,6 +18,7 @@ import { FolderPickerList } from "@/client/library/controls/folder-picker-list";
 import { NewFolderRow } from "@/client/library/controls/new-folder-row";
 import { useFolderName } from "@/client/library/controls/use-folder-name";
 import { MOVE_CHANGES_ACCESS } from "@/client/library/folders/model/use-folder-drop-target";
+import { MoveDialogFooter } from "./move-dialog-footer";
 
 const CATEGORY = "move-canvas-dialog";
 const { canvas: CANVAS, folder: FOLDER } = entityLabels;
@@ -98,40 +97,16 @@ function MoveSteps({ canvas, onClose }: MoveStepsProps) {
           />
         </FolderPickerList>
       )}
-      <DialogFooter>
-        {isConfirming && (
-          <Button
-            variant="ghost"
-            size="sm"
-            disabled={isMoving}
-            analyticsId="move-canvas-back"
-            analyticsCategory={CATEGORY}
-            className="sm:mr-auto"
-            onClick={() => setIsConfirming(false)}
-          >
-            Back
-          </Button>
-        )}
-        <Button
-          variant="outline"
-          size="sm"
-          disabled={isMoving}
-          analyticsId="move-canvas-cancel"
-          analyticsCategory={CATEGORY}
-          onClick={onClose}
-        >
-          Cancel
-        </Button>
-        <Button
-          size="sm"
-          disabled={folderId === currentFolderId || isNaming || isMoving || isRecorded}
-          analyticsId="move-canvas"
-          analyticsCategory={CATEGORY}
-          onClick={() => (isConfirming ? void move() : setIsConfirming(true))}
-        >
-          {isConfirming ? (isMoving ? "Moving..." : "Move") : "Continue"}
-        </Button>
-      </DialogFooter>
+      <MoveDialogFooter
+        isMoving={isMoving}
+        onBack={isConfirming ? () => setIsConfirming(false) : undefined}
+        onCancel={onClose}
+        onContinue={() => (isConfirming ? void move() : setIsConfirming(true))}
+        canContinue={folderId !== currentFolderId && !isNaming && !isRecorded}
+        isLastStep={isConfirming}
+        analyticsIds={{ back: "move-canvas-back", cancel: "move-canvas-cancel", move: "move-canvas" }}
+        analyticsCategory={CATEGORY}
+      />
     </>
   );
 }

@@ -5,7 +5,6 @@ import { useApiMutation } from "@/client/core/api/queries";
 import { entityLabels } from "@/client/core/format/nouns";
 import { capitalize } from "@/client/core/format/words";
 import { allFoldersQueryOptions, folderQueryOptions } from "@/client/core/queries/folders";
-import { Button } from "@/client/kit/buttons/button";
 import { Alert, AlertDescription } from "@/client/kit/feedback/alert";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { toastInfo } from "@/client/kit/feedback/toasts";
@@ -14,7 +13,6 @@ import {
   Dialog,
   DialogContent,
   DialogDescription,
-  DialogFooter,
   DialogHeader,
   DialogTitle,
 } from "@/client/kit/overlays/dialog";
@@ -22,6 +20,7 @@ import { FolderPickerList } from "@/client/library/controls/folder-picker-list";
 import { folderSubtreeIds } from "@/client/library/folders/model/flatten-folder-tree";
 import { syncFolderCaches } from "@/client/library/folders/model/sync-folder-list";
 import { MOVE_CHANGES_ACCESS } from "@/client/library/folders/model/use-folder-drop-target";
+import { MoveDialogFooter } from "./move-dialog-footer";
 
 const ANALYTICS_CATEGORY = "move-folder-dialog";
 
@@ -94,40 +93,16 @@ function MoveFolderSteps({ folder, onMove, onClose }: MoveFolderStepsProps) {
           analyticsCategory={ANALYTICS_CATEGORY}
         />
       )}
-      <DialogFooter>
-        {isConfirming && (
-          <Button
-            variant="ghost"
-            size="sm"
-            disabled={move.isPending}
-            analyticsId="move-folder-back"
-            analyticsCategory={ANALYTICS_CATEGORY}
-            className="sm:mr-auto"
-            onClick={() => setIsConfirming(false)}
-          >
-            Back
-          </Button>
-        )}
-        <Button
-          variant="outline"
-          size="sm"
-          disabled={move.isPending}
-          analyticsId="move-folder-cancel"
-          analyticsCategory={ANALYTICS_CATEGORY}
-          onClick={onClose}
-        >
-          Cancel
-        </Button>
-        <Button
-          size="sm"
-          disabled={!isChanged || move.isPending}
-          analyticsId="move-folder-confirm"
-          analyticsCategory={ANALYTICS_CATEGORY}
-          onClick={() => void goOn()}
-        >
-          {move.isPending ? "Moving..." : isLastStep ? "Move" : "Continue"}
-        </Button>
-      </DialogFooter>
+      <MoveDialogFooter
+        isMoving={move.isPending}
+        onBack={isConfirming ? () => setIsConfirming(false) : undefined}
+        onCancel={onClose}
+        onContinue={() => void goOn()}
+        canContinue={isChanged}
+        isLastStep={isLastStep}
+        analyticsIds={{ back: "move-folder-back", cancel: "move-folder-cancel", move: "move-folder-confirm" }}
+        analyticsCategory={ANALYTICS_CATEGORY}
+      />
     </>
   );
 }
