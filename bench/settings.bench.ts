@@ -18,8 +18,8 @@ export default async function measureSettings(): Promise<Figure[]> {
     const page = await browser.newPage();
     await signIn(page, world, "Ana Ruiz");
     await page
-      .getByRole("link", { name: "Search" })
-      .or(page.getByRole("button", { name: "Search" }))
+      .getByRole("link", { name: "Search", exact: true })
+      .or(page.getByRole("button", { name: "Search", exact: true }))
       .first()
       .waitFor();
     await page.goto(`${world.address}/settings/account/profile`);

@@ -30,7 +30,7 @@ test("the theme's shortcut turns the window over, and the choice stays", async (
   await signIn(page, world, "Ana Ruiz");
   const theme = page.locator("html[data-theme]");
   // The theme stands before the page does, which answers to keys.
-  await expect(page.getByRole("button", { name: "Search" })).toBeVisible();
+  await expect(page.getByRole("button", { name: "Search", exact: true })).toBeVisible();
   await expect(theme).toHaveAttribute("data-theme", "light");
   await page.keyboard.press("Control+Shift+KeyL");
   await expect(theme).toHaveAttribute("data-theme", "dark");
@@ -40,7 +40,7 @@ test("the theme's shortcut turns the window over, and the choice stays", async (
 
 test("the palette finds a theme by its name", async ({ page, world }) => {
   await signIn(page, world, "Ana Ruiz");
-  await page.getByRole("button", { name: "Search" }).click();
+  await page.getByRole("button", { name: "Search", exact: true }).click();
   await page.getByPlaceholder("Type a command or search...").fill("dark");
   await expect(page.getByRole("option", { selected: true })).toContainText("Dark mode");
   await page.keyboard.press("Enter");

@@ -85,7 +85,7 @@ export async function openAs(browser: Browser, world: World, name: string, path?
 
 /** Opens an empty canvas from the command palette. */
 export async function createCanvas(page: Page): Promise<void> {
-  await page.getByRole("button", { name: "Search" }).first().click();
+  await page.getByRole("button", { name: "Search", exact: true }).first().click();
   await page.getByRole("option", { name: "New canvas" }).click();
   await page.waitForURL("**/m/**");
 }
