@@ -19,10 +19,16 @@ const FEATURES = [
   "client/automations/model",
   "client/automations",
   "client/library",
+  // Before the connectors' pages: chats, lists and settings show logos and connect too.
+  "client/connections/model",
+  "client/connections/cards",
   "client/connections",
   "client/skills",
   "client/previews",
   "client/home",
+  // Before the admins' pages: whatever is limited or given to people uses these.
+  "client/admin/restrictions",
+  "client/admin/people/lookup",
   "client/admin",
   "client/settings",
 ];
@@ -38,7 +44,21 @@ const ROOMS = {
   // Documents are read and written without a page too: by the service.
   "client/editor/schema": GROUND,
   "client/editor/markdown": [...GROUND, "client/editor/schema"],
-  service: [...GROUND, "client/editor/schema", "client/editor/markdown"],
+  // Cards of proposed changes are built by the service too.
+  "client/action-items/record": [...GROUND, "client/editor/schema", "client/editor/markdown"],
+  "client/action-items/cards": [
+    ...GROUND,
+    "client/editor/schema",
+    "client/editor/markdown",
+    "client/action-items/record",
+  ],
+  service: [
+    ...GROUND,
+    "client/editor/schema",
+    "client/editor/markdown",
+    "client/action-items/record",
+    "client/action-items/cards",
+  ],
   "client/core": GROUND,
   "client/kit": KIT,
   ...Object.fromEntries(FEATURES.map((feature) => [feature, [...KIT, ...FEATURES]])),
