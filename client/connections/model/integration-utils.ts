@@ -1,0 +1,52 @@
+import type { ConnectFlow, CurrentUser } from "@/api/types";
+import { USER_KEY } from "@/client/core/storage/keys";
+import { getStorageItem } from "@/client/core/storage/page-storage";
+import { env } from "@/shared/env/page-env";
+
+/** Where the road of a connect ends: in the desktop client, or on a page of the browser. */
+export const connectFlow: ConnectFlow = env.DESKTOP_ENV ? "app" : "web";
+
+/** The organization's Teams app in Microsoft's marketplace. */
+export const teamsMarketplaceListingUrl = "https://appsource.microsoft.com/en-us/product/office/korvel";
+export const notionMcpUrl = "https://mcp.notion.com/mcp";
+
+/**
+ * Where connecting one of the service's own integrations begins. It opens outside the client. The user in it only spares
+ * people a question: the page there asks for a sign-in.
+ */
+export function buildIntegrationConnectUrl(
+  integration: string,
+  options: Readonly<Record<string, string>> = {},
+): string {
+  const query = new URLSearchParams(options);
+  query.delete("flow");
+  query.append("flow", connectFlow);
+  const userId = getStorageItem<CurrentUser>({ key: USER_KEY })?.id;
+  if (userId) query.append("user_id", userId);
+  return `${env.KORVEL_SERVER_BASE_URL}/integrations/${integration}/connect?${query}`;
+}
+
+export const getLinearConnectUrl = () => buildIntegrationConnectUrl("linear", { type: "organization" });
+export const getSlackConnectUrl = () => buildIntegrationConnectUrl("slack");
+export const getDiscordConnectUrl = () => buildIntegrationConnectUrl("discord");
+export const getTeamsConnectUrl = () => buildIntegrationConnectUrl("teams");
+export const getGitHubConnectUrl = () => buildIntegrationConnectUrl("github", { type: "installation" });
+export const getZoomConnectUrl = () => buildIntegrationConnectUrl("zoom");
+
+const BUILDERS: ReadonlyMap<string, () => string> = new Map([
+  ["slack", getSlackConnectUrl],
+  ["slack_channel", getSlackConnectUrl],
+  ["discord", getDiscordConnectUrl],
+  ["discord_channel", getDiscordConnectUrl],
+  ["linear", getLinearConnectUrl],
+  ["linear_team", getLinearConnectUrl],
+  ["github", getGitHubConnectUrl],
+  ["github_repo", getGitHubConnectUrl],
+  ["microsoft_teams", getTeamsConnectUrl],
+  ["microsoft_teams_channel", getTeamsConnectUrl],
+]);
+
+/** The same by the word that documents and automations have for the service or for a place in it. */
+export function getIntegrationConnectUrl(key: string): string | undefined {
+  return BUILDERS.get(key)?.();
+}
