@@ -1,0 +1,126 @@
+import { Node } from "@tiptap/core";
+import { hasTexts, isListOf, isNothingOr, unwritten } from "./unwritten";
+
+export interface ButtonFieldAttributes {
+  /** What a press asks the page for: accept, reject, undo, draft or view-diff. */
+  readonly action: string | null;
+  readonly label: string;
+  readonly variant: string;
+  readonly size: "xs" | "sm" | "lg";
+  /** As `icon` of a card's descriptor. */
+  readonly iconSrc: string | null;
+  readonly className: string;
+  readonly tooltip: string | null;
+}
+
+const BUTTON: ButtonFieldAttributes = {
+  action: null,
+  label: "",
+  variant: "outline",
+  size: "sm",
+  iconSrc: null,
+  className: "",
+  tooltip: null,
+};
+
+/** Asks the page for something, such as to accept the change. */
+export const buttonField = Node.create({
+  name: "zr_button",
+  group: "layout",
+  atom: true,
+  selectable: false,
+  addAttributes: () => unwritten(BUTTON),
+  renderHTML: () => ["span"],
+});
+
+export interface LinkFieldAttributes {
+  readonly href: string | null;
+  readonly text: string;
+  /** Where it opens; decided by the address when not given. */
+  readonly target: string | null;
+  readonly variant: "base" | "link" | "outline";
+  readonly iconSrc: string | null;
+  readonly className: string;
+  readonly tooltip: string | null;
+}
+
+const LINK: LinkFieldAttributes = {
+  href: null,
+  text: "",
+  target: null,
+  variant: "base",
+  iconSrc: null,
+  className: "",
+  tooltip: null,
+};
+
+export const linkField = Node.create({
+  name: "zr_link",
+  group: "layout",
+  atom: true,
+  selectable: false,
+  addAttributes: () => unwritten(LINK),
+  renderHTML: () => ["span"],
+});
+
+export interface IconButtonFieldAttributes {
+  readonly iconSrc: string | null;
+  readonly size: "sm" | "md";
+  readonly className: string;
+  /** Names the button too. */
+  readonly tooltip: string | null;
+  /** Which of a review's comments the button removes. */
+  readonly commentIndex: number | null;
+}
+
+const ICON_BUTTON: IconButtonFieldAttributes = {
+  iconSrc: null,
+  size: "md",
+  className: "",
+  tooltip: null,
+  commentIndex: null,
+};
+
+export const iconButtonField = Node.create({
+  name: "zr_icon_button",
+  group: "layout",
+  atom: true,
+  selectable: false,
+  addAttributes: () => unwritten(ICON_BUTTON, { commentIndex: isNothingOr(Number.isInteger) }),
+  renderHTML: () => ["span"],
+});
+
+export interface SplitButtonOption {
+  readonly label: string;
+  readonly value: string;
+  readonly description?: string | null | undefined;
+  /** What a press asks for; "accept" when not given. */
+  readonly action?: string | null | undefined;
+}
+
+export interface SplitButtonAttributes {
+  readonly options: readonly SplitButtonOption[];
+  readonly currentValue: string | null;
+  readonly mappedAttr: string | null;
+  readonly variant: string;
+  readonly className: string;
+}
+
+const SPLIT_BUTTON: SplitButtonAttributes = {
+  options: [],
+  currentValue: null,
+  mappedAttr: null,
+  variant: "primary",
+  className: "",
+};
+
+/** A button with a menu of what else it can do. */
+export const splitButton = Node.create({
+  name: "zr_split_button",
+  group: "block layout",
+  atom: true,
+  selectable: false,
+  allowGapCursor: false,
+  addAttributes: () => unwritten(SPLIT_BUTTON, { options: isListOf(hasTexts("label", "value")) }),
+  renderHTML: () => ["span"],
+});

@@ -1,0 +1,355 @@
+import { Node } from "@tiptap/core";
+import type { ActionItemFile, AutomationTrigger, BlueprintChannel, ScheduleTriggerWrite } from "@/api/types";
+import { hasTexts, isAnything, isListOf, isNothingOr, isRecord, unwritten } from "./unwritten";
+
+interface FieldAttributes {
+  /** The dotted path of the value in the action; none for what is only shown. */
+  readonly mappedAttr: string | null;
+  readonly readOnly: boolean;
+  readonly className: string;
+  readonly tooltip: string | null;
+}
+
+const FIELD: FieldAttributes = { mappedAttr: null, readOnly: false, className: "", tooltip: null };
+
+export interface TextFieldAttributes extends FieldAttributes {
+  readonly placeholder: string;
+  /** False for a text of one line. */
+  readonly allowLineBreaks: boolean;
+}
+
+const TEXT: TextFieldAttributes = { ...FIELD, placeholder: "", allowLineBreaks: false };
+
+/** A plain text of the action that people write in the card. Line feeds are part of it. */
+export const textField = Node.create({
+  name: "zr_text",
+  group: "layout",
+  content: "text*",
+  marks: "",
+  // Nothing that is typed or pasted here becomes a heading, a list or a link.
+  code: true,
+  isolating: true,
+  defining: true,
+  selectable: false,
+  whitespace: "pre",
+  addAttributes: () => unwritten(TEXT),
+  renderHTML: () => ["div", 0],
+});
+
+export type MarkdownFieldAttributes = FieldAttributes;
+
+/** A formatted text of the action. */
+export const markdownField = Node.create({
+  name: "zr_markdown",
+  group: "layout",
+  content: "block+",
+  isolating: true,
+  defining: true,
+  selectable: false,
+  whitespace: "normal",
+  addAttributes: () => unwritten(FIELD),
+  renderHTML: () => ["div", 0],
+});
+
+/** One thing that a select field offers. */
+export interface ActionItemOption {
+  /** What the action gets; null for the empty option. */
+  readonly key: string | null;
+  readonly label: string;
+  readonly url?: string | null | undefined;
+  readonly iconUrl?: string | null | undefined;
+  readonly iconClassName?: string | undefined;
+  /** Further values, which `mappedDataAttrs` puts into the action. Of a chat they describe it. */
+  readonly data?: Readonly<Record<string, unknown>> | null | undefined;
+}
+
+/** The change replaces nothing that is known. */
+export const NO_REFERENCE = "TYPEAHEAD_REFERENCE_VALUE_NOT_SET";
+export const NO_REFERENCES = "MULTI_TYPEAHEAD_REFERENCE_VALUE_NOT_SET";
+/** The change replaces the empty option. */
+export const EMPTY_REFERENCE = "NULL_VALUE_SELECTED";
+
+export interface OptionsFieldAttributes extends FieldAttributes {
+  readonly iconClassName: string;
+  /** Names a built-in list. */
+  readonly optionsType: string | null;
+  /** The service's path of the list. */
+  readonly optionsEndpoint: string | null;
+  /** What stands there while nothing is chosen. */
+  readonly emptyLabel: string;
+  /** What the list depends on, such as the team of a list of states, and where the action has it. */
+  readonly parentOptionValue: string | null;
+  readonly parentOptionMappedAttr: string | null;
+  readonly allowEmptyOption: boolean;
+}
+
+const OPTIONS: OptionsFieldAttributes = {
+  ...FIELD,
+  iconClassName: "",
+  optionsType: null,
+  optionsEndpoint: null,
+  emptyLabel: "Not set",
+  parentOptionValue: null,
+  parentOptionMappedAttr: null,
+  allowEmptyOption: false,
+};
+
+export interface SelectFieldAttributes extends OptionsFieldAttributes {
+  readonly mappedLabelAttr: string | null;
+  readonly mappedUrlAttr: string | null;
+  /** Where the action gets which of the option's further values. */
+  readonly mappedDataAttrs: Readonly<Record<string, string>> | null;
+  /** The path that is set to null while nothing is chosen. */
+  readonly mappedEmptyOptionAttr: string | null;
+  readonly selectedOptionValue: string | null;
+  readonly selectedOption: ActionItemOption | null;
+  /** The key that the change replaces. */
+  readonly referenceOptionValue: string;
+}
+
+const SELECT: SelectFieldAttributes = {
+  ...OPTIONS,
+  mappedLabelAttr: null,
+  mappedUrlAttr: null,
+  mappedDataAttrs: null,
+  mappedEmptyOptionAttr: null,
+  selectedOptionValue: null,
+  selectedOption: null,
+  referenceOptionValue: NO_REFERENCE,
+};
+
+const isText = (value: unknown) => typeof value === "string";
+
+const isOption = (value: unknown) => {
+  if (!isRecord(value)) return false;
+  const { key, label, url, iconUrl, iconClassName, data } = value;
+  const isMissingOrText = (text: unknown) => text === undefined || text === null || isText(text);
+  return (
+    isText(label) &&
+    isNothingOr(isText)(key) &&
+    [url, iconUrl, iconClassName].every(isMissingOrText) &&
+    (data === undefined || isNothingOr(isRecord)(data))
+  );
+};
+
+/** A field that people change by its own control or menu, never by typing in the document. */
+const CHOSEN = {
+  group: "layout",
+  atom: true,
+  selectable: false,
+  renderHTML: (): ["div"] => ["div"],
+} as const;
+
+/** One choice out of a list, most often one of an outside system. */
+export const selectField = Node.create({
+  ...CHOSEN,
+  name: "zr_select",
+  addAttributes: () =>
+    unwritten(SELECT, {
+      mappedDataAttrs: isNothingOr((value) => isRecord(value) && Object.values(value).every(isText)),
+      selectedOption: isNothingOr(isOption),
+    }),
+});
+
+export interface MultiSelectFieldAttributes extends OptionsFieldAttributes {
+  readonly selectedOptions: readonly ActionItemOption[] | null;
+  /** Whether people may add what no list has. */
+  readonly allowCustomOptions: boolean;
+  /** The keys that the change replaces. */
+  readonly referenceOptionValues: readonly string[] | string;
+}
+
+const MULTI_SELECT: MultiSelectFieldAttributes = {
+  ...OPTIONS,
+  selectedOptions: null,
+  allowCustomOptions: false,
+  referenceOptionValues: NO_REFERENCES,
+};
+
+/** Several choices out of a list. */
+export const multiSelectField = Node.create({
+  ...CHOSEN,
+  name: "zr_multi_select",
+  addAttributes: () =>
+    unwritten(MULTI_SELECT, {
+      selectedOptions: isNothingOr(isListOf(isOption)),
+      referenceOptionValues: (value) => value === NO_REFERENCES || isListOf(isText)(value),
+    }),
+});
+
+export interface CheckboxFieldAttributes extends FieldAttributes {
+  readonly checked: boolean;
+  readonly label: string;
+  /** What the action gets: true and false when not given. */
+  readonly checkedValue: unknown;
+  readonly uncheckedValue: unknown;
+}
+
+const CHECKBOX: CheckboxFieldAttributes = {
+  ...FIELD,
+  checked: false,
+  label: "",
+  checkedValue: null,
+  uncheckedValue: null,
+};
+
+export const checkboxField = Node.create({
+  ...CHOSEN,
+  name: "zr_checkbox",
+  addAttributes: () => unwritten(CHECKBOX, { checkedValue: isAnything, uncheckedValue: isAnything }),
+});
+
+export interface ChoiceOption {
+  readonly key: string;
+  readonly label: string;
+  readonly tooltip?: string | null | undefined;
+}
+
+export interface ChoiceFieldAttributes extends FieldAttributes {
+  readonly options: readonly ChoiceOption[];
+  readonly selectedValue: string | null;
+}
+
+const CHOICE: ChoiceFieldAttributes = { ...FIELD, options: [], selectedValue: null };
+
+/** One choice out of few, all in sight. */
+export const choiceField = Node.create({
+  ...CHOSEN,
+  name: "zr_choice",
+  addAttributes: () => unwritten(CHOICE, { options: isListOf(hasTexts("key", "label")) }),
+});
+
+/** The change replaces no date that is known. */
+export const NO_DATE_REFERENCE = "DATE_REFERENCE_VALUE_NOT_SET";
+
+export interface DateTimeFieldAttributes extends Omit<FieldAttributes, "mappedAttr"> {
+  /** A date, or a date with its time. */
+  readonly startDateTime: string | null;
+  readonly endDateTime: string | null;
+  /** The dates that the change replaces; null where there was none. */
+  readonly referenceStartDateTime: string | null;
+  readonly referenceEndDateTime: string | null;
+  readonly isRangeSelectionMode: boolean;
+  readonly allowTime: boolean;
+  /** A recurrence rule. */
+  readonly recur: string | null;
+  readonly startDateTimeMappedAttr: string | null;
+  readonly endDateTimeMappedAttr: string | null;
+  readonly recurMappedAttr: string | null;
+}
+
+const DATE_TIME: DateTimeFieldAttributes = {
+  readOnly: false,
+  className: "",
+  tooltip: null,
+  startDateTime: null,
+  endDateTime: null,
+  referenceStartDateTime: NO_DATE_REFERENCE,
+  referenceEndDateTime: NO_DATE_REFERENCE,
+  isRangeSelectionMode: false,
+  allowTime: true,
+  recur: null,
+  startDateTimeMappedAttr: null,
+  endDateTimeMappedAttr: null,
+  recurMappedAttr: null,
+};
+
+export const dateTimeField = Node.create({
+  ...CHOSEN,
+  name: "zr_date_time",
+  addAttributes: () => unwritten(DATE_TIME),
+});
+
+export interface ScheduleFieldAttributes extends FieldAttributes {
+  readonly value: ScheduleTriggerWrite | null;
+  /** Where the action gets `emptyValue` while there is no schedule. */
+  readonly mappedEmptyAttr: string | null;
+  readonly emptyValue: unknown;
+}
+
+const SCHEDULE: ScheduleFieldAttributes = { ...FIELD, value: null, mappedEmptyAttr: null, emptyValue: null };
+
+/** When something happens again and again. */
+export const scheduleField = Node.create({
+  ...CHOSEN,
+  name: "zr_schedule",
+  addAttributes: () =>
+    unwritten(SCHEDULE, { value: isNothingOr(hasTexts("rrule_expression")), emptyValue: isAnything }),
+});
+
+export interface ChannelsTriggersFieldAttributes extends Omit<FieldAttributes, "mappedAttr"> {
+  readonly channels: readonly BlueprintChannel[];
+  readonly triggers: readonly AutomationTrigger[];
+  readonly mappedChannelsAttr: string | null;
+  readonly mappedTriggersAttr: string | null;
+}
+
+const CHANNELS_TRIGGERS: ChannelsTriggersFieldAttributes = {
+  readOnly: false,
+  className: "",
+  tooltip: null,
+  channels: [],
+  triggers: [],
+  mappedChannelsAttr: null,
+  mappedTriggersAttr: null,
+};
+
+/** What starts an automation. */
+export const channelsTriggersField = Node.create({
+  ...CHOSEN,
+  name: "zr_channels_triggers",
+  addAttributes: () =>
+    unwritten(CHANNELS_TRIGGERS, {
+      channels: isListOf(hasTexts("type")),
+      triggers: isListOf(hasTexts("type")),
+    }),
+});
+
+export interface ChannelSelectorFieldAttributes extends FieldAttributes {
+  readonly value: readonly BlueprintChannel[];
+}
+
+const CHANNEL_SELECTOR: ChannelSelectorFieldAttributes = { ...FIELD, value: [] };
+
+/** The channels of outside tools in which an automation listens. */
+export const channelSelectorField = Node.create({
+  ...CHOSEN,
+  name: "zr_channel_selector",
+  addAttributes: () => unwritten(CHANNEL_SELECTOR, { value: isListOf(hasTexts("type", "origin_id")) }),
+});
+
+export interface ValueSummaryFieldAttributes extends FieldAttributes {
+  readonly value: unknown;
+}
+
+const VALUE_SUMMARY: ValueSummaryFieldAttributes = { ...FIELD, value: null };
+
+/** A value that is shown in short and written back as it is. */
+export const valueSummaryField = Node.create({
+  ...CHOSEN,
+  name: "zr_value_summary",
+  addAttributes: () => unwritten(VALUE_SUMMARY, { value: isAnything }),
+});
+
+export interface FileFieldAttributes extends FieldAttributes {
+  readonly value: readonly ActionItemFile[];
+  readonly singleFile: boolean;
+  /** Where the action has the ids alone. */
+  readonly mappedIdsAttr: string | null;
+}
+
+const FILES: FileFieldAttributes = { ...FIELD, value: [], singleFile: false, mappedIdsAttr: null };
+
+/** Files that the change carries. */
+export const fileField = Node.create({
+  name: "zr_file_upload",
+  group: "layout block",
+  content: "inline*",
+  isolating: true,
+  defining: true,
+  draggable: false,
+  selectable: false,
+  allowGapCursor: false,
+  addAttributes: () => unwritten(FILES, { value: isListOf(hasTexts("title")) }),
+  renderHTML: () => ["div", 0],
+});
