@@ -1,4 +1,4 @@
-import type { Schema } from "@tiptap/pm/model";
+import type { AttributeSpec, Schema } from "@tiptap/pm/model";
 import { ContentType, type Item, type Transaction, XmlElement, type XmlFragment, XmlText } from "yjs";
 
 /** So many blocks may stand in each other. Lists in lists are deep at ten. */
@@ -61,9 +61,9 @@ export function keepSound(text: XmlFragment, schema: Schema): void {
     if (!(block instanceof XmlElement)) return;
     const known = schema.nodes[block.nodeName]?.spec.attrs ?? {};
     for (const [name, value] of Object.entries(block.getAttributes())) {
-      const usual = known[name]?.default;
+      const attribute = known[name];
       // Set, not removed: so it travels in the same message as the wrong one, and takes its place at once.
-      if (name in known && !isSound(name, value, usual)) block.setAttribute(name, usual);
+      if (attribute && !isSound(name, value, attribute)) block.setAttribute(name, attribute.default);
     }
     removeEmptied(block, transaction);
   };
@@ -78,9 +78,20 @@ export function keepSound(text: XmlFragment, schema: Schema): void {
   });
 }
 
-function isSound(name: string, value: unknown, usual: unknown): boolean {
+function isSound(name: string, value: unknown, { default: usual, validate }: AttributeSpec): boolean {
+  if (typeof validate === "function") return passes(() => validate(value));
   const check = CHECKS[name];
   if (check) return check(value);
   if (usual === null) return value === null || typeof value === "string";
   return usual === undefined || (value !== null && typeof value === typeof usual);
+}
+
+function passes(check: () => void): boolean {
+  try {
+    check();
+    return true;
+  } catch {
+    // A schema refuses a value by an error.
+    return false;
+  }
 }

@@ -66,7 +66,7 @@ export interface ActionItemOption {
 /** The change replaces nothing that is known. */
 export const NO_REFERENCE = "TYPEAHEAD_REFERENCE_VALUE_NOT_SET";
 export const NO_REFERENCES = "MULTI_TYPEAHEAD_REFERENCE_VALUE_NOT_SET";
-/** The change replaces the empty option. */
+/** The change replaces the empty option. A shared document would give a null its default. */
 export const EMPTY_REFERENCE = "NULL_VALUE_SELECTED";
 
 export interface OptionsFieldAttributes extends FieldAttributes {
@@ -226,9 +226,9 @@ export interface DateTimeFieldAttributes extends Omit<FieldAttributes, "mappedAt
   /** A date, or a date with its time. */
   readonly startDateTime: string | null;
   readonly endDateTime: string | null;
-  /** The dates that the change replaces; null where there was none. */
-  readonly referenceStartDateTime: string | null;
-  readonly referenceEndDateTime: string | null;
+  /** The dates that the change replaces; `EMPTY_REFERENCE` where there is none now. */
+  readonly referenceStartDateTime: string;
+  readonly referenceEndDateTime: string;
   readonly isRangeSelectionMode: boolean;
   readonly allowTime: boolean;
   /** A recurrence rule. */
