@@ -16,6 +16,14 @@ export const connectedConnectionsQuery = {
   staleTime: FRESH_MS,
 };
 
+/** Those that must be connected again: few, and asked for by every window. */
+export const brokenConnectionsQuery = {
+  ...apiQueryOptions("get", "/connections", {
+    params: { query: { flow: connectFlow, should_reauthorize: true } },
+  }),
+  staleTime: FRESH_MS,
+};
+
 /** What admins installed for the whole organization. */
 export const orgConnectionsQuery = {
   ...apiQueryOptions("get", "/integrations/org_connections"),

@@ -1,6 +1,9 @@
+import {
+  describeReauthorizationWarnings,
+  type ReauthorizationWarning,
+} from "@/client/connections/model/reauthorization-warnings";
 import type { IconName } from "@/client/kit/icons/registry";
 import type { FeaturesConfig } from "@/shared/bridge/payloads/features";
-import { describeReauthorizationWarnings, type ReauthorizationWarning } from "./reauthorization-warnings";
 
 /** One page that the settings navigation offers. */
 export interface SettingsNavItem {

@@ -1,0 +1,24 @@
+import type { QueryClient } from "@tanstack/react-query";
+import type { OrgConnection } from "@/api/types";
+import { apiClient } from "@/client/core/api/api-client";
+import { connectionDependentQuery } from "@/client/core/queries/spaces";
+import { orgConnectionDetailsQuery, orgConnectionsQuery } from "./connection-queries";
+
+/** Removes an installation for the whole organization. */
+export async function disconnectOrgConnection(
+  { id }: OrgConnection,
+  queryClient: QueryClient,
+): Promise<void> {
+  const { error } = await apiClient.DELETE("/integrations/org_connections/{integration_id}", {
+    params: { path: { integration_id: id } },
+  });
+  if (error) throw error;
+  // A list on its way may still have it.
+  await queryClient.cancelQueries(orgConnectionsQuery);
+  queryClient.setQueryData(
+    orgConnectionsQuery.queryKey,
+    (answer) => answer && { ...answer, data: answer.data.filter((connection) => connection.id !== id) },
+  );
+  queryClient.removeQueries({ queryKey: orgConnectionDetailsQuery(id).queryKey });
+  void queryClient.invalidateQueries(connectionDependentQuery);
+}
