@@ -4,7 +4,9 @@ import { selectAllInNode } from "@/client/editor/clipboard/select-all-in-node";
 import { findInCanvas } from "@/client/editor/find/find-in-canvas";
 import type { MarkdownEngine } from "@/client/editor/markdown/engines";
 import { markdownLayer } from "@/client/editor/markdown/markdown-layer";
-import { actionItem, actionItemsDocument, cardText, oldCardNodes } from "@/client/editor/schema/action-items";
+import { actionItem, actionItemsDocument } from "@/client/editor/schema/action-items/action-item";
+import { cardNodes } from "@/client/editor/schema/action-items/card-nodes";
+import { oldCardNodes } from "@/client/editor/schema/action-items/old-cards";
 import { customCssClassMark } from "@/client/editor/schema/card-text-style";
 import { image, imageUploadPlaceholder } from "@/client/editor/schema/images";
 import { type BaseExtensionsOptions, createBaseExtensions } from "./base-extensions";
@@ -39,7 +41,7 @@ export function createActionItemsEditorExtensions({
     ...oldCardNodes,
     deprecatedActionItemBlock.configure(deprecatedActionItemBlockOptions),
     actionItem,
-    cardText,
+    ...cardNodes,
     image,
     imageContextMenu,
     imageUploadPlaceholder,

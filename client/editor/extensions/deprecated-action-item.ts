@@ -1,4 +1,4 @@
-import { deprecatedActionItem } from "@/client/editor/schema/action-items";
+import { deprecatedActionItem } from "@/client/editor/schema/action-items/old-cards";
 import { buttonVariants } from "@/client/kit/buttons/button-variants";
 import { cn } from "@/client/kit/cn";
 

@@ -3,7 +3,7 @@ import type { Token } from "markdown-it";
 import type { Branch } from "./build-nodes";
 import { brokenFrontmatter, frontmatterFromYaml } from "./frontmatter-yaml";
 import { markdownSyntax } from "./markdown-syntax";
-import { frontmatterLength } from "./normalize-markdown";
+import { frontmatterLength, normalizeMarkdown } from "./normalize-markdown";
 import { readBlocks } from "./read-blocks";
 
 /** Reads markdown into a document of the schema. What the schema has no place for becomes plain text. */
@@ -14,6 +14,12 @@ export function readMarkdown(schema: Schema, markdown: string): Node {
   const frontmatter = end > 0 && (frontmatterFromYaml(schema, yaml) ?? brokenFrontmatter(schema, yaml));
   const blocks = readBody(schema, frontmatter ? lines.slice(end) : lines);
   return fittingDocument(schema.topNodeType, frontmatter ? [frontmatter, ...blocks] : blocks);
+}
+
+/** Reads markdown into blocks, for a text that stands inside another document. It has at least a paragraph. */
+export function readMarkdownBlocks(schema: Schema, markdown: string): readonly Node[] {
+  const blocks = readBody(schema, normalizeMarkdown(markdown.replace(/\r\n?/g, "\n")).split("\n"));
+  return blocks.length > 0 ? blocks : [schema.node("paragraph")];
 }
 
 function readBody(schema: Schema, lines: readonly string[]): Node[] {

@@ -8,13 +8,9 @@ import { Superscript } from "@tiptap/extension-superscript";
 import { TextAlign } from "@tiptap/extension-text-align";
 import { Color, FontFamily, FontSize, TextStyle } from "@tiptap/extension-text-style";
 import { StarterKit } from "@tiptap/starter-kit";
-import {
-  actionItem,
-  actionItemsDocument,
-  cardText,
-  deprecatedActionItem,
-  oldCardNodes,
-} from "./action-items";
+import { actionItem, actionItemsDocument } from "./action-items/action-item";
+import { cardNodes } from "./action-items/card-nodes";
+import { deprecatedActionItem, oldCardNodes } from "./action-items/old-cards";
 import { customCssClassMark } from "./card-text-style";
 import { blockquoteFigure, figcaption, quote, quoteCaption } from "./figure-quote";
 import { frontmatter, frontmatterField } from "./frontmatter";
@@ -90,7 +86,7 @@ export const actionItemsSchema = getSchema([
   ...oldCardNodes,
   deprecatedActionItem,
   actionItem,
-  cardText,
+  ...cardNodes,
   image,
   imageUploadPlaceholder,
 ]);

@@ -1,0 +1,11 @@
+import type { ActionItem, ActionItemType } from "@/api/types";
+import type { ActionItemCardDescriptor } from "./frame/card-descriptor";
+import { genericCard } from "./outside/generic-card";
+
+/** The card of each action type, a line for each. */
+const cards: Partial<Readonly<Record<ActionItemType, ActionItemCardDescriptor>>> = {};
+
+export function getActionItemCardDescriptor({ action }: ActionItem): ActionItemCardDescriptor {
+  // An own entry: the type is the service's word.
+  return (Object.hasOwn(cards, action.type) && cards[action.type as ActionItemType]) || genericCard;
+}

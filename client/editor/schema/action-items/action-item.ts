@@ -1,0 +1,32 @@
+import { Node } from "@tiptap/core";
+import type { ActionItem } from "@/api/types";
+
+/** The document of action items: today's cards, then those whose form is out of date. */
+export const actionItemsDocument = Node.create({
+  name: "doc",
+  topNode: true,
+  content: "zr_action_item* deprecated_action_item_node*",
+});
+
+export interface ActionItemAttributes {
+  readonly actionItem: ActionItem;
+  readonly actionItemId: string;
+  /** What is being done with the item at this moment. */
+  readonly loadingText?: string | null;
+}
+
+/** One proposed change: the whole record, and the card that shows it as content. */
+export const actionItem = Node.create({
+  name: "zr_action_item",
+  group: "block action_item_node",
+  content: "layout+",
+  isolating: true,
+  defining: true,
+  whitespace: "pre",
+  addAttributes: () => ({
+    actionItem: { rendered: false, isRequired: true },
+    actionItemId: { rendered: false, isRequired: true },
+    loadingText: { default: null, rendered: false },
+  }),
+  renderHTML: () => ["div", 0],
+});
