@@ -2,6 +2,8 @@ export interface Tab {
   id: string;
   /** Path with its search, such as "/m/memo_1?chatId=chat_1". */
   path: string;
+  /** What the page there called itself, or the link that leads there, for as long as the page isn't loaded. */
+  title?: string;
 }
 
 /** The tabs that one action closed, so that one action brings them back. */
