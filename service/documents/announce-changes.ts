@@ -2,6 +2,7 @@ import type { CanvasChangeNotice } from "@/api/types";
 import { BROADCAST_PREFIX } from "@/shared/collaboration/broadcasts";
 import type { ServiceContext } from "../context";
 import { type RequestOrigin, requestOrigin } from "../operations/request-origin";
+import { actionItems } from "../records/action-items";
 import { automations } from "../records/automations";
 import { canvasAttachments } from "../records/canvas-attachments";
 import { type CanvasRecord, canvases } from "../records/canvases";
@@ -15,7 +16,12 @@ interface PartOfCanvas extends StoredRecord {
 }
 
 /** What belongs to a canvas and is kept apart from it, under the name by which windows know it. */
-const PARTS = { attachments: canvasAttachments, chats, prompt_blueprint: automations } as const;
+const PARTS = {
+  action_items: actionItems,
+  attachments: canvasAttachments,
+  chats,
+  prompt_blueprint: automations,
+} as const;
 
 /** Under these names windows know what a canvas's record holds. Its text comes with the document itself. */
 const FIELDS = {

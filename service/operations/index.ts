@@ -1,3 +1,4 @@
+import { actionItems } from "./action-items";
 import { audit } from "./audit";
 import { blueprints } from "./blueprints";
 import { canvasAdmin } from "./canvas-admin";
@@ -45,6 +46,7 @@ import { voice } from "./voice";
 
 /** Every operation that is built, one line an area. */
 export const handlers: OperationHandlers = {
+  ...actionItems,
   ...audit,
   ...blueprints,
   ...canvasAdmin,

@@ -3,6 +3,7 @@ import type { ServiceContext } from "../context";
 import { fileAnswer, files } from "../files/files";
 import { defaultChat } from "../rights/chats";
 import { canOpen, isMember, levelOf } from "../rights/levels";
+import { actionItemsOf } from "./action-items";
 import { automationFields } from "./automation-answers";
 import { calendarEventAnswer, calendarEvents, listedEventAnswer } from "./calendar-events";
 import { attachmentsOf, canvasAttachmentAnswer } from "./canvas-attachments";
@@ -60,7 +61,7 @@ export function canvasAnswer(
     attachments: attachmentsOf(service.store, canvas.id).map((attachment) =>
       canvasAttachmentAnswer(service, attachment),
     ),
-    action_items: [],
+    action_items: actionItemsOf(service.store, canvas.id).map(({ item }) => item),
     key_terms: [],
   };
 }

@@ -1,4 +1,5 @@
 import type { Store } from "../store/store";
+import { actionItems } from "./action-items";
 import { attachmentRevisions } from "./attachment-revisions";
 import { automationRuns } from "./automation-runs";
 import { automations, automationsOfCanvas } from "./automations";
@@ -16,6 +17,7 @@ export function removeCanvas(store: Store, id: string): void {
     for (const automation of automationsOfCanvas(store, id)) storePolicy(store, automation.id, null);
     const belongings = [
       chats,
+      actionItems,
       canvasAttachments,
       attachmentRevisions,
       canvasViews,

@@ -23,9 +23,11 @@ import { seedLibrary } from "./library";
 import { seedModels } from "./models";
 import { seedNorthwind } from "./northwind";
 import { seedNotifications } from "./notifications";
+import { seedOutsideLists } from "./outside-lists";
 import { seedPills } from "./pills";
 import { seedPins } from "./pins";
 import { seedPortraits } from "./portraits";
+import { seedProposedChanges } from "./proposed-changes";
 import { seedRestrictions } from "./restrictions";
 import { seedSecrets } from "./secrets";
 import { seedSharing } from "./sharing";
@@ -71,6 +73,8 @@ const topics: Record<string, (service: ServiceContext) => void | Promise<void>> 
   "folder-pages": seedFolderPages,
   connections: seedConnections,
   pins: seedPins,
+  "outside-lists": seedOutsideLists,
+  "proposed-changes": seedProposedChanges,
 };
 
 const sown = collection<StoredRecord>("seeds");

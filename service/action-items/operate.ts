@@ -1,0 +1,82 @@
+import type { ActionItem, ActionItemAction } from "@/api/types";
+import type { ServiceContext } from "../context";
+import { ServiceError } from "../contract/service-error";
+import { type ActionItemRecord, actionItems } from "../records/action-items";
+import { fullName, type Person } from "../records/people";
+import type { Store } from "../store/store";
+import { changeKinds, isChangeType } from "./change-kinds";
+import { saveItem } from "./save-item";
+import { sendChange, takeBackChange } from "./send-change";
+
+/** What one person does to a proposed change. */
+export interface Operation {
+  readonly service: ServiceContext;
+  readonly person: Person;
+  readonly record: ActionItemRecord;
+}
+
+/** Carries out a change as it stands on its card. */
+export function acceptItem(operation: Operation, action: ActionItemAction): Promise<ActionItem> {
+  const kind = isChangeType(action.type) ? changeKinds[action.type] : undefined;
+  if (kind === undefined)
+    throw new ServiceError(422, `${action.type} is no kind of change that is known here`);
+  if (kind === null) throw new ServiceError(422, "This kind of change can't be carried out here");
+  const { service, person } = operation;
+  return alone(operation, { needsResult: false }, async (record) => {
+    const item = { ...record.item, action };
+    const { url, label } = await sendChange(service, person, kind.system, item);
+    return { ...item, result: { status: "accepted", ...actor(operation), url, label } };
+  });
+}
+
+export function rejectItem(operation: Operation, action: ActionItemAction): Promise<ActionItem> {
+  return alone(operation, { needsResult: false }, async ({ item }) => ({
+    ...item,
+    // Who undoes the rejection finds the card as it was left.
+    action: { ...action, type: item.action.type },
+    result: { status: "rejected", ...actor(operation) },
+  }));
+}
+
+/** Takes back what was decided, with what it has changed outside. */
+export function undoItem(operation: Operation): Promise<ActionItem> {
+  return alone(operation, { needsResult: true }, async ({ item }) => {
+    if (item.result?.status === "accepted") await takeBackChange(operation.service, item);
+    const { result: _, interaction: __, ...open } = item;
+    return open;
+  });
+}
+
+function actor({ service, person }: Operation) {
+  const { id, email, first_name, last_name, type } = person;
+  const user = { id, email, first_name, last_name, full_name: fullName(person), type };
+  return { user, acted_at: new Date(service.clock.now()).toISOString() };
+}
+
+const busy = new WeakMap<Store, Set<string>>();
+
+/** Nobody else does anything to the change meanwhile, and nobody did since the person saw it. */
+async function alone(
+  { service, record: { id } }: Operation,
+  { needsResult }: { readonly needsResult: boolean },
+  work: (record: ActionItemRecord) => Promise<ActionItem>,
+): Promise<ActionItem> {
+  const { store } = service;
+  const ids = busy.get(store) ?? new Set();
+  busy.set(store, ids);
+  const record = actionItems(store).get(id);
+  if (!record || ids.has(id) || Boolean(record.item.result) !== needsResult) throw alreadyDone();
+  ids.add(id);
+  try {
+    const item = await work(record);
+    const latest = actionItems(store).get(id);
+    if (!latest) throw new ServiceError(404, "This change was removed");
+    return saveItem(service, latest, item);
+  } finally {
+    ids.delete(id);
+  }
+}
+
+function alreadyDone(): ServiceError {
+  return new ServiceError(409, "This change is already being accepted, rejected or undone");
+}

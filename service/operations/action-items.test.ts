@@ -1,0 +1,68 @@
+import { afterAll, beforeAll, expect, test } from "vitest";
+import type { ActionItem } from "@/api/types";
+import { BETA_REVIEW } from "../seeds/proposed-changes";
+import { startTestService, type TestService } from "../testing";
+
+let service: TestService;
+
+beforeAll(async () => {
+  service = await startTestService();
+  service.trialDesk.change({ assistant_speed: 1000 });
+});
+afterAll(() => service.stop());
+
+const params = { path: { canvas_id: BETA_REVIEW } };
+
+async function itemFor(personId: string, name: string): Promise<ActionItem> {
+  const { data } = await service.as(personId).GET("/canvas/{canvas_id}/action_items", { params });
+  const item = data?.data.action_items.find(({ id }) => id === `action_item_${name}`);
+  if (!item) throw new Error(`There is no ${name}`);
+  return item;
+}
+
+const operate = (
+  personId: string,
+  operation: "accept" | "reject" | "undo",
+  { id, ...item }: ActionItem,
+  action = item.action,
+) =>
+  service.as(personId).POST(`/canvas/{canvas_id}/action_items/${operation}`, {
+    params,
+    body: { ...item, id, action, action_item: { id, action } },
+  });
+
+test("an issue is accepted as its card was left, and undone", async () => {
+  const item = await itemFor("user_ben", "new_issue");
+  const accepted = await operate("user_ben", "accept", item, { ...item.action, title: "Weekend duty" });
+  expect(accepted.data?.data.action_item).toMatchObject({
+    action: { title: "Weekend duty", priority: "high" },
+    result: { status: "accepted", user: { id: "user_ben" } },
+  });
+  expect(await itemFor("user_ana", "new_issue")).toEqual(accepted.data?.data.action_item);
+
+  const undone = await operate("user_ana", "undo", item);
+  expect(undone.data?.data.action_item.result).toBeUndefined();
+  expect((await itemFor("user_ben", "new_issue")).action.title).toBe("Weekend duty");
+});
+
+test("of two people who decide at once the second one hears that it is being done", async () => {
+  const item = await itemFor("user_ben", "comment");
+  const answers = await Promise.all([
+    operate("user_ben", "accept", item),
+    operate("user_ana", "reject", item),
+  ]);
+  expect(answers.map(({ response }) => response.status)).toEqual([200, 409]);
+  // Nothing is sent twice from a card that is out of date.
+  expect((await operate("user_ana", "accept", item)).response.status).toBe(409);
+});
+
+test.each([
+  ["somebody who may only read", 403, "user_leila", "document", undefined],
+  ["a kind that nobody knows", 422, "user_ben", "unknown", undefined],
+  ["a change of another canvas", 404, "user_ben", "document", "action_item_bug_1"],
+])("%s is refused", async (_, status, personId, name, id) => {
+  const item = await itemFor("user_ben", name);
+  const answer = await operate(personId, "accept", { ...item, id: id ?? item.id });
+  expect(answer.response.status).toBe(status);
+  expect((await itemFor("user_ben", name)).result).toBeUndefined();
+});

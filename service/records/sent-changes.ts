@@ -1,0 +1,17 @@
+import type { ActionItemAction } from "@/api/types";
+import { collection, type StoredRecord } from "../store/store";
+
+/** What an outside system would have been sent. This service has no line to any: the trial desk shows it. */
+export interface SentChange extends StoredRecord {
+  readonly organization_id: string;
+  /** Such as "Linear". */
+  readonly system: string;
+  readonly action_item_id: string;
+  readonly action: ActionItemAction;
+  readonly sent_by: string;
+  readonly sent_at: string;
+  /** When somebody undid it. */
+  readonly taken_back_at: string | null;
+}
+
+export const sentChanges = collection<SentChange>("sent-changes");
