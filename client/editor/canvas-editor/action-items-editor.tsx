@@ -1,4 +1,4 @@
-import type { Editor } from "@tiptap/core";
+import type { Editor, Extensions } from "@tiptap/core";
 import { useState } from "react";
 import { createActionItemsEditorExtensions } from "@/client/editor/extensions/action-items-extensions";
 import { CanvasEditor, type CanvasEditorProps } from "./canvas-editor";
@@ -8,6 +8,8 @@ export interface ActionItemsEditorProps
   extends Omit<CanvasEditorProps, "extensions" | "autoFocus" | "isActionItemsEditor" | "onSetCurrentEditor"> {
   /** The only item that the document holds. */
   readonly actionItemId?: string | undefined;
+  /** How cards are drawn and changed. These count when the editor is created; later ones are ignored. */
+  readonly cardExtensions: Extensions;
   /** Proposes a change anew whose form is out of date. */
   readonly recreateDeprecatedActionItem?: (actionItemId: string) => void;
 }
@@ -15,6 +17,7 @@ export interface ActionItemsEditorProps
 /** The editor of the changes that are proposed in a canvas. */
 export function ActionItemsEditor({
   actionItemId,
+  cardExtensions,
   recreateDeprecatedActionItem,
   ...props
 }: ActionItemsEditorProps) {
@@ -24,6 +27,7 @@ export function ActionItemsEditor({
       markdownEngine,
       disableUndoRedo: true,
       allowTableHeaderCells: true,
+      cardExtensions,
       deprecatedActionItemBlockOptions: {
         ...(recreateDeprecatedActionItem && { recreateDeprecatedActionItem }),
       },

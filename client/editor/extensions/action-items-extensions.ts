@@ -18,6 +18,8 @@ export interface ActionItemsEditorExtensionsOptions
   extends Pick<BaseExtensionsOptions, "disableUndoRedo" | "allowTableHeaderCells"> {
   readonly markdownEngine?: MarkdownEngine;
   readonly deprecatedActionItemBlockOptions?: DeprecatedActionItemOptions;
+  /** The nodes of cards with their views, keys and menus. Without them cards are there, but show next to nothing. */
+  readonly cardExtensions?: Extensions;
 }
 
 /** The editor of a canvas's action items: cards one below the other, and nothing else between them. */
@@ -26,6 +28,7 @@ export function createActionItemsEditorExtensions({
   disableUndoRedo = false,
   allowTableHeaderCells = false,
   deprecatedActionItemBlockOptions = {},
+  cardExtensions = [actionItem, ...cardNodes],
 }: ActionItemsEditorExtensionsOptions = {}): Extensions {
   return [
     ...createBaseExtensions({
@@ -40,8 +43,7 @@ export function createActionItemsEditorExtensions({
     customCssClassMark,
     ...oldCardNodes,
     deprecatedActionItemBlock.configure(deprecatedActionItemBlockOptions),
-    actionItem,
-    ...cardNodes,
+    ...cardExtensions,
     image,
     imageContextMenu,
     imageUploadPlaceholder,
