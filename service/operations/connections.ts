@@ -1,13 +1,243 @@
+import { createId } from "@/shared/identifiers";
+import { CATEGORIES, type Connector, connectors, findConnector } from "../connections/catalogue";
+import { connectionAnswer, type Reader } from "../connections/connection-answers";
+import {
+  accountEntry,
+  type ConnectionEntry,
+  offerEntry,
+  ownEntries,
+  sharedEntries,
+} from "../connections/connection-entries";
+import { findConnectionSource } from "../connections/connection-source";
+import { removeConnection } from "../connections/remove-connection";
+import { forbidden, notFound, ServiceError } from "../contract/service-error";
 import { codingAgentsFor } from "../records/coding-agents";
-import { orgConnectionsOf } from "../records/org-connections";
-import { operations } from "./operations";
+import { accountsOf, connectionAccounts } from "../records/connection-accounts";
+import { connectorSetting } from "../records/connector-settings";
+import { orgConnectionAnswer, orgConnections, orgConnectionsOf } from "../records/org-connections";
+import { type Person, people } from "../records/people";
+import { hasWords, searchWords } from "../records/search";
+import { encrypt } from "../store/encryption";
+import type { Store } from "../store/store";
+import { type OperationRequest, operations } from "./operations";
+import { page } from "./page";
+
+const LONGEST_KEY = 4096;
 
 export const connections = operations({
-  listOrgConnections: ({ user, store }) => ({
-    data: orgConnectionsOf(store, user.organization_id).map(
-      ({ organization_id, ...connection }) => connection,
+  listConnections(request) {
+    const { user, query, store } = request;
+    const reader = readerOf(request);
+    const entries =
+      query.shared === true
+        ? sharedEntries(store, user)
+        : [...ownEntries(store, user), ...(query.shared === false ? [] : addedShares(store, user))];
+    const words = searchWords(query.query);
+    const found = entries
+      .filter((entry) => isInCategories(store, entry, query.categories))
+      .map((entry) => ({ id: entry.id, answer: connectionAnswer(reader, entry) }))
+      .filter(
+        ({ answer }) =>
+          hasWords(`${answer.name} ${answer.share?.label ?? ""}`, words) &&
+          isAsAsked(answer.connected, query.connected) &&
+          isAsAsked(answer.is_recommended, query.recommended) &&
+          isAsAsked(answer.should_reauthorize, query.should_reauthorize),
+      );
+    if (query.first === undefined && query.after === undefined) {
+      // Views of single connectors look for theirs in the whole list.
+      return {
+        data: found.map(({ answer }) => answer),
+        page_info: { end_cursor: null, has_next_page: false },
+      };
+    }
+    return page(found, { size: query.first, after: query.after }, ({ answer }) => answer);
+  },
+
+  listConnectionCategories: () => Object.entries(CATEGORIES).map(([id, name]) => ({ id, name })),
+
+  getConnectionByProvider(request) {
+    const connector = findConnector(request.path.provider_key);
+    if (!connector) throw notFound("Connector");
+    const accounts = accountsAtConnector(request.store, request.user, connector);
+    const account = accounts.find(({ trouble }) => !trouble) ?? accounts[0];
+    const entry = (account && accountEntry(account)) ?? offerEntry(connector);
+    return { data: { ...connectionAnswer(readerOf(request), entry), provider_key: connector.key } };
+  },
+
+  getConnector(request) {
+    const { user, path, store } = request;
+    const connector = findConnector(path.slug);
+    const own = ownEntries(store, user).filter((entry) => entry.kind !== "offer");
+    const entries = [...own, ...sharedEntries(store, user)].filter(
+      (entry) => slugOf(store, entry) === path.slug,
+    );
+    if (!connector && entries.length === 0) throw notFound("Connector", "not_found");
+    const all = connector ? [offerEntry(connector), ...entries] : entries;
+    return { data: all.map((entry) => connectionAnswer(readerOf(request), entry)) };
+  },
+
+  disconnectConnection({ user, path, store }) {
+    const account = connectionAccounts(store).get(path.connection_id);
+    if (account?.user_id !== user.id) throw notFound("Connection");
+    removeConnection(store, account.id);
+    return { data: null };
+  },
+
+  createUserApiKey({ user, body, store, service }) {
+    const connector = connectors.find(({ setup }) => setup.kind === "api_key" && setup.keyType === body.type);
+    if (!connector) throw notFound("Connector");
+    refuseDisabled(store, user, connector);
+    const key = body.key.trim();
+    const fault =
+      (!key && "Enter a key") ||
+      (/\s/.test(key) && "A key has no blanks in it") ||
+      (key.length > LONGEST_KEY && "This is too long for a key") ||
+      (body.type === "mintlify" && !body.domain?.trim() && "Enter your domain");
+    if (fault) throw new ServiceError(422, fault);
+    const known = accountsAtConnector(store, user, connector)[0];
+    const id = known?.id ?? createId("api_key");
+    const credentials = { key, project_id: body.project_id?.trim(), domain: body.domain?.trim() };
+    connectionAccounts(store).put({
+      id,
+      organization_id: user.organization_id,
+      user_id: user.id,
+      connector_key: connector.key,
+      connected_at: new Date(service.clock.now()).toISOString(),
+      label: body.domain?.trim() || null,
+      encrypted_credentials: encrypt(service, JSON.stringify(credentials), id),
+    });
+    return { data: null };
+  },
+
+  listUserConnections(request) {
+    const { user, path, store } = request;
+    const person = people(store).get(path.user_id);
+    if (person?.organization_id !== user.organization_id) throw notFound("User");
+    const reader = { ...readerOf(request), person };
+    const connected = [...ownEntries(store, person), ...addedShares(store, person)]
+      .map((entry) => connectionAnswer(reader, entry))
+      .filter((connection) => connection.connected);
+    if (person.id === user.id) return { data: connected };
+    // Others see which services somebody works with, and neither accounts nor addresses.
+    return {
+      data: connected.map(({ id, name, slug, connected, enabled, logo_url, logo_url_dark, description }) => ({
+        id,
+        name,
+        slug,
+        connected,
+        enabled,
+        logo_url,
+        logo_url_dark,
+        description,
+      })),
+    };
+  },
+
+  listOrgConnections: ({ user, store, service }) => ({
+    data: orgConnectionsOf(store, user.organization_id).map((record) =>
+      orgConnectionAnswer(service, user, record),
     ),
   }),
 
+  getOrgConnection: ({ user, path, store, service }) => ({
+    data: orgConnectionAnswer(service, user, orgConnectionFor(store, user, path.integration_id)),
+  }),
+
+  deleteOrgConnection({ user, path, store }) {
+    const { id, data } = orgConnectionFor(store, user, path.integration_id);
+    refuseOthersThanAdmins(user);
+    store.transaction(() => {
+      orgConnections(store).remove(id);
+      if (data.type === "slack" && data.is_default) makeAnotherSlackDefault(store, user.organization_id);
+    });
+    return { data: null };
+  },
+
+  refreshPersistedContext({ user, path, store, service }) {
+    const { id } = orgConnectionFor(store, user, path.integration_id);
+    refuseOthersThanAdmins(user);
+    orgConnections(store).patch(id, { refreshed_at: new Date(service.clock.now()).toISOString() });
+    const all = orgConnectionsOf(store, user.organization_id);
+    return { data: { connections: all.map((record) => orgConnectionAnswer(service, user, record)) } };
+  },
+
+  setDefaultSlackInstallation({ user, path, store }) {
+    const { id, data } = orgConnectionFor(store, user, path.installation_id);
+    refuseOthersThanAdmins(user);
+    if (data.type !== "slack") throw notFound("Slack workspace");
+    store.transaction(() => makeSlackDefault(store, user.organization_id, id));
+    return { data: null };
+  },
+
   listCodingAgents: ({ user, store }) => ({ data: codingAgentsFor(store, user) }),
 });
+
+type Asked = Pick<OperationRequest<"listConnections">, "service" | "user" | "raw"> & {
+  readonly query: { readonly flow?: "app" | "web" };
+};
+
+export function readerOf({ service, user, raw, query }: Asked): Reader {
+  return { service, person: user, origin: new URL(raw.url).origin, flow: query.flow ?? "web" };
+}
+
+function addedShares(store: Store, person: Person): ConnectionEntry[] {
+  return sharedEntries(store, person).filter(
+    (entry) => entry.kind === "share" && entry.share.installed_user_ids.includes(person.id),
+  );
+}
+
+function accountsAtConnector(store: Store, person: Person, connector: Connector) {
+  return accountsOf(store, person.id).filter(({ connector_key }) => connector_key === connector.key);
+}
+
+function connectorOf(store: Store, entry: ConnectionEntry): Connector | undefined {
+  return entry.kind === "share"
+    ? findConnectionSource(store, entry.share.connection_id)?.connector
+    : entry.connector;
+}
+
+function slugOf(store: Store, entry: ConnectionEntry): string {
+  return connectorOf(store, entry)?.key ?? (entry.kind === "share" ? entry.share.connection_id : entry.id);
+}
+
+function isInCategories(
+  store: Store,
+  entry: ConnectionEntry,
+  asked: string | readonly string[] | undefined,
+): boolean {
+  const ids: readonly string[] = asked === undefined ? [] : [asked].flat();
+  const own: readonly string[] = connectorOf(store, entry)?.categories ?? [];
+  return ids.length === 0 || ids.some((id) => own.includes(id));
+}
+
+function isAsAsked(value: boolean | undefined, asked: boolean | undefined): boolean {
+  return asked === undefined || (value ?? false) === asked;
+}
+
+export function refuseDisabled(store: Store, { organization_id }: Person, { key, name }: Connector): void {
+  if (!connectorSetting(store, organization_id, key).is_enabled) {
+    throw forbidden(`Your organization has disabled ${name}`);
+  }
+}
+
+function orgConnectionFor(store: Store, user: Person, id: string) {
+  const found = orgConnections(store).get(id);
+  if (found?.organization_id !== user.organization_id) throw notFound("Connection");
+  return found;
+}
+
+function refuseOthersThanAdmins({ role }: Person): void {
+  if (role !== "admin") throw forbidden("Only admins can manage the organization's connections");
+}
+
+function makeAnotherSlackDefault(store: Store, organizationId: string): void {
+  const next = orgConnectionsOf(store, organizationId).find(({ data }) => data.type === "slack");
+  if (next) makeSlackDefault(store, organizationId, next.id);
+}
+
+function makeSlackDefault(store: Store, organizationId: string, id: string): void {
+  for (const other of orgConnectionsOf(store, organizationId)) {
+    if (other.data.type !== "slack") continue;
+    orgConnections(store).patch(other.id, { data: { ...other.data, is_default: other.id === id } });
+  }
+}

@@ -8,6 +8,7 @@ import { seedCanvasList } from "./canvas-list";
 import { seedChannels } from "./channels";
 import { seedComments } from "./comments";
 import { seedConnections } from "./connections";
+import { seedConnectors } from "./connectors";
 import { seedConversations } from "./conversations";
 import { seedDocuments } from "./documents";
 import { seedEmojiUse } from "./emoji-use";
@@ -72,6 +73,7 @@ const topics: Record<string, (service: ServiceContext) => void | Promise<void>> 
   "canvas-list": seedCanvasList,
   "folder-pages": seedFolderPages,
   connections: seedConnections,
+  connectors: seedConnectors,
   pins: seedPins,
   "outside-lists": seedOutsideLists,
   "proposed-changes": seedProposedChanges,

@@ -1,0 +1,13 @@
+import { connectionAccounts } from "../records/connection-accounts";
+import { connectionShares, sharesOfConnection } from "../records/connection-shares";
+import { mcpServers } from "../records/mcp-servers";
+import type { Store } from "../store/store";
+
+/** Forgets an account or a server with its secrets. Nobody it was shared with can use it any more. */
+export function removeConnection(store: Store, id: string): void {
+  store.transaction(() => {
+    for (const share of sharesOfConnection(store, id)) connectionShares(store).remove(share.id);
+    connectionAccounts(store).remove(id);
+    mcpServers(store).remove(id);
+  });
+}

@@ -1,0 +1,38 @@
+import { collection, type Store, type StoredRecord } from "../store/store";
+import { organizations } from "./organizations";
+
+/** What an organisation decided about one connector. */
+interface ConnectorSettingRecord extends StoredRecord {
+  readonly is_enabled: boolean;
+  readonly is_recommended: boolean;
+  readonly disabled_reason?: string | null;
+}
+
+export type ConnectorSetting = Omit<ConnectorSettingRecord, "id">;
+
+const settings = collection<ConnectorSettingRecord>("connector-settings");
+
+/** What holds for a connector: until somebody decides, what the organisation wants of new ones. */
+export function connectorSetting(
+  store: Store,
+  organizationId: string,
+  connectorKey: string,
+): ConnectorSetting {
+  const stored = settings(store).get(settingId(organizationId, connectorKey));
+  if (stored) return stored;
+  const isEnabled = organizations(store).get(organizationId)?.user_connections_default_enabled ?? true;
+  return { is_enabled: isEnabled, is_recommended: false };
+}
+
+export function storeConnectorSetting(
+  store: Store,
+  organizationId: string,
+  connectorKey: string,
+  setting: ConnectorSetting,
+): void {
+  settings(store).put({ id: settingId(organizationId, connectorKey), ...setting });
+}
+
+function settingId(organizationId: string, connectorKey: string): string {
+  return `${organizationId}/${connectorKey}`;
+}
