@@ -1,7 +1,3 @@
-import type { ActionItem } from "@/api/types";
-
-type Action = ActionItem["action"];
-
 /** Names that would reach what all objects share. Outside servers choose the names in some paths. */
 const CLOSED_NAMES = new Set(["__proto__", "constructor", "prototype"]);
 
@@ -17,7 +13,7 @@ export function pathSegments(path: string): readonly string[] | undefined {
 }
 
 /** What stands in an action under a dotted path, such as "team_with_properties.team_key". */
-export function getActionValue(action: Action, path: string): unknown {
+export function getActionValue(action: object, path: string): unknown {
   let value: unknown = action;
   for (const segment of pathSegments(path) ?? [""]) {
     if (typeof value !== "object" || value === null || !Object.hasOwn(value, segment)) return undefined;
@@ -27,7 +23,7 @@ export function getActionValue(action: Action, path: string): unknown {
 }
 
 /** The same as a text; an empty one for what isn't there. */
-export function getActionText(action: Action, path: string): string {
+export function getActionText(action: object, path: string): string {
   return valueText(getActionValue(action, path));
 }
 

@@ -46,8 +46,11 @@ const writers: Record<string, Writer> = {
 
 /** Writes a document, or one block on its own, as markdown. */
 export function writeMarkdown(node: Node): string {
-  const isDocument = node.type === node.type.schema.topNodeType;
-  if (!isDocument) return writeBlock(node, 0);
+  return node.type === node.type.schema.topNodeType ? writeContent(node) : writeBlock(node, 0);
+}
+
+/** Writes what stands in a node as a text of its own. */
+export function writeContent(node: Node): string {
   // A picture that isn't there yet is no empty line either.
   const isWritten = (_: string, index: number) => node.child(index).type.name !== "imageUploadPlaceholder";
   return writeEachBlock(node).filter(isWritten).join(BLANK_LINE);
