@@ -1,5 +1,4 @@
 import type { ReactNode } from "react";
-import { Button } from "@/client/kit/buttons/button";
 import { Spinner } from "@/client/kit/feedback/spinner";
 import { Icon } from "@/client/kit/icons/icon";
 import { DropdownMenu, DropdownMenuContent, DropdownMenuTrigger } from "@/client/kit/menus/dropdown-menu";

@@ -9,6 +9,8 @@ export const connectFlow: ConnectFlow = env.DESKTOP_ENV ? "app" : "web";
 /** The organization's Teams app in Microsoft's marketplace. */
 export const teamsMarketplaceListingUrl = "https://appsource.microsoft.com/en-us/product/office/korvel";
 export const notionMcpUrl = "https://mcp.notion.com/mcp";
+/** Where other tools find what the user knows in Korvel. */
+export const appMcpServerUrl = `${env.KORVEL_SERVER_BASE_URL}/mcp`;
 
 /**
  * Where connecting one of the service's own integrations begins. It opens outside the client. The user in it only spares

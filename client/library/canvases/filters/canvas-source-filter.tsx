@@ -1,7 +1,7 @@
+import { getSourceKindDisplay } from "@/client/connections/cards/source-kind-display";
 import { Command, CommandGroup, CommandList } from "@/client/kit/commands/command";
 import { ClearSelections, FilterChoice } from "@/client/kit/filters/filter-popover";
 import { selectionLabel } from "@/client/kit/filters/selections";
-import { getSourceKindDisplay } from "@/client/kit/icons/source-kind-display";
 import { canvasListSearchValues } from "@/client/library/canvases/search/canvas-list-search-values";
 import { useCanvasListSearch } from "@/client/library/canvases/search/use-canvas-list-search";
 import { CanvasFilterPopover, type CanvasFilterProps, canvasFilterId } from "./canvas-filter";

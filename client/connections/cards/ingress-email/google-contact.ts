@@ -1,0 +1,9 @@
+const CONTACTS_URL = "https://contacts.google.com";
+
+/** The page on which the organization's address becomes one of the user's contacts. */
+export function googleContactUrl(email: string): string {
+  const address = new URL("/new", CONTACTS_URL);
+  address.searchParams.set("email", email);
+  address.searchParams.set("givenname", "Korvel");
+  return address.href;
+}

@@ -1,0 +1,60 @@
+import { isBuiltinLogoAddress } from "@/client/core/logos/logos";
+import { LogoMark } from "@/client/core/ui/logo-mark";
+import { cn } from "@/client/kit/cn";
+import { Tooltip } from "@/client/kit/tooltips/tooltip";
+
+/** What became of a change that was proposed to an outside system; nothing while it waits for an answer. */
+export interface IntegrationStatus {
+  readonly status?: string | null;
+}
+
+const OUTCOMES: ReadonlyMap<string | null | undefined, { readonly name: string; readonly color: string }> =
+  new Map([
+    ["accepted", { name: "Accepted", color: "bg-success" }],
+    ["rejected", { name: "Rejected", color: "bg-destructive" }],
+  ]);
+const PENDING = { name: "Pending", color: "bg-main-500" };
+
+const SIZES = {
+  sm: { icon: "size-4", dot: "size-1.5" },
+  md: { icon: "size-5", dot: "size-2" },
+};
+
+interface IntegrationStatusIconProps {
+  /** The system's logo; our own mark without one. */
+  readonly icon?: string | null | undefined;
+  readonly status?: IntegrationStatus | null | undefined;
+  readonly size?: keyof typeof SIZES;
+  readonly showTooltip?: boolean;
+  readonly className?: string;
+}
+
+/** The system that a change is proposed to, with a dot that tells what became of it. */
+export function IntegrationStatusIcon({
+  icon,
+  status,
+  size = "sm",
+  showTooltip = true,
+  className,
+}: IntegrationStatusIconProps) {
+  const { name, color } = OUTCOMES.get(status?.status) ?? PENDING;
+  const classes = cn(SIZES[size].icon, "object-contain", className);
+  return (
+    <Tooltip content={name} disabled={!showTooltip}>
+      <span role="img" aria-label={name} className="relative inline-flex shrink-0">
+        {icon ? (
+          <img src={icon} alt="" className={cn(classes, isBuiltinLogoAddress(icon) && "dark:invert")} />
+        ) : (
+          <LogoMark className={classes} />
+        )}
+        <span
+          className={cn(
+            "absolute -right-0.5 -bottom-0.5 rounded-full ring-2 ring-background",
+            SIZES[size].dot,
+            color,
+          )}
+        />
+      </span>
+    </Tooltip>
+  );
+}
