@@ -16,9 +16,9 @@ export function useIconShape(name: IconName, filled: boolean): string {
   return drawing?.[filled ? 1 : 0] ?? "";
 }
 
-/** The outlined shape of an icon that is there from the start; empty for others. */
+/** The outlined shape of an icon; empty for further ones that aren't there yet. */
 export function iconShape(name: IconName): string {
-  return firstDrawings[name]?.[0] ?? "";
+  return (firstDrawings[name] ?? furtherDrawings?.[name])?.[0] ?? "";
 }
 
 /** Fetches the further drawings; whoever offers icons to choose from calls it before opening. */

@@ -24,6 +24,16 @@ export interface HostedMenu<Props> {
   readonly close: () => void;
 }
 
+/**
+ * A list that a control of the menu opens floats beside the menu. While it is open, a press anywhere else closes it alone
+ * and lands on the page itself.
+ */
+function isInOwnPopup(target: Element, editor: Editor): boolean {
+  if (target === document.documentElement) return true;
+  const popup = target.closest("[data-side][data-align]");
+  return popup !== null && !popup.contains(editor.view.dom);
+}
+
 /** Opens a menu for a part of a document. It goes with its editor. */
 export function openInHost<Props extends object>({
   editor,
@@ -38,7 +48,8 @@ export function openInHost<Props extends object>({
   const end = new AbortController();
   const options = { signal: end.signal, capture: true };
   const view = new ReactRenderer<unknown, Props>(content, { editor, props });
-  const isInside = ({ target }: Event) => target instanceof Node && host.element.contains(target);
+  const isInside = ({ target }: Event) =>
+    target instanceof Element && (host.element.contains(target) || isInOwnPopup(target, editor));
 
   const close = () => {
     if (end.signal.aborted) return;

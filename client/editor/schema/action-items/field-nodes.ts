@@ -59,6 +59,10 @@ export interface ActionItemOption {
   readonly url?: string | null | undefined;
   readonly iconUrl?: string | null | undefined;
   readonly iconClassName?: string | undefined;
+  /** Stands as a dot where there is no picture. */
+  readonly color?: string | undefined;
+  /** The name of an icon, or an emoji. */
+  readonly icon?: string | undefined;
   /** Further values, which `mappedDataAttrs` puts into the action. Of a chat they describe it. */
   readonly data?: Readonly<Record<string, unknown>> | null | undefined;
 }
@@ -122,12 +126,12 @@ const isText = (value: unknown) => typeof value === "string";
 
 const isOption = (value: unknown) => {
   if (!isRecord(value)) return false;
-  const { key, label, url, iconUrl, iconClassName, data } = value;
+  const { key, label, url, iconUrl, iconClassName, color, icon, data } = value;
   const isMissingOrText = (text: unknown) => text === undefined || text === null || isText(text);
   return (
     isText(label) &&
     isNothingOr(isText)(key) &&
-    [url, iconUrl, iconClassName].every(isMissingOrText) &&
+    [url, iconUrl, iconClassName, color, icon].every(isMissingOrText) &&
     (data === undefined || isNothingOr(isRecord)(data))
   );
 };

@@ -1,0 +1,138 @@
+import { type Editor, Extension } from "@tiptap/core";
+import type { Node } from "@tiptap/pm/model";
+import { Plugin, PluginKey } from "@tiptap/pm/state";
+import type { FunctionComponent } from "react";
+import { FollowedNode, type PlacedNode } from "@/client/editor/extensions/followed-node";
+import { FloatingMenuHost } from "@/client/editor/menus/host/floating-menu-host";
+import { type HostedMenu, openInHost } from "@/client/editor/menus/host/open-in-host";
+
+export interface FieldMenuProps {
+  readonly editor: Editor;
+  /** The field as it is now. */
+  readonly node: Node;
+  /** Where it stands now; null when it has gone. */
+  readonly findField: () => PlacedNode | null;
+  readonly onClose: () => void;
+}
+
+interface FieldMenuOptions {
+  readonly name: string;
+  readonly pluginKey: string;
+  /** The kinds of field that the menu changes. */
+  readonly fields: readonly string[];
+  readonly panel: FunctionComponent<FieldMenuProps>;
+  /** Whether the page has what the menu needs. */
+  readonly canOpen?: (editor: Editor) => boolean;
+}
+
+/** Opens a panel at a click on fields of certain kinds. One panel of a kind is open at a time. */
+export function fieldMenu({
+  name,
+  pluginKey,
+  fields,
+  panel,
+  canOpen = () => true,
+}: FieldMenuOptions): Extension {
+  let host: FloatingMenuHost | undefined;
+  let menu: HostedMenu<FieldMenuProps> | undefined;
+  return Extension.create({
+    name,
+    addProseMirrorPlugins() {
+      const { editor } = this;
+      return [
+        new Plugin({
+          key: new PluginKey(pluginKey),
+          props: {
+            handleDOMEvents: {
+              click(_, { target }) {
+                const place = fieldAt(editor, target, fields);
+                if (!place) return false;
+                menu?.close();
+                if (!mayChange(editor, place.node) || !canOpen(editor)) return false;
+                host ??= new FloatingMenuHost(`zr_field_menu ${name}`);
+                menu = openPanel(editor, host, place, panel);
+                return true;
+              },
+            },
+          },
+        }),
+      ];
+    },
+  });
+}
+
+export interface FieldPlace extends PlacedNode {
+  readonly element: HTMLElement;
+}
+
+/** The field of one of these kinds in which an event took place. */
+export function fieldAt(
+  { view, state }: Editor,
+  target: EventTarget | null,
+  fields: readonly string[],
+): FieldPlace | null {
+  const element =
+    target instanceof Element && target.closest<HTMLElement>(fields.map((each) => `.${each}`).join());
+  if (!element || !view.dom.contains(element)) return null;
+  const inside = view.posAtDOM(element, 0);
+  // Nothing can stand inside most fields: the place found for them is before or behind them.
+  for (const position of [inside, inside - 1]) {
+    const node = position >= 0 ? state.doc.nodeAt(position) : null;
+    if (node && fields.includes(node.type.name) && view.nodeDOM(position) === element)
+      return { node, position, element };
+  }
+  return null;
+}
+
+export function mayChange(editor: Editor, { attrs }: Node): boolean {
+  return editor.isEditable && !attrs.readOnly;
+}
+
+function openPanel(
+  editor: Editor,
+  host: FloatingMenuHost,
+  { element, position, node }: FieldPlace,
+  panel: FunctionComponent<FieldMenuProps>,
+): HostedMenu<FieldMenuProps> {
+  const field = new FollowedNode(editor, position);
+  const wasFocused = document.activeElement === element;
+  let rect = element.getBoundingClientRect();
+  const refresh = () => {
+    const place = field.find();
+    if (place) menu.update({ node: place.node });
+    else menu.close();
+  };
+  const menu = openInHost<FieldMenuProps>({
+    editor,
+    host,
+    content: panel,
+    props: { editor, node, findField: () => field.find(), onClose: () => menu.close() },
+    anchor: () => {
+      const place = field.find();
+      const drawn = place && editor.view.nodeDOM(place.position);
+      if (drawn instanceof Element) rect = drawn.getBoundingClientRect();
+      return rect;
+    },
+    closesOn: "click",
+    onClose() {
+      editor.off("update", refresh);
+      field.end();
+      // Whoever came by the keys goes on from there.
+      if (wasFocused && element.isConnected) element.focus();
+    },
+  });
+  editor.on("update", refresh);
+  return menu;
+}
+
+/** Gives a field other values, wherever it stands by now. */
+export function writeField(
+  { editor, findField }: Pick<FieldMenuProps, "editor" | "findField">,
+  values: Readonly<Record<string, unknown>>,
+): void {
+  const place = findField();
+  if (!place) return;
+  editor.view.dispatch(
+    editor.state.tr.setNodeMarkup(place.position, null, { ...place.node.attrs, ...values }),
+  );
+}

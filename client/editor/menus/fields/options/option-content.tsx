@@ -1,0 +1,28 @@
+import { useLayoutEffect, useRef } from "react";
+import type { ActionItemOption } from "@/client/editor/schema/action-items/field-nodes";
+import { parseChatOptionData } from "./chat-option";
+import { createOptionMark } from "./option-mark";
+
+interface OptionContentProps {
+  readonly option: ActionItemOption;
+  readonly optionsEndpoint: string | null;
+  readonly iconClassName: string;
+}
+
+/** An option as its list shows it: its picture and its name, and for a chat what tells it from others. */
+export function OptionContent({ option, optionsEndpoint, iconClassName }: OptionContentProps) {
+  const place = useRef<HTMLSpanElement>(null);
+  useLayoutEffect(() => {
+    place.current?.replaceChildren(createOptionMark(option, { optionsEndpoint, iconClassName }));
+  }, [option, optionsEndpoint, iconClassName]);
+  const subtitle = parseChatOptionData(option)?.subtitle;
+  return (
+    <>
+      {option.key !== null && <span ref={place} className="contents" />}
+      <span className="flex min-w-0 flex-1 flex-col">
+        <span className="truncate">{option.label}</span>
+        {subtitle && <span className="truncate text-muted-foreground text-xs">{subtitle}</span>}
+      </span>
+    </>
+  );
+}

@@ -1,0 +1,33 @@
+import type { IconName } from "@/client/kit/icons/registry";
+
+/** By the last part of the list's path: a team is a team in every system. */
+const ICONS: Readonly<Record<string, IconName>> = {
+  channels: "IconHash",
+  customers: "IconHandshake",
+  cycles: "IconArrowsRepeatCircle",
+  emails: "IconPeopleCircle",
+  folders: "IconFolder2",
+  initiatives: "IconTarget",
+  issue_labels: "IconTag",
+  issue_types: "IconDiamond",
+  issues: "IconCircleCheck",
+  issues_and_projects: "IconCircleCheck",
+  labels: "IconTag",
+  priorities: "IconBarChart",
+  project_labels: "IconTag",
+  project_milestones: "IconDiamond",
+  project_update_healths: "IconTrendUp",
+  projects: "IconCube",
+  repos: "IconForkSimple",
+  reviewers: "IconPeopleCircle",
+  states: "IconDraft",
+  task_lists: "IconChecklist",
+  teams: "IconGroup2",
+  users: "IconPeopleCircle",
+};
+
+/** What stands for the things of a list that have no picture of their own. */
+export function optionListIcon(endpoint: string | null): IconName | undefined {
+  const list = endpoint?.split("/").at(-1) ?? "";
+  return Object.hasOwn(ICONS, list) ? ICONS[list] : undefined;
+}

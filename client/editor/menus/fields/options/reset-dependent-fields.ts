@@ -1,0 +1,66 @@
+import type { Node } from "@tiptap/pm/model";
+import type { Transaction } from "@tiptap/pm/state";
+import { actionItem } from "@/client/editor/schema/action-items/action-item";
+import {
+  type MultiSelectFieldAttributes,
+  multiSelectField,
+  type SelectFieldAttributes,
+  selectField,
+} from "@/client/editor/schema/action-items/field-nodes";
+
+interface ChangedParent {
+  readonly pos: number;
+  /** The field as it was. */
+  readonly node: Node;
+  /** The key that was chosen. */
+  readonly parentValue: string | null;
+}
+
+/** Empties the fields of a card whose lists depend on a choice: the states of one team aren't those of another. */
+export function resetDependentSelectFields(
+  transaction: Transaction,
+  { pos, node, parentValue }: ChangedParent,
+): Transaction {
+  const card = cardAround(transaction.doc, pos);
+  if (card) reset(transaction, card, node.attrs.mappedAttr, parentValue, new Set());
+  return transaction;
+}
+
+function reset(
+  transaction: Transaction,
+  card: { readonly from: number; readonly to: number },
+  path: string | null,
+  parentOptionValue: string | null,
+  done: Set<string>,
+): void {
+  // A shared document may hold fields that depend on each other in a circle.
+  if (!path || done.has(path)) return;
+  done.add(path);
+  const dependents: { readonly node: Node; readonly position: number }[] = [];
+  transaction.doc.nodesBetween(card.from, card.to, (node, position) => {
+    if (node.attrs.parentOptionMappedAttr === path) dependents.push({ node, position });
+  });
+  for (const { node, position } of dependents) {
+    if (node.type.name === multiSelectField.name) {
+      const emptied: Partial<MultiSelectFieldAttributes> = { selectedOptions: null, parentOptionValue };
+      transaction.setNodeMarkup(position, null, { ...node.attrs, ...emptied });
+    }
+    if (node.type.name !== selectField.name) continue;
+    const emptied: Partial<SelectFieldAttributes> = {
+      selectedOption: null,
+      selectedOptionValue: null,
+      parentOptionValue,
+    };
+    transaction.setNodeMarkup(position, null, { ...node.attrs, ...emptied });
+    reset(transaction, card, node.attrs.mappedAttr, null, done);
+  }
+}
+
+function cardAround(document: Node, position: number): { from: number; to: number } | undefined {
+  const place = document.resolve(position);
+  for (let depth = place.depth; depth > 0; depth--) {
+    if (place.node(depth).type.name === actionItem.name)
+      return { from: place.start(depth), to: place.end(depth) };
+  }
+  return undefined;
+}
