@@ -1,16 +1,19 @@
 import { Document } from "@hocuspocus/server";
 import { applyUpdate, encodeStateAsUpdate } from "yjs";
+import type { ActionItem } from "@/api/types";
 import { actionItemsSchema, canvasSchema } from "@/client/editor/schema/document-schema";
 import {
   buildCollaborationDocumentName,
   type CollaborationDocument,
 } from "@/shared/collaboration/document-name";
 import type { ServiceContext, TextChange } from "../context";
+import { actionItems, actionItemsOf } from "../records/action-items";
 import { canvases } from "../records/canvases";
 import type { Person } from "../records/people";
 import { showFilesNamedIn } from "../rights/show-files";
 import { documentStateFromMarkdown, followText, TEXT } from "./document-text";
 import { doInSteps } from "./in-steps";
+import { documentStateFromItems, putCard, removeCards } from "./item-cards";
 import { journalKey } from "./journal-keys";
 import { keepSound } from "./sound-blocks";
 import { keepVersions, type Writer } from "./version-keeper";
@@ -31,6 +34,8 @@ export interface Room {
   showTitle(): void;
   /** Takes over a text that didn't come through the document: the assistant wrote it for that person. */
   takeText(change: TextChange, askerId?: string | null): void;
+  /** Shows a new copy of a proposed change, or takes away the card of one that is gone. */
+  takeItem(id: string, item: ActionItem | undefined): void;
   /** Makes a version of what was written since the last one. */
   keepVersion(): void;
   /** Lets the canvas's record say what the document says. */
@@ -45,9 +50,11 @@ export function openRoom(service: ServiceContext, place: CollaborationDocument):
   const document = new Document(buildCollaborationDocumentName(place));
   const record = () => canvases(store).get(place.canvasId);
   const pieces = store.journals.read(key);
-  if (pieces.length === 0 && !place.isActionItems) {
+  if (pieces.length === 0) {
     // Stored before anybody sees it: made a second time, the text would stand in their documents twice.
-    const state = documentStateFromMarkdown(record()?.content ?? "");
+    const state = place.isActionItems
+      ? documentStateFromItems(itemsIn(service, place))
+      : documentStateFromMarkdown(record()?.content ?? "");
     store.journals.replace(key, state);
     pieces.push(state);
   }
@@ -148,6 +155,10 @@ export function openRoom(service: ServiceContext, place: CollaborationDocument):
         outsideWriter = NOBODY;
       }
     },
+    takeItem(id, item) {
+      if (item) putCard(document, item);
+      else removeCards(document, id);
+    },
     keepVersion: () => versions?.keep(),
     writeRecord,
     close() {
@@ -161,4 +172,9 @@ export function openRoom(service: ServiceContext, place: CollaborationDocument):
       document.destroy();
     },
   };
+}
+
+function itemsIn({ store }: ServiceContext, { canvasId, actionItemId }: CollaborationDocument): ActionItem[] {
+  const records = actionItemId ? [actionItems(store).get(actionItemId)] : actionItemsOf(store, canvasId);
+  return records.flatMap((record) => (record?.canvas_id === canvasId ? [record.item] : []));
 }

@@ -3,6 +3,7 @@ import {
   type CollaborationDocument,
 } from "@/shared/collaboration/document-name";
 import type { ServiceContext } from "../context";
+import { actionItems } from "../records/action-items";
 import { canvases } from "../records/canvases";
 import { canvasJournals, journalKey } from "./journal-keys";
 import { openRoom, type Room } from "./room";
@@ -46,6 +47,25 @@ export function createRooms(service: ServiceContext): Rooms {
     const canvas = canvases(store).get(canvasId);
     return canvas && { orgId: canvas.organization_id, canvasId, isActionItems: false };
   };
+
+  /** The document that holds all proposed changes of the canvas, and the one that holds this change alone. */
+  const placesOf = (canvasId: string, actionItemId: string): CollaborationDocument[] => {
+    const content = contentOf(canvasId);
+    const shared = content && { ...content, isActionItems: true };
+    return shared ? [shared, { ...shared, actionItemId }] : [];
+  };
+
+  const endWatchingItems = actionItems(store).onChange((change) => {
+    const { id, canvas_id } = change.kind === "put" ? change.record : change.previous;
+    for (const place of placesOf(canvas_id, id)) {
+      const isOpen = rooms.has(buildCollaborationDocumentName(place));
+      // A document that nobody ever opened will be made from the records.
+      if (!isOpen && store.journals.read(journalKey(place)).length === 0) continue;
+      const room = enter(place);
+      room.takeItem(id, change.kind === "put" ? change.record.item : undefined);
+      if (!isOpen) leave(room);
+    }
+  });
 
   const endWatching = canvases(store).onChange((change) => {
     if (change.kind === "remove") {
@@ -98,6 +118,7 @@ export function createRooms(service: ServiceContext): Rooms {
     },
     close() {
       endWatching();
+      endWatchingItems();
       for (const room of rooms.values()) room.close();
       rooms.clear();
     },

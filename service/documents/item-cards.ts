@@ -1,0 +1,62 @@
+import type { Node } from "@tiptap/pm/model";
+import { prosemirrorToYXmlFragment, updateYFragment } from "@tiptap/y-tiptap";
+import { Doc, encodeStateAsUpdate, XmlElement, type XmlFragment } from "yjs";
+import type { ActionItem } from "@/api/types";
+import { buildActionItemNode } from "@/client/action-items/cards/build-action-item";
+import { actionItem } from "@/client/editor/schema/action-items/action-item";
+import { actionItemsSchema } from "@/client/editor/schema/document-schema";
+import { markOrigin } from "@/shared/collaboration/document-origin";
+import { TEXT } from "./document-text";
+
+/** The first state of a document of proposed changes: their cards, one below the other. */
+export function documentStateFromItems(items: readonly ActionItem[]): Uint8Array {
+  const shared = new Doc();
+  const cards = items.map(cardOf);
+  prosemirrorToYXmlFragment(actionItemsSchema.topNodeType.create(null, cards), shared.getXmlFragment(TEXT));
+  markOrigin(shared);
+  return encodeStateAsUpdate(shared);
+}
+
+/** Shows a new copy of a change to everybody, in place of the card that stands there, or below all others. */
+export function putCard(shared: Doc, item: ActionItem): void {
+  const document = shared.getXmlFragment(TEXT);
+  const card = cardOf(item);
+  shared.transact(() => {
+    const [first, ...doubles] = cardsOf(document, item.id);
+    for (const double of doubles) removeCard(document, double);
+    updateYFragment(shared, first ?? addCard(document), card, { mapping: new Map(), isOMark: new Map() });
+  });
+}
+
+export function removeCards(shared: Doc, itemId: string): void {
+  const document = shared.getXmlFragment(TEXT);
+  shared.transact(() => {
+    for (const card of cardsOf(document, itemId)) removeCard(document, card);
+  });
+}
+
+function cardOf(item: ActionItem): Node {
+  return buildActionItemNode(actionItemsSchema, item);
+}
+
+function cardsOf(document: XmlFragment, itemId: string): XmlElement[] {
+  return document
+    .toArray()
+    .filter(isCard)
+    .filter((card) => card.getAttribute("actionItemId") === itemId);
+}
+
+function isCard(block: unknown): block is XmlElement {
+  return block instanceof XmlElement && block.nodeName === actionItem.name;
+}
+
+/** What is out of date stands below everything else. */
+function addCard(document: XmlFragment): XmlElement {
+  const card = new XmlElement(actionItem.name);
+  document.insert(document.toArray().findLastIndex(isCard) + 1, [card]);
+  return card;
+}
+
+function removeCard(document: XmlFragment, card: XmlElement): void {
+  document.delete(document.toArray().indexOf(card), 1);
+}
