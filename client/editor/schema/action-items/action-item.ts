@@ -30,3 +30,6 @@ export const actionItem = Node.create({
   }),
   renderHTML: () => ["div", 0],
 });
+
+/** Marks a transaction by which a control of a card changes what the card holds, or how it is folded. */
+export const actionItemAttrChangeMeta = "actionItemAttrChange";

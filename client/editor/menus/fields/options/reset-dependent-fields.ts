@@ -1,6 +1,6 @@
 import type { Node } from "@tiptap/pm/model";
 import type { Transaction } from "@tiptap/pm/state";
-import { actionItem } from "@/client/editor/schema/action-items/action-item";
+import { findEnclosingItem } from "@/client/editor/schema/action-items/enclosing-item";
 import {
   type MultiSelectFieldAttributes,
   multiSelectField,
@@ -21,8 +21,11 @@ export function resetDependentSelectFields(
   transaction: Transaction,
   { pos, node, parentValue }: ChangedParent,
 ): Transaction {
-  const card = cardAround(transaction.doc, pos);
-  if (card) reset(transaction, card, node.attrs.mappedAttr, parentValue, new Set());
+  const item = findEnclosingItem(transaction.doc, pos);
+  if (item) {
+    const card = { from: item.position, to: item.position + item.node.nodeSize };
+    reset(transaction, card, node.attrs.mappedAttr, parentValue, new Set());
+  }
   return transaction;
 }
 
@@ -54,13 +57,4 @@ function reset(
     transaction.setNodeMarkup(position, null, { ...node.attrs, ...emptied });
     reset(transaction, card, node.attrs.mappedAttr, null, done);
   }
-}
-
-function cardAround(document: Node, position: number): { from: number; to: number } | undefined {
-  const place = document.resolve(position);
-  for (let depth = place.depth; depth > 0; depth--) {
-    if (place.node(depth).type.name === actionItem.name)
-      return { from: place.start(depth), to: place.end(depth) };
-  }
-  return undefined;
 }
