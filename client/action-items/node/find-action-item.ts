@@ -23,17 +23,6 @@ export function findActionItemNodeById({ state }: Editor, actionItemId: string):
   return found;
 }
 
-/** The item in whose card a position lies. */
-export function findEnclosingActionItemNode(
-  { state }: Editor,
-  position: number,
-): FoundActionItem | undefined {
-  const place = state.doc.resolve(position);
-  const node = place.depth > 0 ? place.node(1) : place.nodeAfter;
-  if (!node || !isActionItemNode(node)) return undefined;
-  return { node, pos: place.depth > 0 ? place.start(1) : position + 1 };
-}
-
 /** Whether a selection reaches over several cards, or over several parts of one. */
 export function isCrossItemSelection({ state }: Editor, selection: Selection): boolean {
   if (!(selection instanceof TextSelection || selection instanceof AllSelection)) return false;
