@@ -7,6 +7,7 @@ import { bootAuth } from "@/client/core/session/boot-auth";
 import { listenForAccountSwitch } from "@/client/core/storage/account-switch";
 import { initTheme } from "@/client/core/theme/theme";
 import { activateAccountFromUrl } from "@/client/shell/accounts/activate-account-from-url";
+import { tabRouteSync } from "@/client/shell/tabs/late-tab-route-sync";
 import { AppRoot } from "./app-root";
 import { followPageLinks } from "./hosts/follow-page-links";
 import { leaveOldVersion } from "./leave-old-version";
@@ -23,7 +24,7 @@ export async function bootMainWindow(container: HTMLElement): Promise<void> {
   leaveOldVersion();
 
   // Nothing is drawn, and no route loads, before it is known how requests sign in.
-  const isReloading = await readySignIn();
+  const [isReloading] = await Promise.all([readySignIn(), loadTabs()]);
   if (isReloading) return;
   if (!isDesktopApp()) followPageLinks((path) => mainRouter.history.push(path));
   root.render(
@@ -31,6 +32,12 @@ export async function bootMainWindow(container: HTMLElement): Promise<void> {
       <AppRoot />
     </StrictMode>,
   );
+}
+
+/** The window opens where its tabs stand, not at home first. */
+async function loadTabs(): Promise<void> {
+  // Without them it opens all the same, and tries again.
+  if (isDesktopApp()) await tabRouteSync.load().catch(() => {});
 }
 
 /** Answers whether the page is reloading into another account instead. */

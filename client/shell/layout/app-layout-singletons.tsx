@@ -6,8 +6,10 @@ import { DesktopNotificationSync } from "@/client/home/inbox/desktop-notificatio
 import { MainWindowCommandHandler } from "@/client/shell/boot/commands/main-window-command-handler";
 import { ForceUpgradeListener } from "@/client/shell/guards/force-upgrade-listener";
 import { CommandPalette } from "@/client/shell/palette/command-palette";
+import { CalendarSync } from "@/client/shell/session/calendar-sync";
 import { KeyboardShortcutsDialog } from "@/client/shell/shortcuts-help/keyboard-shortcuts-dialog";
 import { ShortcutsHelpProvider } from "@/client/shell/shortcuts-help/shortcuts-help-provider";
+import { LateTabRouteSync } from "@/client/shell/tabs/late-tab-route-sync";
 
 /** What the window runs once and for as long as it lives, whatever its frame shows. */
 export function AppLayoutSingletons({ children }: { readonly children: ReactNode }) {
@@ -22,7 +24,10 @@ export function AppLayoutSingletons({ children }: { readonly children: ReactNode
         {children}
         {isDesktopApp() && <MainWindowCommandHandler />}
         {isDesktopApp() && <DesktopNotificationSync />}
+        {isDesktopApp() && <CalendarSync />}
       </ShortcutsHelpProvider>
+      {/* Behind the pages: where "/" leads people home, their tabs lead them back to where they were. */}
+      {isDesktopApp() && <LateTabRouteSync />}
     </>
   );
 }

@@ -3,17 +3,21 @@ import { KEYBOARD_SHORTCUTS } from "@/client/core/shortcuts/bindings";
 import { IconButton } from "@/client/kit/buttons/icon-button";
 import { Icon } from "@/client/kit/icons/icon";
 import { useSidebar } from "@/client/kit/sidebar/sidebar-context";
+import { TabBar } from "@/client/shell/tabs/bar/tab-bar";
+import { TabHistoryNavigation } from "@/client/shell/tabs/bar/tab-history-navigation";
+import { useTabsEnabled } from "@/client/shell/tabs/store/use-tabs-enabled";
 import { TakeNotesButton } from "./take-notes-button";
 import { WindowHistoryNavigation } from "./window-history-navigation";
 
 /** The bar across the desktop client's window, which is also the handle to drag the window by. */
 export function TopBar() {
+  const hasTabs = useTabsEnabled();
   return (
     <header className="top-bar flex shrink-0 items-center gap-1.5 px-2">
       {isMacUserAgent() && <div className="top-bar-window-buttons" />}
       <SidebarToggle />
-      <WindowHistoryNavigation />
-      <div className="flex-1" />
+      {hasTabs ? <TabHistoryNavigation /> : <WindowHistoryNavigation />}
+      {hasTabs ? <TabBar /> : <div className="flex-1" />}
       <TakeNotesButton />
       {isWindowsUserAgent() && <div className="top-bar-window-controls" />}
     </header>

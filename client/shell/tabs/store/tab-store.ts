@@ -239,11 +239,11 @@ export function setTabTitle(id: string, title: string): void {
 }
 
 export function pushTabHistory(id: string, href: string): void {
-  setHistory(id, pushHref(store.get(tabHistoriesAtom).get(id), href));
+  setHistory(id, pushHref(historyOf(id), href));
 }
 
 export function replaceTabHistory(id: string, href: string): void {
-  setHistory(id, replaceHref(store.get(tabHistoriesAtom).get(id), href));
+  setHistory(id, replaceHref(historyOf(id), href));
 }
 
 /** The address to show; nothing when the tab has shown none before. */
@@ -286,6 +286,12 @@ function change(next: TabsState, { persist = true }: ChangeOptions = {}): void {
 function replaceTab(tab: Tab, options?: ChangeOptions): void {
   const { tabs } = current();
   change({ ...current(), tabs: tabs.map((known) => (known.id === tab.id ? tab : known)) }, options);
+}
+
+/** A tab that hasn't been shown yet begins with its own path. */
+function historyOf(id: string): TabHistory | undefined {
+  const path = findTab(current(), id)?.path;
+  return store.get(tabHistoriesAtom).get(id) ?? (path === undefined ? undefined : pushHref(undefined, path));
 }
 
 function setHistory(id: string, history: TabHistory): void {

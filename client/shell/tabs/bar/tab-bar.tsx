@@ -1,0 +1,122 @@
+import { type KeyboardEvent, useEffect, useRef } from "react";
+import { useCanvasesWithLoadingChat } from "@/client/chat/store/canvas-states";
+import { useOngoingRecording } from "@/client/core/features/ongoing-recording";
+import { canvasIdFromHref } from "@/client/core/links/link-address";
+import { KEYBOARD_SHORTCUTS } from "@/client/core/shortcuts/bindings";
+import { IconButton } from "@/client/kit/buttons/icon-button";
+import { cn } from "@/client/kit/cn";
+import { Icon } from "@/client/kit/icons/icon";
+import { OwnedTabs } from "@/client/kit/tabs/owned-tabs";
+import { closeTab, getActiveTab, openNewTab } from "@/client/shell/tabs/store/tab-store";
+import { useActiveTabId, useTabs } from "@/client/shell/tabs/store/use-tabs";
+import { env } from "@/shared/env/page-env";
+import { TabContextMenu } from "./tab-context-menu";
+import { TabItem, tabElementId } from "./tab-item";
+import { useActivateTab, useShowTab } from "./use-show-tab";
+import { useTabHotkeys } from "./use-tab-hotkeys";
+import { useWidthLock } from "./use-width-lock";
+
+/** The window's tabs, in the desktop client's top bar. */
+export function TabBar() {
+  const tabs = useTabs();
+  const activeId = useActiveTabId();
+  const busyCanvases = useCanvasesWithLoadingChat();
+  const recording = useOngoingRecording();
+  const widthLock = useWidthLock(tabs.length);
+  const activateTab = useActivateTab();
+  const showTab = useShowTab();
+  const strip = useRef<HTMLDivElement>(null);
+  useTabHotkeys();
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a tab that opens or closes moves the active one.
+  useEffect(() => {
+    const { scrollWidth = 0, clientWidth = 0 } = strip.current ?? {};
+    if (scrollWidth <= clientWidth) return;
+    document.getElementById(tabElementId(activeId))?.scrollIntoView({ block: "nearest", inline: "nearest" });
+  }, [activeId, tabs.length]);
+
+  const close = (id: string) => {
+    const hadFocus = strip.current?.contains(document.activeElement) ?? false;
+    const wasActive = getActiveTab().id === id;
+    const next = closeTab(id);
+    if (!next) return;
+    if (wasActive) showTab(next);
+    if (hadFocus) document.getElementById(tabElementId(next.id))?.focus({ preventScroll: true });
+  };
+  const moveFocus = (event: KeyboardEvent, place: number) => {
+    const target = placeAfterKey(event.key, place, tabs.length);
+    const tab = target === undefined ? undefined : tabs[target];
+    if (!tab) return;
+    event.preventDefault();
+    document.getElementById(tabElementId(tab.id))?.focus();
+  };
+  const activePlace = tabs.findIndex(({ id }) => id === activeId);
+
+  return (
+    <div className="flex min-w-0 flex-1 items-center" onPointerLeave={widthLock.release}>
+      <OwnedTabs label="Tabs" tabIds={tabs.map(({ id }) => tabElementId(id))} />
+      <div
+        ref={strip}
+        className={cn(
+          "-my-1 flex min-w-0 gap-1.25 overflow-x-auto px-0.5 py-1 [scrollbar-width:none]",
+          widthLock.isReleasing && "[&>*>*]:transition-[width] [&>*>*]:duration-200",
+        )}
+      >
+        {tabs.map((tab, place) => {
+          const canvasId = canvasIdFromHref(tab.path, env.KORVEL_WEB_BASE_URL);
+          return (
+            <TabContextMenu key={tab.id} tab={tab}>
+              <TabItem
+                tab={tab}
+                isActive={place === activePlace}
+                canvasId={canvasId}
+                isAgentProcessing={canvasId !== undefined && busyCanvases.has(canvasId)}
+                isRecordingOngoing={canvasId !== undefined && canvasId === recording?.canvasId}
+                canClose={tabs.length > 1}
+                isSeparatorVisible={place > 0 && place !== activePlace && place !== activePlace + 1}
+                lockedWidth={widthLock.width}
+                onActivate={() => activateTab(tab.id)}
+                onClose={() => close(tab.id)}
+                onRequestWidthLock={widthLock.request}
+                onKeyDown={(event) => moveFocus(event, place)}
+              />
+            </TabContextMenu>
+          );
+        })}
+      </div>
+      <span
+        className={cn(
+          "mx-0.5 h-4 w-px shrink-0 bg-border-strong",
+          activePlace === tabs.length - 1 && "invisible",
+        )}
+      />
+      <IconButton
+        label="New tab"
+        keyboardBinding={KEYBOARD_SHORTCUTS.newTab}
+        size="iconXs"
+        className="text-icon-stroke"
+        data-new-tab-button=""
+        analyticsId="new-tab"
+        analyticsCategory="topbar"
+        onClick={() => showTab(openNewTab())}
+      >
+        <Icon name="IconPlusLarge" />
+      </IconButton>
+    </div>
+  );
+}
+
+function placeAfterKey(key: string, place: number, count: number): number | undefined {
+  switch (key) {
+    case "ArrowRight":
+      return (place + 1) % count;
+    case "ArrowLeft":
+      return (place - 1 + count) % count;
+    case "Home":
+      return 0;
+    case "End":
+      return count - 1;
+    default:
+      return undefined;
+  }
+}

@@ -1,0 +1,135 @@
+import { useQuery } from "@tanstack/react-query";
+import type { KeyboardEvent, MouseEvent, PointerEvent } from "react";
+import { canvasQueryOptions } from "@/client/core/queries/canvases";
+import { Button } from "@/client/kit/buttons/button";
+import { cn } from "@/client/kit/cn";
+import { Icon } from "@/client/kit/icons/icon";
+import { getTabTitle } from "@/client/shell/tabs/store/tab-store";
+import type { Tab } from "@/shared/bridge/payloads/tabs";
+import { TabStatusIcon } from "./tab-status-icon";
+
+const PRIMARY_BUTTON = 0;
+const MIDDLE_BUTTON = 1;
+
+export interface TabItemProps {
+  readonly tab: Tab;
+  readonly isActive: boolean;
+  readonly canvasId: string | undefined;
+  readonly isAgentProcessing: boolean;
+  readonly isRecordingOngoing: boolean;
+  /** The window's only tab can't be closed. */
+  readonly canClose: boolean;
+  /** A line parts it from the tab before. */
+  readonly isSeparatorVisible: boolean;
+  /** Every tab keeps this width while the pointer closes one after the other. */
+  readonly lockedWidth: number | undefined;
+  readonly onActivate: () => void;
+  readonly onClose: () => void;
+  readonly onRequestWidthLock: (width: number) => void;
+  readonly onKeyDown: (event: KeyboardEvent<HTMLElement>) => void;
+}
+
+/** One tab of the window with its cross. */
+export function TabItem({
+  tab,
+  isActive,
+  canvasId,
+  isAgentProcessing,
+  isRecordingOngoing,
+  canClose,
+  isSeparatorVisible,
+  lockedWidth,
+  onActivate,
+  onClose,
+  onRequestWidthLock,
+  onKeyDown,
+}: TabItemProps) {
+  const canvas = useQuery({ ...canvasQueryOptions(canvasId ?? ""), enabled: false }).data?.data;
+  const title = canvas ? canvas.title || "Untitled canvas" : (tab.title ?? getTabTitle(tab.path));
+
+  const activateOnPress = (event: PointerEvent) => {
+    if (event.button === PRIMARY_BUTTON && !event.ctrlKey) onActivate();
+  };
+  const closeByPointer = (event: MouseEvent<HTMLElement>) => {
+    // A press of a key comes as a click without a count.
+    const card = event.detail > 0 ? event.currentTarget.closest("[data-tab-id]") : null;
+    if (card) onRequestWidthLock(card.getBoundingClientRect().width);
+    onClose();
+  };
+  const closeOnMiddleClick = (event: MouseEvent<HTMLElement>) => {
+    if (event.button !== MIDDLE_BUTTON || !canClose) return;
+    event.preventDefault();
+    closeByPointer(event);
+  };
+
+  return (
+    <div
+      role="presentation"
+      data-tab-id={tab.id}
+      style={{ width: lockedWidth }}
+      className={cn(
+        "group/tab @container relative h-7",
+        lockedWidth === undefined ? "w-56 min-w-9 shrink" : "shrink-0",
+        isActive && lockedWidth === undefined && "min-w-24",
+        isSeparatorVisible &&
+          "before:absolute before:inset-y-1.5 before:-left-0.75 before:w-px before:bg-border-strong hover:before:invisible [:hover+&]:before:invisible",
+      )}
+    >
+      <Button
+        role="tab"
+        id={tabElementId(tab.id)}
+        aria-selected={isActive}
+        tabIndex={isActive ? 0 : -1}
+        variant="ghost"
+        size="compact"
+        analyticsId="select-tab"
+        analyticsCategory="tabs"
+        onPointerDown={activateOnPress}
+        onClick={onActivate}
+        onAuxClick={closeOnMiddleClick}
+        // The middle button would start to scroll the strip.
+        onMouseDown={(event) => event.button === MIDDLE_BUTTON && event.preventDefault()}
+        onKeyDown={onKeyDown}
+        className={cn(
+          "focus-visible:-outline-offset-2 w-full justify-start px-2.5 active:translate-y-0 active:scale-100 [&>svg]:shrink-0",
+          isActive
+            ? "bg-background shadow-raised hover:bg-background"
+            : "font-normal text-secondary-foreground",
+          canClose && (isActive ? "pr-7" : "@min-[64px]:group-hover/tab:pr-7"),
+        )}
+      >
+        <TabStatusIcon
+          isRecordingOngoing={isRecordingOngoing}
+          isAgentProcessing={isAgentProcessing}
+          path={tab.path}
+          canvas={canvas}
+        />
+        <span className="posthog-sensitive min-w-0 flex-1 overflow-hidden whitespace-nowrap text-left mask-r-from-[calc(100%-12px)]">
+          {title}
+        </span>
+      </Button>
+      {canClose && (
+        <Button
+          variant="icon"
+          size="iconXs"
+          aria-label={`Close ${title}`}
+          tabIndex={isActive ? 0 : -1}
+          analyticsId="close-tab"
+          analyticsCategory="tabs"
+          onClick={closeByPointer}
+          className={cn(
+            "absolute top-0.5 right-0.5",
+            !isActive &&
+              "pointer-events-none opacity-0 @min-[64px]:group-hover/tab:pointer-events-auto @min-[64px]:group-hover/tab:opacity-100",
+          )}
+        >
+          <Icon name="IconCrossLarge" size={12} />
+        </Button>
+      )}
+    </div>
+  );
+}
+
+export function tabElementId(tabId: string): string {
+  return `window-${tabId}`;
+}

@@ -1,0 +1,87 @@
+import { type RegisteredRouter, useRouter } from "@tanstack/react-router";
+import { getDefaultStore, useAtomValue } from "jotai";
+import { useEffect, useRef } from "react";
+import { useSession } from "@/client/core/session/session";
+import { accountSwitchAtom, consumeAccountSwitchRoute } from "@/client/core/storage/account-switch";
+import { pageTitleAtom } from "@/client/core/ui/use-page-title";
+import {
+  getActiveTab,
+  pushTabHistory,
+  replaceTabHistory,
+  setTabPath,
+  setTabTitle,
+  switchTabsUser,
+} from "@/client/shell/tabs/store/tab-store";
+
+/** Keeps the active tab and the router in step, and brings back the tabs of whoever signs in. Draws nothing. */
+export function TabRouteSync() {
+  const router = useRouter();
+  const userId = useSession().user?.id;
+  const accountSwitch = useAtomValue(accountSwitchAtom);
+  const isLeaving = accountSwitch?.reloading === true && accountSwitch.userId !== userId;
+  const shownUserId = useRef<string>(undefined);
+
+  useEffect(() => {
+    if (!userId) shownUserId.current = undefined;
+    if (!userId || isLeaving) return undefined;
+    const endFollowing = [followRoute(router), followTitle(router)];
+    if (shownUserId.current !== userId) showTabsOf(userId, router);
+    shownUserId.current = userId;
+    return () => {
+      for (const end of endFollowing) end();
+    };
+  }, [router, userId, isLeaving]);
+
+  return null;
+}
+
+/** Goes to the page of the person's active tab, unless the window was told to keep its own. */
+function showTabsOf(userId: string, router: RegisteredRouter): void {
+  const hadTabs = switchTabsUser(userId);
+  const keepsRoute = consumeAccountSwitchRoute(userId);
+  const restoresTabs = getDefaultStore().get(accountSwitchAtom)?.restoreTabs !== false;
+  const { id, path } = getActiveTab();
+  const href = hrefOf(router.history.location);
+  if (hadTabs && !keepsRoute && restoresTabs && path !== href) {
+    void router.navigate({ href: path, replace: true });
+    return;
+  }
+  replaceTabHistory(id, href);
+  setTabPath(id, href);
+}
+
+/**
+ * Writes where the window goes into the active tab. Whoever shows another tab makes it active first, so what the history
+ * tells is never that of the tab before; what only draws the page would hear of it too late.
+ */
+function followRoute(router: RegisteredRouter): () => void {
+  return router.history.subscribe(({ location, action }) => {
+    const { id } = getActiveTab();
+    const href = hrefOf(location);
+    if (action.type === "REPLACE") replaceTabHistory(id, href);
+    else pushTabHistory(id, href);
+    setTabPath(id, href);
+  });
+}
+
+/** Names the active tab as its page names itself. The page before may still be in view: its names aren't the tab's. */
+function followTitle(router: RegisteredRouter): () => void {
+  const store = getDefaultStore();
+  const nameTab = () => {
+    const title = store.get(pageTitleAtom);
+    const { id, path } = getActiveTab();
+    const { status, matches } = router.state;
+    const isInView = status === "idle" || pagePath(matches.at(-1)?.pathname) === pagePath(path);
+    if (title !== null && isInView) setTabTitle(id, title);
+  };
+  nameTab();
+  return store.sub(pageTitleAtom, nameTab);
+}
+
+function hrefOf({ pathname, search }: { readonly pathname: string; readonly search: string }): string {
+  return pathname + search;
+}
+
+function pagePath(path = ""): string {
+  return path.replace(/\?.*/, "").replace(/\/$/, "");
+}

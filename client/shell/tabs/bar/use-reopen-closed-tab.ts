@@ -1,0 +1,16 @@
+import { reopenClosedTab } from "@/client/shell/tabs/store/tab-store";
+import { useClosedTabs } from "@/client/shell/tabs/store/use-tabs";
+import { useShowTab } from "./use-show-tab";
+
+export function useHasClosedTabs(): boolean {
+  return useClosedTabs().length > 0;
+}
+
+/** Brings back what was closed last. */
+export function useReopenClosedTab(): () => void {
+  const showTab = useShowTab();
+  return () => {
+    const tab = reopenClosedTab();
+    if (tab) showTab(tab);
+  };
+}
