@@ -1,19 +1,24 @@
 import { chmod, mkdtemp, rm } from "node:fs/promises";
 import { createServer, type IncomingHttpHeaders, type IncomingMessage, request as send } from "node:http";
-import { connect, isIP, type LookupFunction, type Socket } from "node:net";
+import { connect, type Socket } from "node:net";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import type { Duplex } from "node:stream";
-import { createGuardedLookup, isGuardedFetchError, isSafeIpAddress } from "guarded-fetch";
 import type { ServiceContext } from "../context";
+import {
+  ClosedAddressError,
+  checkedLookup,
+  checkLiteral,
+  hostOf,
+  portOf,
+  type Scope,
+} from "./checked-addresses";
 import { type Reach, reachOf } from "./reach";
 
 const MAX_CONNECTIONS = 64;
 const IDLE_MS = 5 * 60_000;
 /** Any user may write to it, but only who reaches its folder. */
 const SOCKET_MODE = 0o666;
-
-const PRIVATE = "It lies in a private network, and the organization's allowlist doesn't name it.";
 
 /** What a proxy is told and the server behind it isn't. */
 const OWN_HEADERS = /^(?:proxy-.*|connection|keep-alive|te|trailer|transfer-encoding|upgrade)$/;
@@ -38,23 +43,24 @@ export async function openGate(service: ServiceContext, personId: string): Promi
     refusals.set(url.hostname, reason);
     return { isOpen: false, reason } as const;
   };
-  const decide = async (url: URL): Promise<Reach> => {
+  const decide = (url: URL): Reach => {
     try {
-      const reach = await reachOf(service, personId, url, "sandbox_network");
+      const reach = reachOf(service, personId, url, "sandbox_network");
       if (!reach.isOpen) return refuse(url, reach.reason);
-      return !reach.isNamed && isPrivateLiteral(url) ? refuse(url, PRIVATE) : reach;
+      checkLiteral(service, hostOf(url), portOf(url), reach.scope);
+      return reach;
     } catch (error) {
+      if (error instanceof ClosedAddressError) return refuse(url, error.message);
       console.error(`Nobody can tell whether commands may reach ${url.hostname}`, error);
       return refuse(url, "Korvel can't decide whether this may be reached.");
     }
   };
-  const open = (url: URL, isNamed: boolean): Socket => {
-    const port = Number(url.port) || (url.protocol === "http:" ? 80 : 443);
-    const lookup = isNamed ? undefined : (createGuardedLookup() as LookupFunction);
-    const socket = connect({ host: hostOf(url), port, ...(lookup && { lookup }) });
+  const open = (url: URL, scope: Scope): Socket => {
+    const port = portOf(url);
+    const socket = connect({ host: hostOf(url), port, lookup: checkedLookup(service, port, scope) });
     hold(socket);
     socket.on("error", (error) => {
-      if (isGuardedFetchError(error)) refuse(url, PRIVATE);
+      if (error instanceof ClosedAddressError) refuse(url, error.message);
     });
     return socket;
   };
@@ -65,9 +71,9 @@ export async function openGate(service: ServiceContext, personId: string): Promi
     socket.on("error", () => {});
   };
 
-  const server = createServer(async (request, response) => {
+  const server = createServer((request, response) => {
     const url = addressFrom(request.url, "http://");
-    const reach = url && (await decide(url));
+    const reach = url && decide(url);
     if (!url || !reach?.isOpen) {
       response.writeHead(url ? 403 : 400, { "content-type": "text/plain" });
       response.end(`${reach?.reason ?? "This is a proxy: ask it for a whole address."}\n`);
@@ -78,15 +84,16 @@ export async function openGate(service: ServiceContext, personId: string): Promi
       method,
       // Another name in the header would lead to another site of the same server.
       headers: { ...forwarded(headers), host: url.host },
-      createConnection: () => open(url, reach.isNamed),
+      createConnection: () => open(url, reach.scope),
     });
     onward.on("response", (answer) => {
       response.writeHead(answer.statusCode ?? 502, forwarded(answer.headers));
       answer.pipe(response);
       answer.on("error", () => response.destroy());
     });
-    onward.on("error", () => {
+    onward.on("error", (error) => {
       if (response.headersSent) response.destroy();
+      else if (error instanceof ClosedAddressError) response.writeHead(403).end(`${error.message}\n`);
       else response.writeHead(502).end(`${url.hostname} doesn't answer.\n`);
     });
     response.on("close", () => onward.destroy());
@@ -94,21 +101,25 @@ export async function openGate(service: ServiceContext, personId: string): Promi
   });
   server.maxConnections = MAX_CONNECTIONS;
   server.on("connection", hold);
-  server.on("connect", async (request: IncomingMessage, client: Duplex, head: Buffer) => {
+  server.on("connect", (request: IncomingMessage, client: Duplex, head: Buffer) => {
     const url = addressFrom(`https://${request.url}`, "https://");
-    const reach = url && (await decide(url));
+    const reach = url && decide(url);
     if (!url || !reach?.isOpen) {
-      client.end(`HTTP/1.1 403 Forbidden\r\n\r\n${reach?.reason ?? "No such address."}\n`);
+      client.end(refusal(reach?.reason ?? "No such address."));
       return;
     }
-    const remote = open(url, reach.isNamed);
+    const remote = open(url, reach.scope);
     remote.setTimeout(IDLE_MS, () => remote.destroy());
     remote.once("connect", () => {
       client.write("HTTP/1.1 200 Connection Established\r\n\r\n");
       remote.write(head);
       remote.pipe(client).pipe(remote);
     });
-    remote.once("error", () => client.writable && client.end("HTTP/1.1 502 Bad Gateway\r\n\r\n"));
+    remote.once("error", (error) => {
+      if (!client.writable) return;
+      const isClosed = error instanceof ClosedAddressError;
+      client.end(isClosed ? refusal(error.message) : "HTTP/1.1 502 Bad Gateway\r\n\r\n");
+    });
     remote.once("close", () => {
       // What it said last may still be on its way.
       if (!remote.readableEnded) client.destroy();
@@ -136,13 +147,8 @@ function addressFrom(text = "", start: string): URL | undefined {
   return text.startsWith(start) && URL.canParse(text) ? new URL(text) : undefined;
 }
 
-function hostOf({ hostname }: URL): string {
-  return hostname.replace(/^\[|\]$/g, "");
-}
-
-/** Such a host is never looked up, so no lookup would find out. */
-function isPrivateLiteral(url: URL): boolean {
-  return isIP(hostOf(url)) !== 0 && !isSafeIpAddress(hostOf(url));
+function refusal(reason: string): string {
+  return `HTTP/1.1 403 Forbidden\r\n\r\n${reason}\n`;
 }
 
 function forwarded(headers: IncomingHttpHeaders): IncomingHttpHeaders {

@@ -1,6 +1,6 @@
-import { guardedFetch, isGuardedFetchError } from "guarded-fetch";
 import type { ServiceContext } from "../context";
 import { ServiceError } from "../contract/service-error";
+import { checkedFetch, closedReason } from "../network/checked-fetch";
 import { reachOf } from "../network/reach";
 
 const MAX_REDIRECTS = 5;
@@ -46,33 +46,22 @@ function readAddress(address: string, base?: URL): URL {
 }
 
 async function fetchOnce(service: ServiceContext, personId: string, url: URL, signal: AbortSignal) {
-  const reach = await reachOf(service, personId, url, "web_fetch");
+  const reach = reachOf(service, personId, url, "web_fetch");
   if (!reach.isOpen) throw new ServiceError(403, reach.reason);
   try {
-    return await guardedFetch(url.href, {
-      signal,
-      timeoutMs: TIMEOUT_MS,
-      followRedirects: false,
+    return await checkedFetch(service, url, reach.scope, {
+      signal: AbortSignal.any([signal, AbortSignal.timeout(TIMEOUT_MS)]),
       headers: {
         "user-agent": "Korvel",
         accept: "text/html,text/plain,application/json,application/pdf,*/*;q=0.5",
       },
-      // Its address may be a private one then.
-      ...(reach.isNamed && {
-        allowedHosts: [url.hostname],
-        skipSsrfCheckForAllowedHosts: true,
-        dispatcher: null,
-      }),
     });
   } catch (error) {
     signal.throwIfAborted();
-    if (!isGuardedFetchError(error)) throw error;
-    const isPrivate = error.code === "hostname_unsafe";
+    const reason = closedReason(error);
     throw new ServiceError(
       502,
-      isPrivate
-        ? `${url.hostname} doesn't exist, or lies in a private network that the organization's allowlist doesn't name.`
-        : `${url.hostname} doesn't answer.`,
+      reason ? `${url.hostname} can't be reached. ${reason}` : `${url.hostname} doesn't answer.`,
     );
   }
 }
