@@ -33,6 +33,12 @@ export function parseActionItemJson(text = ""): ActionItem | null {
   }
 }
 
+/** Whether a value can be shown as a change: who proposes it may have left out what it is about. */
+export function isActionItem(value: unknown): value is ActionItem {
+  const { id, action } = Object(value) as { id?: unknown; action?: unknown };
+  return typeof id === "string" && id !== "" && typeof Object(action).type === "string";
+}
+
 /** All action items of a text; what can't be read is left out. */
 export function parseActionItemsMarkdown(markdown: string): ActionItem[] {
   return [...markdown.matchAll(BLOCK)]

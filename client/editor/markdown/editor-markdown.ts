@@ -1,6 +1,7 @@
 import type { Editor, EditorOptions } from "@tiptap/core";
 import type { Node } from "@tiptap/pm/model";
 import { REPLACES_FRONTMATTER } from "@/client/editor/schema/frontmatter";
+import "./card-markdown";
 import { type MarkdownEngine, readDocument, writeDocument } from "./engines";
 import { normalizeMarkdown } from "./normalize-markdown";
 
@@ -56,7 +57,8 @@ export function setEditorMarkdown(
 export function parseMarkdownDocument(editor: Editor, markdown: string): Node | null {
   return withActiveMarkdownEditor(editor, () => {
     try {
-      const document = readDocument(engineOf(editor), editor.schema, markdown);
+      const read = readDocument(engineOf(editor), editor.schema, markdown);
+      const document = editor.storage.cardMarkdown?.completeCards(read) ?? read;
       document.check();
       return document;
     } catch {
@@ -68,7 +70,9 @@ export function parseMarkdownDocument(editor: Editor, markdown: string): Node | 
 
 /** The markdown of a document, or of one node on its own. */
 export function serializeDocumentMarkdown(editor: Editor, node: Node): string {
-  return withActiveMarkdownEditor(editor, () => writeDocument(engineOf(editor), node));
+  return withActiveMarkdownEditor(editor, () =>
+    writeDocument(engineOf(editor), editor.storage.cardMarkdown?.settleCards(node) ?? node),
+  );
 }
 
 function engineOf(editor: Editor): MarkdownEngine {

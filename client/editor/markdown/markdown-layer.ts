@@ -1,4 +1,5 @@
 import { Extension } from "@tiptap/core";
+import "./card-markdown";
 import { type MarkdownEngine, readDocument } from "./engines";
 
 export interface MarkdownLayerOptions {
@@ -23,8 +24,9 @@ export const markdownLayer = Extension.create<MarkdownLayerOptions, MarkdownLaye
     return { engine: this.options.engine };
   },
   onBeforeCreate() {
-    const { content } = this.editor.options;
-    if (typeof content !== "string" || content === "") return;
-    this.editor.options.content = readDocument(this.options.engine, this.editor.schema, content).toJSON();
+    const { options, schema, storage } = this.editor;
+    if (typeof options.content !== "string" || options.content === "") return;
+    const read = readDocument(this.options.engine, schema, options.content);
+    options.content = (storage.cardMarkdown?.completeCards(read) ?? read).toJSON();
   },
 });

@@ -1,6 +1,10 @@
 import type { Node, NodeType, Schema } from "@tiptap/pm/model";
 import type { Token } from "markdown-it";
-import { ACTION_ITEM_INFO, parseActionItemJson } from "@/shared/action-items/action-item-markdown";
+import {
+  ACTION_ITEM_INFO,
+  isActionItem,
+  parseActionItemJson,
+} from "@/shared/action-items/action-item-markdown";
 import { type Branch, make, textBlocks } from "./build-nodes";
 import { readInline } from "./read-inline";
 import { readTable } from "./read-table";
@@ -111,7 +115,7 @@ function readCode(schema: Schema, { token }: Branch): readonly Node[] {
 
 function readActionItem(schema: Schema, json: string): readonly Node[] {
   const item = parseActionItemJson(json);
-  if (!item?.id) return [];
+  if (!isActionItem(item)) return [];
   const title = item.display_title ?? item.title;
   const card = make(schema.nodes.zr_card_text, null, title ? [schema.text(title)] : []);
   return make(schema.nodes.zr_action_item, { actionItem: item, actionItemId: item.id }, card);

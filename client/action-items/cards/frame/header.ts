@@ -34,7 +34,7 @@ export function buildActionItemHeader(schema: Schema, item: ActionItem, options:
         {
           className: "collapse-trigger",
           contentEditable: false,
-          tooltip: item.is_collapsed ? "Expand" : "Collapse",
+          tooltip: foldTooltip(item.is_collapsed === true),
         },
         [
           createIconNode(schema, { src: "IconChevronDownSmall", className: "zr_card_chevron" }),
@@ -73,4 +73,8 @@ export function buildActionItemHeader(schema: Schema, item: ActionItem, options:
 function mayUndo({ result, action, display_allow_undo }: ActionItem, allowUndo: boolean): boolean {
   if (result?.status === "accepted") return display_allow_undo === true || allowUndo;
   return result?.status === "rejected" && action.type !== "deprecated_redacted";
+}
+
+export function foldTooltip(isCollapsed: boolean): string {
+  return isCollapsed ? "Expand" : "Collapse";
 }
