@@ -1,6 +1,10 @@
 import type { ActionItem } from "@/api/types";
 
-export type ActionItemOperation = "draft" | "accept" | "reject" | "undo";
+/** What the service is asked to do with a proposed change. */
+export type ActionItemRequest = "draft" | "accept" | "reject" | "undo";
+
+/** What the buttons of a card and of a chip ask for. */
+export type ActionItemOperation = ActionItemRequest | "view-diff";
 
 type LoadingLabels = Pick<
   ActionItem,
@@ -10,7 +14,7 @@ type LoadingLabels = Pick<
   | "display_undo_loading_label"
 >;
 
-const DEFAULT_LABELS: Readonly<Record<ActionItemOperation, string>> = {
+const DEFAULT_LABELS: Readonly<Record<ActionItemRequest, string>> = {
   draft: "Saving as draft...",
   accept: "Accepting...",
   reject: "Rejecting...",
@@ -21,7 +25,7 @@ const DEFAULT_LABELS: Readonly<Record<ActionItemOperation, string>> = {
 const DRAFT_TYPES: ReadonlySet<string> = new Set(["gmail_message", "outlook_mail_message"]);
 
 /** What stands in an action item's place while something is done with it. */
-export function actionItemLoadingLabel(labels: LoadingLabels, operation: ActionItemOperation): string {
+export function actionItemLoadingLabel(labels: LoadingLabels, operation: ActionItemRequest): string {
   return labels[`display_${operation}_loading_label`] ?? DEFAULT_LABELS[operation];
 }
 
@@ -29,7 +33,7 @@ export function actionItemLoadingLabel(labels: LoadingLabels, operation: ActionI
 export function carryActionItemDraft<Item extends Pick<ActionItem, "action">>(
   item: Item,
   isDraft: boolean,
-  operation: ActionItemOperation,
+  operation: ActionItemRequest,
 ): Item {
   if (operation === "undo" || !DRAFT_TYPES.has(item.action.type)) return item;
   return { ...item, action: { ...item.action, draft: isDraft } };

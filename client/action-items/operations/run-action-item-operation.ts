@@ -1,0 +1,86 @@
+import type { Editor } from "@tiptap/core";
+import type { ActionItem } from "@/api/types";
+import { findActionItemNodeById } from "@/client/action-items/node/find-action-item";
+import { rebuildActionItemFromFields } from "@/client/action-items/record/rebuild-action-item";
+import { apiClient } from "@/client/core/api/api-client";
+import { getErrorStatusCode } from "@/client/core/api/api-error";
+import { appEvents } from "@/client/core/api/app-events";
+import { appQueryClient } from "@/client/core/api/queries";
+import { invalidateByRefreshKeys } from "@/client/core/queries/refresh-keys";
+import { getEditorCanvasApi } from "@/client/editor/canvas-editor/canvas-api";
+import { showErrorToast, showInfoToast } from "@/client/kit/feedback/show-toasts";
+import { checkAddress } from "@/shared/address/check-address";
+import {
+  type ActionItemOperation,
+  type ActionItemRequest,
+  actionItemLoadingLabel,
+  carryActionItemDraft,
+} from "./action-item-operations";
+import { applyActionItemResult } from "./apply-action-item-result";
+import { clearProgress, clearProgressOnceChanged, showProgress } from "./progress";
+
+const IN_PROGRESS = "This change proposal is already being accepted, rejected, or undone.";
+const NOT_ALLOWED = "You are not allowed to act on this action item";
+
+/** Does what a button of a proposed change asks for. The editor is the one that holds the change's card. */
+export async function runActionItemOperation(
+  editor: Editor,
+  actionItemId: string,
+  operation: ActionItemOperation,
+): Promise<void> {
+  if (operation === "view-diff") openActionItemDiff(editor, actionItemId);
+  else await performActionItemRequest(editor, actionItemId, operation);
+}
+
+/** Lets the page compare a change, as its card shows it, with what is there now. */
+export function openActionItemDiff(editor: Editor, actionItemId: string): void {
+  const card = findActionItemNodeById(editor, actionItemId)?.node;
+  const item = card && rebuildActionItemFromFields(card);
+  if (item) appEvents.emit("view-action-item-diff", item.action);
+}
+
+async function performActionItemRequest(
+  editor: Editor,
+  actionItemId: string,
+  operation: ActionItemRequest,
+): Promise<void> {
+  const canvasApi = getEditorCanvasApi(editor);
+  const canvasId = canvasApi?.canvas?.id;
+  const card = findActionItemNodeById(editor, actionItemId)?.node;
+  const item = card && rebuildActionItemFromFields(card);
+  if (!canvasId || !item || card.attrs.loadingText) return;
+  if (!canvasApi.config.userCanEditCanvas) {
+    showErrorToast(NOT_ALLOWED);
+    return;
+  }
+  showProgress(editor, actionItemId, actionItemLoadingLabel(item, operation));
+  try {
+    await sendRequest(canvasId, item, operation);
+    clearProgressOnceChanged(editor, actionItemId, card.attrs.actionItem);
+  } catch (error) {
+    if (getErrorStatusCode(error) === 409) showInfoToast(IN_PROGRESS);
+    else showErrorToast(error);
+    clearProgress(editor, actionItemId);
+  }
+}
+
+async function sendRequest(canvasId: string, shown: ActionItem, operation: ActionItemRequest): Promise<void> {
+  const item = carryActionItemDraft(shown, operation === "draft", operation);
+  const { id, action, analyzed_at } = item;
+  const path = operation === "draft" ? "accept" : operation;
+  const { data: answer, error } = await apiClient.POST(`/canvas/{canvas_id}/action_items/${path}`, {
+    params: { path: { canvas_id: canvasId } },
+    body: { ...item, action_item: { id, action, ...(analyzed_at && { analyzed_at }) } },
+  });
+  if (error) throw error;
+  const { refresh_keys, post_accept_trigger_url: address, action_item } = answer.data;
+  if (operation !== "reject") void invalidateByRefreshKeys(appQueryClient, refresh_keys);
+  openAddress(address);
+  applyActionItemResult(appQueryClient, canvasId, action_item);
+}
+
+/** The service has it from what an outside system answered. */
+function openAddress(address: string | null | undefined): void {
+  const checked = address && checkAddress(address);
+  if (checked) window.open(checked.href, "_blank", "noopener,noreferrer");
+}
