@@ -1,8 +1,8 @@
 import type { ReactNode } from "react";
 import { cn } from "@/client/kit/cn";
-import { Tooltip } from "./tooltip";
+import { Tooltip, type TooltipProps } from "./tooltip";
 
-interface DisabledReasonProps {
+interface DisabledReasonProps extends Pick<TooltipProps, "side"> {
   /** Nothing while the control can be used. */
   readonly reason: string | null | undefined;
   readonly className?: string;
@@ -10,10 +10,10 @@ interface DisabledReasonProps {
 }
 
 /** Says why the control inside it is disabled, to the pointer and to the keyboard, which passes over the control. */
-export function DisabledReason({ reason, className, children }: DisabledReasonProps) {
+export function DisabledReason({ reason, side, className, children }: DisabledReasonProps) {
   if (!reason) return children;
   return (
-    <Tooltip content={reason}>
+    <Tooltip content={reason} side={side} className="whitespace-pre-line">
       <span
         role="note"
         aria-label={reason}

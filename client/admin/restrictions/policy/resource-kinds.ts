@@ -48,7 +48,7 @@ export function kindOfNewResource(
 
 /** Whether nothing may be changed in the resource, whatever a policy says. */
 export function isReadOnlyResource(
-  override: ResourceOverride,
+  override: Pick<ResourceOverride, "resource_id" | "resource_kind">,
   resourceType: RestrictionResourceType | undefined,
 ): boolean {
   const kind = getResourceKind(override, resourceType);
