@@ -57,7 +57,9 @@ test("as many systems are named as fit, and the others are counted", () => {
   const summary = (...labels: string[]) => summarizeSystemsToFit(labels.map((label) => ({ label })));
   expect(summary()).toBe("All apps configured");
   expect(summary("Slack", "GitHub")).toBe("Slack, GitHub");
-  expect(summary("Slack", "GitHub", "Linear", "Notion", "Google Calendar")).toBe("Slack, GitHub and 3 more");
+  expect(summary("Slack", "GitHub", "Linear", "Notion", "Google Calendar")).toBe(
+    "Slack, GitHub, Linear and 2 more",
+  );
   expect(summary("The warehouse of the northern branch", "Slack")).toBe("2 more");
 });
 
