@@ -18,7 +18,15 @@ interface FileTypeIconProps extends Omit<IconProps, "name"> {
 
 /** The icon of a kind of file. */
 export function FileTypeIcon({ contentType, filename, ...props }: FileTypeIconProps) {
+  return <Icon name={fileTypeIcon(contentType, filename)} {...props} />;
+}
+
+/** The name of that icon. */
+export function fileTypeIcon(
+  contentType: string | null | undefined,
+  filename: string | null | undefined,
+): IconName {
   const marks = [contentType, filename].map((mark) => mark?.toLowerCase() ?? "");
   const known = FILE_TYPES.find(([pattern]) => marks.some((mark) => pattern.test(mark)));
-  return <Icon name={known?.[1] ?? "IconFileBend"} {...props} />;
+  return known?.[1] ?? "IconFileBend";
 }

@@ -37,8 +37,10 @@ function outdent(state: EditorState, transaction: Transaction): boolean {
 /** Where the lines of code begin that the selection touches; none outside of code. */
 function selectedLines({ selection }: EditorState): number[] {
   const { $from, $to } = selection;
-  if (!(selection instanceof TextSelection && $from.parent.type.spec.code && $from.sameParent($to)))
-    return [];
+  const { type } = $from.parent;
+  // The plain texts of cards are read like code, too, but Tab leaves them.
+  const isCode = type.spec.code && !type.isInGroup("layout");
+  if (!(selection instanceof TextSelection && isCode && $from.sameParent($to))) return [];
   const start = $from.start();
   const code = $from.parent.textContent;
   const first = code.lastIndexOf("\n", $from.parentOffset - 1) + 1;

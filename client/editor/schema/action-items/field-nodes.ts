@@ -346,14 +346,9 @@ const FILES: FileFieldAttributes = { ...FIELD, value: [], singleFile: false, map
 
 /** Files that the change carries. */
 export const fileField = Node.create({
+  ...CHOSEN,
   name: "zr_file_upload",
   group: "layout block",
-  content: "inline*",
-  isolating: true,
-  defining: true,
-  draggable: false,
-  selectable: false,
   allowGapCursor: false,
   addAttributes: () => unwritten(FILES, { value: isListOf(hasTexts("title")) }),
-  renderHTML: () => ["div", 0],
 });

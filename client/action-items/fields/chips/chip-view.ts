@@ -1,0 +1,56 @@
+import type { Node } from "@tiptap/pm/model";
+import type { NodeView } from "@tiptap/pm/view";
+import { classWriter, fieldView, setTooltip } from "@/client/action-items/fields/field-view";
+import { buttonVariants } from "@/client/kit/buttons/button-variants";
+
+interface ChipState {
+  /** Nothing is chosen: the chip only offers itself. */
+  readonly isEmpty: boolean;
+  /** The proposed value isn't what stands there now. */
+  readonly isChanged?: boolean;
+}
+
+interface ChipOptions {
+  /** Fills the chip, and tells how it stands. */
+  readonly fill: (chip: HTMLElement, node: Node) => ChipState;
+  /** Whether a click opens something. */
+  readonly isButton?: boolean;
+  readonly destroy?: () => void;
+}
+
+/** A small frame with the value of a field. A menu of the editor opens at a click on it. */
+export function chipView(node: Node, { fill, isButton = true, destroy }: ChipOptions): NodeView {
+  const dom = document.createElement("div");
+  dom.contentEditable = "false";
+  const content = document.createElement("span");
+  content.className = "zr_chip_content";
+  dom.append(content);
+  const setClasses = classWriter(dom);
+
+  const draw = (next: Node) => {
+    const { className, readOnly, tooltip } = next.attrs;
+    const { isEmpty, isChanged = false } = fill(content, next);
+    const isPressable = isButton && !readOnly;
+    setClasses(
+      buttonVariants({ variant: "outline", size: "xs" }),
+      next.type.name,
+      "zr_chip zr_button-xs zr_button-outline w-fit",
+      isPressable ? null : "readonly",
+      isEmpty && "zr_chip-empty",
+      isChanged && "bg-diff-addition",
+      className,
+    );
+    setTooltip(dom, { tooltip });
+    dom.role = isPressable ? "button" : null;
+    dom.ariaHasPopup = isPressable ? "dialog" : null;
+    // The tooltip says what the value is of: people who hear the page need both.
+    dom.ariaDescription = tooltip;
+    dom.tabIndex = isPressable ? 0 : -1;
+  };
+  dom.addEventListener("keydown", (event) => {
+    if (event.target !== dom || (event.key !== "Enter" && event.key !== " ")) return;
+    event.preventDefault();
+    dom.click();
+  });
+  return fieldView(node, { dom, draw, ...(destroy && { destroy }) });
+}

@@ -1,0 +1,70 @@
+import { DateTime, type DateTimeFormatOptions } from "luxon";
+import type { AutomationTrigger, BlueprintChannel, ScheduleTriggerWrite } from "@/api/types";
+import { describeRecurrenceRule } from "@/client/core/format/recurrence-rule";
+import { pluralize } from "@/client/core/format/words";
+import type { DateTimeFieldAttributes } from "@/client/editor/schema/action-items/field-nodes";
+
+const DATE_ONLY = /^\d{4}-\d{2}-\d{2}$/;
+const NO_VALUE = "Not set";
+
+interface Clock {
+  readonly use24h: boolean;
+  readonly now: DateTime;
+}
+
+/** "Mar 10", "Mar 10, 14:00" or "Mar 10 – Mar 14", and how often. */
+export function describeDates(
+  { startDateTime, endDateTime, isRangeSelectionMode, allowTime, recur }: DateTimeFieldAttributes,
+  clock: Clock,
+): string {
+  const write = (text: string) => describeDate(text, allowTime, clock);
+  const dates = () => {
+    if (startDateTime && !isRangeSelectionMode) return write(startDateTime);
+    if (!startDateTime || !endDateTime) return "Select a date...";
+    const [start, end] = [write(startDateTime), write(endDateTime)];
+    return start === end ? start : `${start} – ${end}`;
+  };
+  return recur ? `${dates()} · ${describeRecurrenceRule(recur)}` : dates();
+}
+
+function describeDate(text: string, allowTime: boolean, { use24h, now }: Clock): string {
+  const date = DateTime.fromISO(text);
+  if (!date.isValid) return text;
+  const day: DateTimeFormatOptions = {
+    month: "short",
+    day: "numeric",
+    ...(date.year !== now.year && { year: "numeric" }),
+  };
+  const hasTime = allowTime && !DATE_ONLY.test(text);
+  return date.toLocaleString(hasTime ? { ...day, ...clockFormat(use24h) } : day);
+}
+
+export function describeSchedule(schedule: ScheduleTriggerWrite | null, { use24h, now }: Clock): string {
+  if (!schedule) return "Select a schedule...";
+  const often = describeRecurrenceRule(schedule.rrule_expression);
+  const start = DateTime.fromISO(schedule.start_at ?? "");
+  if (!start.isValid) return often;
+  if (often === "Once") return `Once, ${describeDate(schedule.start_at ?? "", true, { use24h, now })}`;
+  return `${often}, ${start.toLocaleString(clockFormat(use24h))}`;
+}
+
+/** "#launch, #beta" and "2 triggers". */
+export function describeTriggers(
+  channels: readonly BlueprintChannel[],
+  triggers: readonly AutomationTrigger[],
+): string {
+  const names = channels.map(({ origin_name }) => origin_name).filter(Boolean);
+  const count = triggers.length > 0 ? [`${triggers.length} ${pluralize("trigger", triggers.length)}`] : [];
+  return [...names, ...count].join(", ") || "No triggers";
+}
+
+export function describeValue(value: unknown): string {
+  if (value === null || value === undefined || value === "") return NO_VALUE;
+  if (Array.isArray(value)) return value.length > 0 ? value.map(describeValue).join(", ") : NO_VALUE;
+  if (typeof value === "boolean") return value ? "Yes" : "No";
+  return typeof value === "object" ? JSON.stringify(value) : String(value);
+}
+
+function clockFormat(use24h: boolean): DateTimeFormatOptions {
+  return { hour: "2-digit", minute: "2-digit", hourCycle: use24h ? "h23" : "h12" };
+}

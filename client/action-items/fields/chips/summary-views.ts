@@ -1,0 +1,110 @@
+import type { Node } from "@tiptap/pm/model";
+import { DateTime } from "luxon";
+import {
+  type ChannelsTriggersFieldAttributes,
+  channelSelectorField,
+  channelsTriggersField,
+  type DateTimeFieldAttributes,
+  dateTimeField,
+  EMPTY_REFERENCE,
+  NO_DATE_REFERENCE,
+  type ScheduleFieldAttributes,
+  scheduleField,
+  valueSummaryField,
+} from "@/client/editor/schema/action-items/field-nodes";
+import { createIconElement } from "@/client/kit/icons/icon-element";
+import type { IconName } from "@/client/kit/icons/registry";
+import { chipView } from "./chip-view";
+import { describeDates, describeSchedule, describeTriggers, describeValue } from "./summary-texts";
+
+export interface ClockOptions {
+  readonly use24h: boolean;
+}
+
+const CLOCK: ClockOptions = { use24h: true };
+
+export const dateTimeFieldView = dateTimeField.extend<ClockOptions>({
+  addOptions: () => CLOCK,
+  addNodeView() {
+    const { use24h } = this.options;
+    return ({ node }) =>
+      chipView(node, {
+        fill(chip, { attrs }) {
+          const field = attrs as DateTimeFieldAttributes;
+          write(chip, describeDates(field, { use24h, now: DateTime.now() }), "IconCalendar2");
+          return { isEmpty: !field.startDateTime, isChanged: isChangedDate(field) };
+        },
+      });
+  },
+});
+
+function isChangedDate(field: DateTimeFieldAttributes): boolean {
+  const differs = (date: string | null, reference: string) =>
+    reference !== NO_DATE_REFERENCE && (date ?? EMPTY_REFERENCE) !== reference;
+  return (
+    differs(field.startDateTime, field.referenceStartDateTime) ||
+    differs(field.endDateTime, field.referenceEndDateTime)
+  );
+}
+
+export const scheduleFieldView = scheduleField.extend<ClockOptions>({
+  addOptions: () => CLOCK,
+  addNodeView() {
+    const { use24h } = this.options;
+    return ({ node }) =>
+      chipView(node, {
+        fill(chip, { attrs }) {
+          const { value } = attrs as ScheduleFieldAttributes;
+          write(chip, describeSchedule(value, { use24h, now: DateTime.now() }), "IconClock");
+          return { isEmpty: !value };
+        },
+      });
+  },
+});
+
+export const channelsTriggersFieldView = channelsTriggersField.extend({
+  addNodeView:
+    () =>
+    ({ node }) =>
+      chipView(node, {
+        isButton: false,
+        fill(chip, { attrs }) {
+          const { channels, triggers } = attrs as ChannelsTriggersFieldAttributes;
+          write(chip, describeTriggers(channels, triggers), "IconThunder");
+          return { isEmpty: channels.length + triggers.length === 0 };
+        },
+      }),
+});
+
+export const channelSelectorFieldView = channelSelectorField.extend({
+  addNodeView:
+    () =>
+    ({ node }) =>
+      chipView(node, {
+        fill(chip, { attrs }: Node) {
+          write(
+            chip,
+            describeTriggers(attrs.value, []).replace("No triggers", "Select channels..."),
+            "IconHash",
+          );
+          return { isEmpty: attrs.value.length === 0 };
+        },
+      }),
+});
+
+export const valueSummaryFieldView = valueSummaryField.extend({
+  addNodeView:
+    () =>
+    ({ node }) =>
+      chipView(node, {
+        isButton: false,
+        fill(chip, { attrs }) {
+          write(chip, describeValue(attrs.value));
+          return { isEmpty: false };
+        },
+      }),
+});
+
+function write(chip: HTMLElement, text: string, icon?: IconName): void {
+  chip.replaceChildren(...(icon ? [createIconElement(icon)] : []), text);
+}

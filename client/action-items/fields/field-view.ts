@@ -1,0 +1,58 @@
+import type { Node } from "@tiptap/pm/model";
+import type { NodeView } from "@tiptap/pm/view";
+
+interface FieldView {
+  readonly dom: HTMLElement;
+  /** Where the document's own text stands; none for a field that draws itself. */
+  readonly contentDOM?: HTMLElement;
+  /** Shows the field as it is now. */
+  readonly draw: (node: Node) => void;
+  readonly destroy?: () => void;
+}
+
+/** The view of a part of a card. Controls in it are their own masters: the document hears of no press in them. */
+export function fieldView(node: Node, { dom, contentDOM, draw, destroy }: FieldView): NodeView {
+  draw(node);
+  return {
+    dom,
+    contentDOM: contentDOM ?? null,
+    update(next) {
+      if (next.type !== node.type) return false;
+      draw(next);
+      return true;
+    },
+    stopEvent: ({ target }) =>
+      !(contentDOM && target instanceof globalThis.Node && contentDOM.contains(target)),
+    ignoreMutation: (mutation) =>
+      mutation.type !== "selection" &&
+      !(contentDOM?.contains(mutation.target) && mutation.type !== "attributes"),
+    ...(destroy && { destroy }),
+  };
+}
+
+/** Sets the classes of a field's element, and leaves those that the editor has put there. */
+export function classWriter(element: HTMLElement): (...names: readonly (string | false | null)[]) => void {
+  let own: readonly string[] = [];
+  return (...names) => {
+    element.classList.remove(...own);
+    own = names.flatMap((each) => (each ? each.split(/\s+/).filter(Boolean) : []));
+    element.classList.add(...own);
+  };
+}
+
+interface Tooltip {
+  readonly tooltip?: string | null;
+  readonly tooltipSide?: string | null;
+  readonly tooltipAlign?: string | null;
+}
+
+export function setTooltip(element: HTMLElement, { tooltip, tooltipSide, tooltipAlign }: Tooltip): void {
+  setData(element, "editorTooltip", tooltip);
+  setData(element, "editorTooltipSide", tooltip && tooltipSide);
+  setData(element, "editorTooltipAlign", tooltip && tooltipAlign);
+}
+
+export function setData(element: HTMLElement, name: string, value: string | null | undefined): void {
+  if (value) element.dataset[name] = value;
+  else delete element.dataset[name];
+}

@@ -1,0 +1,29 @@
+import type { Editor } from "@tiptap/core";
+import type { BlueprintChannel } from "@/api/types";
+import { getEditorCanvasApi } from "@/client/editor/canvas-editor/canvas-api";
+import { type FieldMenuProps, fieldMenu, writeField } from "@/client/editor/menus/fields/field-menu";
+import { channelSelectorField } from "@/client/editor/schema/action-items/field-nodes";
+import { ChannelSelectorPanel } from "./channel-selector-panel";
+
+/** Chooses channels of outside tools. It stays open for further changes. */
+export const channelSelectorMenu = fieldMenu({
+  name: "channelSelectorMenu",
+  pluginKey: "channel-selector-menu-renderer",
+  fields: [channelSelectorField.name],
+  canOpen(editor) {
+    const canFetch = fetchChannelsOf(editor) !== undefined;
+    if (!canFetch) console.warn("fetchChannelOptions not configured in editor storage");
+    return canFetch;
+  },
+  panel: ({ node, editor, findField }: FieldMenuProps) => (
+    <ChannelSelectorPanel
+      channels={node.attrs.value as readonly BlueprintChannel[]}
+      fetchOptions={async (type, query = "") => (await fetchChannelsOf(editor)?.(type, query)) ?? []}
+      onChange={(value) => writeField({ editor, findField }, { value })}
+    />
+  ),
+});
+
+function fetchChannelsOf(editor: Editor) {
+  return getEditorCanvasApi(editor)?.api.fetchChannelOptions;
+}
