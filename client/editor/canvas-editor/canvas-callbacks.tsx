@@ -1,3 +1,4 @@
+import { getIntegrationConnectUrl } from "@/client/connections/model/integration-utils";
 import { apiClient } from "@/client/core/api/api-client";
 import { appEvents } from "@/client/core/api/app-events";
 import { appQueryClient } from "@/client/core/api/queries";
@@ -9,6 +10,8 @@ import { fetchUsersByIds } from "@/client/core/queries/users";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { ChatMentionToken } from "@/client/kit/people/chat-mention-token";
 import { UserMention } from "@/client/kit/people/user-mention";
+import { downloadStoredFile } from "@/client/previews/stored-files";
+import { env } from "@/shared/env/page-env";
 import { userMentionToken } from "@/shared/mentions/mention-tokens";
 import type { CanvasApiCallbacks } from "./canvas-api";
 import { fetchCanvasHistoryReferences } from "./history-references";
@@ -26,6 +29,10 @@ export const canvasCallbacks: CanvasApiCallbacks = {
 
   uploadFile: (file, onProgress) => uploadServiceFile(file, { ...(onProgress && { onProgress }) }),
 
+  downloadFile: downloadStoredFile,
+
+  getInlineFileUrl: (fileId) => `${env.KORVEL_API_BASE_URL}/files/${encodeURIComponent(fileId)}/view`,
+
   async fetchCanvasPreview(canvasId) {
     const query = { ...canvasQueryOptions(canvasId), staleTime: PREVIEW_STALE_MS };
     const { data } = await appQueryClient.fetchQuery(query);
@@ -35,6 +42,8 @@ export const canvasCallbacks: CanvasApiCallbacks = {
   fetchCanvasHistoryReferences,
 
   fetchActionItemOptions,
+
+  getIntegrationConnectUrl,
 
   async fetchUserPreviews(userIds) {
     const users = await fetchUsersByIds(appQueryClient, userIds);

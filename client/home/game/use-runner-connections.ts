@@ -1,7 +1,7 @@
 import { useEffect } from "react";
 import type { Connection } from "@/api/types";
+import { connectFlow } from "@/client/connections/model/integration-utils";
 import { useApiQuery } from "@/client/core/api/queries";
-import { isDesktopApp } from "@/client/core/device/device";
 import { mcpLogoUrl } from "@/client/core/logos/logos";
 import { resourceSource } from "@/client/kit/icons/resource-sources";
 import type { RunnerConnection } from "./runner-game-state";
@@ -15,7 +15,7 @@ const NOTHING: readonly RunnerConnection[] = [];
 
 /** The logos that fly, loaded before they are seen. None while nobody knows which. */
 export function useRunnerConnections(): readonly RunnerConnection[] {
-  const query = { flow: isDesktopApp() ? "app" : "web", first: 100 } as const;
+  const query = { flow: connectFlow, first: 100 };
   const { data, isLoading } = useApiQuery("get", "/connections", { params: { query } });
   const own = data?.data.map(toRunnerConnection) ?? NOTHING;
   const connections = isLoading ? NOTHING : own.length > 0 ? own : KNOWN_TOOLS;

@@ -1,3 +1,6 @@
+import type { Connection } from "@/api/types";
+import { ConnectionLogo } from "@/client/connections/cards/connection-logo";
+import { useAllConnections } from "@/client/connections/model/use-connection-lists";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
 import { useStorageState } from "@/client/core/ui/use-storage-state";
 import { AppLink } from "@/client/kit/basics/app-link";
@@ -5,14 +8,33 @@ import { IconButton } from "@/client/kit/buttons/icon-button";
 import { Icon } from "@/client/kit/icons/icon";
 import { ResourceSourceIcon } from "@/client/kit/icons/resource-source-icon";
 
+/** Tools that many people know. Those that the service offers among them follow the ones that are always shown. */
+const POPULAR = [
+  "cursor",
+  "vercel",
+  "asana",
+  "intercom",
+  "google drive",
+  "gmail",
+  "deepwiki",
+  "ramp",
+  "stripe",
+];
+const MAX_POPULAR = 4;
+
 /** Hangs below the composer and invites to connect the tools that people know, until somebody has had enough of it. */
 export function ConnectAppsBar() {
-  const { features } = useFeaturesConfig();
   const [isDismissed, setIsDismissed] = useStorageState({
     key: "connect-apps-upsell-bar-dismissed",
     defaultValue: false,
   });
-  if (isDismissed) return null;
+  return isDismissed ? null : <Bar onDismiss={() => setIsDismissed(true)} />;
+}
+
+function Bar({ onDismiss }: { readonly onDismiss: () => void }) {
+  const { features } = useFeaturesConfig();
+  const { userConnections, isLoading } = useAllConnections();
+  if (isLoading) return null;
   const tools = [
     "slack",
     "linear",
@@ -34,6 +56,12 @@ export function ConnectAppsBar() {
           {tools.map((tool) => (
             <ResourceSourceIcon key={tool} source={tool} />
           ))}
+          {userConnections
+            .filter(isPopular)
+            .slice(0, MAX_POPULAR)
+            .map((connection) => (
+              <ConnectionLogo key={connection.name} connection={connection} className="size-3.5" />
+            ))}
         </span>
       </AppLink>
       <IconButton
@@ -41,10 +69,14 @@ export function ConnectAppsBar() {
         size="iconXs"
         analyticsId="connect-apps-upsell-bar-close"
         analyticsCategory="canvas-chat"
-        onClick={() => setIsDismissed(true)}
+        onClick={onDismiss}
       >
         <Icon name="IconCrossSmall" className="text-icon-stroke" />
       </IconButton>
     </div>
   );
+}
+
+function isPopular({ name, logo_url }: Connection): boolean {
+  return Boolean(logo_url) && POPULAR.some((word) => name.toLowerCase().includes(word));
 }

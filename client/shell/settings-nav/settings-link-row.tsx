@@ -1,8 +1,7 @@
 import { AppLink } from "@/client/kit/basics/app-link";
-import { Badge } from "@/client/kit/basics/badge";
 import { useSidebar } from "@/client/kit/sidebar/sidebar-context";
 import { SidebarMenuButton, SidebarMenuItem } from "@/client/kit/sidebar/sidebar-menu";
-import { Tooltip } from "@/client/kit/tooltips/tooltip";
+import { SidebarWarningBadge } from "@/client/shell/sidebar/menu/sidebar-warning-badge";
 
 interface SettingsLinkRowProps {
   readonly to: string;
@@ -39,13 +38,7 @@ export function SettingsLinkRow({
         }
       >
         <span className="truncate">{label}</span>
-        {badge !== undefined && (
-          <Tooltip side="right" content={badgeTooltip} className="max-w-60 whitespace-pre-line">
-            <Badge variant="warning" size="sm" className="ms-auto tabular-nums">
-              {badge}
-            </Badge>
-          </Tooltip>
-        )}
+        {badge !== undefined && <SidebarWarningBadge tooltip={badgeTooltip}>{badge}</SidebarWarningBadge>}
       </SidebarMenuButton>
     </SidebarMenuItem>
   );

@@ -1,5 +1,9 @@
 import { useLocation } from "@tanstack/react-router";
 import { useState } from "react";
+import {
+  useOrgConnectionSummary,
+  useUserConnectionReauthorizationWarnings,
+} from "@/client/connections/model/use-reauthorization-warnings";
 import { useApiQuery } from "@/client/core/api/queries";
 import { useCustomizeAreaFlag } from "@/client/core/features/customize-area";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
@@ -51,10 +55,13 @@ export function SettingsSidebar({ navigationRail = false }: SettingsSidebarProps
     {},
     { enabled: isSearching },
   );
+  const userIsAdmin = user?.role === "admin";
   const sections = buildSettingsSections({
     features,
     userEmail: user?.email ?? "",
-    userIsAdmin: user?.role === "admin",
+    userIsAdmin,
+    userConnectionReauthorizationWarnings: useUserConnectionReauthorizationWarnings(),
+    orgConnectionReauthorizationWarnings: useOrgConnectionSummary(userIsAdmin),
   });
 
   return (

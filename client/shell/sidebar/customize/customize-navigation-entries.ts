@@ -6,6 +6,8 @@ export interface CustomizeNavigationEntry {
   readonly to: (typeof customizeSectionRoutes)[keyof typeof customizeSectionRoutes]["to"];
   readonly icon: IconName;
   readonly label: string;
+  /** Whose connections the page mends; how many there are to mend stands at its end. */
+  readonly reauthorizationWarnings?: "user" | "organization";
 }
 
 /** The pages of the customize area, in the order of its sidebar. */
@@ -15,7 +17,14 @@ export const customizeNavigationEntries: readonly CustomizeNavigationEntry[] = [
     to: customizeSectionRoutes.connectors.to,
     icon: "IconPuzzlePiece",
     label: "Connectors",
+    reauthorizationWarnings: "user",
   },
-  { key: "channels", to: customizeSectionRoutes.channels.to, icon: "IconHash", label: "Channels" },
+  {
+    key: "channels",
+    to: customizeSectionRoutes.channels.to,
+    icon: "IconHash",
+    label: "Channels",
+    reauthorizationWarnings: "organization",
+  },
   { key: "skills", to: customizeSectionRoutes.skills.to, icon: "IconBuildingBlocks", label: "Skills" },
 ];

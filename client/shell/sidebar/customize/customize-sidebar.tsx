@@ -1,14 +1,22 @@
 import { useLocation } from "@tanstack/react-router";
+import { describeReauthorizationWarnings } from "@/client/connections/model/reauthorization-warnings";
+import {
+  useOrgConnectionSummary,
+  useUserConnectionReauthorizationWarnings,
+} from "@/client/connections/model/use-reauthorization-warnings";
+import { useSession } from "@/client/core/session/session";
 import { AppLink } from "@/client/kit/basics/app-link";
 import { Icon } from "@/client/kit/icons/icon";
 import { useSidebar } from "@/client/kit/sidebar/sidebar-context";
 import { SidebarContent, SidebarGroup, SidebarHeader } from "@/client/kit/sidebar/sidebar-layout";
 import { SidebarMenu, SidebarMenuButton, SidebarMenuItem } from "@/client/kit/sidebar/sidebar-menu";
 import { SidebarHeaderToggle } from "@/client/shell/sidebar/menu/sidebar-header-toggle";
+import { SidebarWarningBadge } from "@/client/shell/sidebar/menu/sidebar-warning-badge";
 import { Sidebar } from "@/client/shell/sidebar/panel/sidebar";
 import { useSidebarFlyouts } from "@/client/shell/sidebar/state/sidebar-flyouts";
 import { useSidebarHeaderToggle } from "@/client/shell/sidebar/state/use-sidebar-header-toggle";
-import { customizeNavigationEntries } from "./customize-navigation-entries";
+import { CustomizeConnections } from "./customize-connections";
+import { type CustomizeNavigationEntry, customizeNavigationEntries } from "./customize-navigation-entries";
 
 /** The way through what people make Korvel their own with. */
 export function CustomizeSidebar({ peekOnly = false }: { readonly peekOnly?: boolean }) {
@@ -28,7 +36,7 @@ export function CustomizeSidebar({ peekOnly = false }: { readonly peekOnly?: boo
       <SidebarContent className="gap-3">
         <SidebarGroup>
           <SidebarMenu>
-            {customizeNavigationEntries.map(({ key, to, icon, label }) => (
+            {customizeNavigationEntries.map(({ key, to, icon, label, reauthorizationWarnings }) => (
               <SidebarMenuItem key={key}>
                 <SidebarMenuButton
                   isActive={path === to}
@@ -43,13 +51,33 @@ export function CustomizeSidebar({ peekOnly = false }: { readonly peekOnly?: boo
                 >
                   <Icon name={icon} filled={path === to} />
                   <span>{label}</span>
+                  <WarningCount of={reauthorizationWarnings} />
                 </SidebarMenuButton>
               </SidebarMenuItem>
             ))}
           </SidebarMenu>
         </SidebarGroup>
+        <CustomizeConnections path={path} />
       </SidebarContent>
     </Sidebar>
+  );
+}
+
+interface WarningCountProps {
+  readonly of: CustomizeNavigationEntry["reauthorizationWarnings"];
+}
+
+function WarningCount({ of }: WarningCountProps) {
+  const { user } = useSession();
+  const warnings = {
+    user: useUserConnectionReauthorizationWarnings(),
+    organization: useOrgConnectionSummary(user?.role === "admin"),
+  };
+  if (!of || warnings[of].length === 0) return null;
+  return (
+    <SidebarWarningBadge tooltip={describeReauthorizationWarnings(warnings[of])}>
+      {warnings[of].length}
+    </SidebarWarningBadge>
   );
 }
 

@@ -1,3 +1,4 @@
+import { useReauthorizationWarningCount } from "@/client/connections/model/use-reauthorization-warnings";
 import { organizationIconUrl } from "@/client/core/accounts/session-account";
 import { useSession } from "@/client/core/session/session";
 import { Icon } from "@/client/kit/icons/icon";
@@ -5,12 +6,14 @@ import { DropdownMenu, DropdownMenuTrigger } from "@/client/kit/menus/dropdown-m
 import { SidebarMenu, SidebarMenuButton, SidebarMenuItem } from "@/client/kit/sidebar/sidebar-menu";
 import { OrganizationAvatar } from "@/client/shell/accounts/organization-avatar";
 import { useAccountSessions } from "@/client/shell/accounts/use-account-sessions";
+import { WarningDot } from "./sidebar-warning-badge";
 import { WorkspaceMenuContent } from "./workspace-menu-content";
 
 /** The current workspace, and the menu that leads to others, to its members and to the settings. */
 export function SidebarWorkspaceMenu() {
   const { user } = useSession();
   const accounts = useAccountSessions();
+  const warningCount = useReauthorizationWarningCount();
   if (!user) return null;
   const name = user.organization?.name ?? "";
 
@@ -26,11 +29,12 @@ export function SidebarWorkspaceMenu() {
               <OrganizationAvatar url={organizationIconUrl(user.organization)} name={name} size="sm" />
             </span>
             <span className="truncate font-semibold text-foreground">{name}</span>
+            {warningCount > 0 && <WarningDot />}
             <span className="shrink-0 opacity-50">
               <Icon name="IconChevronDownSmall" size={12} />
             </span>
           </DropdownMenuTrigger>
-          <WorkspaceMenuContent user={user} accounts={accounts} />
+          <WorkspaceMenuContent user={user} accounts={accounts} warningCount={warningCount} />
         </DropdownMenu>
       </SidebarMenuItem>
     </SidebarMenu>

@@ -1,9 +1,7 @@
 import type { CurrentUser } from "@/api/types";
 import { organizationIconUrl } from "@/client/core/accounts/session-account";
-import { getShortcutBinding } from "@/client/core/shortcuts/shortcuts";
 import { AppLink } from "@/client/kit/basics/app-link";
 import { Icon } from "@/client/kit/icons/icon";
-import { KeyboardShortcut } from "@/client/kit/keys/keyboard-shortcut";
 import {
   DropdownMenuContent,
   DropdownMenuSub,
@@ -19,13 +17,15 @@ import { OrganizationAvatar } from "@/client/shell/accounts/organization-avatar"
 import type { useAccountSessions } from "@/client/shell/accounts/use-account-sessions";
 import { AddWorkspaceItem, WorkspaceSwitcherList } from "@/client/shell/accounts/workspace-switcher-list";
 import { FeedbackEntry } from "@/client/shell/sidebar/help/feedback-entry";
+import { SettingsMenuItem } from "./settings-menu-item";
 
 interface WorkspaceMenuContentProps {
   readonly user: CurrentUser;
   readonly accounts: ReturnType<typeof useAccountSessions>;
+  readonly warningCount: number;
 }
 
-export function WorkspaceMenuContent({ user, accounts }: WorkspaceMenuContentProps) {
+export function WorkspaceMenuContent({ user, accounts, warningCount }: WorkspaceMenuContentProps) {
   return (
     <DropdownMenuContent align="start" className="w-64 rounded-xl">
       <CurrentWorkspace user={user} />
@@ -50,20 +50,10 @@ export function WorkspaceMenuContent({ user, accounts }: WorkspaceMenuContentPro
             </AppLink>
           }
         />
-        <DropdownMenuItem
+        <SettingsMenuItem
+          warningCount={warningCount}
           analyticsId="org-switcher-settings"
           analyticsCategory="sidebar"
-          render={
-            <AppLink unstyled to="/settings/account/profile">
-              <Icon name="IconSettingsGear2" />
-              Settings
-              <KeyboardShortcut
-                variant="subtle"
-                className="ms-auto"
-                binding={getShortcutBinding("settings")}
-              />
-            </AppLink>
-          }
         />
       </DropdownMenuGroup>
     </DropdownMenuContent>

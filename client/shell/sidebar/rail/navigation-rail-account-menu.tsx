@@ -2,11 +2,9 @@ import { use } from "react";
 import { chatHelpActionConfigs } from "@/client/chat/store/chat-help";
 import { userDisplayName } from "@/client/core/format/people";
 import { useSession } from "@/client/core/session/session";
-import { getShortcutBinding } from "@/client/core/shortcuts/shortcuts";
 import { FeedbackDialogContext } from "@/client/core/ui/feedback-dialog";
 import { AppLink } from "@/client/kit/basics/app-link";
 import { Icon } from "@/client/kit/icons/icon";
-import { KeyboardShortcut } from "@/client/kit/keys/keyboard-shortcut";
 import { DropdownMenu, DropdownMenuContent, DropdownMenuTrigger } from "@/client/kit/menus/dropdown-menu";
 import { DropdownMenuItem, DropdownMenuSeparator } from "@/client/kit/menus/dropdown-menu-items";
 import { UserAvatar } from "@/client/kit/people/user-avatar";
@@ -15,13 +13,20 @@ import { useAccountSessions } from "@/client/shell/accounts/use-account-sessions
 import { useHasNewChangelog } from "@/client/shell/changelog/changelog-dialog-provider";
 import { ChangelogUnreadDot } from "@/client/shell/sidebar/help/changelog-marks";
 import { HelpSubmenu } from "@/client/shell/sidebar/help/help-submenu";
+import { SettingsMenuItem } from "@/client/shell/sidebar/menu/settings-menu-item";
+import { WarningDot } from "@/client/shell/sidebar/menu/sidebar-warning-badge";
 import { env } from "@/shared/env/page-env";
 
 /** The menu gives the focus back when it closes; a dialog that opens before that would lose it. */
 const FEEDBACK_DELAY_MS = 50;
 
+interface NavigationRailAccountMenuProps {
+  /** Connections that must be connected again, unless another entry tells of them. */
+  readonly warningCount: number;
+}
+
 /** The way to one's own profile, the settings and help, and out. */
-export function NavigationRailAccountMenu() {
+export function NavigationRailAccountMenu({ warningCount }: NavigationRailAccountMenuProps) {
   const { user } = useSession();
   const hasNewChangelog = useHasNewChangelog();
   const { signOutCurrent } = useAccountSessions();
@@ -44,6 +49,7 @@ export function NavigationRailAccountMenu() {
           analyticsCategory="sidebar"
         >
           <UserAvatar {...picture} size="lg" />
+          {warningCount > 0 && <WarningDot className="absolute right-1.5 bottom-1.5 size-2" />}
           {hasNewChangelog && <ChangelogUnreadDot className="absolute top-1.5 right-1.5 size-2" />}
         </DropdownMenuTrigger>
       </Tooltip>
@@ -62,20 +68,7 @@ export function NavigationRailAccountMenu() {
           }
         />
         <DropdownMenuSeparator />
-        <DropdownMenuItem
-          analyticsId="navigation-rail-settings"
-          render={
-            <AppLink unstyled to="/settings/account/profile">
-              <Icon name="IconSettingsGear2" />
-              Settings
-              <KeyboardShortcut
-                variant="subtle"
-                className="ms-auto"
-                binding={getShortcutBinding("settings")}
-              />
-            </AppLink>
-          }
-        />
+        <SettingsMenuItem warningCount={warningCount} analyticsId="navigation-rail-settings" />
         <DropdownMenuItem
           analyticsId="navigation-rail-invite"
           render={

@@ -13,6 +13,7 @@ export const homeDestination = { to: "/home", label: "Home", icon: "IconHomeOpen
 interface NavigationRailEntryProps {
   readonly destination: NavigationRailDestination | typeof homeDestination;
   readonly active: boolean;
+  readonly hasWarning?: boolean;
 }
 
 /**
@@ -22,6 +23,7 @@ interface NavigationRailEntryProps {
 export const NavigationRailEntry = memo(function NavigationRailEntry({
   destination,
   active,
+  hasWarning = false,
 }: NavigationRailEntryProps) {
   const { isSidebarOpen } = useSidebar();
   const flyouts = useSidebarFlyouts();
@@ -48,6 +50,7 @@ export const NavigationRailEntry = memo(function NavigationRailEntry({
           icon={icon}
           label={label}
           active={active}
+          hasWarning={hasWarning}
           tightLabel={"tightLabel" in destination && destination.tightLabel === true}
         />
       </AppLink>

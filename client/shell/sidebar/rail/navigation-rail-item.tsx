@@ -1,5 +1,6 @@
 import { cn } from "@/client/kit/cn";
 import { useSidebar } from "@/client/kit/sidebar/sidebar-context";
+import { WarningDot } from "@/client/shell/sidebar/menu/sidebar-warning-badge";
 import { NavigationRailIcon, type NavigationRailIconProps } from "./navigation-rail-icon";
 
 /**
@@ -17,6 +18,8 @@ interface NavigationRailItemProps {
   /** Of an entry that opens a menu. */
   readonly highlightWhenOpen?: boolean;
   readonly tightLabel?: boolean;
+  /** Something there needs somebody. */
+  readonly hasWarning?: boolean;
 }
 
 /** The face of an entry of the rail: a picture, and its label while the user wants to see labels. */
@@ -27,13 +30,14 @@ export function NavigationRailItem({
   filled = active,
   highlightWhenOpen = false,
   tightLabel = false,
+  hasWarning = false,
 }: NavigationRailItemProps) {
   const { showNavigationRailLabels } = useSidebar();
   return (
     <>
       <span
         className={cn(
-          "flex items-center justify-center transition-colors group-hover/rail-entry:bg-accent",
+          "relative flex items-center justify-center transition-colors group-hover/rail-entry:bg-accent",
           "group-focus-visible/rail-entry:-outline-offset-2 group-focus-visible/rail-entry:outline-2 group-focus-visible/rail-entry:outline-primary",
           showNavigationRailLabels ? "size-8 rounded-lg" : "size-10 rounded-md",
           highlightWhenOpen && "group-data-popup-open/rail-entry:bg-accent",
@@ -41,6 +45,7 @@ export function NavigationRailItem({
         )}
       >
         <NavigationRailIcon icon={icon} filled={filled} className="size-5" />
+        {hasWarning && <WarningDot className="absolute top-1 right-1 size-2" />}
       </span>
       {showNavigationRailLabels && (
         <span

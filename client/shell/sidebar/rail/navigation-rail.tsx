@@ -2,7 +2,9 @@ import { useQuery } from "@tanstack/react-query";
 import { useLocation, useRouterState } from "@tanstack/react-router";
 import { useEffect } from "react";
 import type { App, PinnedItem } from "@/api/types";
+import { useReauthorizationWarningCount } from "@/client/connections/model/use-reauthorization-warnings";
 import { isDesktopApp } from "@/client/core/device/device";
+import { useCustomizeAreaFlag } from "@/client/core/features/customize-area";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
 import { InboxPopover } from "@/client/home/inbox/inbox-popover";
 import { Separator } from "@/client/kit/basics/separator";
@@ -31,6 +33,8 @@ export function NavigationRail() {
   const apps = usePinnedApps(config.features.data_stores === true);
   const { path, area } = useShownPlace();
   const { isSidebarOpen } = useSidebar();
+  const warningCount = useReauthorizationWarningCount();
+  const hasCustomizeArea = useCustomizeAreaFlag() === true;
 
   const { fixed, pinned, more } = resolveNavigationRail({ features: config, pins, customizable });
   const currentApp = apps.find(({ id }) => path === `/apps/${id}`);
@@ -38,7 +42,12 @@ export function NavigationRail() {
     getAppArea(to) === area && !(to === "/apps" && currentApp);
   const entries = (destinations: readonly NavigationRailDestination[]) =>
     destinations.map((destination) => (
-      <NavigationRailEntry key={destination.key} destination={destination} active={isCurrent(destination)} />
+      <NavigationRailEntry
+        key={destination.key}
+        destination={destination}
+        active={isCurrent(destination)}
+        hasWarning={hasCustomizeArea && warningCount > 0 && getAppArea(destination.to) === "customize"}
+      />
     ));
 
   return (
@@ -67,7 +76,7 @@ export function NavigationRail() {
         ))}
       </FadeScroll>
       <InboxPopover rail />
-      <NavigationRailAccountMenu />
+      <NavigationRailAccountMenu warningCount={hasCustomizeArea ? 0 : warningCount} />
     </nav>
   );
 }

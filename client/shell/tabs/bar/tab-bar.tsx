@@ -69,7 +69,6 @@ export function TabBar() {
               <TabItem
                 tab={tab}
                 isActive={place === activePlace}
-                canvasId={canvasId}
                 isAgentProcessing={canvasId !== undefined && busyCanvases.has(canvasId)}
                 isRecordingOngoing={canvasId !== undefined && canvasId === recording?.canvasId}
                 canClose={tabs.length > 1}

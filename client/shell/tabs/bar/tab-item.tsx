@@ -1,12 +1,10 @@
-import { useQuery } from "@tanstack/react-query";
 import type { KeyboardEvent, MouseEvent, PointerEvent } from "react";
-import { canvasQueryOptions } from "@/client/core/queries/canvases";
 import { Button } from "@/client/kit/buttons/button";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
-import { getTabTitle } from "@/client/shell/tabs/store/tab-store";
 import type { Tab } from "@/shared/bridge/payloads/tabs";
 import { TabStatusIcon } from "./tab-status-icon";
+import { useTabTitle } from "./use-tab-title";
 
 const PRIMARY_BUTTON = 0;
 const MIDDLE_BUTTON = 1;
@@ -14,7 +12,6 @@ const MIDDLE_BUTTON = 1;
 export interface TabItemProps {
   readonly tab: Tab;
   readonly isActive: boolean;
-  readonly canvasId: string | undefined;
   readonly isAgentProcessing: boolean;
   readonly isRecordingOngoing: boolean;
   /** The window's only tab can't be closed. */
@@ -33,7 +30,6 @@ export interface TabItemProps {
 export function TabItem({
   tab,
   isActive,
-  canvasId,
   isAgentProcessing,
   isRecordingOngoing,
   canClose,
@@ -44,8 +40,7 @@ export function TabItem({
   onRequestWidthLock,
   onKeyDown,
 }: TabItemProps) {
-  const canvas = useQuery({ ...canvasQueryOptions(canvasId ?? ""), enabled: false }).data?.data;
-  const title = canvas ? canvas.title || "Untitled canvas" : (tab.title ?? getTabTitle(tab.path));
+  const title = useTabTitle(tab);
 
   const activateOnPress = (event: PointerEvent) => {
     if (event.button === PRIMARY_BUTTON && !event.ctrlKey) onActivate();
@@ -99,10 +94,9 @@ export function TabItem({
         )}
       >
         <TabStatusIcon
+          path={tab.path}
           isRecordingOngoing={isRecordingOngoing}
           isAgentProcessing={isAgentProcessing}
-          path={tab.path}
-          canvas={canvas}
         />
         <span className="posthog-sensitive min-w-0 flex-1 overflow-hidden whitespace-nowrap text-left mask-r-from-[calc(100%-12px)]">
           {title}

@@ -1,16 +1,17 @@
 import { Spinner } from "@/client/kit/feedback/spinner";
 import { Icon } from "@/client/kit/icons/icon";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
-import { TabIcon, type TabIconProps } from "./tab-icon";
+import { TabIcon } from "./tab-icon";
 
-interface TabStatusIconProps extends TabIconProps {
+interface TabStatusIconProps {
+  readonly path: string;
   readonly isRecordingOngoing: boolean;
   /** The assistant works in one of its chats. */
   readonly isAgentProcessing: boolean;
 }
 
 /** What goes on in a tab's page, else what stands for the page. */
-export function TabStatusIcon({ isRecordingOngoing, isAgentProcessing, ...page }: TabStatusIconProps) {
+export function TabStatusIcon({ path, isRecordingOngoing, isAgentProcessing }: TabStatusIconProps) {
   if (isRecordingOngoing) {
     return (
       <Tooltip content="Currently recording" side="bottom">
@@ -21,5 +22,5 @@ export function TabStatusIcon({ isRecordingOngoing, isAgentProcessing, ...page }
     );
   }
   if (isAgentProcessing) return <Spinner aria-label="Korvel is processing" />;
-  return <TabIcon {...page} />;
+  return <TabIcon path={path} />;
 }

@@ -222,12 +222,13 @@ export function setIsDraggingTab(isDragging: boolean): void {
   store.set(isDraggingTabAtom, isDragging);
 }
 
-/** The tab keeps its title until the new page says its own. */
+/** The title of the page before goes with it. */
 export function setTabPath(id: string, href: string): void {
   const tab = findTab(current(), id);
   if (!tab || tab.path === href) return;
-  const title = titles.get(href) ?? tab.title;
-  replaceTab({ ...tab, path: href, ...(title && { title }) });
+  const isSamePage = pageOf(tab.path) === pageOf(href);
+  const title = titles.get(href) ?? (isSamePage ? tab.title : undefined);
+  replaceTab({ id, path: href, ...(title && { title }) });
 }
 
 /** Titles reach the storage with the next change: a page that loads names its tab anew. */
@@ -305,6 +306,10 @@ function goInTab(id: string, step: -1 | 1): string | undefined {
   if (!history) return undefined;
   setHistory(id, history);
   return currentHref(history);
+}
+
+function pageOf(path: string): string {
+  return path.replace(/\?.*/, "");
 }
 
 /** Another window still owns what is only shown here for a moment. */
