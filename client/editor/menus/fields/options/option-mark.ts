@@ -1,3 +1,4 @@
+import "./option-mark.css";
 import { colorFromName, getInitials } from "@/client/core/format/people";
 import type { ActionItemOption } from "@/client/editor/schema/action-items/field-nodes";
 import { createIconElement } from "@/client/kit/icons/icon-element";
