@@ -2,6 +2,7 @@ import { createServer } from "node:http";
 import { resolve } from "node:path";
 import { fileURLToPath } from "node:url";
 import { type Clock, systemClock } from "@/shared/clock";
+import { resumeAgents } from "./action-items/agent-work";
 import { watchChats } from "./assistant/watch-chats";
 import { resumeRuns } from "./automations/start-run";
 import { watchWeeklySyntheses } from "./automations/weekly-syntheses";
@@ -91,6 +92,7 @@ export async function startService(options: Options): Promise<RunningService> {
   contentServer.on("request", answerAlone(createContentListener(service)));
   const sandboxes = createSandboxes(service, options);
   resumeRuns(service);
+  resumeAgents(service);
   const endWeeklySyntheses = watchWeeklySyntheses(service);
   const cutSockets = acceptSockets(service, server, {
     documents,

@@ -1,4 +1,4 @@
-import type { ActionItemType } from "@/api/types";
+import type { ActionItem, ActionItemType } from "@/api/types";
 
 /** Who carries out a change: an outside system by its name, perhaps through an agent, or the workspace itself. */
 interface ChangeKind {
@@ -85,4 +85,13 @@ export const changeKinds: Readonly<Record<ActionItemType, ChangeKind | null>> = 
 
 export function isChangeType(type: string): type is ActionItemType {
   return Object.hasOwn(changeKinds, type);
+}
+
+/** The outside system that a change is for. Where any server can be meant, the change names it. */
+export function systemOf({ action, target_system }: ActionItem): string {
+  const { type, system_name, mcp_server_name } = action;
+  const named = [system_name, mcp_server_name, target_system].find(
+    (name) => typeof name === "string" && name,
+  );
+  return typeof named === "string" ? named : (isChangeType(type) && changeKinds[type]?.system) || type;
 }

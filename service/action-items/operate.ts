@@ -1,12 +1,15 @@
 import type { ActionItem, ActionItemAction } from "@/api/types";
+import { getActionItemCardDescriptor } from "@/client/action-items/cards/card-registry";
+import { allowsUndo } from "@/client/action-items/cards/frame/card-descriptor";
 import type { ServiceContext } from "../context";
 import { ServiceError } from "../contract/service-error";
 import { type ActionItemRecord, actionItems } from "../records/action-items";
 import { fullName, type Person } from "../records/people";
 import type { Store } from "../store/store";
+import { openAgentChat, startAgent } from "./agent-work";
 import { changeKinds, isChangeType } from "./change-kinds";
 import { saveItem } from "./save-item";
-import { sendChange, takeBackChange } from "./send-change";
+import { sendChange, sentChangeAddress, takeBackChange } from "./send-change";
 
 /** What one person does to a proposed change. */
 export interface Operation {
@@ -15,22 +18,44 @@ export interface Operation {
   readonly record: ActionItemRecord;
 }
 
-/** Carries out a change as it stands on its card. */
-export function acceptItem(operation: Operation, action: ActionItemAction): Promise<ActionItem> {
+/** Carries out a change as it stands on its card, or hands it to an agent. */
+export async function acceptItem(operation: Operation, action: ActionItemAction): Promise<ActionItem> {
   const kind = isChangeType(action.type) ? changeKinds[action.type] : undefined;
-  if (kind === undefined)
+  if (kind === undefined) {
     throw new ServiceError(422, `${action.type} is no kind of change that is known here`);
+  }
   if (kind === null) throw new ServiceError(422, "This kind of change can't be carried out here");
   const { service, person } = operation;
-  return alone(operation, { needsResult: false }, async (record) => {
-    const item = { ...record.item, action };
-    const { url, label } = await sendChange(service, person, kind.system, item);
-    return { ...item, result: { status: "accepted", ...actor(operation), url, label } };
+  if (!kind.isAgentsWork) {
+    return alone(operation, { needsResult: false }, async (record) => {
+      const { interaction: _, ...item } = { ...record.item, action };
+      const sent = await sendChange(service, person, item);
+      const result = {
+        status: "accepted",
+        ...actor(operation),
+        url: sentChangeAddress(service, sent),
+      } as const;
+      return { ...item, result };
+    });
+  }
+  const item = await alone(operation, { needsResult: false }, async (record) => {
+    const { user, acted_at: started_at } = actor(operation);
+    const subagent_chat_id = openAgentChat(service, person, record).id;
+    const interaction = {
+      state: "running",
+      operation: "accept",
+      user,
+      started_at,
+      subagent_chat_id,
+    } as const;
+    return { ...record.item, action, interaction };
   });
+  startAgent(service, person, item);
+  return item;
 }
 
 export function rejectItem(operation: Operation, action: ActionItemAction): Promise<ActionItem> {
-  return alone(operation, { needsResult: false }, async ({ item }) => ({
+  return alone(operation, { needsResult: false }, async ({ item: { interaction: _, ...item } }) => ({
     ...item,
     // Who undoes the rejection finds the card as it was left.
     action: { ...action, type: item.action.type },
@@ -41,7 +66,11 @@ export function rejectItem(operation: Operation, action: ActionItemAction): Prom
 /** Takes back what was decided, with what it has changed outside. */
 export function undoItem(operation: Operation): Promise<ActionItem> {
   return alone(operation, { needsResult: true }, async ({ item }) => {
-    if (item.result?.status === "accepted") await takeBackChange(operation.service, item);
+    if (item.result?.status === "accepted") {
+      const mayUndo = item.display_allow_undo || allowsUndo(getActionItemCardDescriptor(item), item);
+      if (!mayUndo) throw new ServiceError(422, "This change can't be undone");
+      await takeBackChange(operation.service, item);
+    }
     const { result: _, interaction: __, ...open } = item;
     return open;
   });
@@ -65,7 +94,8 @@ async function alone(
   const ids = busy.get(store) ?? new Set();
   busy.set(store, ids);
   const record = actionItems(store).get(id);
-  if (!record || ids.has(id) || Boolean(record.item.result) !== needsResult) throw alreadyDone();
+  const isBusy = ids.has(id) || record?.item.interaction?.state === "running";
+  if (!record || isBusy || Boolean(record.item.result) !== needsResult) throw alreadyDone();
   ids.add(id);
   try {
     const item = await work(record);

@@ -1,22 +1,29 @@
 import { setTimeout as wait } from "node:timers/promises";
-import type { ActionItem, ActionItemResult } from "@/api/types";
+import type { ActionItem } from "@/api/types";
 import { createId } from "@/shared/identifiers";
 import type { ServiceContext } from "../context";
+import { ServiceError } from "../contract/service-error";
 import type { Person } from "../records/people";
-import { sentChanges } from "../records/sent-changes";
+import { type SentChange, sentChangeOf, sentChanges } from "../records/sent-changes";
+import { systemOf } from "./change-kinds";
 
 /** So long an outside system takes to answer. */
 const ANSWER_MS = 600;
 
-/** Notes what an outside system would have been sent, and answers where that can be seen. */
+/** Somebody writes in these documents there, and nobody else can meanwhile. */
+const LOCKED = /\/locked(\/|$)/;
+
+/** Sends a change to its outside system, which is a list that the trial desk shows. */
 export async function sendChange(
   service: ServiceContext,
   person: Person,
-  system: string,
-  { id, action }: ActionItem,
-): Promise<Pick<ActionItemResult, "url" | "label">> {
+  item: ActionItem,
+): Promise<SentChange> {
+  const { id, action } = item;
+  const system = systemOf(item);
   await answerOf(service);
-  const change = sentChanges(service.store).put({
+  if (typeof action.ref === "string" && LOCKED.test(action.ref)) throw refusal(system, action.ref);
+  return sentChanges(service.store).put({
     id: createId("sent"),
     organization_id: person.organization_id,
     system,
@@ -26,21 +33,29 @@ export async function sendChange(
     sent_at: new Date(service.clock.now()).toISOString(),
     taken_back_at: null,
   });
-  return { url: `${service.address}/trial-desk/sent/${change.id}`, label: null };
 }
 
 /** Lets the outside system undo what it was sent for this change. */
 export async function takeBackChange(service: ServiceContext, { id }: ActionItem): Promise<void> {
   await answerOf(service);
   const { store, clock } = service;
-  const taken_back_at = new Date(clock.now()).toISOString();
-  for (const change of sentChanges(store).list()) {
-    if (change.action_item_id === id && !change.taken_back_at) {
-      sentChanges(store).patch(change.id, { taken_back_at });
-    }
-  }
+  const sent = sentChangeOf(store, id);
+  if (sent) sentChanges(store).patch(sent.id, { taken_back_at: new Date(clock.now()).toISOString() });
+}
+
+/** Where people see what was sent. */
+export function sentChangeAddress({ address }: ServiceContext, { id }: SentChange): string {
+  return `${address}/trial-desk/sent/${id}`;
 }
 
 async function answerOf({ trialDesk }: ServiceContext): Promise<void> {
   await wait(ANSWER_MS / trialDesk.read().assistant_speed);
+}
+
+function refusal(system: string, document: string): ServiceError {
+  const answer = `PUT ${document}\nHTTP 423 Locked\n{"error": "locked", "until": null}`;
+  return new ServiceError(
+    502,
+    `${system} refused the change: somebody has locked the document.\n\n${answer}`,
+  );
 }

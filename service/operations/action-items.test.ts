@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, test } from "vitest";
+import { afterAll, beforeAll, expect, test, vi } from "vitest";
 import type { ActionItem } from "@/api/types";
 import { BETA_REVIEW } from "../seeds/proposed-changes";
 import { startTestService, type TestService } from "../testing";
@@ -65,4 +65,34 @@ test.each([
   const answer = await operate(personId, "accept", { ...item, id: id ?? item.id });
   expect(answer.response.status).toBe(status);
   expect((await itemFor("user_ben", name)).result).toBeUndefined();
+});
+
+test("an agent carries out a change, and only whoever accepted it can read along", async () => {
+  const item = await itemFor("user_ben", "tool_change");
+  const { data } = await operate("user_ben", "accept", item);
+  const interaction = data?.data.action_item.interaction;
+  expect(interaction).toMatchObject({ state: "running", operation: "accept", user: { id: "user_ben" } });
+  expect((await operate("user_ana", "reject", item)).response.status).toBe(409);
+  await vi.waitFor(async () =>
+    expect(await itemFor("user_ana", "tool_change")).toMatchObject({
+      interaction: { state: "done" },
+      result: { status: "accepted", user: { id: "user_ben" } },
+    }),
+  );
+  const chat = { params: { path: { chat_id: interaction?.subagent_chat_id ?? "" } } };
+  const statusFor = async (person: string) =>
+    (await service.as(person).GET("/chats/{chat_id}", chat)).response.status;
+  expect([await statusFor("user_ben"), await statusFor("user_ana")]).toEqual([200, 403]);
+});
+
+test("a change that its agent can't make says why, and can be tried again", async () => {
+  const item = await itemFor("user_ben", "locked_change");
+  for (const _ of ["first", "second"]) {
+    expect((await operate("user_ben", "accept", item)).response.status).toBe(200);
+    await vi.waitFor(async () => {
+      const { interaction, result } = await itemFor("user_ben", "locked_change");
+      expect(interaction).toMatchObject({ state: "error", message: expect.stringContaining("locked") });
+      expect(result).toBeUndefined();
+    });
+  }
 });

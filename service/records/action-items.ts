@@ -1,6 +1,6 @@
 import type { ActionItem } from "@/api/types";
 import { lookup } from "../store/record-index";
-import { collection, type StoredRecord } from "../store/store";
+import { collection, type Store, type StoredRecord } from "../store/store";
 
 /** A change that the assistant proposes beside a canvas, for people to accept or reject. It goes by its item's id. */
 export interface ActionItemRecord extends StoredRecord {
@@ -14,3 +14,12 @@ export const actionItems = collection<ActionItemRecord>("action-items");
 
 /** Of one canvas, oldest first. */
 export const actionItemsOf = lookup(actionItems, ({ canvas_id }) => canvas_id);
+
+const workedOnIn = lookup(actionItems, ({ item: { interaction } }) =>
+  interaction?.state === "running" ? (interaction.subagent_chat_id ?? null) : null,
+);
+
+/** The change that an agent carries out in this chat at the moment. */
+export function itemWorkedOnIn(store: Store, chatId: string): ActionItemRecord | undefined {
+  return workedOnIn(store, chatId)[0];
+}

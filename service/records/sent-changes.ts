@@ -1,5 +1,6 @@
 import type { ActionItemAction } from "@/api/types";
-import { collection, type StoredRecord } from "../store/store";
+import { lookup } from "../store/record-index";
+import { collection, type Store, type StoredRecord } from "../store/store";
 
 /** What an outside system would have been sent. This service has no line to any: the trial desk shows it. */
 export interface SentChange extends StoredRecord {
@@ -15,3 +16,10 @@ export interface SentChange extends StoredRecord {
 }
 
 export const sentChanges = collection<SentChange>("sent-changes");
+
+const sentFor = lookup(sentChanges, ({ action_item_id }) => action_item_id);
+
+/** What was sent for a proposed change and not taken back since. */
+export function sentChangeOf(store: Store, actionItemId: string): SentChange | undefined {
+  return sentFor(store, actionItemId).findLast(({ taken_back_at }) => taken_back_at === null);
+}

@@ -182,6 +182,15 @@ const BETA_CHANGES: Readonly<Record<string, ActionItemAction>> = {
     diff_from: "We answer from Monday to Friday.",
     diff_to: "We answer every day. On weekends it can take four hours.",
   },
+  locked_change: {
+    type: "mcp_apply_change",
+    mcp_server_name: "Helpdesk",
+    ref: "https://helpdesk.example/articles/prices/locked",
+    ref_label: "Prices",
+    instructions: "Add the price for small teams. Somebody may be writing there at the moment.",
+    diff_from: "Ask us for a price.",
+    diff_to: "A team of five pays as little as one person does elsewhere.",
+  },
   tool_call: {
     type: "mcp_tool_call",
     mcp_server_name: "Helpdesk",

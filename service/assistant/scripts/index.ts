@@ -1,6 +1,8 @@
+import { isChangeTask } from "../change-task";
 import { isSynthesisQuestion } from "../folder-synthesis";
 import type { Turn } from "../turn";
 import { greet, help, showCode, showDiagram, showFormats, showSources, writeLong } from "./answers";
+import { makeChange } from "./change";
 import { longCommand, serverInBackground } from "./commands";
 import { changeDocument } from "./document";
 import { showFile, showPicture } from "./files";
@@ -72,6 +74,7 @@ function withNotes(turn: Turn): Turn {
 
 function scriptsFor(text: string): Script[] {
   if (isSynthesisQuestion(text)) return [drawFolderTogether];
+  if (isChangeTask(text)) return [makeChange];
   const chosen = SCRIPTS.filter(([words]) => words.test(text)).map(([, script]) => script);
   return chosen.length > 0 ? chosen : [work];
 }

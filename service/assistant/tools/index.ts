@@ -1,3 +1,4 @@
+import { applyChange } from "./apply-change";
 import { artifact } from "./artifact";
 import { bash } from "./bash";
 import { completeTask } from "./complete-task";
@@ -26,6 +27,7 @@ export const tools: readonly Tool[] = [
   webFetch,
   bash,
   subagent,
+  applyChange,
   completeTask,
 ];
 
