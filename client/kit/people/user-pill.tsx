@@ -9,10 +9,12 @@ import { UserHoverCardForUser } from "./user-hover-card";
 interface UserPillProps {
   readonly user: User;
   readonly className?: string | undefined;
+  /** Called on the way to the profile. */
+  readonly onClick?: (() => void) | undefined;
 }
 
 /** A person's name with their avatar. Draws an `a` that leads to their profile. */
-export function UserPill({ user, className }: UserPillProps) {
+export function UserPill({ user, className, onClick }: UserPillProps) {
   const name = userDisplayName(user);
   return (
     <UserHoverCardForUser user={user}>
@@ -28,6 +30,7 @@ export function UserPill({ user, className }: UserPillProps) {
             data-tab-title={name}
             analyticsId="view-user-profile"
             analyticsCategory="user-pill"
+            onClick={onClick}
           />
         }
         className={cn(

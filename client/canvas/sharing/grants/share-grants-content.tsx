@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useId, useState } from "react";
 import type { CanvasPermission, PermissionLevel, User } from "@/api/types";
-import { grantUpdaters } from "@/client/canvas/sharing/model/grant-requests";
+import { type GrantChange, grantUpdaters } from "@/client/canvas/sharing/model/grant-requests";
 import { findOrganizationGrant, type PermissionLevelsByGrantee } from "@/client/canvas/sharing/model/grants";
 import { createSaveLine, type SaveGrants } from "@/client/canvas/sharing/model/save-line";
 import { AdminsGrantList, GroupGrantList, UserGrantList } from "./grant-lists";
@@ -18,6 +18,8 @@ interface ShareGrantsContentProps {
   readonly defaultLevel: PermissionLevel;
   /** Saves the whole list, and rejects after telling the user when that fails. Without it the list is only read. */
   readonly replace?: SaveGrants | undefined;
+  /** In place of `replace`, for callers who save single changes in an order of their own. */
+  readonly onGrantChange?: ((change: GrantChange) => unknown) | undefined;
   /** What is shared, inside a sentence: "folder". */
   readonly entityLabel: string;
   readonly analyticsCategory: string;
@@ -38,6 +40,7 @@ export function ShareGrantsContent({
   hideLevels = false,
   defaultLevel,
   replace,
+  onGrantChange,
   entityLabel,
   analyticsCategory,
   privateLabel,
@@ -48,7 +51,8 @@ export function ShareGrantsContent({
   removeOnly = false,
 }: ShareGrantsContentProps) {
   const titleId = useId();
-  const updaters = useGrantUpdaters(permissions, replace);
+  const ownUpdaters = useGrantUpdaters(permissions, replace);
+  const updaters = onGrantChange ? grantUpdaters(onGrantChange) : ownUpdaters;
   const canLetOrganizationIn = !removeOnly || findOrganizationGrant(permissions) !== undefined;
   const add = (selection: GranteeSelection) => {
     if (selection.grantee_type === "admins") return updaters?.updateAdminsPermission(defaultLevel);
