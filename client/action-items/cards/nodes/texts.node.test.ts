@@ -1,0 +1,28 @@
+import { expect, test } from "vitest";
+import { actionItemsSchema as schema } from "@/client/editor/schema/document-schema";
+import { withHiddenClass } from "./class-text";
+import { buildTextDiffNodes, splitAroundMatch } from "./text-diff";
+
+test("a changed text shows what goes and what comes, word by word", () => {
+  const parts = buildTextDiffNodes(schema, "Ship it on Monday.", "Ship it on Friday.");
+  expect(parts.map(({ textContent, attrs }) => [textContent, attrs.className.split(" ")[0]])).toEqual([
+    ["Ship it on ", "whitespace-pre-wrap"],
+    ["Monday", "bg-diff-deletion"],
+    ["Friday", "bg-diff-addition"],
+    [".", "whitespace-pre-wrap"],
+  ]);
+});
+
+test.each([
+  ["one (two)\nthree", "(two) three", ["one ", "(two)\nthree", ""]],
+  ["one", "two", ["one", "", ""]],
+  ["one", " ", ["one", "", ""]],
+])("%j is parted around %j", (text, term, parts) => {
+  expect(Object.values(splitAroundMatch(text, term))).toEqual(parts);
+});
+
+test("a part is hidden once, and keeps its other classes", () => {
+  expect(withHiddenClass(false, " a  b ")).toBe("a b hidden");
+  expect(withHiddenClass(false, "hidden a")).toBe("hidden a");
+  expect(withHiddenClass(true, "a hidden b")).toBe("a b");
+});
