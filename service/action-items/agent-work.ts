@@ -58,7 +58,9 @@ async function tellOutcome(service: ServiceContext, chat: ChatRecord): Promise<v
   if (progressRecords(store).get(chat.id)?.is_working) return;
   const record = itemWorkedOnIn(store, chat.id);
   const interaction = record?.item.interaction;
-  if (record && interaction) saveItem(service, record, decided(service, record.item, interaction));
+  if (record && interaction) {
+    saveItem(service, { ...record, item: decided(service, record.item, interaction) });
+  }
 }
 
 function decided(service: ServiceContext, item: ActionItem, interaction: ActionItemInteraction): ActionItem {

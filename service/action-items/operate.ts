@@ -101,7 +101,7 @@ async function alone(
     const item = await work(record);
     const latest = actionItems(store).get(id);
     if (!latest) throw new ServiceError(404, "This change was removed");
-    return saveItem(service, latest, item);
+    return saveItem(service, { ...latest, item });
   } finally {
     ids.delete(id);
   }

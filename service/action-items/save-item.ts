@@ -5,10 +5,10 @@ import { type ActionItemRecord, actionItems } from "../records/action-items";
 import { chats } from "../records/chats";
 
 /** Keeps a new copy of a proposed change, and tells the chat in which it was proposed. */
-export function saveItem(service: ServiceContext, record: ActionItemRecord, item: ActionItem): ActionItem {
+export function saveItem(service: ServiceContext, record: ActionItemRecord): ActionItem {
   const { store } = service;
-  const saved = actionItems(store).put({ ...record, item });
-  const chat = saved.chat_id && chats(store).get(saved.chat_id);
+  const { chat_id, item } = actionItems(store).put(record);
+  const chat = chat_id && chats(store).get(chat_id);
   if (chat) {
     openConversation(service, chat).log.addEvent({
       type: "action_item_upsert",
@@ -17,5 +17,5 @@ export function saveItem(service: ServiceContext, record: ActionItemRecord, item
       display_location: item.display_location === "chat" ? "chat" : "canvas",
     });
   }
-  return saved.item;
+  return item;
 }

@@ -1,5 +1,6 @@
-import { afterAll, beforeAll, expect, test, vi } from "vitest";
+import { afterAll, beforeAll, expect, onTestFinished, test, vi } from "vitest";
 import type { ActionItem } from "@/api/types";
+import { listenToChat } from "../assistant/chat-listener";
 import { BETA_REVIEW } from "../seeds/proposed-changes";
 import { startTestService, type TestService } from "../testing";
 
@@ -95,4 +96,25 @@ test("a change that its agent can't make says why, and can be tried again", asyn
       expect(result).toBeUndefined();
     });
   }
+});
+
+test("what the assistant proposes stands under the canvas, and its chat hears what becomes of it", async () => {
+  const ben = service.as("user_ben");
+  const body = { canvas_id: BETA_REVIEW, mode: "read_write", is_shared: true } as const;
+  const chat_id = (await ben.POST("/chats", { body })).data?.data.id ?? "";
+  const window = listenToChat(service, "user_ben", chat_id);
+  onTestFinished(window.leave);
+  const upserted = async () => {
+    for (;;) {
+      const { data } = await window.next("event_appended");
+      if (data.type === "action_item_upsert") return JSON.parse(data.data ?? "") as ActionItem;
+    }
+  };
+  const message = { content: [{ type: "text", text: "Propose an issue about broken links" } as const] };
+  await ben.POST("/chats/{chat_id}/messages", { params: { path: { chat_id } }, body: { message } });
+  const proposed = await upserted();
+  expect(proposed.action).toMatchObject({ type: "issue_create", title: "Broken links" });
+
+  await operate("user_ana", "reject", proposed);
+  expect((await upserted()).result).toMatchObject({ status: "rejected", user: { id: "user_ana" } });
 });

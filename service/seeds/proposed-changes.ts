@@ -1,4 +1,5 @@
-import type { ActionItem, ActionItemAction } from "@/api/types";
+import type { ActionItemAction } from "@/api/types";
+import { newItem } from "../action-items/new-item";
 import type { ServiceContext } from "../context";
 import { actionItems } from "../records/action-items";
 import type { Grant } from "../records/grants";
@@ -247,7 +248,7 @@ export function seedProposedChanges({ store }: ServiceContext): void {
 }
 
 function sowChange(store: Store, canvas: string, name: string, action: ActionItemAction): void {
-  const item: ActionItem = { id: `action_item_${name}`, action, analyzed_at: "2026-11-09T10:30:00.000Z" };
+  const item = newItem(`action_item_${name}`, action, "2026-11-09T10:30:00.000Z");
   actionItems(store).put({ id: item.id, canvas_id: canvas, chat_id: null, item });
 }
 

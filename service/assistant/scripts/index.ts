@@ -2,7 +2,7 @@ import { isChangeTask } from "../change-task";
 import { isSynthesisQuestion } from "../folder-synthesis";
 import type { Turn } from "../turn";
 import { greet, help, showCode, showDiagram, showFormats, showSources, writeLong } from "./answers";
-import { makeChange } from "./change";
+import { makeChange, proposeIssue } from "./change";
 import { longCommand, serverInBackground } from "./commands";
 import { changeDocument } from "./document";
 import { showFile, showPicture } from "./files";
@@ -27,6 +27,7 @@ const SCRIPTS: readonly [RegExp, Script][] = [
   [/\b(subagent|delegate)\b/i, delegateResearch],
   [/\b(prompts?|ask me)\b/i, askForDetails],
   [/\b(connect|invite|feedback)\b/i, offerConnection],
+  [/\bpropos(e|es|ed|al|als)\b/i, proposeIssue],
   [/\bfiles?\b/i, showFile],
   [/\b(picture|image)\b/i, showPicture],
   [/\b(citations?|cite|sources?)\b/i, showSources],

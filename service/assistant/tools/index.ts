@@ -4,6 +4,7 @@ import { bash } from "./bash";
 import { completeTask } from "./complete-task";
 import { createCanvas } from "./create-canvas";
 import { createFile } from "./create-file";
+import { proposeChange } from "./propose-change";
 import { readCanvas } from "./read-canvas";
 import { readFile } from "./read-file";
 import { readFolder } from "./read-folder";
@@ -22,6 +23,7 @@ export const tools: readonly Tool[] = [
   strReplace,
   artifact,
   createCanvas,
+  proposeChange,
   readFile,
   createFile,
   webFetch,

@@ -1,0 +1,19 @@
+import type { ActionItem, ActionItemAction } from "@/api/types";
+
+/** Where changes have the words by which people know them. */
+const NAMES = ["title", "name", "ref_label", "tool_title", "original_action_title", "subject"] as const;
+/** Where changes name the thing that they are about. */
+const THINGS = ["issue_reference", "project", "initiative", "document", "customer"] as const;
+
+/** A proposed change as it begins. */
+export function newItem(id: string, action: ActionItemAction, analyzedAt: string): ActionItem {
+  return { id, title: titleOf(action), action, analyzed_at: analyzedAt };
+}
+
+/** What a change is called where its card isn't in sight. */
+function titleOf(action: ActionItemAction): string {
+  const things = THINGS.map((name) => Object(action[name]) as Record<string, unknown>);
+  const names = [action, ...things].flatMap((thing) => NAMES.map((name) => thing[name]));
+  const found = names.find((name) => typeof name === "string" && name.trim() !== "");
+  return typeof found === "string" ? found : "Proposed change";
+}
