@@ -11,7 +11,7 @@ export function newItem(id: string, action: ActionItemAction, analyzedAt: string
 }
 
 /** What a change is called where its card isn't in sight. */
-function titleOf(action: ActionItemAction): string {
+export function titleOf(action: ActionItemAction): string {
   const things = THINGS.map((name) => Object(action[name]) as Record<string, unknown>);
   const names = [action, ...things].flatMap((thing) => NAMES.map((name) => thing[name]));
   const found = names.find((name) => typeof name === "string" && name.trim() !== "");

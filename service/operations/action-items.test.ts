@@ -40,6 +40,8 @@ test("an issue is accepted as its card was left, and undone", async () => {
     result: { status: "accepted", user: { id: "user_ben" } },
   });
   expect(await itemFor("user_ana", "new_issue")).toEqual(accepted.data?.data.action_item);
+  const sent = await fetch(accepted.data?.data.action_item.result?.url ?? "");
+  expect(await sent.text()).toContain("Weekend duty");
 
   const undone = await operate("user_ana", "undo", item);
   expect(undone.data?.data.action_item.result).toBeUndefined();

@@ -7,6 +7,7 @@ import { endSession, sessions } from "../sessions/sessions";
 import { demoVideoPage } from "./demo-video";
 import { registerDesktopClient } from "./desktop-clients";
 import { askDesktop } from "./desktop-control";
+import { sentChangePage } from "./page/sent-change-page";
 import { runTrialDeskAction } from "./page/trial-desk-actions";
 import { trialDeskPage } from "./page/trial-desk-page";
 import { terminalCloseCode, trialChanges } from "./trial-changes";
@@ -31,6 +32,8 @@ export function trialDeskRoutes(service: ServiceContext): Hono {
   });
 
   routes.get("/videos/embed/:id", demoVideoPage);
+
+  routes.get("/sent/:id", ({ req }) => sentChangePage(service, req.param("id")));
 
   routes.get("/state", () => Response.json(service.trialDesk.read()));
   routes.patch("/state", async ({ req }) => {

@@ -16,6 +16,7 @@ export const TRIAL_DESK_STYLES = `
 .flags { padding: 0 16px 16px; columns: 3 200px; font-size: var(--text-sm); }
 .flags label { display: flex; align-items: center; gap: 8px; height: 28px; break-inside: avoid; }
 input[type="checkbox"] { width: 14px; height: 14px; margin: 0; accent-color: var(--color-primary); }
+.sent { margin: 0; padding: 16px; overflow-x: auto; white-space: pre-wrap; overflow-wrap: anywhere; font: var(--text-sm) var(--font-mono); }
 details.row { display: block; line-height: 32px; }
 .menu { display: flex; flex-wrap: wrap; align-items: center; gap: 8px; padding: 4px 0 8px; }
 kbd { font: var(--text-xs) var(--font-mono); color: var(--color-muted-foreground); }
