@@ -6,11 +6,11 @@ import { isGranted } from "../records/connection-shares";
 import { connectorSetting } from "../records/connector-settings";
 import type { McpServerRecord } from "../records/mcp-servers";
 import { type Person, people, userAnswer } from "../records/people";
+import { sampleServerAddress } from "../samples/sample-address";
 import { decrypt } from "../store/encryption";
 import { type Connector, findConnector } from "./catalogue";
 import type { ConnectionEntry } from "./connection-entries";
 import { type ConnectionSource, findConnectionSource } from "./connection-source";
-import { sampleAddress } from "./sample-address";
 
 /** Who reads a list, and where: addresses lead back to the origin that the browser is signed in at. */
 export interface Reader {
@@ -71,7 +71,8 @@ function accountAnswer(reader: Reader, connector: Connector, account: Connection
 
 function serverAnswer(reader: Reader, connector: Connector | undefined, server: McpServerRecord): Connection {
   const isManaged = managesServer(reader.person, server);
-  const needsSignIn = server.oauth !== null && server.trouble !== null && isManaged;
+  const isConnected = server.oauth === null || server.encrypted_token !== null;
+  const needsSignIn = isManaged && server.oauth !== null && (!isConnected || server.trouble !== null);
   return {
     ...(connector
       ? connectorAnswer(reader, connector)
@@ -79,8 +80,8 @@ function serverAnswer(reader: Reader, connector: Connector | undefined, server: 
     id: server.id,
     name: server.name,
     description: server.description ?? connector?.description ?? null,
-    connected: server.oauth === null || server.encrypted_token !== null,
-    connected_at: server.created_at,
+    connected: isConnected,
+    connected_at: isConnected ? server.created_at : null,
     connected_user_ids: [server.creator_id],
     connection_owner_id: server.creator_id,
     should_reauthorize: server.trouble !== null,
@@ -198,7 +199,7 @@ function connectorData(
         mcp_server: {
           id: account?.id ?? `listing_${key}`,
           name,
-          url: sampleAddress(service, key),
+          url: sampleServerAddress(service, key),
           protocol: "streamable_http",
           auth_type: "oauth2",
           listing_id: key,
@@ -231,7 +232,7 @@ export function managesServer(person: Person, server: McpServerRecord): boolean 
 }
 
 export function mcpServerAnswer(service: ServiceContext, server: McpServerRecord, person: Person): McpServer {
-  const { oauth } = server;
+  const custom = server.oauth?.is_found ? null : server.oauth;
   const connector = findConnector(server.listing_id);
   const isManaged = managesServer(person, server);
   const masked = (encrypted: string | null) =>
@@ -243,7 +244,7 @@ export function mcpServerAnswer(service: ServiceContext, server: McpServerRecord
     url: server.url,
     command: server.command,
     protocol: server.command === null ? "streamable_http" : "stdio",
-    auth_type: oauth ? "oauth2" : "custom",
+    auth_type: server.oauth ? "oauth2" : "custom",
     logo_url: connector ? logosOf(service, connector).logo_url : null,
     description_custom: server.description,
     shared_with_org: server.shared_with_org,
@@ -251,11 +252,11 @@ export function mcpServerAnswer(service: ServiceContext, server: McpServerRecord
     listing_id: server.listing_id,
     custom_headers: masked(server.encrypted_headers),
     custom_env: masked(server.encrypted_env),
-    custom_oauth_client_id: (isManaged && oauth?.client_id) || null,
-    custom_oauth_authorization_endpoint: (isManaged && oauth?.authorization_endpoint) || null,
-    custom_oauth_token_endpoint: (isManaged && oauth?.token_endpoint) || null,
-    custom_oauth_scopes: (isManaged && oauth?.scopes) || null,
-    has_custom_oauth_client_secret: Boolean(oauth?.encrypted_client_secret),
+    custom_oauth_client_id: (isManaged && custom?.client_id) || null,
+    custom_oauth_authorization_endpoint: (isManaged && custom?.authorization_endpoint) || null,
+    custom_oauth_token_endpoint: (isManaged && custom?.token_endpoint) || null,
+    custom_oauth_scopes: (isManaged && custom?.scopes) || null,
+    has_custom_oauth_client_secret: Boolean(custom?.encrypted_client_secret),
   };
 }
 

@@ -1,5 +1,6 @@
 import { connectionAccounts } from "../records/connection-accounts";
 import { connectionShares, sharesOfConnection } from "../records/connection-shares";
+import { mcpDescriptions } from "../records/mcp-descriptions";
 import { mcpServers } from "../records/mcp-servers";
 import type { Store } from "../store/store";
 
@@ -9,5 +10,6 @@ export function removeConnection(store: Store, id: string): void {
     for (const share of sharesOfConnection(store, id)) connectionShares(store).remove(share.id);
     connectionAccounts(store).remove(id);
     mcpServers(store).remove(id);
+    mcpDescriptions(store).remove(id);
   });
 }

@@ -1,7 +1,9 @@
 import type { IncomingMessage, ServerResponse } from "node:http";
+import { getRequestListener } from "@hono/node-server";
 import type { ServiceContext } from "../context";
 import { answerWithFile } from "../gateway/answer-with-file";
 import { isLoopbackHost } from "../gateway/origins";
+import { createSamples } from "../samples/samples";
 import { answerListen } from "../speech/answer-listen";
 import { byteRange } from "./byte-range";
 import { addressName, filePath, files, SAVED, type StoredFile } from "./files";
@@ -13,9 +15,10 @@ const HEADER_TEXT = /^[ -~]+$/;
 
 /**
  * The second origin. It takes uploads and gives out stored files at signed addresses, to any page that has one, and
- * writes down speech for who has a grant; it knows no cookies.
+ * writes down speech for who has a grant; it knows no cookies. The sample services answer here too.
  */
 export function createContentListener(service: ServiceContext) {
+  const answerSample = getRequestListener(createSamples(service).fetch, { overrideGlobalObjects: false });
   return async (request: IncomingMessage, response: ServerResponse): Promise<void> => {
     if (!URL.canParse(request.url ?? "/", service.contentAddress)) {
       response.writeHead(400).end();
@@ -23,6 +26,10 @@ export function createContentListener(service: ServiceContext) {
     }
     const url = new URL(request.url ?? "/", service.contentAddress);
     const [, room, id = ""] = url.pathname.split("/");
+    if (/^(samples|auth|\.well-known)$/.test(room ?? "") && isLoopbackHost(request.headers.host)) {
+      await answerSample(request, response);
+      return;
+    }
     response.setHeader("access-control-allow-origin", "*");
     response.setHeader("x-content-type-options", "nosniff");
     if (request.method === "OPTIONS") {

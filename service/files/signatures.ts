@@ -6,7 +6,7 @@ interface SigningKey extends StoredRecord {
   readonly key: string;
 }
 
-type Purpose = "read" | "upload" | "listen";
+type Purpose = "read" | "upload" | "listen" | "sample";
 
 const keys = collection<SigningKey>("signing-keys");
 

@@ -1,6 +1,7 @@
 import { getRequestListener } from "@hono/node-server";
 import { Hono, type MiddlewareHandler } from "hono";
 import { createId } from "@/shared/identifiers";
+import { connectRoutes } from "../connections/connect/connect-routes";
 import type { ServiceContext } from "../context";
 import { ServiceError } from "../contract/service-error";
 import { lookRoutes } from "../look/look-routes";
@@ -34,6 +35,7 @@ export function createGateway(
   own.use(limitBody);
   own.route("/auth/look", lookRoutes());
   own.route("/auth", loginRoutes(service));
+  own.route("/integrations", connectRoutes(service));
   own.route("/trial-desk", trialDeskRoutes(service));
 
   const answerApi = getRequestListener(api.fetch, { overrideGlobalObjects: false });
@@ -49,7 +51,7 @@ export function createGateway(
       if (!outage.admits(response)) return;
       if (await answerWithFault(service, request, response)) return;
       await answerApi(request, response);
-    } else if (/^\/(auth|trial-desk)([/?]|$)/.test(path)) await answerOwn(request, response);
+    } else if (/^\/(auth|integrations|trial-desk)([/?]|$)/.test(path)) await answerOwn(request, response);
     else await pages.handle(request, response);
   };
 }

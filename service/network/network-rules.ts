@@ -14,9 +14,14 @@ export function networkRules(store: Store, person: Person): WebFetchRules {
   return {
     policy: effectivePolicy(store, person),
     networkMode: organization?.network_mode ?? "trusted_sources",
-    orgAllowlist: parseAllowlist(organization?.allowed_url_patterns),
+    orgAllowlist: networkAllowlist(store, person.organization_id),
     trustedSources,
     // It reads canvases with tools of their own, which know whose they are.
     ownHosts: [],
   };
+}
+
+/** What an organisation's admins listed as open. */
+export function networkAllowlist(store: Store, organizationId: string) {
+  return parseAllowlist(organizations(store).get(organizationId)?.allowed_url_patterns);
 }

@@ -9,11 +9,11 @@ import {
   sharedEntries,
 } from "../connections/connection-entries";
 import { findConnectionSource } from "../connections/connection-source";
+import { refuseDisabled } from "../connections/refuse-disabled";
 import { removeConnection } from "../connections/remove-connection";
 import { forbidden, notFound, ServiceError } from "../contract/service-error";
 import { codingAgentsFor } from "../records/coding-agents";
 import { accountsOf, connectionAccounts } from "../records/connection-accounts";
-import { connectorSetting } from "../records/connector-settings";
 import { orgConnectionAnswer, orgConnections, orgConnectionsOf } from "../records/org-connections";
 import { type Person, people } from "../records/people";
 import { hasWords, searchWords } from "../records/search";
@@ -86,7 +86,7 @@ export const connections = operations({
   createUserApiKey({ user, body, store, service }) {
     const connector = connectors.find(({ setup }) => setup.kind === "api_key" && setup.keyType === body.type);
     if (!connector) throw notFound("Connector");
-    refuseDisabled(store, user, connector);
+    refuseDisabled(store, user.organization_id, connector);
     const key = body.key.trim();
     const fault =
       (!key && "Enter a key") ||
@@ -212,12 +212,6 @@ function isInCategories(
 
 function isAsAsked(value: boolean | undefined, asked: boolean | undefined): boolean {
   return asked === undefined || (value ?? false) === asked;
-}
-
-export function refuseDisabled(store: Store, { organization_id }: Person, { key, name }: Connector): void {
-  if (!connectorSetting(store, organization_id, key).is_enabled) {
-    throw forbidden(`Your organization has disabled ${name}`);
-  }
 }
 
 function orgConnectionFor(store: Store, user: Person, id: string) {

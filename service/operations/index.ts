@@ -1,6 +1,7 @@
 import { actionItems } from "./action-items";
 import { audit } from "./audit";
 import { blueprints } from "./blueprints";
+import { calendars } from "./calendars";
 import { canvasAdmin } from "./canvas-admin";
 import { canvasAttachments } from "./canvas-attachments";
 import { canvasCopies } from "./canvas-copies";
@@ -13,6 +14,7 @@ import { chatMessages } from "./chat-messages";
 import { chatQueue } from "./chat-queue";
 import { chatReactions } from "./chat-reactions";
 import { chats } from "./chats";
+import { connectionShares } from "./connection-shares";
 import { connections } from "./connections";
 import { exports } from "./exports";
 import { features } from "./features";
@@ -24,6 +26,7 @@ import { folderSynthesis } from "./folder-synthesis";
 import { folders } from "./folders";
 import { frontmatter } from "./frontmatter";
 import { groups } from "./groups";
+import { mcpServers } from "./mcp-servers";
 import { models } from "./models";
 import { network } from "./network";
 import { notificationSubscriptions } from "./notification-subscriptions";
@@ -49,6 +52,7 @@ export const handlers: OperationHandlers = {
   ...actionItems,
   ...audit,
   ...blueprints,
+  ...calendars,
   ...canvasAdmin,
   ...canvasAttachments,
   ...canvasCopies,
@@ -61,6 +65,7 @@ export const handlers: OperationHandlers = {
   ...chatQueue,
   ...chatReactions,
   ...chats,
+  ...connectionShares,
   ...connections,
   ...exports,
   ...features,
@@ -72,6 +77,7 @@ export const handlers: OperationHandlers = {
   ...folders,
   ...frontmatter,
   ...groups,
+  ...mcpServers,
   ...models,
   ...network,
   ...notificationSubscriptions,

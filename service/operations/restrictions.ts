@@ -1,4 +1,5 @@
 import type { ResourceOption, RestrictionPolicyBody } from "@/api/types";
+import { connectionSystems } from "../connections/connection-systems";
 import type { ServiceContext } from "../context";
 import { forbidden, notFound } from "../contract/service-error";
 import { type ChannelRecord, channels } from "../records/channels";
@@ -13,7 +14,10 @@ import { changeOrganizationPolicies } from "./change-policy";
 import { operations } from "./operations";
 
 export const restrictions = operations({
-  getRestrictionSchema: ({ service }) => ({ data: restrictionSchema(service.address) }),
+  async getRestrictionSchema({ user, service }) {
+    const { systems, ...schema } = restrictionSchema(service.address);
+    return { data: { ...schema, systems: [...systems, ...(await connectionSystems(service, user))] } };
+  },
 
   listRestrictionResources({ user, path, query, store }) {
     if (path.system === "secrets" && path.resource_type === "secret") {

@@ -51,7 +51,7 @@ export function effectivePolicy(store: Store, person: Person): EffectiveRestrict
 
   const restrictedSystems = [...systemKeys].map((key) => ({
     key,
-    label: systemLabel(key),
+    label: systemLabel(store, key),
     access: pick(key, (policy) => systemOf(policy, key)?.access),
     resource_overrides: resourcesOf(all.flatMap(({ policy }) => systemOf(policy, key) ?? [])).map(
       (resource) => ({

@@ -1,4 +1,3 @@
-import type { McpTool } from "@/api/types";
 import { lookup } from "../store/record-index";
 import { collection, type StoredRecord } from "../store/store";
 
@@ -23,23 +22,16 @@ export interface McpServerRecord extends StoredRecord {
   readonly encrypted_token: string | null;
   /** Why it can't be used until somebody acts. */
   readonly trouble: string | null;
-  /** What it said of itself when it was last asked. */
-  readonly described: McpDescription | null;
 }
 
 export interface McpOauthClient {
+  /** Korvel got it from the provider by itself; nobody typed it. */
+  readonly is_found: boolean;
   readonly client_id: string | null;
   readonly encrypted_client_secret: string | null;
   readonly authorization_endpoint: string | null;
   readonly token_endpoint: string | null;
   readonly scopes: string | null;
-}
-
-export interface McpDescription {
-  readonly instructions: string | null;
-  readonly tools: readonly McpTool[];
-  /** When the list of tools last changed. */
-  readonly tools_changed_at: string;
 }
 
 export const mcpServers = collection<McpServerRecord>("mcp-servers");

@@ -25,7 +25,8 @@ const FULL_ACCESS: AccessLevelOption = {
   description: "Korvel reads and changes things on its own",
   grants_write_actions: true,
 };
-const LEVELS = [NO_ACCESS, READ_ONLY, FULL_ACCESS];
+/** Of outside services. */
+export const SERVICE_LEVELS = [NO_ACCESS, READ_ONLY, FULL_ACCESS];
 
 type ActionRow = readonly [type: string, label: string, kind: string, access?: "read"];
 
@@ -138,7 +139,7 @@ const SYSTEMS: readonly RestrictionSystemSchema[] = [
     description: "Channels and messages",
     connected: true,
     required: false,
-    access_levels: LEVELS,
+    access_levels: SERVICE_LEVELS,
     resource_types: [
       {
         ...listed("slack", "channel", "Channel", "IconHash"),
@@ -162,7 +163,7 @@ const SYSTEMS: readonly RestrictionSystemSchema[] = [
     description: "Repositories, issues and pull requests",
     connected: true,
     required: false,
-    access_levels: LEVELS,
+    access_levels: SERVICE_LEVELS,
     resource_types: [listed("github", "repository", "Repository", "IconFolder1")],
     action_types: actions("repository", [
       ["github_read_code", "Read code", "code", "read"],
@@ -178,7 +179,7 @@ const SYSTEMS: readonly RestrictionSystemSchema[] = [
     description: "Issues and projects",
     connected: false,
     required: false,
-    access_levels: LEVELS,
+    access_levels: SERVICE_LEVELS,
     resource_types: [
       { ...listed("linear", "team", "Team", "IconPeopleGroup2"), allow_custom_resource_ids: true },
     ],
@@ -200,7 +201,7 @@ const LOGOS: Readonly<Record<string, string>> = {
 export function restrictionSchema(address: string): RestrictionSchema {
   return {
     systems: SYSTEMS.map((system) => ({ ...system, icon_url: logoOf(system.key, address) })),
-    default_access_levels: LEVELS.map(({ grants_write_actions: _, ...level }) => level),
+    default_access_levels: SERVICE_LEVELS.map(({ grants_write_actions: _, ...level }) => level),
   };
 }
 

@@ -8,9 +8,11 @@ import type {
   ResourceRestriction,
   RestrictionPolicyBody,
 } from "@/api/types";
+import { findConnector } from "../connections/catalogue";
 import type { ServiceContext } from "../context";
 import { collection, type Store, type StoredRecord } from "../store/store";
 import { channels } from "./channels";
+import { mcpServers } from "./mcp-servers";
 import { organizationSecrets } from "./organization-secrets";
 import { COVERING_CHANNELS, logoOf, restrictionSystem } from "./restriction-systems";
 
@@ -55,7 +57,7 @@ export function labelledPolicy(
       : labelledLevel(policy.default_access),
     system_overrides: policy.system_overrides.map(({ system, access, resource_overrides }) => ({
       key: system,
-      label: systemLabel(system),
+      label: systemLabel(store, system),
       icon_url: logoOf(system, address),
       access: labelledAccess(system, access),
       resource_overrides: resource_overrides.map((resource) => ({
@@ -67,8 +69,8 @@ export function labelledPolicy(
   };
 }
 
-export function systemLabel(key: string): string {
-  return restrictionSystem(key)?.label ?? key;
+export function systemLabel(store: Store, key: string): string {
+  return restrictionSystem(key)?.label ?? findConnector(key)?.name ?? mcpServers(store).get(key)?.name ?? key;
 }
 
 export function labelledActions(systemKey: string, types: readonly string[]): LabelledActionType[] {

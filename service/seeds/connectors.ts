@@ -1,7 +1,5 @@
 import type { ShareGrantee } from "@/api/types";
 import { connectors } from "../connections/catalogue";
-import { sampleAddress } from "../connections/sample-address";
-import { SAMPLE_HEADER, sampleKey } from "../connections/sample-key";
 import { sharePolicy } from "../connections/share-policy";
 import type { ServiceContext } from "../context";
 import { type ConnectionAccount, connectionAccounts } from "../records/connection-accounts";
@@ -9,6 +7,9 @@ import { connectionShares } from "../records/connection-shares";
 import { storeConnectorSetting } from "../records/connector-settings";
 import { mcpServers } from "../records/mcp-servers";
 import { people } from "../records/people";
+import { sampleServerAddress } from "../samples/sample-address";
+import { SAMPLE_HEADER, sampleKey } from "../samples/sample-key";
+import { sampleToken } from "../samples/sample-token";
 import { encrypt } from "../store/encryption";
 import { HALDEN } from "./halden";
 import { NORTHWIND } from "./northwind";
@@ -78,14 +79,8 @@ function calendar(id: string, name: string, colour: string | null, selected: boo
 }
 
 function seedServers(service: ServiceContext): void {
-  addServer(
-    service,
-    "mcp_s_warehouse",
-    "user_ana",
-    "Warehouse",
-    "What lies in which shelf, and where it goes",
-  );
-  addServer(service, "mcp_s_support_inbox", "user_rafael", "Support inbox", "What customers write to us");
+  addServer(service, "warehouse", "user_ana", "Warehouse", "What lies in which shelf, and where it goes");
+  addServer(service, "support", "user_rafael", "Support inbox", "What customers write to us");
 }
 
 function seedShares(service: ServiceContext): void {
@@ -108,7 +103,7 @@ function seedShares(service: ServiceContext): void {
     grantees: everyone,
     installed_user_ids: sentryUsers,
   });
-  addShare(service, "mcp_s_support_inbox", "user_rafael", {
+  addShare(service, "mcp_s_support", "user_rafael", {
     grantees: to("user_ana"),
     installed_user_ids: ["user_ana"],
   });
@@ -143,30 +138,32 @@ function accountId(key: string, userId: string): string {
 }
 
 function addAccount(
-  { store }: ServiceContext,
+  service: ServiceContext,
   key: string,
   userId: string,
   more: Partial<ConnectionAccount>,
 ): void {
-  connectionAccounts(store).put({
-    id: accountId(key, userId),
+  const id = accountId(key, userId);
+  connectionAccounts(service.store).put({
+    id,
     organization_id: NORTHWIND,
     user_id: userId,
     connector_key: key,
     connected_at: CONNECTED,
     label: null,
-    encrypted_credentials: null,
+    encrypted_credentials: encrypt(service, sampleToken(service, key), id),
     ...more,
   });
 }
 
 function addServer(
   service: ServiceContext,
-  id: string,
+  key: string,
   creatorId: string,
   name: string,
   about: string,
 ): void {
+  const id = `mcp_s_${key}`;
   const headers = JSON.stringify({ [SAMPLE_HEADER]: sampleKey(service.store) });
   mcpServers(service.store).put({
     id,
@@ -176,7 +173,7 @@ function addServer(
     name,
     description: about,
     listing_id: null,
-    url: sampleAddress(service, "warehouse"),
+    url: sampleServerAddress(service, key),
     command: null,
     shared_with_org: false,
     encrypted_headers: encrypt(service, headers, id),
@@ -184,7 +181,6 @@ function addServer(
     oauth: null,
     encrypted_token: null,
     trouble: null,
-    described: null,
   });
 }
 

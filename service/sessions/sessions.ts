@@ -42,7 +42,8 @@ export function findBrowserSession(ground: Ground, cookie: string | undefined): 
   return browserSessions(ground, cookie).find((session) => session.active);
 }
 
-function browserSessions(ground: Ground, cookie: string | undefined): Session[] {
+/** All accounts that are signed in to the browser with this cookie. */
+export function browserSessions(ground: Ground, cookie: string | undefined): Session[] {
   if (!cookie) return [];
   return sessionsBeside(ground, { secret: digest(cookie) }).filter(({ client }) => client === "browser");
 }

@@ -1,0 +1,130 @@
+import type { OrgConnectionData } from "@/api/types";
+import { createId } from "@/shared/identifiers";
+import type { ServiceContext } from "../../context";
+import { accountsOf, connectionAccounts } from "../../records/connection-accounts";
+import { mcpServers } from "../../records/mcp-servers";
+import { orgConnections, orgConnectionsOf } from "../../records/org-connections";
+import type { Person } from "../../records/people";
+import { encrypt } from "../../store/encryption";
+import { firstCalendars } from "../calendars";
+import { findConnector } from "../catalogue";
+import type { ConnectTarget } from "./connect-target";
+import type { OauthGrant } from "./oauth-client";
+
+/** Keeps what a sign-in elsewhere brought. The same account again takes the place of what was there. */
+export function storeGrant(
+  service: ServiceContext,
+  person: Person,
+  target: ConnectTarget,
+  grant: OauthGrant,
+): void {
+  switch (target.kind) {
+    case "account":
+      storeAccount(service, person, target, grant);
+      break;
+    case "installation":
+      storeInstallation(service, person, target, grant);
+      break;
+    case "server": {
+      const encrypted_token = encrypt(service, grant.access_token, target.id);
+      mcpServers(service.store).patch(target.id, { encrypted_token, trouble: null });
+    }
+  }
+}
+
+const ID_PREFIXES = { mcp: "mcp_oat", pipedream: "oauth_acc", native: "native" } as const;
+
+function storeAccount(
+  service: ServiceContext,
+  person: Person,
+  { key, connectionId }: Extract<ConnectTarget, { kind: "account" }>,
+  { access_token, account, workspace }: OauthGrant,
+): void {
+  const { store, clock } = service;
+  const setup = findConnector(key)?.setup;
+  if (setup?.kind !== "sign_in") return;
+  const label = account?.email ?? account?.name ?? workspace?.name ?? null;
+  const mine = accountsOf(store, person.id).filter(({ connector_key }) => connector_key === key);
+  const known =
+    mine.find(({ id }) => id === connectionId) ??
+    mine.find((other) => other.label === label && other.workspace?.name === workspace?.name);
+  const id = known?.id ?? createId(ID_PREFIXES[setup.data]);
+  const isCalendar = key === "google_calendar" || key === "outlook_calendar";
+  connectionAccounts(store).put({
+    ...(isCalendar && { calendars: firstCalendars(label ?? "Calendar") }),
+    ...known,
+    id,
+    organization_id: person.organization_id,
+    user_id: person.id,
+    connector_key: key,
+    connected_at: new Date(clock.now()).toISOString(),
+    label,
+    account: account ?? null,
+    workspace: workspace?.name ? { name: workspace.name, url: workspace.url ?? null } : null,
+    trouble: null,
+    encrypted_credentials: encrypt(service, access_token, id),
+  });
+}
+
+function storeInstallation(
+  service: ServiceContext,
+  person: Person,
+  { key, type }: Extract<ConnectTarget, { kind: "installation" }>,
+  { access_token, workspace }: OauthGrant,
+): void {
+  const { store, clock } = service;
+  const name = workspace?.name ?? findConnector(key)?.name ?? key;
+  const others = orgConnectionsOf(store, person.organization_id).filter(({ data }) => data.type === type);
+  const known = others.find(({ data }) => workspaceName(data) === name);
+  const id = known?.id ?? createId("connection");
+  const isDefault = known?.data.type === "slack" ? known.data.is_default : others.length === 0;
+  orgConnections(store).put({
+    created_at: new Date(clock.now()).toISOString(),
+    creator_id: person.id,
+    ...known,
+    id,
+    organization_id: person.organization_id,
+    name: findConnector(key)?.name ?? name,
+    trouble: null,
+    encrypted_credentials: encrypt(service, access_token, id),
+    data: installationData(type, id, name, workspace?.url ?? null, isDefault ?? false),
+  });
+}
+
+function installationData(
+  type: OrgConnectionData["type"],
+  id: string,
+  name: string,
+  url: string | null,
+  isDefault: boolean,
+): OrgConnectionData {
+  switch (type) {
+    case "slack":
+      return { type, organization_name: name, organization_url: url, is_default: isDefault };
+    case "github_installation":
+      return { type, login: name, organization_url: url };
+    case "microsoft_teams":
+      return { type, tenant_id: id, tenant_name: name };
+    case "zoom":
+      return { type, account_id: id, account_name: name };
+    case "ingress_email":
+      return { type };
+    default:
+      return { type, organization_name: name, organization_url: url };
+  }
+}
+
+function workspaceName(data: OrgConnectionData): string | null | undefined {
+  switch (data.type) {
+    case "github_installation":
+      return data.login;
+    case "microsoft_teams":
+      return data.tenant_name;
+    case "zoom":
+      return data.account_name;
+    case "ingress_email":
+      return null;
+    default:
+      return data.organization_name;
+  }
+}

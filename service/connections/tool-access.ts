@@ -1,0 +1,80 @@
+import type { AccessLevel, EffectiveRestrictionPolicy, RestrictionPolicyBody } from "@/api/types";
+import { effectivePolicy } from "../records/effective-restrictions";
+import type { DescribedTool } from "../records/mcp-descriptions";
+import type { Person } from "../records/people";
+import { resourceLabel } from "../records/restrictions";
+import type { Store } from "../store/store";
+
+/** What a policy says of one system, and of single things in it. */
+export interface SystemAccess {
+  readonly access: AccessLevel;
+  readonly resources: readonly {
+    readonly type: string;
+    /** A call may name the thing by its id or by its name. */
+    readonly names: readonly string[];
+    readonly access: AccessLevel;
+  }[];
+}
+
+/** What the assistant may do in a system on its own for a person. */
+export function personalAccess(store: Store, person: Person, systemKey: string): SystemAccess {
+  const policy = effectivePolicy(store, person);
+  const system = policy?.system_overrides?.find(({ key }) => key === systemKey);
+  const fallback = levelsOf(policy?.default_access);
+  return {
+    access: system ? levelsOf(system.access) : fallback,
+    resources: (system?.resource_overrides ?? []).map(
+      ({ resource_type, resource_id, resource_label, access }) => ({
+        type: resource_type,
+        names: [resource_id, resource_label ?? resource_id],
+        access: levelsOf(access),
+      }),
+    ),
+  };
+}
+
+/** What a share lets others do. */
+export function shareAccess(store: Store, policy: RestrictionPolicyBody, systemKey: string): SystemAccess {
+  const system = policy.system_overrides.find(({ system }) => system === systemKey);
+  return {
+    access: system?.access ?? policy.default_access,
+    resources: (system?.resource_overrides ?? []).map((resource) => ({
+      type: resource.resource_type,
+      names: [resource.resource_id, resourceLabel(store, resource) ?? resource.resource_id],
+      access: resource.access,
+    })),
+  };
+}
+
+/** Whether a tool is any use at all: somewhere in the system it may be called. */
+export function mayOffer({ access, resources }: SystemAccess, tool: DescribedTool): boolean {
+  return [access, ...resources.map((resource) => resource.access)].some((each) => allows(each, tool));
+}
+
+/**
+ * Whether a call may be made. What a policy says of a single thing holds when the call names it as the policy does;
+ * else the call could mean any of them, and all must allow it.
+ */
+export function mayCall(
+  { access, resources }: SystemAccess,
+  tool: DescribedTool,
+  input: Readonly<Record<string, unknown>>,
+): boolean {
+  const named = resources.filter(({ type, names }) => names.some((name) => name === input[type]));
+  const possible = resources.filter(({ type }) => !named.some((resource) => resource.type === type));
+  const here = named.length > 0 ? named.map((resource) => resource.access) : [access];
+  return [...here, ...possible.map((resource) => resource.access)].every((each) => allows(each, tool));
+}
+
+function allows(access: AccessLevel, { name, annotations }: DescribedTool): boolean {
+  if (Array.isArray(access)) return access.includes(name);
+  if (access === "no_access") return false;
+  return access !== "read_only" || annotations?.read_only_hint === true;
+}
+
+type Effective = EffectiveRestrictionPolicy["default_access"];
+
+function levelsOf(effective: Effective | undefined): AccessLevel {
+  const value = effective?.value ?? "full_access";
+  return Array.isArray(value) ? value.map(({ type }) => type) : value;
+}

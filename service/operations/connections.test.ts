@@ -1,0 +1,283 @@
+import { afterAll, beforeAll, describe, expect, test } from "vitest";
+import { MASKED_VALUE } from "@/shared/connections/masked-value";
+import { connectionAccounts } from "../records/connection-accounts";
+import { mcpServers } from "../records/mcp-servers";
+import { organizations } from "../records/organizations";
+import { sampleServerAddress } from "../samples/sample-address";
+import { SAMPLE_HEADER, sampleKey } from "../samples/sample-key";
+import { startTestService, type TestService } from "../testing";
+
+let service: TestService;
+beforeAll(async () => {
+  service = await startTestService();
+});
+afterAll(() => service.stop());
+
+async function entriesOf(personId: string, slug: string) {
+  const { data } = await service
+    .as(personId)
+    .GET("/connections/{slug}", { params: { path: { slug }, query: { flow: "web" } } });
+  return data?.data ?? [];
+}
+
+async function entryOf(personId: string, id: string) {
+  const { data } = await service.as(personId).GET("/connections");
+  return data?.data.find((connection) => connection.id === id);
+}
+
+describe("connecting an account", () => {
+  /** What a browser does: it keeps its cookie, and asks for one page after the other. */
+  const open = (address: string, cookie: string, init: RequestInit = {}) =>
+    fetch(address, { ...init, redirect: "manual", headers: { cookie, ...init.headers } });
+
+  async function begin(personId: string, name: string, query: string) {
+    const cookie = service.signIn(personId);
+    const response = await open(`${service.address}/integrations/${name}/connect?${query}`, cookie);
+    return { cookie, response, allowPage: response.headers.get("location") ?? "" };
+  }
+
+  const titleOf = async (page: Response) =>
+    /<title>(.*?) · /.exec(await page.text())?.[1]?.replace("&#39;", "'");
+
+  async function answer(allowPage: string, choice: string): Promise<string> {
+    const body = new URLSearchParams({ answer: choice, workspace: "Northwind Labs" });
+    const response = await fetch(allowPage, { method: "POST", body, redirect: "manual" });
+    return response.headers.get("location") ?? "";
+  }
+
+  test("who approves there finds it connected, and the token isn't kept in the clear", async () => {
+    expect((await entriesOf("user_mila", "notion")).map(({ connected }) => connected)).toEqual([false]);
+    const [offer] = await entriesOf("user_mila", "notion");
+    const { cookie, allowPage } = await begin(
+      "user_mila",
+      "notion",
+      new URL(offer?.connect_redirect_url ?? "").search.slice(1),
+    );
+    expect(await (await fetch(allowPage)).text()).toContain("Allow Korvel to use Notion?");
+    const callback = await answer(allowPage, "approve");
+    expect(await titleOf(await open(callback, cookie))).toBe("Notion is connected");
+    const [, account] = await entriesOf("user_mila", "notion");
+    expect(account).toMatchObject({
+      connected: true,
+      connected_account_label: "mila.novak@northwind.example",
+    });
+    expect(connectionAccounts(service.store).get(account?.id ?? "")?.encrypted_credentials).not.toContain(
+      "notion.",
+    );
+
+    // The same address again, as from the browser's history.
+    expect((await open(callback, cookie)).status).toBe(400);
+    const gone = await service.as("user_ben").DELETE("/connections/{connection_id}/account", {
+      params: { path: { connection_id: account?.id ?? "" } },
+    });
+    expect(gone.response.status).toBe(404);
+    await fetch(account?.disconnect_url ?? "", { method: "DELETE", headers: { cookie } });
+    expect(await entriesOf("user_mila", "notion")).toHaveLength(1);
+  });
+
+  test("an address with somebody else's id asks for a sign-in as them", async () => {
+    const { response } = await begin("user_ben", "notion", "type=user&flow=web&user_id=user_mila");
+    expect(await response.text()).toContain("Sign in as Mila Novak");
+  });
+
+  test("nobody ends in their browser what another one began", async () => {
+    const { allowPage } = await begin("user_ben", "notion", "type=user&flow=web&user_id=user_ben");
+    const callback = await answer(allowPage, "approve");
+    expect((await open(callback, service.signIn("user_mila"))).status).toBe(400);
+    expect(await entriesOf("user_mila", "notion")).toHaveLength(1);
+    expect(await entriesOf("user_ben", "notion")).toHaveLength(1);
+  });
+
+  test("who denies it stays without", async () => {
+    const { cookie, allowPage } = await begin("user_ben", "notion", "type=user&flow=web&user_id=user_ben");
+    const callback = await answer(allowPage, "deny");
+    expect(await titleOf(await open(callback, cookie))).toBe("Notion isn't connected");
+    expect(await entriesOf("user_ben", "notion")).toHaveLength(1);
+  });
+
+  test("admins connect a second workspace for everyone, and members can't", async () => {
+    const member = await begin("user_ben", "slack", "flow=app&user_id=user_ben");
+    expect(member.response.status).toBe(403);
+    const { cookie, allowPage } = await begin("user_ana", "slack", "flow=app&user_id=user_ana");
+    await open(await answer(allowPage, "approve"), cookie);
+    const { data } = await service.as("user_ana").GET("/integrations/org_connections");
+    expect(data?.data.map(({ data }) => data)).toMatchObject([
+      { type: "slack", organization_name: "Northwind", is_default: true },
+      { type: "slack", organization_name: "Northwind Labs", is_default: false },
+    ]);
+  });
+
+  test("codes go to Korvel's own pages only", async () => {
+    const { allowPage } = await begin("user_ben", "notion", "type=user&flow=web&user_id=user_ben");
+    const elsewhere = new URL(allowPage);
+    elsewhere.searchParams.set("redirect_uri", "https://elsewhere.example/integrations/callback");
+    expect((await fetch(elsewhere)).status).toBe(400);
+  });
+});
+
+test("an API key connects, and is answered and kept nowhere in the clear", async () => {
+  const add = (body: { type: string; key: string; domain?: string }) =>
+    service.as("user_ben").POST("/user_api_keys", { body });
+  expect((await add({ type: "mintlify", key: "key-of-ben" })).response.status).toBe(422);
+  await add({ type: "mintlify", key: " key-of-ben ", domain: "docs.northwind.example" });
+  const entries = await entriesOf("user_ben", "mintlify");
+  expect(entries[1]).toMatchObject({ connected: true, data: { type: "api_key" } });
+  expect(JSON.stringify([entries, connectionAccounts(service.store).list()])).not.toContain("key-of-ben");
+});
+
+describe("custom MCP servers", () => {
+  const add = (
+    personId: string,
+    body: { name?: string; url: string; custom_headers?: Record<string, string> },
+  ) => service.as(personId).POST("/mcp/servers", { body: { name: "Shelves", ...body } });
+  const details = (personId: string, server_id: string) =>
+    service.as(personId).GET("/mcp/servers/{server_id}/details", { params: { path: { server_id } } });
+  const warehouse = () => sampleServerAddress(service, "warehouse");
+  const newest = () => mcpServers(service.store).list().at(-1)?.id ?? "";
+
+  test("a server with the right header tells its tools to its owner only, and never the key", async () => {
+    const refused = await add("user_ben", { url: warehouse(), custom_headers: { [SAMPLE_HEADER]: "wrong" } });
+    expect(refused.error).toMatchObject({ detail: "The server refuses the key or wants a sign-in." });
+    const key = sampleKey(service.store);
+    const added = await add("user_ben", { url: warehouse(), custom_headers: { [SAMPLE_HEADER]: key } });
+    expect(added.data?.data).toEqual({ connected: true });
+    const id = newest();
+    const { data } = await details("user_ben", id);
+    expect(data?.data.tools?.map(({ name }) => name)).toContain("warehouse_read_boxes");
+    expect(data?.data.instructions).toContain("**boxes**");
+    expect((await details("user_mila", id)).response.status).toBe(404);
+
+    const entry = await entryOf("user_ben", id);
+    expect(JSON.stringify([entry, mcpServers(service.store).get(id)])).not.toContain(key);
+    // A rename sends the headers as the form read them.
+    const params = { path: { server_id: id } };
+    const body = { name: "Boxes", custom_headers: { [SAMPLE_HEADER]: MASKED_VALUE } };
+    await service.as("user_ben").PATCH("/mcp/servers/{server_id}", { params, body });
+    expect(await entryOf("user_ben", id)).toMatchObject({ name: "Boxes", should_reauthorize: false });
+
+    const elsewhere = await service.as("user_ben").PATCH("/mcp/servers/{server_id}", {
+      params,
+      body: { name: "Boxes", url: "https://elsewhere.example" },
+    });
+    expect(elsewhere.response.status).toBe(409);
+    expect(
+      (await service.as("user_ana").DELETE("/mcp/servers/{server_id}", { params })).response.status,
+    ).toBe(404);
+    await service.as("user_ben").DELETE("/mcp/servers/{server_id}", { params });
+    expect(await entryOf("user_ben", id)).toBeUndefined();
+  });
+
+  test("a server that wants a sign-in says itself where", async () => {
+    const { data } = await add("user_ben", { url: warehouse() });
+    expect(data?.data.connected).toBe(false);
+    const cookie = service.signIn("user_ben");
+    const open = (address: string) => fetch(address, { redirect: "manual", headers: { cookie } });
+    const allowPage = (await open(data?.data.redirect_url ?? "")).headers.get("location") ?? "";
+    const body = new URLSearchParams({ answer: "approve" });
+    const approved = await fetch(allowPage, { method: "POST", body, redirect: "manual" });
+    const end = await open(approved.headers.get("location") ?? "");
+    expect(await end.text()).toContain("Shelves is connected");
+    expect((await details("user_ben", newest())).data?.data.tools).toHaveLength(4);
+  });
+
+  test("servers are no way to Korvel itself, whatever the allowlist names", async () => {
+    organizations(service.store).patch("org_northwind", { allowed_url_patterns: "localhost\n127.0.0.1" });
+    for (const url of [
+      `${service.address}/trial-desk`,
+      `${service.contentAddress}/v1/listen`,
+      "file:///etc/passwd",
+    ]) {
+      await add("user_ben", { url });
+      expect((await details("user_ben", newest())).data?.data.tools ?? null, url).toBeNull();
+    }
+  });
+});
+
+describe("sharing", () => {
+  const shareWith = (shareId: string, userId: string) =>
+    service.as("user_ana").PATCH("/connection_shares/{share_id}", {
+      params: { path: { share_id: shareId } },
+      body: { add_grantees: [{ grantee_type: "user", grantee_user_id: userId }] },
+    });
+  const install = (personId: string, shareId: string, userId = personId) =>
+    service.as(personId).PUT("/users/{user_id}/connection_shares/{share_id}/installation", {
+      params: { path: { user_id: userId, share_id: shareId } },
+    });
+  const received = async (personId: string, shareId: string) => {
+    const params = { path: { user_id: personId } };
+    const { data } = await service.as(personId).GET("/users/{user_id}/connection_shares", { params });
+    return data?.data.find(({ id }) => id === shareId);
+  };
+
+  test("a colleague adds what is shared, reads only, and loses it when it is taken back", async () => {
+    const body = { connection_id: "mcp_s_warehouse", grantees: [] };
+    expect((await service.as("user_ben").POST("/connection_shares", { body })).response.status).toBe(404);
+    const { data } = await service.as("user_ana").POST("/connection_shares", { body });
+    const share = data?.data;
+    const id = share?.id ?? "";
+    expect(share?.policy.system_overrides).toMatchObject([
+      { key: "mcp_s_warehouse", access: { key: "read_only" } },
+    ]);
+    expect((await install("user_mila", id)).response.status).toBe(404);
+
+    expect((await shareWith(id, "user_mila")).data?.data).toMatchObject({ version: 2 });
+    expect(await received("user_mila", id)).toMatchObject({ installable: true, installed: false });
+    await install("user_mila", id);
+    // The owner looked at the share before: its tools are known.
+    await service
+      .as("user_ana")
+      .GET("/mcp/servers/{server_id}/details", { params: { path: { server_id: "mcp_s_warehouse" } } });
+    expect(await received("user_mila", id)).toMatchObject({
+      installed: true,
+      tool_names: ["warehouse_read_boxes"],
+    });
+    expect(await entryOf("user_mila", id)).toMatchObject({ connected: true, share: { granted: true } });
+
+    await service.as("user_ana").PATCH("/connection_shares/{share_id}", {
+      params: { path: { share_id: id } },
+      body: { remove_grantees: [{ grantee_type: "user", grantee_user_id: "user_mila" }] },
+    });
+    expect(await received("user_mila", id)).toMatchObject({
+      granted: false,
+      installable: false,
+      installed: true,
+    });
+  });
+
+  test("a share's policy speaks of its own connection only", async () => {
+    const { data } = await service
+      .as("user_ana")
+      .GET("/connection_shares", { params: { query: { connection_id: "mcp_s_warehouse" } } });
+    const params = { path: { share_id: data?.data.shares[0]?.id ?? "" } };
+    const override = { system: "slack", access: "full_access", resource_overrides: [] as never[] } as const;
+    const policy = { version: 1, default_access: "no_access", system_overrides: [override] } as const;
+    const { response } = await service.as("user_ana").PATCH("/connection_shares/{share_id}", {
+      params,
+      body: { policy: { ...policy, system_overrides: [override] } },
+    });
+    expect(response.status).toBe(422);
+  });
+
+  test("admins add a share for a bot, and nobody for other people", async () => {
+    const id = "share_mcp_s_warehouse";
+    expect((await install("user_ana", id, "user_ben")).response.status).toBe(403);
+    const { data } = await service
+      .as("user_ana")
+      .GET("/users", { params: { query: { type: "bot" } as object } });
+    const bot = data?.data.find(({ type }) => type === "bot")?.id ?? "";
+    await shareWith(id, bot);
+    expect((await install("user_ben", id, bot)).response.status).toBe(403);
+    expect((await install("user_ana", id, bot)).response.status).toBe(200);
+  });
+});
+
+test("the calendars that are synced are the ones that were sent last", async () => {
+  const query = { account_id: "native_google_calendar_user_ana" };
+  const ana = service.as("user_ana");
+  const body = { calendar_ids: ["calendar_holidays"] };
+  await ana.PUT("/calendar/configured_calendars", { params: { query }, body });
+  const { data } = await ana.GET("/calendar/configured_calendars", { params: { query } });
+  expect(data?.data.map(({ selected }) => selected)).toEqual([false, false, true, false]);
+  const other = await service.as("user_ben").GET("/calendar/configured_calendars", { params: { query } });
+  expect(other.response.status).toBe(404);
+});
