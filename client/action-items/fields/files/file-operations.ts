@@ -1,6 +1,7 @@
 import type { Editor } from "@tiptap/core";
 import type { ActionItemFile } from "@/api/types";
 import { type CanvasApi, getEditorCanvasApi } from "@/client/editor/canvas-editor/canvas-api";
+import { actionItemAttrChangeMeta } from "@/client/editor/schema/action-items/action-item";
 import { type FileFieldAttributes, fileField } from "@/client/editor/schema/action-items/field-nodes";
 
 type GetPosition = () => number | undefined;
@@ -46,7 +47,9 @@ function changeFiles(
   const node = position === undefined ? null : editor.state.doc.nodeAt(position);
   if (position === undefined || node?.type.name !== fileField.name) return;
   const { value } = node.attrs as FileFieldAttributes;
-  editor.view.dispatch(editor.state.tr.setNodeAttribute(position, "value", change(value)));
+  const { tr } = editor.state;
+  tr.setNodeAttribute(position, "value", change(value));
+  editor.view.dispatch(tr.setMeta(actionItemAttrChangeMeta, true));
 }
 
 interface DownloadRequest {

@@ -5,6 +5,7 @@ import type { FunctionComponent } from "react";
 import { FollowedNode, type PlacedNode } from "@/client/editor/extensions/followed-node";
 import { FloatingMenuHost } from "@/client/editor/menus/host/floating-menu-host";
 import { type HostedMenu, openInHost } from "@/client/editor/menus/host/open-in-host";
+import { actionItemAttrChangeMeta } from "@/client/editor/schema/action-items/action-item";
 
 export interface FieldMenuProps {
   readonly editor: Editor;
@@ -132,7 +133,7 @@ export function writeField(
 ): void {
   const place = findField();
   if (!place) return;
-  editor.view.dispatch(
-    editor.state.tr.setNodeMarkup(place.position, null, { ...place.node.attrs, ...values }),
-  );
+  const { tr } = editor.state;
+  tr.setNodeMarkup(place.position, null, { ...place.node.attrs, ...values });
+  editor.view.dispatch(tr.setMeta(actionItemAttrChangeMeta, true));
 }

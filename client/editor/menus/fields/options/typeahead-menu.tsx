@@ -1,6 +1,7 @@
 import type { Node } from "@tiptap/pm/model";
 import type { Transaction } from "@tiptap/pm/state";
 import { type FieldMenuProps, fieldMenu } from "@/client/editor/menus/fields/field-menu";
+import { actionItemAttrChangeMeta } from "@/client/editor/schema/action-items/action-item";
 import {
   type ActionItemOption,
   type MultiSelectFieldAttributes,
@@ -36,7 +37,7 @@ function choose(transaction: Transaction, node: Node, pos: number, option: Actio
   const values: Partial<SelectFieldAttributes & MultiSelectFieldAttributes> = isMultiple
     ? { selectedOptions: toggled(node.attrs.selectedOptions ?? [], option) }
     : { selectedOption: option.key === null ? null : option, selectedOptionValue: option.key };
-  transaction.setNodeMarkup(pos, null, { ...node.attrs, ...values });
+  transaction.setNodeMarkup(pos, null, { ...node.attrs, ...values }).setMeta(actionItemAttrChangeMeta, true);
   return resetDependentSelectFields(transaction, { pos, node, parentValue: option.key });
 }
 
