@@ -1,3 +1,4 @@
+import "./card.css";
 import { actionItem } from "@/client/editor/schema/action-items/action-item";
 import { cardChanges } from "./card-changes";
 import { ActionItemCardView } from "./card-view";

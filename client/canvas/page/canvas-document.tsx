@@ -2,7 +2,6 @@ import { useQuery } from "@tanstack/react-query";
 import type { Canvas } from "@/api/types";
 import { setCanvasTitle } from "@/client/chat/store/canvas-title";
 import { appQueryClient } from "@/client/core/api/queries";
-import { reportException } from "@/client/core/crash-reports/crash-reports";
 import { isDesktopApp } from "@/client/core/device/device";
 import { canvasQueryOptions } from "@/client/core/queries/canvases";
 import { useSession } from "@/client/core/session/session";
@@ -12,7 +11,7 @@ import type { PasteHandler } from "@/client/editor/canvas-editor/editor-host";
 import { createServerSuggestionFetcher } from "@/client/editor/canvas-editor/server-suggestions";
 import { useEditorCanvasApi } from "@/client/editor/canvas-editor/use-editor-canvas-api";
 import { uploadDocumentImage } from "@/client/editor/images/stored-image";
-import { showErrorToast } from "@/client/kit/feedback/show-toasts";
+import { tellContentError } from "./tell-content-error";
 
 /** A click anywhere below the text goes on writing it. The margin under the text is left over. */
 const WHOLE_PAGE = isDesktopApp()
@@ -24,12 +23,14 @@ interface CanvasDocumentProps {
   readonly canvas: Canvas;
   readonly autoFocus: boolean;
   readonly onPaste: PasteHandler;
+  /** Whether something stands right below the text, which else takes up the whole page. */
+  readonly hasMoreBelow: boolean;
   /** Comments on the selected text, where the viewer may. */
   readonly onComment?: (() => void) | undefined;
 }
 
 /** A canvas's text, written together with everybody else who has it open. */
-export function CanvasDocument({ canvas, autoFocus, onPaste, onComment }: CanvasDocumentProps) {
+export function CanvasDocument({ canvas, autoFocus, onPaste, hasMoreBelow, onComment }: CanvasDocumentProps) {
   const { user, isLoading } = useSession();
   const canvasApi = useEditorCanvasApi(canvas);
   // Without a user there is no shared document to bring the text.
@@ -51,7 +52,7 @@ export function CanvasDocument({ canvas, autoFocus, onPaste, onComment }: Canvas
       content={content}
       editorFeatures={editorFeatures}
       markdownEngine={markdownEngine}
-      editorClassName={WHOLE_PAGE}
+      editorClassName={hasMoreBelow ? undefined : WHOLE_PAGE}
       autoFocus={autoFocus}
       onPaste={onPaste}
       onComment={onComment}
@@ -70,9 +71,4 @@ function keepText({ id }: Canvas, { content }: Canvas): void {
     canvasQueryOptions(id).queryKey,
     (answer) => answer && { ...answer, data: { ...answer.data, content } },
   );
-}
-
-function tellContentError(error: Error): void {
-  reportException(error);
-  showErrorToast("An error occurred. Please reload the application.");
 }

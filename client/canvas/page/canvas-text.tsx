@@ -1,6 +1,10 @@
 import { useSetAtom } from "jotai";
-import { useRef } from "react";
+import { type ComponentProps, useRef } from "react";
 import type { Canvas } from "@/api/types";
+import {
+  useCanvasActionItems,
+  useVisibleActionItems,
+} from "@/client/action-items/list/use-canvas-action-items";
 import { CommentThreadsHost } from "@/client/canvas/comments/comment-threads-host";
 import { CanvasTableOfContents } from "@/client/canvas/document/canvas-table-of-contents";
 import { useEditAttemptDetection } from "@/client/canvas/document/use-edit-attempt-detection";
@@ -8,9 +12,14 @@ import { useLargePaste } from "@/client/canvas/document/use-large-paste";
 import { viewOnlyPopoverCanvas } from "@/client/canvas/document/view-only-popover-canvas";
 import { useSession } from "@/client/core/session/session";
 import { FindInCanvasBar } from "@/client/editor/find/find-in-canvas-bar";
+import { lateModule, useLateModule } from "@/client/kit/late-module";
+import type { CanvasActionItems } from "./canvas-action-items";
 import { CanvasDocument } from "./canvas-document";
 import { CanvasDocumentScroller } from "./canvas-document-scroller";
 import { useIsCanvasDeleted } from "./deleted-canvas-notice";
+
+/** Most canvases have none. */
+const cards = lateModule(() => import("./canvas-action-items"));
 
 interface CanvasTextProps {
   readonly canvas: Canvas;
@@ -45,6 +54,8 @@ export function CanvasText({
     enabled: !canEdit,
     onEditAttempt: () => openViewOnlyPopover(canvas.id),
   });
+  const { actionItems, usePerItemRooms } = useCanvasActionItems(canvas, user);
+  const shownItems = useVisibleActionItems(actionItems);
   const handleLargePaste = useLargePaste({ canvas, onAddLibraryFiles });
   return (
     <div
@@ -73,7 +84,11 @@ export function CanvasText({
                 autoFocus={autoFocus}
                 onPaste={handleLargePaste}
                 onComment={comment}
+                hasMoreBelow={shownItems.length > 0}
               />
+              {shownItems.length > 0 && (
+                <LateActionItems canvas={canvas} actionItems={shownItems} usePerItemRooms={usePerItemRooms} />
+              )}
             </CanvasDocumentScroller>
           </>
         )}
@@ -85,4 +100,9 @@ export function CanvasText({
       />
     </div>
   );
+}
+
+function LateActionItems(props: ComponentProps<typeof CanvasActionItems>) {
+  const late = useLateModule(cards);
+  return late && <late.CanvasActionItems {...props} />;
 }

@@ -88,6 +88,7 @@ export function CanvasEditor({
     content,
     markdownEngine,
     className: `korvel-markdown ${isActionItemsEditor ? "action-items-editor" : "notes-editor"}`,
+    label: isActionItemsEditor ? "Proposed change" : "Document",
     canvasApi,
     features,
     mayEdit: userCanEditCanvas && isReady,

@@ -14,6 +14,8 @@ interface Options {
   readonly content: string | null | undefined;
   readonly markdownEngine: MarkdownEngine;
   readonly className: string;
+  /** Names the document to who can't see it. */
+  readonly label: string;
   readonly canvasApi: CanvasApi;
   readonly features: EditorFeatures;
   readonly mayEdit: boolean;
@@ -54,6 +56,7 @@ function creationOptions({
   content,
   markdownEngine,
   className,
+  label,
   canvasApi,
   features,
 }: Omit<Options, "mayEdit" | "onContentError">): Parameters<typeof useEditor>[0] {
@@ -68,7 +71,7 @@ function creationOptions({
     editorProps: {
       attributes: {
         class: className,
-        "aria-label": "Document",
+        "aria-label": label,
         "aria-multiline": "true",
         autocomplete: "off",
         autocorrect: "off",

@@ -15,6 +15,9 @@ export const deprecatedActionItemBlock = deprecatedActionItem.extend<DeprecatedA
       const dom = document.createElement("div");
       dom.className = "deprecated_action_item_node";
       dom.contentEditable = "false";
+      dom.append("This change proposal has been deprecated and can not be rendered.");
+      const { recreateDeprecatedActionItem: recreate } = this.options;
+      if (!recreate) return { dom, ignoreMutation: () => true };
       const button = document.createElement("button");
       button.type = "button";
       button.className = cn(
@@ -25,10 +28,10 @@ export const deprecatedActionItemBlock = deprecatedActionItem.extend<DeprecatedA
       button.addEventListener("click", () => {
         const id: string | undefined = node.attrs.id ?? node.attrs.issue?.id;
         if (!id) return;
-        this.options.recreateDeprecatedActionItem?.(id);
+        recreate(id);
         dom.replaceChildren("Loading...");
       });
-      dom.append("This change proposal has been deprecated and can not be rendered.", button);
+      dom.append(button);
       return { dom, ignoreMutation: () => true, stopEvent: ({ target }) => target === button };
     };
   },

@@ -11,7 +11,7 @@ export const markdownFieldView = markdownField.extend({
       const setClasses = classWriter(dom);
       const draw = ({ attrs }: Node) => {
         const { className, readOnly, tooltip } = attrs as MarkdownFieldAttributes;
-        setClasses(markdownField.name, readOnly && "readonly", className);
+        setClasses(markdownField.name, "prose prose-sm", readOnly && "readonly", className);
         setTooltip(dom, { tooltip });
         if (readOnly) dom.contentEditable = "false";
         else dom.removeAttribute("contenteditable");

@@ -1,0 +1,64 @@
+import { useQueryClient } from "@tanstack/react-query";
+import { useState } from "react";
+import type { ActionItem, Canvas } from "@/api/types";
+import { ActionItemList } from "@/client/action-items/list/action-item-list";
+import type { ActionItemEditorProps } from "@/client/action-items/list/action-item-room-editor";
+import { createCardExtensions } from "@/client/action-items/list/card-extensions";
+import { keepActionItem, keepActionItems } from "@/client/action-items/list/keep-action-items";
+import type { ActionItemOperation } from "@/client/action-items/operations/action-item-operations";
+import { runActionItemOperation } from "@/client/action-items/operations/run-action-item-operation";
+import { useSession } from "@/client/core/session/session";
+import { useUses24HourClock } from "@/client/core/session/use-24-hour-clock";
+import { ActionItemsEditor } from "@/client/editor/canvas-editor/action-items-editor";
+import { useEditorFeatures, useMarkdownEngine } from "@/client/editor/canvas-editor/editor-features";
+import { useEditorCanvasApi } from "@/client/editor/canvas-editor/use-editor-canvas-api";
+import { serializeActionItems } from "@/shared/action-items/action-item-markdown";
+import { tellContentError } from "./tell-content-error";
+
+interface CanvasActionItemsProps {
+  readonly canvas: Canvas;
+  readonly actionItems: readonly ActionItem[];
+  /** Whether each item has a shared document of its own. */
+  readonly usePerItemRooms: boolean;
+}
+
+/** The changes that are proposed in a canvas, as cards under its text. */
+export function CanvasActionItems({ canvas, actionItems, usePerItemRooms }: CanvasActionItemsProps) {
+  const { user } = useSession();
+  const queryClient = useQueryClient();
+  const use24h = useUses24HourClock();
+  const [cardExtensions] = useState(() =>
+    createCardExtensions({
+      handleAction: (editor, action, actionItemId) =>
+        void runActionItemOperation(editor, actionItemId, action as ActionItemOperation),
+      use24h,
+    }),
+  );
+  const editorProps: ActionItemEditorProps = {
+    canvas,
+    user,
+    cardExtensions,
+    canvasApi: useEditorCanvasApi(canvas),
+    editorFeatures: useEditorFeatures(),
+    markdownEngine: useMarkdownEngine(),
+    onContentError: tellContentError,
+  };
+  return (
+    <section aria-label="Proposed changes" className="mt-6">
+      {usePerItemRooms ? (
+        <ActionItemList
+          actionItems={actionItems}
+          editorProps={editorProps}
+          onActionItemUpdate={(id, item) => keepActionItem(queryClient, canvas.id, id, item)}
+        />
+      ) : (
+        <ActionItemsEditor
+          {...editorProps}
+          content={serializeActionItems(actionItems)}
+          hasVisibleContent
+          onUpdate={(_, { action_items = [] }) => keepActionItems(queryClient, canvas.id, action_items)}
+        />
+      )}
+    </section>
+  );
+}
