@@ -4,6 +4,7 @@ const TOPICS = `I answer from a script, and every question with a little work. S
 
 - **think**, **tools**, **skill**, **subagent**: steps on the way to an answer
 - **shell**, **background**: commands with live output
+- **connectors**: what your connected services hold
 - **code**, **markdown**, **diagram**, **sources**, **long**: kinds of text
 - **file**, **picture**: what I make for you
 - **prompts**, **connect**, **invite**, **feedback**: what I ask of you

@@ -4,6 +4,7 @@ import type { Turn } from "../turn";
 import { greet, help, showCode, showDiagram, showFormats, showSources, writeLong } from "./answers";
 import { makeChange, proposeIssue } from "./change";
 import { longCommand, serverInBackground } from "./commands";
+import { lookIntoConnector } from "./connectors";
 import { changeDocument } from "./document";
 import { showFile, showPicture } from "./files";
 import { drawFolderTogether } from "./folder";
@@ -26,6 +27,7 @@ const SCRIPTS: readonly [RegExp, Script][] = [
   [/\bbackground\b/i, serverInBackground],
   [/\b(subagent|delegate)\b/i, delegateResearch],
   [/\b(prompts?|ask me)\b/i, askForDetails],
+  [/\bconnectors?\b/i, lookIntoConnector],
   [/\b(connect|invite|feedback)\b/i, offerConnection],
   [/\bpropos(e|es|ed|al|als)\b/i, proposeIssue],
   [/\bfiles?\b/i, showFile],

@@ -2,6 +2,7 @@ import { applyChange } from "./apply-change";
 import { artifact } from "./artifact";
 import { bash } from "./bash";
 import { completeTask } from "./complete-task";
+import { listConnectors, useConnector } from "./connectors";
 import { createCanvas } from "./create-canvas";
 import { createFile } from "./create-file";
 import { proposeChange } from "./propose-change";
@@ -27,6 +28,8 @@ export const tools: readonly Tool[] = [
   readFile,
   createFile,
   webFetch,
+  listConnectors,
+  useConnector,
   bash,
   subagent,
   applyChange,

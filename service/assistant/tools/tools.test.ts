@@ -9,6 +9,7 @@ import { canvases } from "../../records/canvases";
 import { chats, newChat } from "../../records/chats";
 import { organizations } from "../../records/organizations";
 import { people } from "../../records/people";
+import { storePolicy } from "../../records/restrictions";
 import { LAUNCH_PLAN } from "../../seeds/library";
 import { NORTHWIND } from "../../seeds/northwind";
 import { startTestService, type TestService } from "../../testing";
@@ -182,4 +183,24 @@ test("a command is stopped in time or goes on behind, and its file reaches the c
   expect(events).toContainEqual(
     expect.objectContaining({ type: "file_created", filename: "a.txt", size: 4 }),
   );
+});
+
+test("connected services are used as far as the asker's policy and the owner's share allow", async () => {
+  const items = { connector: "Support inbox", tool: "support_read_messages" };
+  const adding = { connector: "Support inbox", tool: "support_create_message", input: { title: "Hello" } };
+  // Rafael shares it with Ana to read.
+  expect((await use("list_connectors", {})).words).toContain("- support_read_messages");
+  expect((await use("use_connector", items)).words).toContain("our last invoice is wrong");
+  expect(await use("use_connector", adding)).toMatchObject({ isError: true });
+  expect((await use("use_connector", adding, undefined, "user_rafael")).isError).toBe(false);
+  expect(await use("use_connector", items, undefined, "user_mila")).toMatchObject({ isError: true });
+
+  const closed = { system: "mcp_s_support", access: "no_access" as const, resource_overrides: [] };
+  storePolicy(service.store, NORTHWIND, {
+    version: 1,
+    default_access: "full_access",
+    system_overrides: [closed],
+  });
+  expect(await use("use_connector", items)).toMatchObject({ isError: true });
+  storePolicy(service.store, NORTHWIND, null);
 });
