@@ -5,9 +5,9 @@ import type { ServiceContext } from "../context";
 import { ServiceError } from "../contract/service-error";
 import { type ActionItemRecord, actionItems } from "../records/action-items";
 import { fullName, type Person } from "../records/people";
-import type { Store } from "../store/store";
 import { openAgentChat, startAgent } from "./agent-work";
 import { changeKinds, isChangeType } from "./change-kinds";
+import { isBeingDecided, whileDeciding } from "./decisions";
 import { saveItem } from "./save-item";
 import { sendChange, sentChangeAddress, takeBackChange } from "./send-change";
 
@@ -82,8 +82,6 @@ function actor({ service, person }: Operation) {
   return { user, acted_at: new Date(service.clock.now()).toISOString() };
 }
 
-const busy = new WeakMap<Store, Set<string>>();
-
 /** Nobody else does anything to the change meanwhile, and nobody did since the person saw it. */
 async function alone(
   { service, record: { id } }: Operation,
@@ -91,20 +89,15 @@ async function alone(
   work: (record: ActionItemRecord) => Promise<ActionItem>,
 ): Promise<ActionItem> {
   const { store } = service;
-  const ids = busy.get(store) ?? new Set();
-  busy.set(store, ids);
   const record = actionItems(store).get(id);
-  const isBusy = ids.has(id) || record?.item.interaction?.state === "running";
+  const isBusy = isBeingDecided(store, id) || record?.item.interaction?.state === "running";
   if (!record || isBusy || Boolean(record.item.result) !== needsResult) throw alreadyDone();
-  ids.add(id);
-  try {
+  return whileDeciding(store, id, async () => {
     const item = await work(record);
     const latest = actionItems(store).get(id);
     if (!latest) throw new ServiceError(404, "This change was removed");
     return saveItem(service, { ...latest, item });
-  } finally {
-    ids.delete(id);
-  }
+  });
 }
 
 function alreadyDone(): ServiceError {

@@ -3,19 +3,30 @@ import { openConversation } from "../assistant/conversation";
 import type { ServiceContext } from "../context";
 import { type ActionItemRecord, actionItems } from "../records/action-items";
 import { chats } from "../records/chats";
+import { isBeingDecided } from "./decisions";
 
 /** Keeps a new copy of a proposed change, and tells the chat in which it was proposed. */
 export function saveItem(service: ServiceContext, record: ActionItemRecord): ActionItem {
-  const { store } = service;
-  const { chat_id, item } = actionItems(store).put(record);
-  const chat = chat_id && chats(store).get(chat_id);
-  if (chat) {
-    openConversation(service, chat).log.addEvent({
-      type: "action_item_upsert",
-      action_item_id: item.id,
-      data: JSON.stringify(item),
-      display_location: item.display_location === "chat" ? "chat" : "canvas",
-    });
-  }
-  return item;
+  const saved = actionItems(service.store).put(record);
+  tellChat(service, saved, saved.item);
+  return saved.item;
+}
+
+/** Forgets a change that somebody discarded. One that is being carried out stays, with what becomes of it. */
+export function removeItem(service: ServiceContext, id: string): void {
+  const record = actionItems(service.store).get(id);
+  if (!record || isBeingDecided(service.store, id) || record.item.interaction?.state === "running") return;
+  actionItems(service.store).remove(id);
+  tellChat(service, record, null);
+}
+
+function tellChat(service: ServiceContext, { id, chat_id }: ActionItemRecord, item: ActionItem | null): void {
+  const chat = chat_id && chats(service.store).get(chat_id);
+  if (!chat) return;
+  openConversation(service, chat).log.addEvent({
+    type: "action_item_upsert",
+    action_item_id: id,
+    data: item && JSON.stringify(item),
+    display_location: item?.display_location === "chat" ? "chat" : "canvas",
+  });
 }

@@ -2,7 +2,7 @@ import type { CanvasChangeNotice } from "@/api/types";
 import { BROADCAST_PREFIX } from "@/shared/collaboration/broadcasts";
 import type { ServiceContext } from "../context";
 import { type RequestOrigin, requestOrigin } from "../operations/request-origin";
-import { actionItems } from "../records/action-items";
+import { type ActionItemRecord, actionItems, hasSameState } from "../records/action-items";
 import { automations } from "../records/automations";
 import { canvasAttachments } from "../records/canvas-attachments";
 import { type CanvasRecord, canvases } from "../records/canvases";
@@ -62,6 +62,7 @@ export function announceChanges({ store }: ServiceContext, rooms: Rooms): () => 
     }),
     ...Object.entries(PARTS).map(([property, records]) =>
       records(store).onChange((change: Change<PartOfCanvas>) => {
+        if (isEditOfCard(change)) return;
         const { canvas_id } = change.kind === "put" ? change.record : change.previous;
         announce(canvas_id, [property]);
       }),
@@ -70,6 +71,13 @@ export function announceChanges({ store }: ServiceContext, rooms: Rooms): () => 
   return () => {
     for (const end of endings) end();
   };
+}
+
+/** What people write on the card of a proposed change reaches everybody with its document. */
+function isEditOfCard(change: Change<PartOfCanvas | ActionItemRecord>): boolean {
+  if (change.kind !== "put" || !change.previous) return false;
+  const { record, previous } = change;
+  return "item" in record && "item" in previous && hasSameState(record.item, previous.item);
 }
 
 function changedProperties(record: CanvasRecord, previous: CanvasRecord): string[] {

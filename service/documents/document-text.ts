@@ -1,4 +1,4 @@
-import type { Node } from "@tiptap/pm/model";
+import type { Node, Schema } from "@tiptap/pm/model";
 import { Transform } from "@tiptap/pm/transform";
 import { prosemirrorToYXmlFragment, updateYFragment, yXmlFragmentToProsemirrorJSON } from "@tiptap/y-tiptap";
 import { Doc, encodeStateAsUpdate, XmlElement, XmlText } from "yjs";
@@ -58,7 +58,7 @@ export function followText(shared: Doc): FollowedText {
   });
   const blocks = () => text.toArray().filter((block) => block instanceof XmlElement);
   const nodeOf = (block: XmlElement) => {
-    const node = known.get(block) ?? readBlock(block);
+    const node = known.get(block) ?? readBlock(canvasSchema, block);
     known.set(block, node);
     return node;
   };
@@ -104,10 +104,11 @@ function knownNodes(entries: [XmlElement, Node][] = []) {
   return { mapping: new Map(entries), isOMark: new Map() };
 }
 
-function readBlock(block: XmlElement): Node {
+/** A block of a shared document as a node of the schema. */
+export function readBlock(schema: Schema, block: XmlElement): Node {
   const content = yXmlFragmentToProsemirrorJSON(block).content;
-  const known = withoutUnknown({ type: block.nodeName, attrs: block.getAttributes(), content });
-  return canvasSchema.nodeFromJSON(known.length === 1 ? known[0] : { type: "doc", content: known });
+  const known = withoutUnknown(schema, { type: block.nodeName, attrs: block.getAttributes(), content });
+  return schema.nodeFromJSON(known.length === 1 ? known[0] : { type: "doc", content: known });
 }
 
 interface StoredNode {
@@ -119,14 +120,14 @@ interface StoredNode {
 }
 
 /** Other clients may write blocks and marks that nobody here knows: the words in them are read all the same. */
-function withoutUnknown({ type, ...node }: StoredNode): StoredNode[] {
+function withoutUnknown(schema: Schema, { type, ...node }: StoredNode): StoredNode[] {
   if (type === "text") {
-    const marks = (node.marks ?? []).filter((mark) => mark.type in canvasSchema.marks);
+    const marks = (node.marks ?? []).filter((mark) => mark.type in schema.marks);
     return typeof node.text === "string" && node.text ? [{ ...node, type, marks }] : [];
   }
-  const content = (node.content ?? []).flat().flatMap(withoutUnknown);
-  if (type in canvasSchema.nodes) return [{ ...node, type, content }];
-  const hasWords = content.some((inner) => canvasSchema.nodes[inner.type]?.isInline);
+  const content = (node.content ?? []).flat().flatMap((inner) => withoutUnknown(schema, inner));
+  if (type in schema.nodes) return [{ ...node, type, content }];
+  const hasWords = content.some((inner) => schema.nodes[inner.type]?.isInline);
   return hasWords ? [{ type: "paragraph", content }] : content;
 }
 

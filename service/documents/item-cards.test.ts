@@ -28,6 +28,12 @@ function change(changes: Partial<ActionItem>): void {
   if (record) actionItems(service.store).put({ ...record, item: { ...record.item, ...changes } });
 }
 
+/** Then a document that was changed is stored in one piece again. */
+async function everybodyHasLeft(itemId: string): Promise<void> {
+  const isOpen = () => service.store.journals.grown().some((key) => key.endsWith(itemId));
+  await vi.waitFor(() => expect(isOpen()).toBe(false));
+}
+
 test("a new copy of a change takes its card's place, whether anybody has it open or not", async () => {
   const { socket, openItems } = await connectWindow(service, "user_ben");
   const alone = openItems(BETA_REVIEW, ISSUE);
@@ -44,9 +50,7 @@ test("a new copy of a change takes its card's place, whether anybody has it open
   expect(itemsIn(all)).toHaveLength(count);
 
   alone.destroy();
-  // Closed, a document is stored in one piece.
-  const isGrown = () => service.store.journals.grown().some((key) => key.endsWith(ISSUE));
-  await vi.waitFor(() => expect(isGrown()).toBe(false));
+  await everybodyHasLeft(ISSUE);
   change({ display_header: "Changed while nobody looked" });
   const again = openItems(BETA_REVIEW, ISSUE);
   await vi.waitFor(() =>
@@ -55,4 +59,37 @@ test("a new copy of a change takes its card's place, whether anybody has it open
     ]),
   );
   for (const each of [again, all, socket]) each.destroy();
+});
+
+test("a change is what people make of its card, and goes with it", async () => {
+  const { socket, openItems } = await connectWindow(service, "user_ben");
+  const ben = openItems(BETA_REVIEW, ISSUE);
+  await vi.waitFor(() => expect(ben.synced).toBe(true));
+  const cards = ben.document.getXmlFragment("default");
+  const stored = () => actionItems(service.store).get(ISSUE)?.item;
+  // Nobody decides on a change by writing that it was decided.
+  const written = { ...stored(), is_collapsed: true, result: { status: "accepted" } };
+  (cards.get(0) as XmlElement<{ actionItem: object }>).setAttribute("actionItem", written);
+  await vi.waitFor(() => expect(stored()?.is_collapsed).toBe(true));
+  expect(stored()?.result).toBeUndefined();
+
+  cards.delete(0, 1);
+  await vi.waitFor(() => expect(stored()).toBeUndefined());
+  for (const each of [ben, socket]) each.destroy();
+});
+
+test("a window that closes while it decides leaves no card busy", async () => {
+  const { socket, openItems } = await connectWindow(service, "user_ben");
+  const first = openItems(BETA_REVIEW, "action_item_comment");
+  await vi.waitFor(() => expect(first.synced).toBe(true));
+  const progressIn = ({ document }: HocuspocusProvider) =>
+    (document.getXmlFragment("default").get(0) as XmlElement).getAttribute("loadingText");
+  (first.document.getXmlFragment("default").get(0) as XmlElement).setAttribute("loadingText", "Accepting...");
+  await vi.waitFor(() => expect(first.hasUnsyncedChanges).toBe(false));
+  first.destroy();
+  await everybodyHasLeft("action_item_comment");
+  const second = openItems(BETA_REVIEW, "action_item_comment");
+  await vi.waitFor(() => expect(second.synced).toBe(true));
+  await vi.waitFor(() => expect(progressIn(second)).toBeUndefined());
+  for (const each of [second, socket]) each.destroy();
 });

@@ -3,10 +3,12 @@ import { prosemirrorToYXmlFragment, updateYFragment } from "@tiptap/y-tiptap";
 import { Doc, encodeStateAsUpdate, XmlElement, type XmlFragment } from "yjs";
 import type { ActionItem } from "@/api/types";
 import { buildActionItemNode } from "@/client/action-items/cards/build-action-item";
+import { rebuildActionItemFromFields } from "@/client/action-items/record/rebuild-action-item";
 import { actionItem } from "@/client/editor/schema/action-items/action-item";
 import { actionItemsSchema } from "@/client/editor/schema/document-schema";
 import { markOrigin } from "@/shared/collaboration/document-origin";
-import { TEXT } from "./document-text";
+import { hasSameState } from "../records/action-items";
+import { readBlock, TEXT } from "./document-text";
 
 /** The first state of a document of proposed changes: their cards, one below the other. */
 export function documentStateFromItems(items: readonly ActionItem[]): Uint8Array {
@@ -15,6 +17,41 @@ export function documentStateFromItems(items: readonly ActionItem[]): Uint8Array
   prosemirrorToYXmlFragment(actionItemsSchema.topNodeType.create(null, cards), shared.getXmlFragment(TEXT));
   markOrigin(shared);
   return encodeStateAsUpdate(shared);
+}
+
+export interface ShownItem {
+  readonly item: ActionItem;
+  /** What somebody's window says is being done with it. */
+  readonly loadingText: string | null;
+}
+
+/** Mends what a document lacks that was changed while it couldn't be reached, or by a window that has gone since. */
+export function bringUpToDate(shared: Doc, items: readonly ActionItem[]): void {
+  for (const item of items) {
+    const card = cardsOf(shared.getXmlFragment(TEXT), item.id)[0];
+    const copy = card?.getAttribute("actionItem") as ActionItem | undefined;
+    if (!card || !copy || !hasSameState(copy, item)) putCard(shared, item);
+    else if (card.getAttribute("loadingText")) card.removeAttribute("loadingText");
+  }
+}
+
+/** The changes as people have left their cards. Those whose cards nobody touched since they were read are known. */
+export function readItems(shared: Doc, known: WeakMap<XmlElement, ShownItem>): ShownItem[] {
+  return cardsIn(shared.getXmlFragment(TEXT)).flatMap((card) => {
+    const shown = known.get(card) ?? readCard(card);
+    if (shown) known.set(card, shown);
+    return shown ?? [];
+  });
+}
+
+function readCard(card: XmlElement): ShownItem | undefined {
+  const node = readBlock(actionItemsSchema, card);
+  const item = rebuildActionItemFromFields(node);
+  return item ? { item, loadingText: node.attrs.loadingText } : undefined;
+}
+
+export function clearLoadingText(shared: Doc, itemId: string): void {
+  for (const card of cardsOf(shared.getXmlFragment(TEXT), itemId)) card.removeAttribute("loadingText");
 }
 
 /** Shows a new copy of a change to everybody, in place of the card that stands there, or below all others. */
@@ -44,6 +81,10 @@ function cardsOf(document: XmlFragment, itemId: string): XmlElement[] {
     .toArray()
     .filter(isCard)
     .filter((card) => card.getAttribute("actionItemId") === itemId);
+}
+
+function cardsIn(document: XmlFragment): XmlElement[] {
+  return document.toArray().filter(isCard);
 }
 
 function isCard(block: unknown): block is XmlElement {

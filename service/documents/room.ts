@@ -7,13 +7,13 @@ import {
   type CollaborationDocument,
 } from "@/shared/collaboration/document-name";
 import type { ServiceContext, TextChange } from "../context";
-import { actionItems, actionItemsOf } from "../records/action-items";
 import { canvases } from "../records/canvases";
 import type { Person } from "../records/people";
 import { showFilesNamedIn } from "../rights/show-files";
 import { documentStateFromMarkdown, followText, TEXT } from "./document-text";
+import { followItems, itemRecordsIn } from "./follow-items";
 import { doInSteps } from "./in-steps";
-import { documentStateFromItems, putCard, removeCards } from "./item-cards";
+import { documentStateFromItems } from "./item-cards";
 import { journalKey } from "./journal-keys";
 import { keepSound } from "./sound-blocks";
 import { keepVersions, type Writer } from "./version-keeper";
@@ -53,7 +53,7 @@ export function openRoom(service: ServiceContext, place: CollaborationDocument):
   if (pieces.length === 0) {
     // Stored before anybody sees it: made a second time, the text would stand in their documents twice.
     const state = place.isActionItems
-      ? documentStateFromItems(itemsIn(service, place))
+      ? documentStateFromItems(itemRecordsIn(service, place).map(({ item }) => item))
       : documentStateFromMarkdown(record()?.content ?? "");
     store.journals.replace(key, state);
     pieces.push(state);
@@ -96,11 +96,15 @@ export function openRoom(service: ServiceContext, place: CollaborationDocument):
         readText: text.read,
         isLeftOver: hasNewEdits,
       });
+  const items = place.isActionItems ? followItems(service, place, document) : undefined;
   /** Who writes what comes from no window. */
   let outsideWriter = NOBODY;
 
   const writeRecordSoon = () => {
-    if (place.isActionItems) return;
+    if (items) {
+      items.writeSoon();
+      return;
+    }
     const now = Date.now();
     if (timer) clearTimeout(timer);
     else latest = now + LATEST_MS;
@@ -133,6 +137,7 @@ export function openRoom(service: ServiceContext, place: CollaborationDocument):
   });
   // Also what was stored before it was checked.
   keepSound(document.getXmlFragment(TEXT), place.isActionItems ? actionItemsSchema : canvasSchema);
+  items?.bringUpToDate();
   if (hasNewEdits) writeRecordSoon();
 
   const showTitle = () => document.awareness.setLocalState({ title: record()?.title ?? "" });
@@ -155,26 +160,20 @@ export function openRoom(service: ServiceContext, place: CollaborationDocument):
         outsideWriter = NOBODY;
       }
     },
-    takeItem(id, item) {
-      if (item) putCard(document, item);
-      else removeCards(document, id);
-    },
+    takeItem: (id, item) => items?.take(id, item),
     keepVersion: () => versions?.keep(),
     writeRecord,
     close() {
       if (!isBroken && record()) {
         writeRecord();
+        items?.write();
         if (hasNewEdits) store.journals.replace(key, encodeStateAsUpdate(document));
       }
       clearTimeout(timer);
       timer = undefined;
+      items?.close();
       versions?.close();
       document.destroy();
     },
   };
-}
-
-function itemsIn({ store }: ServiceContext, { canvasId, actionItemId }: CollaborationDocument): ActionItem[] {
-  const records = actionItemId ? [actionItems(store).get(actionItemId)] : actionItemsOf(store, canvasId);
-  return records.flatMap((record) => (record?.canvas_id === canvasId ? [record.item] : []));
 }

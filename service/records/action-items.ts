@@ -1,3 +1,4 @@
+import { isDeepStrictEqual } from "node:util";
 import type { ActionItem } from "@/api/types";
 import { lookup } from "../store/record-index";
 import { collection, type Store, type StoredRecord } from "../store/store";
@@ -14,6 +15,13 @@ export const actionItems = collection<ActionItemRecord>("action-items");
 
 /** Of one canvas, oldest first. */
 export const actionItemsOf = lookup(actionItems, ({ canvas_id }) => canvas_id);
+
+/** Whether two copies of a change differ at most in what people edit on its card. */
+export function hasSameState(one: ActionItem, other: ActionItem): boolean {
+  const { action: _, is_collapsed: __, ...ours } = one;
+  const { action: ___, is_collapsed: ____, ...theirs } = other;
+  return isDeepStrictEqual(ours, theirs);
+}
 
 const workedOnIn = lookup(actionItems, ({ item: { interaction } }) =>
   interaction?.state === "running" ? (interaction.subagent_chat_id ?? null) : null,
