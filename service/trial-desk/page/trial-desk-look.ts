@@ -9,6 +9,7 @@ export const TRIAL_DESK_STYLES = `
 .grow { flex: 1; min-width: 180px; }
 .row .field { width: auto; max-width: 100%; font-size: var(--text-sm); }
 .row > .field { width: 220px; }
+.row > .address { width: 400px; font-family: var(--font-mono); }
 .rule { align-items: end; padding-bottom: 16px; }
 .rule .label { font-size: var(--text-xs); color: var(--color-secondary-foreground); }
 .rule .grow .field { width: 100%; }

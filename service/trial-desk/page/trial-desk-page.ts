@@ -5,6 +5,7 @@ import { askDesktop } from "../desktop-control";
 import { answersSection } from "./answers-section";
 import { desktopSection } from "./desktop-section";
 import { flagsSection } from "./flags-section";
+import { samplesSection } from "./samples-section";
 import { sentSection } from "./sent-section";
 import { sessionsSection } from "./sessions-section";
 import { TRIAL_DESK_SCRIPT, TRIAL_DESK_STYLES } from "./trial-desk-look";
@@ -24,7 +25,7 @@ export async function trialDeskPage(service: ServiceContext): Promise<Response> 
           <a href="/">Open Korvel</a>
         </header>
         ${answersSection(service.trialDesk.read())} ${sessionsSection(service)}
-        ${sentSection(service)}
+        ${sentSection(service)} ${samplesSection(service)}
         ${desktop ? desktopSection(desktop) : ""} ${flagsSection(service.trialDesk.read())}
       </main>
     `,
