@@ -55,7 +55,7 @@ export function CanvasTopBarMenu({
         </CanvasTopBarMenuItem>
       )}
       {canvas.type === "detailed" && <ShareItem canvas={canvas} type={type} />}
-      <CanvasItemMenuItems canvas={canvas} type={type} hideOpenInApp hideCopyLink hideShare />
+      <CanvasItemMenuItems canvas={canvas} type={type} hideOpenElsewhere hideCopyLink hideShare />
     </>
   );
 }

@@ -13,6 +13,7 @@ import { DuplicateCanvasMenuItem } from "./duplicate-canvas-menu-item";
 import { ItemMenuSeparator, type ItemMenuType } from "./item-menu-item";
 import { MoveCanvasMenuItem } from "./move-canvas-menu-item";
 import { OpenInDesktopAppMenuItem } from "./open-in-desktop-app-menu-item";
+import { OpenInNewTabMenuItem } from "./open-in-new-tab-menu-item";
 import { RemoveFromFolderMenuItem } from "./remove-from-folder-menu-item";
 import { RenameCanvasMenuItem } from "./rename-canvas-menu-item";
 import { StaffMenuSection } from "./staff-menu-section";
@@ -22,7 +23,7 @@ interface CanvasItemMenuItemsProps {
   readonly type: ItemMenuType;
   readonly pinActionFirst?: boolean;
   /** For menus that have these entries in a place of their own. */
-  readonly hideOpenInApp?: boolean;
+  readonly hideOpenElsewhere?: boolean;
   readonly hideRunActions?: boolean;
   readonly hideCopyLink?: boolean;
   readonly hideShare?: boolean;
@@ -34,7 +35,7 @@ export function CanvasItemMenuItems({
   canvas,
   type,
   pinActionFirst = false,
-  hideOpenInApp = false,
+  hideOpenElsewhere = false,
   hideRunActions = false,
   hideCopyLink = false,
   hideShare = false,
@@ -57,12 +58,13 @@ export function CanvasItemMenuItems({
   return (
     <>
       {pinActionFirst && pin}
-      {!hideOpenInApp && isWeb && (
+      {!hideOpenElsewhere && isWeb && (
         <>
           <OpenInDesktopAppMenuItem path={path} type={type} />
           <ItemMenuSeparator type={type} />
         </>
       )}
+      {!hideOpenElsewhere && <OpenInNewTabMenuItem path={path} title={canvas.title} type={type} />}
       {isAutomation && !isTemplate && (
         <AutomationItemActions
           canvasId={canvas.id}

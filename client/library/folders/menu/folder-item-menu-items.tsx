@@ -9,6 +9,7 @@ import {
   ItemMenuSeparator,
   type ItemMenuType,
 } from "@/client/library/item-menu/item-menu-item";
+import { OpenInNewTabMenuItem } from "@/client/library/item-menu/open-in-new-tab-menu-item";
 import { StaffMenuSection } from "@/client/library/item-menu/staff-menu-section";
 import { PinMenuItem } from "@/client/library/pins/pin-menu-item";
 
@@ -48,6 +49,12 @@ export function FolderItemMenuItems({
   return (
     <>
       {pinActionFirst && pin}
+      <OpenInNewTabMenuItem
+        path={`/folders/${encodeURIComponent(folder.id)}`}
+        title={folder.name}
+        type={type}
+        hasSeparator
+      />
       {onCreateSubfolder && <NewSubfolderMenuItem type={type} onSelect={onCreateSubfolder} />}
       {canEdit && (
         <>
