@@ -160,6 +160,14 @@ test("a share is named, restricted and given up", async () => {
   expect(service.asked()).toContain("DELETE /connection_shares/share_1");
 });
 
+test("a name is kept when the dialog around it closes", async () => {
+  const { changes } = serviceWith(ben);
+  const screen = await openPanel();
+  await userEvent.fill(page.getByRole("textbox", { name: "Share name" }), "For support");
+  await screen.rerender(null);
+  await expect.poll(() => changes).toEqual([{ label: "For support" }]);
+});
+
 test("a disabled connection's share can only be made smaller", async () => {
   serviceWith(ben, scout);
   await openPanel({ enabled: false, disabled_reason: "Admins have switched it off." });

@@ -46,7 +46,7 @@ export function ConnectionSharingPanel({ connection, onNavigateAway }: Connectio
         </p>
       )}
       {hasShares && (
-        <div className="flex flex-col divide-y divide-border *:py-4 first:*:pt-0 last:*:pb-0">
+        <div className="flex flex-col divide-y divide-border *:py-5 *:first:pt-1 *:last:pb-0">
           {list?.shares.map((share) => (
             <ConnectionShareEditor
               key={share.id}

@@ -1,5 +1,8 @@
-import { useState } from "react";
+import { useEffect, useEffectEvent, useState } from "react";
 import { Input } from "@/client/kit/forms/input";
+
+/** What the service takes. */
+const LONGEST_LABEL = 255;
 
 interface ShareLabelFieldProps {
   readonly label: string | null;
@@ -8,17 +11,16 @@ interface ShareLabelFieldProps {
 
 /** The owner's name for a share, saved when the field is left. */
 export function ShareLabelField({ label, onChange }: ShareLabelFieldProps) {
-  const [text, setText] = useState(label ?? "");
-  const [shownLabel, setShownLabel] = useState(label);
-  if (shownLabel !== label) {
-    setShownLabel(label);
-    setText(label ?? "");
-  }
+  const [draft, setDraft] = useState<string>();
   const save = () => {
-    const next = text.trim() || null;
-    if (next === label) setText(label ?? "");
-    else onChange(next);
+    if (draft === undefined) return;
+    const next = draft.trim() || null;
+    if (next !== label) onChange(next);
+    setDraft(undefined);
   };
+  // A dialog that closes takes the field with it before anybody has left it.
+  const saveAtTheEnd = useEffectEvent(save);
+  useEffect(() => () => saveAtTheEnd(), []);
   return (
     <Input
       size="sm"
@@ -26,15 +28,14 @@ export function ShareLabelField({ label, onChange }: ShareLabelFieldProps) {
       aria-label="Share name"
       placeholder="Name this share (optional)"
       maxLength={LONGEST_LABEL}
-      value={text}
-      onChange={({ target }) => setText(target.value)}
+      value={draft ?? label ?? ""}
+      onChange={({ target }) => setDraft(target.value)}
       onBlur={save}
-      onKeyDown={({ key, currentTarget }) => key === "Enter" && currentTarget.blur()}
+      onKeyDown={({ key, currentTarget, nativeEvent }) => {
+        if (key === "Enter" && !nativeEvent.isComposing) currentTarget.blur();
+      }}
       analyticsId="connection-share-label"
       analyticsCategory="connection-sharing"
     />
   );
 }
-
-/** What the service takes. */
-const LONGEST_LABEL = 255;

@@ -43,7 +43,7 @@ export function ShareRestriction({
       return changed;
     });
   return (
-    <div className="flex min-w-0 flex-col">
+    <div className="-mb-3 flex min-w-0 flex-col">
       <h3 className="font-medium text-sm">Access restrictions</h3>
       <SystemRestrictionRow
         restriction={restriction}

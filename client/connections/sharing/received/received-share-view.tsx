@@ -91,7 +91,7 @@ function InstallButton({ share }: Pick<ReceivedShareViewProps, "share">) {
 function ShareFacts({ share }: Pick<ReceivedShareViewProps, "share">) {
   const { label, policy, restriction_system_key: systemKey, tool_names: toolNames } = share;
   return (
-    <DetailList className="w-full">
+    <DetailList className="w-full [&_dt]:w-32!">
       {label && <DetailRow label="Share">{label}</DetailRow>}
       <DetailRow label="Access restrictions">{getShareAccessLabel(policy, systemKey)}</DetailRow>
       {getShareResourceRows(policy, systemKey).map((row) => (
