@@ -1,23 +1,22 @@
 import { type ReactNode, useState } from "react";
 
-const ROWS_PER_STEP = 60;
-
 interface GrowingRowsProps<Row> {
   rows: readonly Row[];
   /** A new search begins at the top. */
   search: string;
-  children: (row: Row) => ReactNode;
+  step?: number;
+  children: (row: Row, place: number) => ReactNode;
 }
 
 /** Rows of a command list, drawn in steps as they are scrolled to, so that a long one never holds up the typing. */
-export function GrowingRows<Row>({ rows, search, children }: GrowingRowsProps<Row>) {
-  const [drawn, setDrawn] = useState({ search, count: ROWS_PER_STEP });
-  const count = drawn.search === search ? drawn.count : ROWS_PER_STEP;
+export function GrowingRows<Row>({ rows, search, step = 60, children }: GrowingRowsProps<Row>) {
+  const [drawn, setDrawn] = useState({ search, count: 0 });
+  const count = Math.max(step, drawn.search === search ? drawn.count : 0);
 
   const drawMore = (end: HTMLElement | null) => {
     if (!end) return;
     const observer = new IntersectionObserver(([entry]) => {
-      if (entry?.isIntersecting) setDrawn({ search, count: count + ROWS_PER_STEP });
+      if (entry?.isIntersecting) setDrawn({ search, count: count + step });
     });
     observer.observe(end);
     return () => observer.disconnect();

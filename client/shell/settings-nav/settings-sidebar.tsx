@@ -1,5 +1,5 @@
 import { useLocation } from "@tanstack/react-router";
-import { useState } from "react";
+import { type ReactNode, useState } from "react";
 import {
   useOrgConnectionSummary,
   useUserConnectionReauthorizationWarnings,
@@ -29,7 +29,7 @@ import { Sidebar } from "@/client/shell/sidebar/panel/sidebar";
 import { env } from "@/shared/env/page-env";
 import { SettingsSearchBox } from "./search/settings-search-box";
 import { SettingsLinkRow } from "./settings-link-row";
-import { buildSettingsSections } from "./settings-sections";
+import { buildSettingsSections, type SettingsSection } from "./settings-sections";
 import { SettingsWorkspaceSwitcher } from "./settings-workspace-switcher";
 
 interface SettingsSidebarProps {
@@ -46,15 +46,6 @@ export function SettingsSidebar({ navigationRail = false }: SettingsSidebarProps
   const hasCustomizeArea = useCustomizeAreaFlag() === true;
   const isTakenOver = (page: string) =>
     hasCustomizeArea && Object.values(customizeSectionRoutes).some(({ legacyTo }) => legacyTo === page);
-  const [query, setQuery] = useState("");
-  const hasSearch = features.settings_sidebar_search === true;
-  const isSearching = hasSearch && query.trim() !== "";
-  const subscriptions = useApiQuery(
-    "get",
-    "/users/me/notification_subscriptions",
-    {},
-    { enabled: isSearching },
-  );
   const userIsAdmin = user?.role === "admin";
   const sections = buildSettingsSections({
     features,
@@ -77,18 +68,10 @@ export function SettingsSidebar({ navigationRail = false }: SettingsSidebarProps
         </SidebarMenu>
         {!navigationRail && <SettingsWorkspaceSwitcher />}
       </SidebarHeader>
-      {hasSearch && (
-        <SettingsSearchBox
-          query={query}
-          onQueryChange={setQuery}
-          context={{
-            ...buildSettingsVisibilityContext(features, user),
-            notificationSubscriptions: subscriptions.data?.data,
-          }}
-          sections={sections}
-        />
-      )}
-      <SidebarContent className="gap-0" hidden={isSearching}>
+      <SearchableNavigation
+        sections={sections}
+        footer={<SettingsFooter path={path} isStaff={features.staff === true} />}
+      >
         {sections.map(({ section, items }) => (
           <SidebarGroup key={section}>
             <SidebarGroupLabel>
@@ -116,9 +99,48 @@ export function SettingsSidebar({ navigationRail = false }: SettingsSidebarProps
           </SidebarGroup>
         ))}
         <HelpAndSupport path={path} />
-      </SidebarContent>
-      {!isSearching && <SettingsFooter path={path} isStaff={features.staff === true} />}
+      </SearchableNavigation>
     </Sidebar>
+  );
+}
+
+interface SearchableNavigationProps {
+  readonly sections: readonly SettingsSection[];
+  readonly footer: ReactNode;
+  readonly children: ReactNode;
+}
+
+/** Keeps the words of the search to itself: a letter draws what was found, and none of the navigation's links. */
+function SearchableNavigation({ sections, footer, children }: SearchableNavigationProps) {
+  const { user } = useSession();
+  const { features } = useFeaturesConfig();
+  const [query, setQuery] = useState("");
+  const hasSearch = features.settings_sidebar_search === true;
+  const isSearching = hasSearch && query.trim() !== "";
+  const subscriptions = useApiQuery(
+    "get",
+    "/users/me/notification_subscriptions",
+    {},
+    { enabled: isSearching },
+  );
+  return (
+    <>
+      {hasSearch && (
+        <SettingsSearchBox
+          query={query}
+          onQueryChange={setQuery}
+          context={{
+            ...buildSettingsVisibilityContext(features, user),
+            notificationSubscriptions: subscriptions.data?.data,
+          }}
+          sections={sections}
+        />
+      )}
+      <SidebarContent className="gap-0" hidden={isSearching}>
+        {children}
+      </SidebarContent>
+      <div hidden={isSearching}>{footer}</div>
+    </>
   );
 }
 

@@ -2,6 +2,7 @@ import { atom, useAtom } from "jotai";
 import { useEffect } from "react";
 import { useApiQuery } from "@/client/core/api/queries";
 import { isDesktopApp } from "@/client/core/device/device";
+import { JUST_LOADED_MS } from "@/client/core/queries/canvases";
 import { useSession } from "@/client/core/session/session";
 import { shouldHideDesktopDownload } from "@/client/core/ui/desktop-offers";
 import { useStorageState } from "@/client/core/ui/use-storage-state";
@@ -21,7 +22,12 @@ export function OnboardingChecklist() {
     key: "home-onboarding-card-dismissed",
     defaultValue: false,
   });
-  const status = useApiQuery("get", "/onboarding/status", {}, { enabled: !isDismissed });
+  const status = useApiQuery(
+    "get",
+    "/onboarding/status",
+    {},
+    { enabled: !isDismissed, staleTime: JUST_LOADED_MS },
+  );
 
   const tasks = onboardingTasks(status.data?.data, user?.organization);
   // Phones can't record a meeting.

@@ -5,9 +5,10 @@ import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { Input } from "@/client/kit/forms/input";
 import { Icon } from "@/client/kit/icons/icon";
 import { lateModule, useLateModule } from "@/client/kit/late-module";
+import { GrowingRows } from "@/client/kit/lists/growing-rows";
 import { useSidebar } from "@/client/kit/sidebar/sidebar-context";
 import { SidebarContent, SidebarGroup, SidebarHeader } from "@/client/kit/sidebar/sidebar-layout";
-import { SidebarMenuButton } from "@/client/kit/sidebar/sidebar-menu";
+import { sidebarMenuButtonVariants } from "@/client/kit/sidebar/sidebar-row-styles";
 import { replaySettingsTarget } from "@/client/settings/layout/settings-target";
 import type { SettingsVisibilityContext } from "@/client/settings/search-entries/setting-rules";
 import type { SettingsSection } from "../settings-sections";
@@ -17,6 +18,8 @@ import type { SettingsSearchResult } from "./search-settings";
 const search = lateModule(() => import("./search-settings"));
 
 const IME_KEY_CODE = 229;
+const ROWS_IN_SIGHT = 24;
+const ROW = sidebarMenuButtonVariants();
 
 interface SettingsSearchBoxProps {
   readonly query: string;
@@ -113,21 +116,29 @@ export function SettingsSearchBox({ query, onQueryChange, context, sections }: S
           <SidebarGroup>
             {active ? (
               <div role="listbox" id={listId} aria-label="Settings results" className="flex flex-col gap-0.5">
-                {results.map((result) => (
-                  <SidebarMenuButton
-                    key={result.id}
-                    id={optionId(result)}
-                    role="option"
-                    tabIndex={-1}
-                    aria-selected={result === active}
-                    isActive={result === active}
-                    closeMobileOnClick={false}
-                    onPointerMove={() => setActiveId(result.id)}
-                    onClick={() => open(result)}
-                  >
-                    <ResultText result={result} />
-                  </SidebarMenuButton>
-                ))}
+                <GrowingRows
+                  rows={results}
+                  search={query}
+                  step={Math.max(ROWS_IN_SIGHT, results.indexOf(active) + 1)}
+                >
+                  {(result, place) => (
+                    // By its place, since the next letter needs the same row with another text.
+                    <button
+                      type="button"
+                      key={place}
+                      id={optionId(result)}
+                      role="option"
+                      tabIndex={-1}
+                      aria-selected={result === active}
+                      data-active={result === active}
+                      onPointerMove={() => setActiveId(result.id)}
+                      onClick={() => open(result)}
+                      className={ROW}
+                    >
+                      <ResultText result={result} />
+                    </button>
+                  )}
+                </GrowingRows>
               </div>
             ) : (
               <p role="status" className="px-2 py-1.5 text-muted-foreground text-sm">
