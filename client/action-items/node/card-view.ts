@@ -42,6 +42,7 @@ export class ActionItemCardView implements NodeView {
     this.#getPosition = getPosition;
     this.#hover = hover;
     this.dom.addEventListener("click", this.#onClick);
+    this.dom.addEventListener("keydown", this.#onKeyDown);
     this.dom.addEventListener("mouseenter", this.#onEnter);
     this.dom.addEventListener("mouseleave", this.#onLeave);
     this.#draw();
@@ -105,6 +106,15 @@ export class ActionItemCardView implements NodeView {
     if (target.closest("a, .zr_action_item_interaction_error_status")) return;
     if (this.#focusNextText(target)) event.preventDefault();
     else if (this.#isFolding(target)) this.#fold();
+  };
+
+  readonly #onKeyDown = (event: KeyboardEvent): void => {
+    const isHandle = event.target instanceof Element && event.target.matches(".collapse-trigger");
+    if (!isHandle || (event.key !== "Enter" && event.key !== " ")) return;
+    event.preventDefault();
+    // The editor would write into the card.
+    event.stopPropagation();
+    this.#fold();
   };
 
   /** A label leads into the text that it names. */

@@ -14,6 +14,11 @@ export const layoutBoxView = layoutBox.extend({
         setClasses(layoutBox.name, attrs.className);
         setTooltip(dom, attrs);
         if (!attrs.contentEditable) dom.contentEditable = "false";
+        if (!dom.classList.contains("collapse-trigger")) return;
+        // The card answers its click and its keys.
+        dom.role = "button";
+        dom.tabIndex = 0;
+        dom.ariaLabel = attrs.tooltip;
       };
       return fieldView(node, { dom, contentDOM: dom, draw });
     },

@@ -1,0 +1,117 @@
+import type { Editor } from "@tiptap/core";
+import { expect, test, vi } from "vitest";
+import { userEvent } from "vitest/browser";
+import type { ActionItem } from "@/api/types";
+import { createCardExtensions } from "@/client/action-items/list/card-extensions";
+import { createActionItemsEditorExtensions } from "@/client/editor/extensions/action-items-extensions";
+import { getEditorMarkdown } from "@/client/editor/markdown/editor-markdown";
+import { focusEditor, openEditor } from "@/client/testing/open-editor";
+import { parseActionItemsMarkdown, serializeActionItems } from "@/shared/action-items/action-item-markdown";
+import { findActionItemNodeById } from "./find-action-item";
+
+const automation = (id: string, more: Partial<ActionItem> = {}): ActionItem => ({
+  id,
+  action: { type: "agent_upsert", name: `Name of ${id}`, prompt: `* Prompt of ${id}`, enabled: true },
+  ...more,
+});
+
+function openCards(...items: readonly ActionItem[]): Editor {
+  const cardExtensions = createCardExtensions({ handleAction: vi.fn() });
+  return openEditor({
+    extensions: createActionItemsEditorExtensions({ cardExtensions }),
+    content: serializeActionItems(items),
+  });
+}
+
+const itemsOf = (editor: Editor) => parseActionItemsMarkdown(getEditorMarkdown(editor));
+
+function cardElement(id: string): HTMLElement {
+  const element = document.getElementById(`action-item-${id}`);
+  if (!element) throw new Error(`No card of ${id}`);
+  return element;
+}
+
+function nameField(id: string): HTMLElement {
+  return cardElement(id).querySelector<HTMLElement>(".zr_text") ?? cardElement(id);
+}
+
+test("what people write in a card goes into its item, and nothing else changes", async () => {
+  const editor = openCards(automation("one"), automation("two"));
+  await focusEditor(editor);
+  await userEvent.click(nameField("two"));
+  await userEvent.keyboard("{End}, weekly");
+  const [one, two] = itemsOf(editor);
+  expect(one).toEqual(automation("one"));
+  expect(two?.action).toEqual({ ...automation("two").action, name: "Name of two, weekly" });
+});
+
+test("an item that says not what it is about is left out, and the others are there", () => {
+  vi.spyOn(console, "error").mockImplementation(() => {});
+  const { action: _, ...withoutAction } = automation("one");
+  const broken = `\`\`\`\`json:issue\n${JSON.stringify(withoutAction)}\n\`\`\`\`\n\n\`\`\`\`json:issue\n{ no\n\`\`\`\``;
+  const editor = openEditor({
+    extensions: createActionItemsEditorExtensions({
+      cardExtensions: createCardExtensions({ handleAction: vi.fn() }),
+    }),
+    content: `${broken}\n\n${serializeActionItems([automation("two")])}`,
+  });
+  expect(itemsOf(editor).map(({ id }) => id)).toEqual(["two"]);
+});
+
+test("the icon folds a card, its name doesn't, and the item remembers it", async () => {
+  const editor = openCards(automation("one"));
+  const card = cardElement("one");
+  await userEvent.click(card.querySelector(".zr_card_name") ?? card);
+  expect(card.className).not.toContain("zr_action_item_collapsed");
+  const handle = card.querySelector<HTMLElement>(".collapse-trigger") ?? card;
+  await userEvent.click(handle);
+  expect(card.className).toContain("zr_action_item_collapsed");
+  expect(handle.dataset.editorTooltip).toBe("Expand");
+  expect(itemsOf(editor)[0]?.is_collapsed).toBe(true);
+  handle.focus();
+  await userEvent.keyboard("{Enter}");
+  expect(itemsOf(editor)[0]?.is_collapsed).toBe(false);
+});
+
+test("a key over several fields or cards destroys none of them", async () => {
+  const editor = openCards(automation("one"), automation("two"));
+  await focusEditor(editor);
+  const before = editor.state.doc;
+  const [from, to] = ["one", "two"].map((id) => editor.view.posAtDOM(nameField(id), 0) + 2);
+  for (const range of [
+    { from: from ?? 0, to: to ?? 0 },
+    { from: from ?? 0, to: (from ?? 0) + 20 },
+  ]) {
+    editor.commands.setTextSelection(range);
+    await userEvent.keyboard("{Delete}x");
+    expect(editor.state.doc.eq(before)).toBe(true);
+  }
+});
+
+test("copied cards are the texts that people wrote there", () => {
+  const editor = openCards(automation("one"), automation("two"));
+  editor.commands.selectAll();
+  const { text } = editor.view.serializeForClipboard(editor.state.selection.content());
+  expect(text).toBe("Name of one\n\n- Prompt of one\n\nName of two\n\n- Prompt of two");
+});
+
+test("an update that changes nothing is shown as a mention of its issue, until somebody edits it", () => {
+  const issue = { title: "Status page", priority: "high" };
+  const update = { type: "issue_update", ...issue, issue_reference: { ...issue, identifier: "PLA-1" } };
+  const editor = openCards({ id: "one", action: update }, automation("two"));
+  const isReference = () => cardElement("one").classList.contains("issue-reference");
+  expect(isReference()).toBe(true);
+  const found = findActionItemNodeById(editor, "one");
+  const changed = { id: "one", action: { ...update, title: "Public status page" } };
+  editor.view.dispatch(editor.state.tr.setNodeAttribute((found?.pos ?? 1) - 1, "actionItem", changed));
+  expect(isReference()).toBe(false);
+});
+
+test("a card is busy while something is done with it, and shows what failed", () => {
+  const failed = { state: "error", operation: "accept", message: "Linear is away" } as const;
+  const running = { state: "running", operation: "accept" } as const;
+  openCards(automation("one", { interaction: running }), automation("two", { interaction: failed }));
+  expect(cardElement("one").dataset.loadingText).toBe("Accepting...");
+  expect(cardElement("one").ariaBusy).toBe("true");
+  expect(cardElement("two").dataset.failedOperation).toBe("accept");
+});
