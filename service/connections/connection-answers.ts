@@ -6,6 +6,7 @@ import { isGranted } from "../records/connection-shares";
 import { connectorSetting } from "../records/connector-settings";
 import type { McpServerRecord } from "../records/mcp-servers";
 import { type Person, people, userAnswer } from "../records/people";
+import { canManageServer } from "../rights/connections";
 import { sampleServerAddress } from "../samples/sample-address";
 import { decrypt } from "../store/encryption";
 import { type Connector, findConnector } from "./catalogue";
@@ -70,7 +71,7 @@ function accountAnswer(reader: Reader, connector: Connector, account: Connection
 }
 
 function serverAnswer(reader: Reader, connector: Connector | undefined, server: McpServerRecord): Connection {
-  const isManaged = managesServer(reader.person, server);
+  const isManaged = canManageServer(reader.person, server);
   const isConnected = server.oauth === null || server.encrypted_token !== null;
   const needsSignIn = isManaged && server.oauth !== null && (!isConnected || server.trouble !== null);
   return {
@@ -225,16 +226,10 @@ function listedServerAnswer(connector: Connector | undefined): Partial<McpServer
   };
 }
 
-/** Who added a server decides over it; over one for everyone, admins do too. */
-export function managesServer(person: Person, server: McpServerRecord): boolean {
-  if (server.organization_id !== person.organization_id) return false;
-  return server.creator_id === person.id || (server.shared_with_org && person.role === "admin");
-}
-
 export function mcpServerAnswer(service: ServiceContext, server: McpServerRecord, person: Person): McpServer {
   const custom = server.oauth?.is_found ? null : server.oauth;
   const connector = findConnector(server.listing_id);
-  const isManaged = managesServer(person, server);
+  const isManaged = canManageServer(person, server);
   const masked = (encrypted: string | null) =>
     isManaged && encrypted ? maskedValues(decrypt(service, encrypted, server.id)) : null;
   return {

@@ -2,6 +2,7 @@ import { accountsOf, type ConnectionAccount } from "../records/connection-accoun
 import { type ConnectionShareRecord, sharesWith } from "../records/connection-shares";
 import { type McpServerRecord, mcpServersOf } from "../records/mcp-servers";
 import type { Person } from "../records/people";
+import { canUseServer } from "../rights/connections";
 import type { Store } from "../store/store";
 import { type Connector, connectors, findConnector } from "./catalogue";
 
@@ -56,7 +57,5 @@ export function serverEntry(server: McpServerRecord): ConnectionEntry {
 
 /** A person's own servers and those for everyone. */
 export function serversFor(store: Store, person: Person): McpServerRecord[] {
-  return mcpServersOf(store, person.organization_id).filter(
-    ({ creator_id, shared_with_org }) => shared_with_org || creator_id === person.id,
-  );
+  return mcpServersOf(store, person.organization_id).filter((server) => canUseServer(person, server));
 }

@@ -28,6 +28,7 @@ import { groupAnswer, groups } from "../records/groups";
 import { mcpDescriptions } from "../records/mcp-descriptions";
 import { type Person, people, userAnswer } from "../records/people";
 import { labelledPolicy } from "../records/restrictions";
+import { isShareable, ownConnectionFor } from "../rights/connections";
 import type { Store } from "../store/store";
 import { operations } from "./operations";
 
@@ -35,7 +36,7 @@ const MOST_SHARES = 50;
 
 export const connectionShares = operations({
   listConnectionShares({ user, query, store, service }) {
-    const source = ownedSource(store, user, query.connection_id);
+    const source = ownConnectionFor(store, user, query.connection_id);
     // The panel that opens next wants to know its tools.
     void describeServer(service, source);
     return {
@@ -51,7 +52,7 @@ export const connectionShares = operations({
   }),
 
   createConnectionShare({ user, body, store, service }) {
-    const source = ownedSource(store, user, body.connection_id);
+    const source = ownConnectionFor(store, user, body.connection_id);
     if (!isShareable(source)) throw forbidden("This connection can't be shared");
     refuseDisabled(store, user.organization_id, source.connector);
     if (sharesOfConnection(store, source.id).length >= MOST_SHARES) {
@@ -73,7 +74,7 @@ export const connectionShares = operations({
 
   updateConnectionShare({ user, path, body, store, service }) {
     const share = ownedShare(store, user, path.share_id);
-    const source = ownedSource(store, user, share.connection_id);
+    const source = ownConnectionFor(store, user, share.connection_id);
     const added = body.add_grantees ?? [];
     // People can still be taken out of what the organisation has disabled.
     if (added.length > 0 || body.policy) refuseDisabled(store, user.organization_id, source.connector);
@@ -125,26 +126,10 @@ export const connectionShares = operations({
   },
 });
 
-function ownedSource(store: Store, user: Person, id: string): ConnectionSource {
-  const source = findConnectionSource(store, id);
-  if (source?.ownerId !== user.id) throw notFound("Connection");
-  return source;
-}
-
 function ownedShare(store: Store, user: Person, id: string): ConnectionShareRecord {
   const share = shares(store).get(id);
   if (share?.owner_id !== user.id) throw notFound("Share");
   return share;
-}
-
-/** Only what works with the owner's credentials alone, and not for everyone already. */
-function isShareable(source: ConnectionSource): boolean {
-  if (source.kind === "account") {
-    const { setup } = source.connector;
-    return setup.kind === "sign_in" && setup.data !== "native";
-  }
-  const { oauth, command, shared_with_org } = source.server;
-  return !oauth && command === null && !shared_with_org;
 }
 
 /** Somebody of the same organisation. */

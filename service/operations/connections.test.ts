@@ -281,3 +281,24 @@ test("the calendars that are synced are the ones that were sent last", async () 
   const other = await service.as("user_ben").GET("/calendar/configured_calendars", { params: { query } });
   expect(other.response.status).toBe(404);
 });
+
+test("admins switch the e-mail address on and off", async () => {
+  const installations = async () =>
+    (await service.as("user_ben").GET("/integrations/org_connections")).data?.data ?? [];
+  expect((await service.as("user_ben").POST("/integrations/ingress-email/connect")).response.status).toBe(
+    403,
+  );
+  await service.as("user_ana").POST("/integrations/ingress-email/connect");
+  const email = (await installations()).find(({ data }) => data.type === "ingress_email");
+  expect(email).toMatchObject({
+    editable: false,
+    data: { ingress_email: "northwind@inbound.korvel.example" },
+  });
+  const params = { path: { integration_id: email?.id ?? "" } };
+  expect(
+    (await service.as("user_ben").DELETE("/integrations/org_connections/{integration_id}", { params }))
+      .response.status,
+  ).toBe(403);
+  await service.as("user_ana").DELETE("/integrations/org_connections/{integration_id}", { params });
+  expect((await installations()).map(({ id }) => id)).not.toContain(email?.id);
+});

@@ -11,10 +11,9 @@ import {
 import { findConnectionSource } from "../connections/connection-source";
 import { refuseDisabled } from "../connections/refuse-disabled";
 import { removeConnection } from "../connections/remove-connection";
-import { forbidden, notFound, ServiceError } from "../contract/service-error";
+import { notFound, ServiceError } from "../contract/service-error";
 import { codingAgentsFor } from "../records/coding-agents";
 import { accountsOf, connectionAccounts } from "../records/connection-accounts";
-import { orgConnectionAnswer, orgConnections, orgConnectionsOf } from "../records/org-connections";
 import { type Person, people } from "../records/people";
 import { hasWords, searchWords } from "../records/search";
 import { encrypt } from "../store/encryption";
@@ -133,42 +132,6 @@ export const connections = operations({
     };
   },
 
-  listOrgConnections: ({ user, store, service }) => ({
-    data: orgConnectionsOf(store, user.organization_id).map((record) =>
-      orgConnectionAnswer(service, user, record),
-    ),
-  }),
-
-  getOrgConnection: ({ user, path, store, service }) => ({
-    data: orgConnectionAnswer(service, user, orgConnectionFor(store, user, path.integration_id)),
-  }),
-
-  deleteOrgConnection({ user, path, store }) {
-    const { id, data } = orgConnectionFor(store, user, path.integration_id);
-    refuseOthersThanAdmins(user);
-    store.transaction(() => {
-      orgConnections(store).remove(id);
-      if (data.type === "slack" && data.is_default) makeAnotherSlackDefault(store, user.organization_id);
-    });
-    return { data: null };
-  },
-
-  refreshPersistedContext({ user, path, store, service }) {
-    const { id } = orgConnectionFor(store, user, path.integration_id);
-    refuseOthersThanAdmins(user);
-    orgConnections(store).patch(id, { refreshed_at: new Date(service.clock.now()).toISOString() });
-    const all = orgConnectionsOf(store, user.organization_id);
-    return { data: { connections: all.map((record) => orgConnectionAnswer(service, user, record)) } };
-  },
-
-  setDefaultSlackInstallation({ user, path, store }) {
-    const { id, data } = orgConnectionFor(store, user, path.installation_id);
-    refuseOthersThanAdmins(user);
-    if (data.type !== "slack") throw notFound("Slack workspace");
-    store.transaction(() => makeSlackDefault(store, user.organization_id, id));
-    return { data: null };
-  },
-
   listCodingAgents: ({ user, store }) => ({ data: codingAgentsFor(store, user) }),
 });
 
@@ -212,26 +175,4 @@ function isInCategories(
 
 function isAsAsked(value: boolean | undefined, asked: boolean | undefined): boolean {
   return asked === undefined || (value ?? false) === asked;
-}
-
-function orgConnectionFor(store: Store, user: Person, id: string) {
-  const found = orgConnections(store).get(id);
-  if (found?.organization_id !== user.organization_id) throw notFound("Connection");
-  return found;
-}
-
-function refuseOthersThanAdmins({ role }: Person): void {
-  if (role !== "admin") throw forbidden("Only admins can manage the organization's connections");
-}
-
-function makeAnotherSlackDefault(store: Store, organizationId: string): void {
-  const next = orgConnectionsOf(store, organizationId).find(({ data }) => data.type === "slack");
-  if (next) makeSlackDefault(store, organizationId, next.id);
-}
-
-function makeSlackDefault(store: Store, organizationId: string, id: string): void {
-  for (const other of orgConnectionsOf(store, organizationId)) {
-    if (other.data.type !== "slack") continue;
-    orgConnections(store).patch(other.id, { data: { ...other.data, is_default: other.id === id } });
-  }
 }

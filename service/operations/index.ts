@@ -33,6 +33,7 @@ import { notificationSubscriptions } from "./notification-subscriptions";
 import { notifications } from "./notifications";
 import { onboarding } from "./onboarding";
 import type { OperationHandlers } from "./operations";
+import { orgConnections } from "./org-connections";
 import { organization } from "./organization";
 import { people } from "./people";
 import { pins } from "./pins";
@@ -83,6 +84,7 @@ export const handlers: OperationHandlers = {
   ...notificationSubscriptions,
   ...notifications,
   ...onboarding,
+  ...orgConnections,
   ...organization,
   ...people,
   ...pins,

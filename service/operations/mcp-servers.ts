@@ -1,7 +1,7 @@
 import type { McpServerWrite } from "@/api/types";
 import { createId } from "@/shared/identifiers";
 import { findConnector } from "../connections/catalogue";
-import { managesServer, mcpServerAnswer, serverConnectAddress } from "../connections/connection-answers";
+import { mcpServerAnswer, serverConnectAddress } from "../connections/connection-answers";
 import { serversFor } from "../connections/connection-entries";
 import { findConnectionSource, serverSource } from "../connections/connection-source";
 import { McpFailure } from "../connections/mcp/ask-mcp-server";
@@ -16,9 +16,8 @@ import type { ServiceContext } from "../context";
 import { forbidden, notFound, ServiceError } from "../contract/service-error";
 import { connectionShares, sharesOfConnection } from "../records/connection-shares";
 import { type McpOauthClient, type McpServerRecord, mcpServers as servers } from "../records/mcp-servers";
-import type { Person } from "../records/people";
+import { canUseServer, managedServerFor } from "../rights/connections";
 import { encrypt } from "../store/encryption";
-import type { Store } from "../store/store";
 import { type OperationRequest, operations } from "./operations";
 
 /** The service reaches servers over the network. It starts no programs that somebody names. */
@@ -57,7 +56,7 @@ export const mcpServers = operations({
 
   async updateMcpServer(request) {
     const { user, path, body, store, service } = request;
-    const server = managedServer(store, user, path.server_id);
+    const server = managedServerFor(store, user, path.server_id);
     // Its keys were entered for that place, maybe by somebody else.
     if (body.url !== undefined && body.url.trim() !== server.url) {
       throw new ServiceError(409, "To use a different URL, add a new MCP server.");
@@ -82,7 +81,7 @@ export const mcpServers = operations({
   },
 
   deleteMcpServer({ user, path, store }) {
-    removeConnection(store, managedServer(store, user, path.server_id).id);
+    removeConnection(store, managedServerFor(store, user, path.server_id).id);
     return { data: null };
   },
 
@@ -91,8 +90,7 @@ export const mcpServers = operations({
     const isListing = findConnector(path.server_id.replace(/^listing_/, "")) !== undefined;
     if (!source && isListing) return { data: { instructions: null, tools: null, tools_generated_at: null } };
     const isOpen =
-      source?.organizationId === user.organization_id &&
-      (source.ownerId === user.id || (source.kind === "server" && source.server.shared_with_org));
+      source?.kind === "server" ? canUseServer(user, source.server) : source?.ownerId === user.id;
     if (!source || !isOpen) throw notFound("MCP server");
     const description = await describeServer(service, source);
     return {
@@ -104,12 +102,6 @@ export const mcpServers = operations({
     };
   },
 });
-
-function managedServer(store: Store, user: Person, id: string): McpServerRecord {
-  const server = servers(store).get(id);
-  if (!server || !managesServer(user, server)) throw notFound("MCP server");
-  return server;
-}
 
 type WrittenFields = Pick<
   McpServerRecord,

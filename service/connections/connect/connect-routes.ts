@@ -3,6 +3,7 @@ import type { ServiceContext } from "../../context";
 import { fullName, type Person, people } from "../../records/people";
 import { readSessionCookie } from "../../sessions/cookie";
 import { browserSessions, type Session } from "../../sessions/sessions";
+import { findConnector } from "../catalogue";
 import { beginAttempt, endAttempt } from "./connect-attempts";
 import { connectPage } from "./connect-page";
 import { type ConnectTarget, planConnect, readTarget } from "./connect-target";
@@ -35,7 +36,7 @@ function begin(service: ServiceContext, request: Request, target: ConnectTarget)
   const session = signedIn.find(({ user_id }) => user_id === wantedId);
   const wanted = people(service.store).get(wantedId ?? "");
   const person = session && wanted?.status === "active" ? wanted : undefined;
-  if (!person || !session) return askForSignIn(url, wanted, signedIn.length > 0);
+  if (!person || !session) return askForSignIn(url, target, wanted, signedIn.length > 0);
 
   const plan = planConnect(service, person, target);
   if (plan.refusal !== undefined) {
@@ -100,12 +101,19 @@ function accountsIn(service: ServiceContext, { headers }: Request): Session[] {
   return browserSessions(service, readSessionCookie(service, headers.get("cookie")));
 }
 
-function askForSignIn(url: URL, wanted: Person | undefined, isSomebodyHere: boolean): Response {
+function askForSignIn(
+  url: URL,
+  target: ConnectTarget,
+  wanted: Person | undefined,
+  isSomebodyHere: boolean,
+): Response {
+  // What somebody calls their own server is for them to know.
+  const what = target.kind === "server" ? "your server" : (findConnector(target.key)?.name ?? target.key);
   const name = wanted && (fullName(wanted) ?? wanted.email);
   const query = new URLSearchParams({ redirect_uri: url.href });
   if (isSomebodyHere) query.set("add_account", "true");
   return connectPage({
-    title: "Sign in to connect",
+    title: `Sign in to connect ${what}`,
     text: name
       ? `This connects an account for ${name}, who isn't signed in to this browser yet.`
       : "Korvel has to know for whom it connects this.",

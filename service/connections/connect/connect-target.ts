@@ -4,10 +4,11 @@ import { connectionAccounts } from "../../records/connection-accounts";
 import { connectorSetting } from "../../records/connector-settings";
 import { mcpServers } from "../../records/mcp-servers";
 import type { Person } from "../../records/people";
+import { canManageServer } from "../../rights/connections";
 import { sampleOauthAddress } from "../../samples/sample-address";
 import { decrypt } from "../../store/encryption";
 import { findConnector } from "../catalogue";
-import { disabledReason, managesServer } from "../connection-answers";
+import { disabledReason } from "../connection-answers";
 import type { OauthProvider } from "./oauth-client";
 
 type InstallationType = OrgConnectionData["type"];
@@ -71,7 +72,7 @@ export function planConnect(service: ServiceContext, person: Person, target: Con
 
 function planServer(service: ServiceContext, person: Person, id: string): ConnectPlan {
   const server = mcpServers(service.store).get(id);
-  if (!server || !managesServer(person, server)) {
+  if (!server || !canManageServer(person, server)) {
     return { name: "This server", refusal: "This server is gone, or it belongs to somebody else." };
   }
   const { name, oauth, url } = server;

@@ -16,9 +16,9 @@ export function samplesSection(service: ServiceContext) {
     <section class="sheet" aria-labelledby="samples">
       <div class="row">
         <div class="grow">
-          <h2 id="samples">Outside services</h2>
+          <h2 id="samples">Sample services</h2>
           <p class="quiet">
-            They stand in for the real ones. The server opens with its header or after a sign-in at the endpoints, which
+            They stand in for real outside services. The server opens with its header or after a sign-in at the endpoints, which
             know every client ID.
           </p>
         </div>

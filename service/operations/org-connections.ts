@@ -1,0 +1,133 @@
+import { createId } from "@/shared/identifiers";
+import { ServiceError } from "../contract/service-error";
+import { channels } from "../records/channels";
+import {
+  orgConnections as installations,
+  orgConnectionAnswer,
+  orgConnectionsOf,
+} from "../records/org-connections";
+import { organizations } from "../records/organizations";
+import { hasWords, plainText, searchWords } from "../records/search";
+import { storeSlackSelection } from "../records/slack-selections";
+import { orgConnectionFor, refuseMembers } from "../rights/connections";
+import type { Store } from "../store/store";
+import { operations } from "./operations";
+import { page } from "./page";
+
+const INGRESS_DOMAIN = "inbound.korvel.example";
+const MOST_SLACK_CHANNELS = 500;
+
+/** What admins connect for everyone, and what depends on it. */
+export const orgConnections = operations({
+  listOrgConnections: ({ user, store, service }) => ({
+    data: orgConnectionsOf(store, user.organization_id).map((record) =>
+      orgConnectionAnswer(service, user, record),
+    ),
+  }),
+
+  getOrgConnection: ({ user, path, store, service }) => ({
+    data: orgConnectionAnswer(service, user, orgConnectionFor(store, user, path.integration_id, "read")),
+  }),
+
+  deleteOrgConnection({ user, path, store }) {
+    const { id, data } = orgConnectionFor(store, user, path.integration_id, "change");
+    store.transaction(() => {
+      installations(store).remove(id);
+      if (data.type !== "slack" || !data.is_default) return;
+      const next = orgConnectionsOf(store, user.organization_id).find(({ data }) => data.type === "slack");
+      if (next) makeSlackDefault(store, user.organization_id, next.id);
+    });
+    return { data: null };
+  },
+
+  refreshPersistedContext({ user, path, store, service }) {
+    const { id } = orgConnectionFor(store, user, path.integration_id, "change");
+    installations(store).patch(id, { refreshed_at: new Date(service.clock.now()).toISOString() });
+    const all = orgConnectionsOf(store, user.organization_id);
+    return { data: { connections: all.map((record) => orgConnectionAnswer(service, user, record)) } };
+  },
+
+  connectIngressEmail({ user, store, service }) {
+    refuseMembers(user);
+    const { organization_id } = user;
+    if (orgConnectionsOf(store, organization_id).some(({ data }) => data.type === "ingress_email")) {
+      return { data: null };
+    }
+    const ingress_email = freeAddress(store, organizations(store).get(organization_id)?.name ?? "");
+    installations(store).put({
+      id: createId("connection"),
+      organization_id,
+      creator_id: user.id,
+      created_at: new Date(service.clock.now()).toISOString(),
+      name: "Email",
+      data: { type: "ingress_email", ingress_email },
+    });
+    return { data: null };
+  },
+
+  setDefaultSlackInstallation({ user, path, store }) {
+    const { id, data } = orgConnectionFor(store, user, path.installation_id, "change");
+    if (data.type !== "slack") throw new ServiceError(422, "Only a Slack workspace can be the default");
+    store.transaction(() => makeSlackDefault(store, user.organization_id, id));
+    return { data: null };
+  },
+
+  listSlackWorkspaceChannels({ user, query, store }) {
+    const workspace = orgConnectionsOf(store, user.organization_id).find(
+      ({ data }) => data.type === "slack" && data.is_default,
+    );
+    const words = searchWords(query.query);
+    const found = channels(store)
+      .list()
+      .filter(
+        ({ organization_id, type, name }) =>
+          organization_id === user.organization_id && type === "slack_channel" && hasWords(name, words),
+      );
+    const name = workspace?.data.type === "slack" ? workspace.data.organization_name : null;
+    const slack_team = workspace ? { id: workspace.id, name: name ?? workspace.name } : null;
+    return page(workspace ? found : [], { size: query.first, after: query.after }, (channel) => ({
+      key: channel.id,
+      label: channel.name,
+      url: channel.url,
+      data: { slack_team },
+    }));
+  },
+
+  replaceSlackChannelSelection({ user, body, store }) {
+    refuseMembers(user);
+    if (body.channels.length > MOST_SLACK_CHANNELS) throw new ServiceError(422, "Too many channels selected");
+    storeSlackSelection(store, user.organization_id, body.channels);
+    return { data: null };
+  },
+
+  listSpaces({ user, store }) {
+    const connection_type = "github_installation";
+    const available = orgConnectionsOf(store, user.organization_id).some(
+      ({ data }) => data.type === connection_type,
+    );
+    return {
+      data: [{ key: "pull_requests", name: "Pull requests", available, unlocked_by: { connection_type } }],
+    };
+  },
+});
+
+/** Two organisations may have one name. */
+function freeAddress(store: Store, name: string): string {
+  const taken = new Set(
+    installations(store)
+      .list()
+      .flatMap(({ data }) => (data.type === "ingress_email" ? data.ingress_email : [])),
+  );
+  const own = plainText(name).replace(/[^a-z0-9]+/g, "-") || "team";
+  for (let number = 1; ; number++) {
+    const address = `${own}${number > 1 ? `-${number}` : ""}@${INGRESS_DOMAIN}`;
+    if (!taken.has(address)) return address;
+  }
+}
+
+function makeSlackDefault(store: Store, organizationId: string, id: string): void {
+  for (const { id: otherId, data } of orgConnectionsOf(store, organizationId)) {
+    if (data.type !== "slack") continue;
+    installations(store).patch(otherId, { data: { ...data, is_default: otherId === id } });
+  }
+}

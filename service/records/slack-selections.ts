@@ -1,0 +1,17 @@
+import type { SlackChannelSelection } from "@/api/types";
+import { collection, type Store, type StoredRecord } from "../store/store";
+
+/** The Slack channels in which an organisation wants Korvel, under the organisation's id. */
+interface SlackSelectionRecord extends StoredRecord {
+  readonly channels: readonly SlackChannelSelection[];
+}
+
+const selections = collection<SlackSelectionRecord>("slack-selections");
+
+export function storeSlackSelection(
+  store: Store,
+  organizationId: string,
+  channels: readonly SlackChannelSelection[],
+): void {
+  selections(store).put({ id: organizationId, channels });
+}
