@@ -19,36 +19,29 @@ export interface Operation {
 }
 
 /** Carries out a change as it stands on its card, or hands it to an agent. */
-export async function acceptItem(operation: Operation, action: ActionItemAction): Promise<ActionItem> {
+export function acceptItem(operation: Operation, action: ActionItemAction): Promise<ActionItem> {
   const kind = isChangeType(action.type) ? changeKinds[action.type] : undefined;
   if (kind === undefined) {
     throw new ServiceError(422, `${action.type} is no kind of change that is known here`);
   }
   if (kind === null) throw new ServiceError(422, "This kind of change can't be carried out here");
+  if (kind.isAgentsWork) return handToAgent(operation, action);
   const { service, person } = operation;
-  if (!kind.isAgentsWork) {
-    return alone(operation, { needsResult: false }, async (record) => {
-      const { interaction: _, ...item } = { ...record.item, action };
-      const sent = await sendChange(service, person, item);
-      const result = {
-        status: "accepted",
-        ...actor(operation),
-        url: sentChangeAddress(service, sent),
-      } as const;
-      return { ...item, result };
-    });
-  }
+  return alone(operation, { needsResult: false }, async (record) => {
+    const item = { ...record.item, action };
+    const sent = await sendChange(service, person, item);
+    const made = { url: sentChangeAddress(service, sent), label: sent.label };
+    return { ...item, result: { status: "accepted", ...actor(operation), ...made } };
+  });
+}
+
+async function handToAgent(operation: Operation, action: ActionItemAction): Promise<ActionItem> {
+  const { service, person } = operation;
   const item = await alone(operation, { needsResult: false }, async (record) => {
     const { user, acted_at: started_at } = actor(operation);
     const subagent_chat_id = openAgentChat(service, person, record).id;
-    const interaction = {
-      state: "running",
-      operation: "accept",
-      user,
-      started_at,
-      subagent_chat_id,
-    } as const;
-    return { ...record.item, action, interaction };
+    const state = { state: "running", operation: "accept" } as const;
+    return { ...record.item, action, interaction: { ...state, user, started_at, subagent_chat_id } };
   });
   startAgent(service, person, item);
   return item;

@@ -3,9 +3,11 @@ import type { ActionItem } from "@/api/types";
 import { createId } from "@/shared/identifiers";
 import type { ServiceContext } from "../context";
 import { ServiceError } from "../contract/service-error";
+import { outsideThings } from "../records/outside-things";
 import type { Person } from "../records/people";
 import { type SentChange, sentChangeOf, sentChanges } from "../records/sent-changes";
 import { systemOf } from "./change-kinds";
+import { listIssue, newIssueName } from "./new-issue";
 
 /** So long an outside system takes to answer. */
 const ANSWER_MS = 600;
@@ -23,16 +25,21 @@ export async function sendChange(
   const system = systemOf(item);
   await answerOf(service);
   if (typeof action.ref === "string" && LOCKED.test(action.ref)) throw refusal(system, action.ref);
-  return sentChanges(service.store).put({
+  const { store, clock } = service;
+  const { organization_id } = person;
+  const sent = sentChanges(store).put({
     id: createId("sent"),
-    organization_id: person.organization_id,
+    organization_id,
     system,
     action_item_id: id,
     action,
     sent_by: person.id,
-    sent_at: new Date(service.clock.now()).toISOString(),
+    sent_at: new Date(clock.now()).toISOString(),
     taken_back_at: null,
+    label: newIssueName(store, organization_id, action),
   });
+  listIssue(store, sent, sentChangeAddress(service, sent));
+  return sent;
 }
 
 /** Lets the outside system undo what it was sent for this change. */
@@ -40,7 +47,9 @@ export async function takeBackChange(service: ServiceContext, { id }: ActionItem
   await answerOf(service);
   const { store, clock } = service;
   const sent = sentChangeOf(store, id);
-  if (sent) sentChanges(store).patch(sent.id, { taken_back_at: new Date(clock.now()).toISOString() });
+  if (!sent) return;
+  sentChanges(store).patch(sent.id, { taken_back_at: new Date(clock.now()).toISOString() });
+  outsideThings(store).remove(sent.id);
 }
 
 /** Where people see what was sent. */

@@ -37,14 +37,20 @@ test("an issue is accepted as its card was left, and undone", async () => {
   const accepted = await operate("user_ben", "accept", item, { ...item.action, title: "Weekend duty" });
   expect(accepted.data?.data.action_item).toMatchObject({
     action: { title: "Weekend duty", priority: "high" },
-    result: { status: "accepted", user: { id: "user_ben" } },
+    result: { status: "accepted", user: { id: "user_ben" }, label: "PLT-199" },
   });
+  const issues = async () => {
+    const { data } = await service.as("user_ana").GET("/action_items/linear/issues");
+    return data?.data.map(({ label }) => label);
+  };
+  expect(await issues()).toContain("PLT-199 Weekend duty");
   expect(await itemFor("user_ana", "new_issue")).toEqual(accepted.data?.data.action_item);
   const sent = await fetch(accepted.data?.data.action_item.result?.url ?? "");
   expect(await sent.text()).toContain("Weekend duty");
 
   const undone = await operate("user_ana", "undo", item);
   expect(undone.data?.data.action_item.result).toBeUndefined();
+  expect(await issues()).not.toContain("PLT-199 Weekend duty");
   expect((await itemFor("user_ben", "new_issue")).action.title).toBe("Weekend duty");
 });
 

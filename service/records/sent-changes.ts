@@ -11,6 +11,8 @@ export interface SentChange extends StoredRecord {
   readonly action: ActionItemAction;
   readonly sent_by: string;
   readonly sent_at: string;
+  /** How the system calls what it made of the change. */
+  readonly label: string | null;
   /** When somebody undid it. */
   readonly taken_back_at: string | null;
 }

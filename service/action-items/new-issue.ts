@@ -1,0 +1,32 @@
+import type { ActionItemAction } from "@/api/types";
+import { outsideThings, thingsIn } from "../records/outside-things";
+import type { SentChange } from "../records/sent-changes";
+import type { Store } from "../store/store";
+
+const LIST = "linear/issues";
+
+/** How Linear calls the issue that it makes of a change; nothing for other changes. */
+export function newIssueName(store: Store, organizationId: string, action: ActionItemAction): string | null {
+  if (action.type !== "issue_create") return null;
+  const beginning = `issue_${teamOf(action)}-`;
+  const numbers = thingsIn(store, organizationId, LIST).map(({ option: { key } }) =>
+    key.startsWith(beginning) ? Number(key.slice(beginning.length)) : 0,
+  );
+  return `${teamOf(action)}-${Math.max(...numbers, 0) + 1}`;
+}
+
+/** A new issue can be chosen like any other, until it is taken back. */
+export function listIssue(
+  store: Store,
+  { id, organization_id, action, label }: SentChange,
+  url: string,
+): void {
+  if (!label) return;
+  const option = { key: `issue_${label}`, label: `${label} ${action.title ?? ""}`.trim(), url };
+  outsideThings(store).put({ id, organization_id, list: LIST, parents: [teamOf(action)], option });
+}
+
+function teamOf({ team_with_properties }: ActionItemAction): string {
+  const { team_key } = Object(team_with_properties) as { team_key?: unknown };
+  return typeof team_key === "string" && team_key ? team_key : "NEW";
+}
