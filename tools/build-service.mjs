@@ -19,7 +19,10 @@ const { output } = await build({
     },
   ],
   // What is native or seldom needed, and what only pages from source need, is loaded from its package.
-  ssr: { noExternal: true, external: ["better-sqlite3", "@lydell/node-pty", "vite", "werift"] },
+  ssr: {
+    noExternal: true,
+    external: ["better-sqlite3", "@lydell/node-pty", "@modelcontextprotocol/sdk", "vite", "werift"],
+  },
   build: {
     write: false,
     target: "node20",
