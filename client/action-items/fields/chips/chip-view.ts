@@ -2,6 +2,7 @@ import type { Node } from "@tiptap/pm/model";
 import type { NodeView } from "@tiptap/pm/view";
 import { classWriter, fieldView, setTooltip } from "@/client/action-items/fields/field-view";
 import { buttonVariants } from "@/client/kit/buttons/button-variants";
+import { cn } from "@/client/kit/cn";
 
 interface ChipState {
   /** Nothing is chosen: the chip only offers itself. */
@@ -32,12 +33,16 @@ export function chipView(node: Node, { fill, isButton = true, destroy }: ChipOpt
     const { isEmpty, isChanged = false } = fill(content, next);
     const isPressable = isButton && !readOnly;
     setClasses(
-      buttonVariants({ variant: "outline", size: "xs" }),
+      cn(
+        buttonVariants({ variant: "outline", size: "xs" }),
+        "w-fit max-w-full font-normal",
+        isEmpty && "border-transparent bg-transparent text-muted-foreground",
+        isChanged && "border-main-200 bg-diff-addition text-main-700",
+      ),
       next.type.name,
-      "zr_chip zr_button-xs zr_button-outline w-fit",
+      "zr_chip zr_button-xs zr_button-outline",
       isPressable ? null : "readonly",
       isEmpty && "zr_chip-empty",
-      isChanged && "bg-diff-addition",
       className,
     );
     setTooltip(dom, { tooltip });

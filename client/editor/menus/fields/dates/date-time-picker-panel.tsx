@@ -65,7 +65,7 @@ export function DateTimePickerPanel({ field, onSelect }: DateTimePickerPanelProp
         />
       )}
       {allowTime && (
-        <div className="flex w-52 flex-col gap-3 border-border border-l p-3">
+        <div className="flex w-44 flex-col gap-3 border-border border-l p-3">
           <Label className="flex items-center gap-2 font-normal text-sm">
             <Checkbox
               checked={isAllDay}

@@ -54,7 +54,12 @@ export function TypeaheadPanel({ editor, field, onSelect, onClose }: TypeaheadPa
         if (key === "Escape") onClose();
       }}
     >
-      <Command label="Options" className="max-h-[min(80vh,15rem)]">
+      <Command
+        label="Options"
+        className="max-h-[min(80vh,15rem)]"
+        // The keys begin at what is chosen.
+        defaultValue={selectionOf(field)[0]?.key ?? field.emptyLabel}
+      >
         <CommandInput
           ref={input}
           value={query}
