@@ -40,6 +40,16 @@ test("the first tooltip waits, the next one doesn't", () => {
   expect(shown).toHaveBeenLastCalledWith(expect.objectContaining({ text: "Ben", side: "top" }));
 });
 
+test("a press ends the tooltip, and it doesn't come back by itself", () => {
+  for (const waitedMs of [200, 500]) {
+    move("enter", "b");
+    vi.advanceTimersByTime(waitedMs);
+    document.querySelector("b")?.dispatchEvent(new PointerEvent("pointerdown", { bubbles: true }));
+    vi.advanceTimersByTime(2000);
+    expect(shownText()).toBeUndefined();
+  }
+});
+
 test("passing over an element shows nothing, and neither does an empty text", () => {
   move("enter", "b");
   vi.advanceTimersByTime(200);

@@ -73,9 +73,17 @@ export function watchEditorTooltips(show: (tooltip: EditorTooltip | null) => voi
     if (tooltipElement(event)) hideSoon();
   };
 
+  /** What is pressed does something, after which it may be called otherwise. */
+  const press = (event: Event) => {
+    if (!tooltipElement(event)) return;
+    cancelTimers();
+    hide();
+  };
+
   // These events don't bubble; capturing on the document still sees them for every element.
   document.addEventListener("pointerenter", enter, true);
   document.addEventListener("pointerleave", leave, true);
+  document.addEventListener("pointerdown", press, true);
   return {
     keep: () => clearTimeout(hideTimer),
     leave: hideSoon,
@@ -83,6 +91,7 @@ export function watchEditorTooltips(show: (tooltip: EditorTooltip | null) => voi
       cancelTimers();
       document.removeEventListener("pointerenter", enter, true);
       document.removeEventListener("pointerleave", leave, true);
+      document.removeEventListener("pointerdown", press, true);
     },
   };
 }
