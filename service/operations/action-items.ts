@@ -27,6 +27,10 @@ function operationIn({ user, path, body, store, service }: Request): Operation {
   return { service, person: user, record };
 }
 
+/** Lists that a new issue joins or leaves. */
+const ISSUE_LISTS = ["/action_items/linear/issues", "/action_items/linear/issues_and_projects"];
+
 function answer(action_item: ActionItem): { data: ActionItemOperationResult } {
-  return { data: { action_item, refresh_keys: [] } };
+  const refresh_keys = action_item.action.type === "issue_create" ? ISSUE_LISTS : [];
+  return { data: { action_item, refresh_keys } };
 }

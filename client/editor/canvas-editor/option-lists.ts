@@ -14,8 +14,10 @@ export const fetchActionItemOptions: NonNullable<CanvasApiCallbacks["fetchAction
 ) => {
   const parameters = { ...(parentKey && { parent_key: parentKey }), ...(query && { query }) };
   const list = apiQueryOptions("get", endpoint as OptionList, { params: { query: parameters } });
+  // A change that adds something to the list names it by its endpoint.
+  const options = { ...list, staleTime: STALE_MS, gcTime: STALE_MS, meta: { refreshKeys: [endpoint] } };
   try {
-    return (await appQueryClient.fetchQuery({ ...list, staleTime: STALE_MS, gcTime: STALE_MS })).data;
+    return (await appQueryClient.fetchQuery(options)).data;
   } catch (error) {
     if (raiseConnectionError) throw error;
     const earlier = appQueryClient.getQueryData(list.queryKey);
