@@ -8,7 +8,7 @@ import {
   type XmlFragment,
   XmlText,
 } from "yjs";
-import { canvasSchema } from "@/client/editor/schema/document-schema";
+import { actionItemsSchema, canvasSchema } from "@/client/editor/schema/document-schema";
 import { followText } from "./document-text";
 import { keepSound } from "./sound-blocks";
 
@@ -61,6 +61,19 @@ test("what was stored before, and what changes later, is mended too", () => {
   cell.setAttribute("colspan", 2 as unknown as string);
   cell.setAttribute("colwidth", "wide");
   expect(cell.getAttributes()).toEqual({ colspan: 2, colwidth: null });
+});
+
+test("the fields of a card keep the choices that they can show, and no others", () => {
+  const text = new Doc().getXmlFragment("default");
+  keepSound(text, actionItemsSchema);
+  const team = { key: "PLT", label: "Platform" };
+  const fields = [team, { key: "PLT" }, "PLT"].map((selectedOption) =>
+    block("zr_select", { selectedOption }),
+  );
+  const box = block("zr_layout", { contentEditable: "no" }, ...fields);
+  text.insert(0, [block("zr_action_item", {}, box)]);
+  expect(fields.map((field) => field.getAttribute("selectedOption"))).toEqual([team, null, null]);
+  expect(box.getAttribute("contentEditable")).toBe(true);
 });
 
 test("what no text can hold is gone before others see it", () => {
