@@ -20,7 +20,7 @@ interface Presence {
 }
 
 /** Cards whose open list of options takes the caret out of the document. */
-const CHOOSING = ".SelectField, .MultiSelectField";
+const CHOOSING = ".zr_select, .zr_multi_select";
 const CARD = ".zr_action_item";
 const CARD_EDGE_PX = 7;
 const AVATAR_PX = 20;
