@@ -19,3 +19,13 @@ test("a pill's list finds channels of one's own organisation, and says which ser
     expect(error).toMatchObject({ status_code: 409, code: "integration_not_connected" });
   }
 });
+
+test("a list holds what belongs to the chosen parent and what belongs to all", async () => {
+  const labelsFor = async (parent_key: string) => {
+    const params = { query: { parent_key } };
+    const { data } = await service.as("user_ben").GET("/action_items/linear/issue_labels", { params });
+    return data?.data.map(({ key }) => key);
+  };
+  expect(await labelsFor("EDT")).toEqual(expect.arrayContaining(["Bug", "Tables", "Keyboard"]));
+  expect(await labelsFor("DES")).not.toContain("Tables");
+});

@@ -1,4 +1,5 @@
 import type { ActionItem } from "@/api/types";
+import { getInteractionProgressText } from "@/client/action-items/activity/interaction-rules";
 
 /** What the service is asked to do with a proposed change. */
 export type ActionItemRequest = "draft" | "accept" | "reject" | "undo";
@@ -14,19 +15,13 @@ type LoadingLabels = Pick<
   | "display_undo_loading_label"
 >;
 
-const DEFAULT_LABELS: Readonly<Record<ActionItemRequest, string>> = {
-  draft: "Saving as draft...",
-  accept: "Accepting...",
-  reject: "Rejecting...",
-  undo: "Undoing...",
-};
-
 /** Mails can be left as drafts with whoever is to send them. */
 const DRAFT_TYPES: ReadonlySet<string> = new Set(["gmail_message", "outlook_mail_message"]);
 
 /** What stands in an action item's place while something is done with it. */
 export function actionItemLoadingLabel(labels: LoadingLabels, operation: ActionItemRequest): string {
-  return labels[`display_${operation}_loading_label`] ?? DEFAULT_LABELS[operation];
+  const usual = operation === "draft" ? "Saving as draft..." : getInteractionProgressText({ operation });
+  return labels[`display_${operation}_loading_label`] ?? usual;
 }
 
 /** Writes into a mail whether it is to be sent or left as a draft. */

@@ -8,7 +8,7 @@ const TOPICS = `I answer from a script, and every question with a little work. S
 - **code**, **markdown**, **diagram**, **sources**, **long**: kinds of text
 - **file**, **picture**: what I make for you
 - **prompts**, **connect**, **invite**, **feedback**: what I ask of you
-- **write it into the canvas**: a change in the document
+- **write it into the canvas**, **propose an issue**: changes in the document and under it
 - **compact**, **fallback**, **reconnect**, **error**, **model disabled**: what can go wrong`;
 
 const CODE = `This counts the teams that opened the beta in their first week:
