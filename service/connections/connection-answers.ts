@@ -73,7 +73,8 @@ function accountAnswer(reader: Reader, connector: Connector, account: Connection
 function serverAnswer(reader: Reader, connector: Connector | undefined, server: McpServerRecord): Connection {
   const isManaged = canManageServer(reader.person, server);
   const isConnected = server.oauth === null || server.encrypted_token !== null;
-  const needsSignIn = isManaged && server.oauth !== null && (!isConnected || server.trouble !== null);
+  const isOwn = server.creator_id === reader.person.id;
+  const needsSignIn = isOwn && server.oauth !== null && (!isConnected || server.trouble !== null);
   return {
     ...(connector
       ? connectorAnswer(reader, connector)

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, describe, expect, test } from "vitest";
+import { systemClock } from "@/shared/clock";
 import { MASKED_VALUE } from "@/shared/connections/masked-value";
 import { connectionAccounts } from "../records/connection-accounts";
 import { mcpServers } from "../records/mcp-servers";
@@ -8,8 +9,9 @@ import { SAMPLE_HEADER, sampleKey } from "../samples/sample-key";
 import { startTestService, type TestService } from "../testing";
 
 let service: TestService;
+let later = 0;
 beforeAll(async () => {
-  service = await startTestService();
+  service = await startTestService({ clock: { ...systemClock, now: () => Date.now() + later } });
 });
 afterAll(() => service.stop());
 
@@ -167,7 +169,7 @@ describe("custom MCP servers", () => {
     expect(await entryOf("user_ben", id)).toBeUndefined();
   });
 
-  test("a server that wants a sign-in says itself where", async () => {
+  test("a server that wants a sign-in says itself where, and its token is renewed when it runs out", async () => {
     const { data } = await add("user_ben", { url: warehouse() });
     expect(data?.data.connected).toBe(false);
     const cookie = service.signIn("user_ben");
@@ -178,6 +180,10 @@ describe("custom MCP servers", () => {
     const end = await open(approved.headers.get("location") ?? "");
     expect(await end.text()).toContain("Shelves is connected");
     expect((await details("user_ben", newest())).data?.data.tools).toHaveLength(4);
+    later = 2 * 3_600_000;
+    await details("user_ben", newest());
+    expect(await entryOf("user_ben", newest())).toMatchObject({ connected: true, should_reauthorize: false });
+    later = 0;
   });
 
   test("servers are no way to Korvel itself, whatever the allowlist names", async () => {

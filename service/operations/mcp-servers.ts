@@ -205,6 +205,7 @@ function saveResult(
   server: McpServerRecord,
 ) {
   if (!server.oauth || server.encrypted_token) return { connected: true };
+  if (server.creator_id !== user.id) return { connected: false };
   const flow = session?.client === "desktop" ? "app" : "web";
   const reader = { service, person: user, origin: new URL(raw.url).origin, flow } as const;
   return { connected: false, redirect_url: serverConnectAddress(reader, server) };

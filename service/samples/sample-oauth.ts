@@ -7,7 +7,7 @@ import { plainText } from "../records/search";
 import { sampleOauthAddress } from "./sample-address";
 import { createCode, redeemCode } from "./sample-codes";
 import { type AllowRequest, allowPage, endlessPage, WORKSPACES } from "./sample-oauth-page";
-import { sampleToken } from "./sample-token";
+import { mayRefresh, sampleGrant } from "./sample-token";
 
 /** A base64url SHA-256 digest without padding. */
 const CODE_CHALLENGE = /^[\w-]{43}$/;
@@ -56,17 +56,23 @@ export function sampleOauthRoutes(service: ServiceContext): Hono {
   routes.post("/:key/token", async ({ req }) => {
     const key = req.param("key");
     const form = new URLSearchParams(await req.text());
+    const headers = { "cache-control": "no-store" };
+    if (
+      form.get("grant_type") === "refresh_token" &&
+      mayRefresh(service, key, form.get("refresh_token") ?? "")
+    ) {
+      return Response.json(sampleGrant(service, key), { headers });
+    }
     const allowed = form.get("grant_type") === "authorization_code" && redeemCode(service, key, form);
     if (!allowed) return Response.json({ error: "invalid_grant" }, { status: 400 });
     const domain = `${plainText(allowed.workspace).replaceAll(" ", "-")}.${key.replaceAll("_", "-")}.example`;
     return Response.json(
       {
-        access_token: sampleToken(service, key),
-        token_type: "Bearer",
+        ...sampleGrant(service, key),
         account: { email: allowed.email, url: `https://${domain}/me` },
         workspace: { name: allowed.workspace, url: `https://${domain}` },
       },
-      { headers: { "cache-control": "no-store" } },
+      { headers },
     );
   });
 
@@ -82,7 +88,7 @@ export function oauthMetadata({ contentAddress }: ServiceContext, key: string): 
     token_endpoint: `${address}/token`,
     registration_endpoint: `${address}/register`,
     response_types_supported: ["code"],
-    grant_types_supported: ["authorization_code"],
+    grant_types_supported: ["authorization_code", "refresh_token"],
     code_challenge_methods_supported: ["S256"],
     token_endpoint_auth_methods_supported: ["none"],
   });

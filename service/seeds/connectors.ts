@@ -1,5 +1,6 @@
 import type { ShareGrantee } from "@/api/types";
 import { connectors } from "../connections/catalogue";
+import { encryptToken } from "../connections/connect/sign-in-token";
 import { sharePolicy } from "../connections/share-policy";
 import type { ServiceContext } from "../context";
 import { type ConnectionAccount, connectionAccounts } from "../records/connection-accounts";
@@ -151,7 +152,7 @@ function addAccount(
     connector_key: key,
     connected_at: CONNECTED,
     label: null,
-    encrypted_credentials: encrypt(service, sampleToken(service, key), id),
+    encrypted_credentials: encryptToken(service, id, { access_token: sampleToken(service, key) }),
     ...more,
   });
 }

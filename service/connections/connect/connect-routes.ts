@@ -62,11 +62,14 @@ function begin(service: ServiceContext, request: Request, target: ConnectTarget)
 }
 
 async function end(service: ServiceContext, request: Request): Promise<Response> {
-  const query = new URL(request.url).searchParams;
+  const url = new URL(request.url);
+  const query = url.searchParams;
   const attempt = endAttempt(service, query.get("state") ?? "");
   const isSameBrowser = accountsIn(service, request).some(({ id }) => id === attempt?.session_id);
   const person = people(service.store).get(attempt?.user_id ?? "");
-  if (!attempt || !isSameBrowser || person?.status !== "active") {
+  // A server's provider could send people on to another one, whose code it would then be handed.
+  const isRightPlace = attempt?.redirect_uri === url.origin + url.pathname;
+  if (!attempt || !isRightPlace || !isSameBrowser || person?.status !== "active") {
     const text = "It took too long, or it began in another browser. Start again from Korvel.";
     return connectPage({ title: "This sign-in can't be used any more", text, status: 400 });
   }

@@ -4,12 +4,10 @@ import { connectionAccounts } from "../../records/connection-accounts";
 import { connectorSetting } from "../../records/connector-settings";
 import { mcpServers } from "../../records/mcp-servers";
 import type { Person } from "../../records/people";
-import { canManageServer } from "../../rights/connections";
-import { sampleOauthAddress } from "../../samples/sample-address";
-import { decrypt } from "../../store/encryption";
 import { findConnector } from "../catalogue";
 import { disabledReason } from "../connection-answers";
 import type { OauthProvider } from "./oauth-client";
+import { connectorProvider, serverProvider } from "./oauth-providers";
 
 type InstallationType = OrgConnectionData["type"];
 
@@ -59,36 +57,16 @@ export function planConnect(service: ServiceContext, person: Person, target: Con
       return { name, refusal: "This account belongs to somebody else." };
     }
   }
-  const address = sampleOauthAddress(service, target.key);
-  return {
-    name,
-    provider: {
-      authorizationEndpoint: `${address}/authorize`,
-      tokenEndpoint: `${address}/token`,
-      clientId: "korvel",
-    },
-  };
+  return { name, provider: connectorProvider(service, target.key) };
 }
 
+/** Everyone who may use the server does so with what its creator signed in with, so nobody else does it for them. */
 function planServer(service: ServiceContext, person: Person, id: string): ConnectPlan {
   const server = mcpServers(service.store).get(id);
-  if (!server || !canManageServer(person, server)) {
+  if (server?.creator_id !== person.id) {
     return { name: "This server", refusal: "This server is gone, or it belongs to somebody else." };
   }
-  const { name, oauth, url } = server;
-  if (!oauth?.authorization_endpoint || !oauth.token_endpoint || !oauth.client_id) {
-    return { name, refusal: "Its OAuth2 client isn't complete. Edit the server in Korvel first." };
-  }
-  const secret = oauth.encrypted_client_secret;
-  return {
-    name,
-    provider: {
-      authorizationEndpoint: oauth.authorization_endpoint,
-      tokenEndpoint: oauth.token_endpoint,
-      clientId: oauth.client_id,
-      clientSecret: secret ? decrypt(service, secret, id) : undefined,
-      scopes: oauth.scopes,
-      resource: url,
-    },
-  };
+  const provider = serverProvider(service, server);
+  if (provider) return { name: server.name, provider };
+  return { name: server.name, refusal: "Its OAuth2 client isn't complete. Edit the server in Korvel first." };
 }

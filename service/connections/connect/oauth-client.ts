@@ -23,6 +23,9 @@ const PATIENCE_MS = 10_000;
 const named = z.object({ name: z.string().max(200).optional(), url: z.string().max(2000).optional() });
 const grantSchema = z.object({
   access_token: z.string().min(1),
+  refresh_token: z.string().optional(),
+  /** Seconds. */
+  expires_in: z.coerce.number().positive().optional().catch(undefined),
   account: named
     .extend({ email: z.string().max(320).optional() })
     .optional()
@@ -58,28 +61,46 @@ export function authorizationAddress(provider: OauthProvider, request: Authoriza
 export const newVerifier = newSecret;
 
 /** Trades the code for a token. Nothing when the provider refuses it or doesn't answer in time. */
-export async function redeemCode(
+export function redeemCode(
   service: ServiceContext,
   organizationId: string,
   provider: OauthProvider,
   { code, verifier, redirectUri }: { code: string; verifier: string; redirectUri: string },
 ): Promise<OauthGrant | undefined> {
-  const url = new URL(provider.tokenEndpoint);
-  const form = new URLSearchParams({
+  return askForToken(service, organizationId, provider, {
     grant_type: "authorization_code",
     code,
     code_verifier: verifier,
     redirect_uri: redirectUri,
-    client_id: provider.clientId,
-    ...(provider.resource && { resource: provider.resource }),
-    ...(provider.clientSecret && { client_secret: provider.clientSecret }),
+  });
+}
+
+/** Trades what came with a token for the next one. */
+export function refreshGrant(
+  service: ServiceContext,
+  organizationId: string,
+  provider: OauthProvider,
+  refreshToken: string,
+): Promise<OauthGrant | undefined> {
+  const fields = { grant_type: "refresh_token", refresh_token: refreshToken };
+  return askForToken(service, organizationId, provider, fields);
+}
+
+async function askForToken(
+  service: ServiceContext,
+  organizationId: string,
+  { tokenEndpoint, clientId, clientSecret, resource }: OauthProvider,
+  fields: Readonly<Record<string, string>>,
+): Promise<OauthGrant | undefined> {
+  const send = typedFetch(service, organizationId, AbortSignal.timeout(PATIENCE_MS));
+  const form = new URLSearchParams({
+    ...fields,
+    client_id: clientId,
+    ...(resource && { resource }),
+    ...(clientSecret && { client_secret: clientSecret }),
   });
   try {
-    const response = await typedFetch(
-      service,
-      organizationId,
-      AbortSignal.timeout(PATIENCE_MS),
-    )(url, {
+    const response = await send(tokenEndpoint, {
       method: "POST",
       headers: { "content-type": "application/x-www-form-urlencoded", accept: "application/json" },
       body: form.toString(),
@@ -87,9 +108,7 @@ export async function redeemCode(
     return response.ok ? grantSchema.safeParse(await response.json()).data : undefined;
   } catch (error) {
     // Its words could hold the code or the client's secret.
-    console.error(
-      `The token address at ${url.hostname} failed: ${error instanceof Error ? error.name : "unknown"}`,
-    );
+    console.error(`${tokenEndpoint} gave no token: ${error instanceof Error ? error.name : "unknown"}`);
     return undefined;
   }
 }

@@ -5,11 +5,11 @@ import { accountsOf, connectionAccounts } from "../../records/connection-account
 import { mcpServers } from "../../records/mcp-servers";
 import { orgConnections, orgConnectionsOf } from "../../records/org-connections";
 import type { Person } from "../../records/people";
-import { encrypt } from "../../store/encryption";
 import { firstCalendars } from "../calendars";
 import { findConnector } from "../catalogue";
 import type { ConnectTarget } from "./connect-target";
 import type { OauthGrant } from "./oauth-client";
+import { encryptToken } from "./sign-in-token";
 
 /** Keeps what a sign-in elsewhere brought. The same account again takes the place of what was there. */
 export function storeGrant(
@@ -26,7 +26,7 @@ export function storeGrant(
       storeInstallation(service, person, target, grant);
       break;
     case "server": {
-      const encrypted_token = encrypt(service, grant.access_token, target.id);
+      const encrypted_token = encryptToken(service, target.id, grant);
       mcpServers(service.store).patch(target.id, { encrypted_token, trouble: null });
     }
   }
@@ -38,9 +38,10 @@ function storeAccount(
   service: ServiceContext,
   person: Person,
   { key, connectionId }: Extract<ConnectTarget, { kind: "account" }>,
-  { access_token, account, workspace }: OauthGrant,
+  grant: OauthGrant,
 ): void {
   const { store, clock } = service;
+  const { account, workspace } = grant;
   const setup = findConnector(key)?.setup;
   if (setup?.kind !== "sign_in") return;
   const label = account?.email ?? account?.name ?? workspace?.name ?? null;
@@ -62,7 +63,7 @@ function storeAccount(
     account: account ?? null,
     workspace: workspace?.name ? { name: workspace.name, url: workspace.url ?? null } : null,
     trouble: null,
-    encrypted_credentials: encrypt(service, access_token, id),
+    encrypted_credentials: encryptToken(service, id, grant),
   });
 }
 
@@ -70,9 +71,10 @@ function storeInstallation(
   service: ServiceContext,
   person: Person,
   { key, type }: Extract<ConnectTarget, { kind: "installation" }>,
-  { access_token, workspace }: OauthGrant,
+  grant: OauthGrant,
 ): void {
   const { store, clock } = service;
+  const { workspace } = grant;
   const name = workspace?.name ?? findConnector(key)?.name ?? key;
   const others = orgConnectionsOf(store, person.organization_id).filter(({ data }) => data.type === type);
   const known = others.find(({ data }) => workspaceName(data) === name);
@@ -86,7 +88,7 @@ function storeInstallation(
     organization_id: person.organization_id,
     name: findConnector(key)?.name ?? name,
     trouble: null,
-    encrypted_credentials: encrypt(service, access_token, id),
+    encrypted_credentials: encryptToken(service, id, grant),
     data: installationData(type, id, name, workspace?.url ?? null, isDefault ?? false),
   });
 }

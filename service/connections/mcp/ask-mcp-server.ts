@@ -1,6 +1,7 @@
 import type { Client } from "@modelcontextprotocol/sdk/client/index.js";
 import type { ServiceContext } from "../../context";
 import { closedReason } from "../../network/checked-fetch";
+import { currentToken } from "../connect/sign-in-token";
 import { typedFetch } from "../typed-fetch";
 import type { McpEndpoint } from "./mcp-endpoint";
 
@@ -27,10 +28,12 @@ export async function askMcpServer<Answer>(
     import("@modelcontextprotocol/sdk/client/index.js"),
     import("@modelcontextprotocol/sdk/client/streamableHttp.js"),
   ]);
+  const token = await currentToken(service, endpoint.connectionId);
+  const headers = { ...endpoint.headers, ...(token && { Authorization: `Bearer ${token}` }) };
   const send = typedFetch(service, endpoint.organizationId, signal);
   let isRefused = false;
   const transport = new StreamableHTTPClientTransport(endpoint.url, {
-    requestInit: { headers: endpoint.headers },
+    requestInit: { headers },
     async fetch(address, request) {
       const response = await send(address, request);
       if (response.status === 401 || response.status === 403) isRefused = true;

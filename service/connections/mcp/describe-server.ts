@@ -1,6 +1,7 @@
 import { isDeepStrictEqual } from "node:util";
 import type { Client } from "@modelcontextprotocol/sdk/client/index.js";
 import type { ServiceContext } from "../../context";
+import { connectionAccounts } from "../../records/connection-accounts";
 import { type DescribedTool, type McpDescription, mcpDescriptions } from "../../records/mcp-descriptions";
 import { mcpServers } from "../../records/mcp-servers";
 import type { ConnectionSource } from "../connection-source";
@@ -97,9 +98,9 @@ async function listTools(client: Client): Promise<DescribedTool[]> {
   return found.slice(0, MOST_TOOLS);
 }
 
-/** People see it beside the server until it answers again. */
+/** People see it beside the connection until it answers again, or until they have signed in again. */
 function noteTrouble({ store }: ServiceContext, source: ConnectionSource, trouble: string | null): void {
-  if (source.kind === "server" && mcpServers(store).get(source.id)?.trouble !== trouble) {
-    mcpServers(store).patch(source.id, { trouble });
-  }
+  if (source.trouble === trouble) return;
+  if (source.kind === "server") mcpServers(store).patch(source.id, { trouble });
+  else if (trouble) connectionAccounts(store).patch(source.id, { trouble: "Sign in again to use it" });
 }

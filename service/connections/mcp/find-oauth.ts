@@ -28,7 +28,7 @@ export async function findOauth(
         redirect_uris: ["localhost", "127.0.0.1"].map((host) => {
           return `http://${host}:${new URL(service.address).port}/integrations/mcp/callback`;
         }),
-        grant_types: ["authorization_code"],
+        grant_types: ["authorization_code", "refresh_token"],
         response_types: ["code"],
         token_endpoint_auth_method: "none",
       },

@@ -3,7 +3,7 @@ import { sampleServerAddress } from "../../samples/sample-address";
 import { decrypt } from "../../store/encryption";
 import type { ConnectionSource } from "../connection-source";
 
-/** Where a connection's MCP server answers, and what it wants to see. Never log or answer the headers. */
+/** Where a connection's MCP server answers, and the headers that it wants: never log or answer them. */
 export interface McpEndpoint {
   readonly connectionId: string;
   readonly organizationId: string;
@@ -17,19 +17,11 @@ export function mcpEndpoint(service: ServiceContext, source: ConnectionSource): 
   if (source.kind === "account") {
     const { setup, key } = source.connector;
     if (setup.kind !== "sign_in" || setup.data !== "mcp") return undefined;
-    const credentials = source.account.encrypted_credentials;
-    const headers = credentials ? bearer(decrypt(service, credentials, source.id)) : {};
-    return { ...common, url: new URL(sampleServerAddress(service, key)), headers };
+    return { ...common, url: new URL(sampleServerAddress(service, key)), headers: {} };
   }
-  const { url, encrypted_headers, encrypted_token, encrypted_env } = source.server;
+  const { url, encrypted_headers, encrypted_env } = source.server;
   if (!url || !URL.canParse(url)) return undefined;
   const read = (text: string | null) => (text ? JSON.parse(decrypt(service, text, source.id)) : {});
-  const token = encrypted_token ? bearer(decrypt(service, encrypted_token, source.id)) : {};
   // Servers without a process of their own read their settings from headers of that name.
-  const headers = { ...read(encrypted_env), ...read(encrypted_headers), ...token };
-  return { ...common, url: new URL(url), headers };
-}
-
-function bearer(token: string): Record<string, string> {
-  return { Authorization: `Bearer ${token}` };
+  return { ...common, url: new URL(url), headers: { ...read(encrypted_env), ...read(encrypted_headers) } };
 }
