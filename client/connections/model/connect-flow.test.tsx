@@ -12,13 +12,26 @@ import { userConnectionsQuery } from "./connection-queries";
 import { getIntegrationConnectUrl } from "./integration-utils";
 import { CONNECT_POLL_INTERVAL_MS, CONNECT_TIME_LIMIT_MS } from "./pending-connects";
 import { useConnectionRefetch } from "./use-connection-refetch";
-import { useOrgIntegrationConnection } from "./use-integration-connection";
+import { useOrgIntegrationConnection, useUserIntegrationConnection } from "./use-integration-connection";
+import { useUserConnectionReauthorizationWarnings } from "./use-reauthorization-warnings";
 import { disconnectUserListing } from "./user-connection-listing-disconnect";
 
 const ORG_LIST = "GET /integrations/org_connections";
 
 // Nothing is under way from an earlier test.
 beforeEach(() => announceSessionChange());
+
+const calendar: Connection = {
+  id: "account_1",
+  name: "Google Calendar",
+  slug: "google_calendar",
+  known_listing_id: "google_calendar",
+  enabled: true,
+  connected: true,
+  connected_account_label: "ana@x.example",
+  disconnect_url: `${env.KORVEL_SERVER_BASE_URL}/api/connections/account_1/account`,
+  data: { type: "native" },
+};
 
 function workspace(id: string, difference: Partial<OrgConnection> = {}): OrgConnection {
   return { id, name: "Slack", data: { type: "slack" }, ...difference };
@@ -72,6 +85,33 @@ test("a connect shows by itself, and asks once a turn however many views wait fo
   await expect.element(slack).toHaveTextContent("2 connected");
   expect(onConnected).toHaveBeenCalledOnce();
   expect(asked()).toBe(before + 2);
+});
+
+function Calendar() {
+  const { connection, startConnectionStatusPolling } = useUserIntegrationConnection("google_calendar");
+  const warnings = useUserConnectionReauthorizationWarnings();
+  return (
+    <section aria-label="Calendar">
+      <button type="button" onClick={startConnectionStatusPolling}>
+        Connect
+      </button>
+      <p>{connection?.should_reauthorize ? "Broken" : "Working"}</p>
+      <p>{warnings.length} to reconnect</p>
+    </section>
+  );
+}
+
+test("once a calendar works again, no list calls it broken any more", async () => {
+  const broken = { ...calendar, should_reauthorize: true };
+  const service = fakeService({ "GET /connections": { data: [broken] } });
+  await openView(<Calendar />, { user: {} });
+  const view = page.getByRole("region", { name: "Calendar" });
+  await expect.element(view).toHaveTextContent("Broken1 to reconnect");
+  await view.getByRole("button", { name: "Connect" }).click();
+  service.answers["GET /connections"] = ({ url }: Request) =>
+    Response.json({ data: url.includes("should_reauthorize") ? [] : [calendar] });
+  await appQueryClient.refetchQueries(userConnectionsQuery);
+  await expect.element(view).toHaveTextContent("Working0 to reconnect");
 });
 
 test("a connection that works again ends its reconnect", async () => {
@@ -133,18 +173,6 @@ test("a connect that nobody finishes ends with one message", async () => {
   expect(page.getByText(message).elements()).toHaveLength(1);
   await expect.element(slack).toHaveTextContent("0 connected");
 });
-
-const calendar: Connection = {
-  id: "account_1",
-  name: "Google Calendar",
-  slug: "google_calendar",
-  known_listing_id: "google_calendar",
-  enabled: true,
-  connected: true,
-  connected_account_label: "ana@x.example",
-  disconnect_url: `${env.KORVEL_SERVER_BASE_URL}/api/connections/account_1/account`,
-  data: { type: "native" },
-};
 
 test("a disconnected account leaves every list at once", async () => {
   fakeService({ "DELETE /connections/account_1/account": {} });

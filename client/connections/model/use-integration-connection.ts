@@ -4,6 +4,7 @@ import type { Connection, OrgConnection } from "@/api/types";
 import { reportException } from "@/client/core/crash-reports/crash-reports";
 import { connectionDependentQuery } from "@/client/core/queries/spaces";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
+import { connectionListingQueries } from "./connection-listing-queries";
 import { orgConnectionsQuery, userConnectionsQuery } from "./connection-queries";
 import { disconnectOrgConnection } from "./org-connection-disconnect";
 import { CONNECT_POLL_INTERVAL_MS, type ConnectionScope, usePendingConnect } from "./pending-connects";
@@ -58,7 +59,11 @@ export function useIntegrationConnection<Scope extends ConnectionScope>(
     const hasMore = workingCount > countBefore.current;
     countBefore.current = workingCount;
     if (!hasMore || !pending || !isConnecting) return;
-    if (end(pending) && scope === "org") void queryClient.invalidateQueries(connectionDependentQuery);
+    if (end(pending)) {
+      // Of the user's connectors there are many lists, and only one of them was read meanwhile.
+      const dependent = scope === "org" ? connectionDependentQuery : connectionListingQueries;
+      void queryClient.invalidateQueries(dependent);
+    }
     onConnected?.();
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: a connect has ended when there is one more.

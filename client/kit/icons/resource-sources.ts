@@ -8,13 +8,15 @@ interface ResourceSource {
   readonly logoUrl?: string;
 }
 
+const CONNECTORS = `${ASSETS}/logos/connectors`;
+
 const sources: Readonly<Record<string, ResourceSource>> = {
   discord: { name: "Discord", logoUrl: `${ASSETS}/logos/discord-logo.svg` },
-  figma: { name: "Figma", icon: "IconFigma" },
+  figma: { name: "Figma", logoUrl: `${CONNECTORS}/figma.svg` },
   github: { name: "GitHub", logoUrl: githubLogoUrl },
-  gmail: { name: "Gmail", icon: "IconEmail2" },
-  google_calendar: { name: "Google Calendar", icon: "IconCalendar2" },
-  google_drive: { name: "Google Drive", icon: "IconFileBend" },
+  gmail: { name: "Gmail", logoUrl: `${CONNECTORS}/gmail.svg` },
+  google_calendar: { name: "Google Calendar", logoUrl: `${CONNECTORS}/google_calendar.svg` },
+  google_drive: { name: "Google Drive", logoUrl: `${CONNECTORS}/google_drive.svg` },
   google_tasks: { name: "Google Tasks", icon: "IconCircleCheck" },
   korvel: { name: "Korvel", icon: "IconNotepad" },
   linear: { name: "Linear", logoUrl: `${ASSETS}/icons/action-item-icons/linear-logo.svg` },

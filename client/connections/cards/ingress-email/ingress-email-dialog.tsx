@@ -29,7 +29,7 @@ export function IngressEmailDialog({
   const look = { variant: "secondary", size: "sm", analyticsCategory: "onboarding" } as const;
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
-      <DialogContent className="max-w-sm">
+      <DialogContent className="max-w-md">
         <DialogHeader>
           <DialogTitle className="flex items-center gap-2.5">
             <img src={productHomeLogoUrl} alt="" className="size-7" />
