@@ -15,8 +15,11 @@ const FEATURES = [
   "client/canvas",
   "client/meetings",
   "client/agents",
-  // Before the automation's pages: what an automation is, other features ask too.
+  // Before the automation's pages: what an automation is and what starts it, other features ask and set too.
   "client/automations/model",
+  "client/automations/schedule",
+  "client/automations/channels",
+  "client/automations/triggers",
   "client/automations",
   "client/library",
   // Before the connectors' pages: chats, lists and settings show logos and connect too.
