@@ -37,11 +37,12 @@ function reset(
   done: Set<string>,
 ): void {
   // A shared document may hold fields that depend on each other in a circle.
-  if (!path || done.has(path)) return;
+  if (!path) return;
   done.add(path);
   const dependents: { readonly node: Node; readonly position: number }[] = [];
   transaction.doc.nodesBetween(card.from, card.to, (node, position) => {
-    if (node.attrs.parentOptionMappedAttr === path) dependents.push({ node, position });
+    const isDependent = node.attrs.parentOptionMappedAttr === path && !done.has(node.attrs.mappedAttr);
+    if (isDependent) dependents.push({ node, position });
   });
   for (const { node, position } of dependents) {
     if (node.type.name === multiSelectField.name) {
