@@ -38,7 +38,9 @@ export function DefaultAccessRow({
         aria-label="Default access"
         className="flex min-h-7 w-full min-w-0 items-center gap-3"
       >
-        <SystemsSummary systems={followers} disabled={disabled} />
+        <div className="flex min-w-0 flex-1">
+          <SystemsSummary systems={followers} disabled={disabled} />
+        </div>
         <AccessLevelSelect
           {...selectedAccess(defaultAccess)}
           accessLevels={defaultAccessLevels}

@@ -60,7 +60,11 @@ export function ResourceOptionSearch({
         items={optionsToAutocompleteItems(options).map((item, index) => ({
           ...item,
           icon: item.icon ?? (
-            <ResourceTypeIcon icon={resourceType.icon} iconUrl={resourceType.icon_url} label="" />
+            <ResourceTypeIcon
+              icon={resourceType.icon}
+              iconUrl={resourceType.icon_url}
+              label={resourceType.label}
+            />
           ),
           trailing: (
             <ResourceExternalLink

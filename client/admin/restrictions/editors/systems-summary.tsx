@@ -17,23 +17,21 @@ export function SystemsSummary({ systems, disabled }: SystemsSummaryProps) {
   const logoCount = useIsMobile() ? MOBILE_LOGO_COUNT : LOGO_COUNT;
   if (systems.length === 0) return <span className={TEXT_CLASSES}>{NO_SYSTEMS_TEXT}</span>;
   return (
-    <div className="flex min-w-0 flex-1">
-      <Tooltip side="top" align="start" disabled={disabled} content={<SystemList systems={systems} />}>
-        <div className="flex min-w-0 items-center gap-2.5">
-          <span className="flex shrink-0 gap-1.5">
-            {systems.slice(0, logoCount).map((system) => (
-              <SystemLogo key={system.key} system={system} />
-            ))}
-          </span>
-          <span className={TEXT_CLASSES}>{summarizeSystemsToFit(systems)}</span>
-        </div>
-      </Tooltip>
-    </div>
+    <Tooltip side="top" align="start" disabled={disabled} content={<SystemList systems={systems} />}>
+      <div className="flex min-w-0 items-center gap-2.5">
+        <span className="flex shrink-0 gap-1.5">
+          {systems.slice(0, logoCount).map((system) => (
+            <SystemLogo key={system.key} system={system} />
+          ))}
+        </span>
+        <span className={TEXT_CLASSES}>{summarizeSystemsToFit(systems)}</span>
+      </div>
+    </Tooltip>
   );
 }
 
 /** The font and width for which the text is cut to fit. */
-const TEXT_CLASSES = "min-w-0 max-w-[230px] flex-1 truncate font-[550] text-base";
+const TEXT_CLASSES = "min-w-0 max-w-[230px] truncate font-[550] text-base";
 
 function SystemList({ systems }: Pick<SystemsSummaryProps, "systems">) {
   return (
