@@ -1,5 +1,7 @@
+import type { Editor } from "@tiptap/core";
 import type { Node } from "@tiptap/pm/model";
 import type { NodeView } from "@tiptap/pm/view";
+import { getEditorCanvasApi } from "@/client/editor/canvas-editor/canvas-api";
 
 interface FieldView {
   readonly dom: HTMLElement;
@@ -28,6 +30,11 @@ export function fieldView(node: Node, { dom, contentDOM, draw, destroy }: FieldV
       !(contentDOM?.contains(mutation.target) && mutation.type !== "attributes"),
     ...(destroy && { destroy }),
   };
+}
+
+/** Whether a field offers to be changed. A document that is only on its way can't be changed yet, but will be. */
+export function offersChange(editor: Editor, { attrs }: Node): boolean {
+  return !attrs.readOnly && getEditorCanvasApi(editor)?.config.userCanEditCanvas !== false;
 }
 
 /** Sets the classes of a field's element, and leaves those that the editor has put there. */

@@ -45,7 +45,11 @@ const OPTIONS: Readonly<Record<string, readonly ResourceOption[]>> = {
 };
 
 /** A card with these fields, as one person sees it. */
-async function openCard(fields: readonly Node[], callbacks: Partial<CanvasApiCallbacks> = {}) {
+async function openCard(
+  fields: readonly Node[],
+  callbacks: Partial<CanvasApiCallbacks> = {},
+  userCanEditCanvas = true,
+) {
   const handleAction = vi.fn();
   const onError = vi.fn();
   const fetchActionItemOptions = vi.fn(async (endpoint: string) => OPTIONS[endpoint] ?? []);
@@ -60,7 +64,7 @@ async function openCard(fields: readonly Node[], callbacks: Partial<CanvasApiCal
         canvasApi: {
           canvas: null,
           config: {
-            userCanEditCanvas: true,
+            userCanEditCanvas,
             isDesktopClient: false,
             apiBaseUrl: "",
             webBaseUrl: "https://app.example",
@@ -257,6 +261,19 @@ test("boxes and choices change the action, and read-only ones don't", async () =
   await userEvent.click(page.getByRole("radio", { name: "Comment" }));
   await expect.element(page.getByRole("checkbox", { name: "Public" })).toBeDisabled();
   await expect.poll(action).toMatchObject({ enabled: "on", status: "comment" });
+});
+
+test("who may only read a canvas is offered no change", async () => {
+  const fields = [
+    team,
+    labels("Bug"),
+    createCheckboxFieldNode(schema, { label: "Enabled" }),
+    createFileFieldNode(schema, {}),
+  ];
+  await openCard(fields, {}, false);
+  await expect.element(page.getByText("Platform")).toBeVisible();
+  await expect.element(page.getByRole("checkbox")).toBeDisabled();
+  expect(page.getByRole("button").elements()).toEqual([]);
 });
 
 test("a section folds at its first part, and an address that mustn't be followed is text", async () => {

@@ -1,6 +1,7 @@
+import type { NodeViewRendererProps } from "@tiptap/core";
 import type { Node } from "@tiptap/pm/model";
 import type { NodeView } from "@tiptap/pm/view";
-import { classWriter, fieldView, setTooltip } from "@/client/action-items/fields/field-view";
+import { classWriter, fieldView, offersChange, setTooltip } from "@/client/action-items/fields/field-view";
 import { buttonVariants } from "@/client/kit/buttons/button-variants";
 import { cn } from "@/client/kit/cn";
 
@@ -16,11 +17,13 @@ interface ChipOptions {
   readonly fill: (chip: HTMLElement, node: Node) => ChipState;
   /** Whether a click opens something. */
   readonly isButton?: boolean;
-  readonly destroy?: () => void;
 }
 
 /** A small frame with the value of a field. A menu of the editor opens at a click on it. */
-export function chipView(node: Node, { fill, isButton = true, destroy }: ChipOptions): NodeView {
+export function chipView(
+  { node, editor }: Pick<NodeViewRendererProps, "node" | "editor">,
+  { fill, isButton = true }: ChipOptions,
+): NodeView {
   const dom = document.createElement("div");
   dom.contentEditable = "false";
   const content = document.createElement("span");
@@ -29,9 +32,9 @@ export function chipView(node: Node, { fill, isButton = true, destroy }: ChipOpt
   const setClasses = classWriter(dom);
 
   const draw = (next: Node) => {
-    const { className, readOnly, tooltip } = next.attrs;
+    const { className, tooltip } = next.attrs;
     const { isEmpty, isChanged = false } = fill(content, next);
-    const isPressable = isButton && !readOnly;
+    const isPressable = isButton && offersChange(editor, next);
     setClasses(
       cn(
         buttonVariants({ variant: "outline", size: "xs" }),
@@ -57,5 +60,5 @@ export function chipView(node: Node, { fill, isButton = true, destroy }: ChipOpt
     event.preventDefault();
     dom.click();
   });
-  return fieldView(node, { dom, draw, ...(destroy && { destroy }) });
+  return fieldView(node, { dom, draw });
 }

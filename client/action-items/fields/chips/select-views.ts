@@ -20,37 +20,33 @@ const MOST_SHOWN = 3;
 type Field = SelectFieldAttributes | MultiSelectFieldAttributes;
 
 export const selectFieldView = selectField.extend({
-  addNodeView:
-    () =>
-    ({ node, editor }) => {
-      const render = chipRenderer(editor, renderSelectChip);
-      const fill = (chip: HTMLElement, { attrs }: Node) => {
-        const field = attrs as SelectFieldAttributes;
-        const { selectedOption, referenceOptionValue: reference } = field;
-        const key = selectedOption?.key ?? null;
-        render(chip, field, key === null || !selectedOption ? [] : [selectedOption]);
-        return {
-          isEmpty: key === null,
-          isChanged: reference !== NO_REFERENCE && reference !== (key ?? EMPTY_REFERENCE),
-        };
+  addNodeView: () => (props) => {
+    const render = chipRenderer(props.editor, renderSelectChip);
+    const fill = (chip: HTMLElement, { attrs }: Node) => {
+      const field = attrs as SelectFieldAttributes;
+      const { selectedOption, referenceOptionValue: reference } = field;
+      const key = selectedOption?.key ?? null;
+      render(chip, field, key === null || !selectedOption ? [] : [selectedOption]);
+      return {
+        isEmpty: key === null,
+        isChanged: reference !== NO_REFERENCE && reference !== (key ?? EMPTY_REFERENCE),
       };
-      return chipView(node, { fill });
-    },
+    };
+    return chipView(props, { fill });
+  },
 });
 
 export const multiSelectFieldView = multiSelectField.extend({
-  addNodeView:
-    () =>
-    ({ node, editor }) => {
-      const render = chipRenderer(editor, renderMultiSelectChip);
-      const fill = (chip: HTMLElement, { attrs }: Node) => {
-        const field = attrs as MultiSelectFieldAttributes;
-        const chosen = field.selectedOptions ?? [];
-        render(chip, field, chosen);
-        return { isEmpty: chosen.length === 0, isChanged: hasOtherKeys(chosen, field.referenceOptionValues) };
-      };
-      return chipView(node, { fill });
-    },
+  addNodeView: () => (props) => {
+    const render = chipRenderer(props.editor, renderMultiSelectChip);
+    const fill = (chip: HTMLElement, { attrs }: Node) => {
+      const field = attrs as MultiSelectFieldAttributes;
+      const chosen = field.selectedOptions ?? [];
+      render(chip, field, chosen);
+      return { isEmpty: chosen.length === 0, isChanged: hasOtherKeys(chosen, field.referenceOptionValues) };
+    };
+    return chipView(props, { fill });
+  },
 });
 
 function hasOtherKeys(

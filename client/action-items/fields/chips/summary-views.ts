@@ -27,8 +27,8 @@ export const dateTimeFieldView = dateTimeField.extend<ClockOptions>({
   addOptions: () => CLOCK,
   addNodeView() {
     const { use24h } = this.options;
-    return ({ node }) =>
-      chipView(node, {
+    return (props) =>
+      chipView(props, {
         fill(chip, { attrs }) {
           const field = attrs as DateTimeFieldAttributes;
           write(chip, describeDates(field, { use24h, now: DateTime.now() }), "IconCalendar2");
@@ -51,8 +51,8 @@ export const scheduleFieldView = scheduleField.extend<ClockOptions>({
   addOptions: () => CLOCK,
   addNodeView() {
     const { use24h } = this.options;
-    return ({ node }) =>
-      chipView(node, {
+    return (props) =>
+      chipView(props, {
         fill(chip, { attrs }) {
           const { value } = attrs as ScheduleFieldAttributes;
           write(chip, describeSchedule(value, { use24h, now: DateTime.now() }), "IconClock");
@@ -63,46 +63,40 @@ export const scheduleFieldView = scheduleField.extend<ClockOptions>({
 });
 
 export const channelsTriggersFieldView = channelsTriggersField.extend({
-  addNodeView:
-    () =>
-    ({ node }) =>
-      chipView(node, {
-        isButton: false,
-        fill(chip, { attrs }) {
-          const { channels, triggers } = attrs as ChannelsTriggersFieldAttributes;
-          write(chip, describeTriggers(channels, triggers), "IconThunder");
-          return { isEmpty: channels.length + triggers.length === 0 };
-        },
-      }),
+  addNodeView: () => (props) =>
+    chipView(props, {
+      isButton: false,
+      fill(chip, { attrs }) {
+        const { channels, triggers } = attrs as ChannelsTriggersFieldAttributes;
+        write(chip, describeTriggers(channels, triggers), "IconThunder");
+        return { isEmpty: channels.length + triggers.length === 0 };
+      },
+    }),
 });
 
 export const channelSelectorFieldView = channelSelectorField.extend({
-  addNodeView:
-    () =>
-    ({ node }) =>
-      chipView(node, {
-        fill(chip, { attrs }: Node) {
-          write(
-            chip,
-            describeTriggers(attrs.value, []).replace("No triggers", "Select channels..."),
-            "IconHash",
-          );
-          return { isEmpty: attrs.value.length === 0 };
-        },
-      }),
+  addNodeView: () => (props) =>
+    chipView(props, {
+      fill(chip, { attrs }: Node) {
+        write(
+          chip,
+          describeTriggers(attrs.value, []).replace("No triggers", "Select channels..."),
+          "IconHash",
+        );
+        return { isEmpty: attrs.value.length === 0 };
+      },
+    }),
 });
 
 export const valueSummaryFieldView = valueSummaryField.extend({
-  addNodeView:
-    () =>
-    ({ node }) =>
-      chipView(node, {
-        isButton: false,
-        fill(chip, { attrs }) {
-          write(chip, describeValue(attrs.value));
-          return { isEmpty: false };
-        },
-      }),
+  addNodeView: () => (props) =>
+    chipView(props, {
+      isButton: false,
+      fill(chip, { attrs }) {
+        write(chip, describeValue(attrs.value));
+        return { isEmpty: false };
+      },
+    }),
 });
 
 function write(chip: HTMLElement, text: string, icon?: IconName): void {

@@ -1,6 +1,7 @@
 import { type NodeViewProps, NodeViewWrapper, ReactNodeViewRenderer } from "@tiptap/react";
 import { type DragEvent, type MouseEvent, useState } from "react";
 import type { ActionItemFile } from "@/api/types";
+import { offersChange } from "@/client/action-items/fields/field-view";
 import { type CanvasApi, getEditorCanvasApi } from "@/client/editor/canvas-editor/canvas-api";
 import { type FileFieldAttributes, fileField } from "@/client/editor/schema/action-items/field-nodes";
 import { Button } from "@/client/kit/buttons/button";
@@ -31,11 +32,11 @@ export const fileFieldView = fileField.extend({
 
 /** The files that a proposed change carries. */
 function FileField({ node, editor, getPos }: NodeViewProps) {
-  const { value, singleFile, readOnly, className, tooltip } = node.attrs as FileFieldAttributes;
+  const { value, singleFile, className, tooltip } = node.attrs as FileFieldAttributes;
   const [isDraggedOver, setIsDraggedOver] = useState(false);
   const [uploads, setUploads] = useState(0);
   const canvasApi = getEditorCanvasApi(editor);
-  const mayChange = !readOnly && editor.isEditable;
+  const mayChange = offersChange(editor, node);
 
   const upload = async (files: readonly File[]) => {
     setUploads((count) => count + 1);

@@ -1,6 +1,12 @@
 import type { Node } from "@tiptap/pm/model";
 import type { EditorView } from "@tiptap/pm/view";
-import { classWriter, fieldView, setData, setTooltip } from "@/client/action-items/fields/field-view";
+import {
+  classWriter,
+  fieldView,
+  offersChange,
+  setData,
+  setTooltip,
+} from "@/client/action-items/fields/field-view";
 import { actionItemAttrChangeMeta } from "@/client/editor/schema/action-items/action-item";
 import {
   type CheckboxFieldAttributes,
@@ -32,7 +38,7 @@ export function changeField(
 export const checkboxFieldView = checkboxField.extend({
   addNodeView:
     () =>
-    ({ node, view, getPos }) => {
+    ({ node, editor, view, getPos }) => {
       const dom = document.createElement("label");
       dom.contentEditable = "false";
       const box = document.createElement("input");
@@ -42,10 +48,11 @@ export const checkboxFieldView = checkboxField.extend({
       keepClicks(dom);
       const setClasses = classWriter(dom);
       let isChecked = false;
-      const draw = ({ attrs }: Node) => {
-        const { className, readOnly, checked, label, ...field } = attrs as CheckboxFieldAttributes;
+      const draw = (next: Node) => {
+        const { className, checked, label, tooltip } = next.attrs as CheckboxFieldAttributes;
+        const readOnly = !offersChange(editor, next);
         setClasses(checkboxField.name, readOnly && "readonly", className);
-        setTooltip(dom, field);
+        setTooltip(dom, { tooltip });
         isChecked = checked;
         box.checked = checked;
         box.disabled = readOnly;
@@ -64,14 +71,15 @@ export const checkboxFieldView = checkboxField.extend({
 export const choiceFieldView = choiceField.extend({
   addNodeView:
     () =>
-    ({ node, view, getPos }) => {
+    ({ node, editor, view, getPos }) => {
       const dom = document.createElement("div");
       dom.contentEditable = "false";
       dom.role = "radiogroup";
       keepClicks(dom);
       const setClasses = classWriter(dom);
-      const draw = ({ attrs }: Node) => {
-        const { className, readOnly, options, selectedValue, tooltip } = attrs as ChoiceFieldAttributes;
+      const draw = (next: Node) => {
+        const { className, options, selectedValue, tooltip } = next.attrs as ChoiceFieldAttributes;
+        const readOnly = !offersChange(editor, next);
         setClasses(choiceField.name, readOnly && "readonly", className);
         setTooltip(dom, { tooltip });
         while (dom.children.length > options.length) dom.lastElementChild?.remove();
