@@ -6,6 +6,7 @@ export function validateConnectorsSearch(search: RawSearch) {
     filter: filledText(search.filter),
     connect: filledText(search.connect),
     connectionId: filledText(search.connectionId),
+    account: filledText(search.account),
     categories: categories(search.categories),
   });
 }
