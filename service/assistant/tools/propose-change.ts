@@ -40,9 +40,9 @@ export const proposeChange = defineTool({
     fields: z.record(z.string(), z.unknown()).describe(FIELDS),
   }),
   changes: "canvas",
-  async run({ type, fields }, { service, chat }) {
+  async run({ type, fields: { type: _, ...fields } }, { service, chat }) {
     const now = new Date(service.clock.now()).toISOString();
-    const item = newItem(createId("action_item"), { ...fields, type }, now);
+    const item = newItem(createId("action_item"), { type, ...fields }, now);
     try {
       buildActionItemNode(actionItemsSchema, item).check();
     } catch (error) {
