@@ -22,7 +22,7 @@ export const selectionColumn: DataTableColumn<RowData> = {
   enableResizing: false,
   header: ({ table }) => <SelectAllBox table={table} />,
   cell: ({ row }) => <SelectRowBox row={row} />,
-  meta: { className: "w-6 min-w-6 p-0" },
+  meta: { className: "w-6 min-w-6 overflow-visible p-0" },
 };
 
 function SelectAllBox({ table }: { table: TableModel<RowData> }) {

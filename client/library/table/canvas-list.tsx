@@ -58,16 +58,19 @@ export function CanvasList({
           )
         }
       />
-      {!isEmpty && (
-        <InfiniteListLoader
-          hasNextPage={list.hasNextPage}
-          isFetchingNextPage={list.isFetchingNextPage}
-          fetchNextPage={list.fetchNextPage}
-          loadingText="Loading more canvases..."
-          scrollRootRef={scrollRootRef}
-          rootMargin="600px 0px"
-        />
-      )}
+      {/* Always there: a table that became the last element would have the browser style all its cells anew. */}
+      <div>
+        {!isEmpty && (
+          <InfiniteListLoader
+            hasNextPage={list.hasNextPage}
+            isFetchingNextPage={list.isFetchingNextPage}
+            fetchNextPage={list.fetchNextPage}
+            loadingText="Loading more canvases..."
+            scrollRootRef={scrollRootRef}
+            rootMargin="600px 0px"
+          />
+        )}
+      </div>
     </>
   );
 }

@@ -21,7 +21,7 @@ export function NotificationGroupTable({ group, channels, choices }: Notificatio
       <NotificationTable
         channels={channels}
         aria-label={title}
-        className="[&_tr:not(:last-child)>*]:border-border [&_tr:not(:last-child)>*]:border-b"
+        className="[&_tr:not(:last-child)>:is(td,th)]:border-border [&_tr:not(:last-child)>:is(td,th)]:border-b"
       >
         <tbody>
           <tr className="h-11">
