@@ -1,0 +1,23 @@
+import type { QueryClient } from "@tanstack/react-query";
+import type { Connection } from "@/api/types";
+import { connectionListingQueries } from "@/client/connections/model/connection-listing-queries";
+import { deleteAtService } from "@/client/connections/model/delete-at-service";
+import { reportException } from "@/client/core/crash-reports/crash-reports";
+import { showErrorToast, showSuccessToast } from "@/client/kit/feedback/show-toasts";
+
+/** Deletes the server behind a connection for all who use it, and says how that went. It never rejects. */
+export async function deleteMcpServer(
+  { name, delete_url }: Pick<Connection, "name" | "delete_url">,
+  queryClient: QueryClient,
+): Promise<void> {
+  if (!delete_url) return;
+  try {
+    await deleteAtService(delete_url);
+  } catch (error) {
+    reportException(error);
+    showErrorToast(`Failed to delete ${name}. Please try again.`);
+    return;
+  }
+  showSuccessToast(`${name} deleted`);
+  void queryClient.invalidateQueries(connectionListingQueries);
+}
