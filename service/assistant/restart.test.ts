@@ -1,8 +1,10 @@
 import { mkdtemp, rm } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { expect, onTestFinished, test } from "vitest";
+import { expect, onTestFinished, test, vi } from "vitest";
+import { acceptItem } from "../action-items/operate";
 import { startModelServer } from "../models/model-server";
+import { actionItems } from "../records/action-items";
 import { entriesOf, isMessage } from "../records/chat-log";
 import { chats } from "../records/chats";
 import { orgModels } from "../records/models";
@@ -91,5 +93,20 @@ test("an own model goes on after a restart where it was, with its thoughts and n
   expect(newest.at(-1)?.content).toMatchObject([{ text: "The beta opens on 14 March." }]);
   expect(JSON.stringify(server.requests.at(-1)?.body.messages)).toContain("I look.");
   expect(server.faults).toEqual([]);
+  await second.stop();
+});
+
+test("an agent that a restart cut off goes on with its change by itself", async () => {
+  const start = await keepData();
+  const first = await start();
+  const record = actionItems(first.store).get("action_item_tool_change");
+  if (!record) throw new Error("The change isn't there");
+  await acceptItem({ service: first, person: ben(first), record }, record.item.action);
+  await first.stop();
+
+  const second = await start();
+  second.trialDesk.change({ assistant_speed: 1000 });
+  const item = () => actionItems(second.store).get(record.id)?.item;
+  await vi.waitFor(() => expect(item()?.result?.status).toBe("accepted"));
   await second.stop();
 });

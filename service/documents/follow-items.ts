@@ -26,8 +26,8 @@ const LONGEST_PROGRESS_MS = 10_000;
 export interface FollowedItems {
   /** Shows a new copy of a change, or takes away the card of one that is gone. */
   take(id: string, item: ActionItem | undefined): void;
-  /** Mends what was changed while nobody had the document open. */
-  bringUpToDate(): void;
+  /** Mends what was changed while nobody had the document open. `areWritten`: the records hold all that people wrote. */
+  bringUpToDate(areWritten: boolean): void;
   /** People have changed something in the cards. */
   writeSoon(): void;
   /** Lets the records say what the cards say, if anything has changed. */
@@ -95,9 +95,9 @@ export function followItems(
       if (item) putCard(document, item);
       else removeCards(document, id);
     },
-    bringUpToDate() {
+    bringUpToDate(areWritten) {
       const items = itemRecordsIn(service, place).map(({ item }) => item);
-      bringUpToDate(document, items);
+      bringUpToDate(document, items, areWritten);
       present = new Set(items.map(({ id }) => id));
     },
     writeSoon() {

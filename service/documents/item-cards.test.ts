@@ -78,6 +78,26 @@ test("a change is what people make of its card, and goes with it", async () => {
   for (const each of [ben, socket]) each.destroy();
 });
 
+test("a card from before is laid out as cards are today", async () => {
+  const { socket, openItems } = await connectWindow(service, "user_ben");
+  const textOf = ({ document }: HocuspocusProvider) => document.getXmlFragment("default").toJSON();
+  const first = openItems(BETA_REVIEW, "action_item_unknown");
+  await vi.waitFor(() => expect(first.synced).toBe(true));
+  const today = textOf(first);
+  const card = first.document.getXmlFragment("default").get(0) as XmlElement;
+  first.document.transact(() => {
+    card.delete(0, card.length);
+    card.insert(0, [new XmlElement("zr_card_text")]);
+  });
+  await vi.waitFor(() => expect(first.hasUnsyncedChanges).toBe(false));
+  first.destroy();
+  await everybodyHasLeft("action_item_unknown");
+  const second = openItems(BETA_REVIEW, "action_item_unknown");
+  await vi.waitFor(() => expect(second.synced).toBe(true));
+  expect(textOf(second)).toBe(today);
+  for (const each of [second, socket]) each.destroy();
+});
+
 test("a window that closes while it decides leaves no card busy", async () => {
   const { socket, openItems } = await connectWindow(service, "user_ben");
   const first = openItems(BETA_REVIEW, "action_item_comment");

@@ -25,13 +25,17 @@ export interface ShownItem {
   readonly loadingText: string | null;
 }
 
-/** Mends what a document lacks that was changed while it couldn't be reached, or by a window that has gone since. */
-export function bringUpToDate(shared: Doc, items: readonly ActionItem[]): void {
+/**
+ * Mends what a document lacks that was changed while it couldn't be reached, or by a window that has gone since. Where
+ * the records hold all that people wrote, cards are also laid out as they are today.
+ */
+export function bringUpToDate(shared: Doc, items: readonly ActionItem[], areWritten: boolean): void {
   for (const item of items) {
-    const card = cardsOf(shared.getXmlFragment(TEXT), item.id)[0];
-    const copy = card?.getAttribute("actionItem") as ActionItem | undefined;
-    if (!card || !copy || !hasSameState(copy, item)) putCard(shared, item);
-    else if (card.getAttribute("loadingText")) card.removeAttribute("loadingText");
+    const [card] = cardsOf(shared.getXmlFragment(TEXT), item.id);
+    const node = card && readBlock(actionItemsSchema, card);
+    const isOld = areWritten && !node?.eq(cardOf(item));
+    if (!node || isOld || !hasSameState(node.attrs.actionItem, item)) putCard(shared, item);
+    else if (node.attrs.loadingText) card.removeAttribute("loadingText");
   }
 }
 

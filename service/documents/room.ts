@@ -137,7 +137,7 @@ export function openRoom(service: ServiceContext, place: CollaborationDocument):
   });
   // Also what was stored before it was checked.
   keepSound(document.getXmlFragment(TEXT), place.isActionItems ? actionItemsSchema : canvasSchema);
-  items?.bringUpToDate();
+  items?.bringUpToDate(!hasNewEdits);
   if (hasNewEdits) writeRecordSoon();
 
   const showTitle = () => document.awareness.setLocalState({ title: record()?.title ?? "" });
