@@ -45,6 +45,7 @@ export default defineConfig({
       "frimousse",
       "jotai",
       "jotai/utils",
+      "lean-qr",
       "lib0/decoding",
       "lib0/function",
       "linkify-it",

@@ -1,6 +1,6 @@
 import { createRoute } from "@tanstack/react-router";
 import { authenticatedRoute } from "@/client/shell/routes/layouts/authenticated";
-import { PlaceholderPage } from "@/client/shell/routes/placeholder-page";
+import { lazyPage } from "@/client/shell/routes/lazy-page";
 import { validateConnectorsSearch } from "@/client/shell/routes/search/validate-connectors-search";
 
 export const accountConnectionsRoute = createRoute({
@@ -8,8 +8,7 @@ export const accountConnectionsRoute = createRoute({
   path: "/settings/account/connections",
   validateSearch: validateConnectorsSearch,
   staticData: {
-    placeholder: "Connectors",
     customizeGate: { section: "connectors", place: "legacy" },
   },
-  component: PlaceholderPage,
+  component: lazyPage(() => import("@/client/connections/page/connectors-places"), "AccountConnectorsPage"),
 });

@@ -1,0 +1,29 @@
+import { Navigate, useNavigate, useSearch } from "@tanstack/react-router";
+import { ConnectorsPage } from "./connectors-page";
+import type { ConnectorsPageSearch } from "./connectors-search";
+
+/** The connectors among the settings, each with its dialog. */
+export function AccountConnectorsPage() {
+  return <ConnectorsPage {...useAddressSearch()} cardOpens="dialog" showConnectedFilter />;
+}
+
+/** The connectors in the customize area, each with a page of its own. What is connected stands in its sidebar. */
+export function CustomizeConnectorsPage() {
+  const address = useAddressSearch();
+  const { connect, filter } = address.search;
+  if (connect) return <Navigate to="/customize/connectors/$slug" params={{ slug: connect }} replace />;
+  if (filter === "connected") {
+    return <Navigate to="/customize/connectors" search={{ ...address.search, filter: undefined }} replace />;
+  }
+  return <ConnectorsPage {...address} cardOpens="page" showConnectedFilter={false} />;
+}
+
+function useAddressSearch() {
+  const search: ConnectorsPageSearch = useSearch({ strict: false });
+  const navigate = useNavigate();
+  return {
+    search,
+    onSearchChange: (next: ConnectorsPageSearch, options?: { readonly replace?: boolean }) =>
+      void navigate({ to: ".", search: next, ...options }),
+  };
+}
