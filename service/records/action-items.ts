@@ -16,6 +16,17 @@ export const actionItems = collection<ActionItemRecord>("action-items");
 /** Of one canvas, oldest first. */
 export const actionItemsOf = lookup(actionItems, ({ canvas_id }) => canvas_id);
 
+/** A change as lists of canvases count it. There may be hundreds, with long texts. */
+export function listedItemAnswer({ item }: ActionItemRecord): ActionItem {
+  const { id, action, result, target_system } = item;
+  return {
+    id,
+    action: { type: action.type },
+    ...(result && { result: { status: result.status } }),
+    ...(target_system && { target_system }),
+  };
+}
+
 /** Whether two copies of a change differ at most in what people edit on its card. */
 export function hasSameState(one: ActionItem, other: ActionItem): boolean {
   const { action: _, is_collapsed: __, ...ours } = one;

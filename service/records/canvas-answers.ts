@@ -3,7 +3,7 @@ import type { ServiceContext } from "../context";
 import { fileAnswer, files } from "../files/files";
 import { defaultChat } from "../rights/chats";
 import { canOpen, isMember, levelOf } from "../rights/levels";
-import { actionItemsOf } from "./action-items";
+import { actionItemsOf, listedItemAnswer } from "./action-items";
 import { automationFields } from "./automation-answers";
 import { calendarEventAnswer, calendarEvents, listedEventAnswer } from "./calendar-events";
 import { attachmentsOf, canvasAttachmentAnswer } from "./canvas-attachments";
@@ -34,6 +34,7 @@ export function listedCanvasAnswer(service: ServiceContext, person: Person, canv
     current_permission_level: levelOf(service.store, person, canvas),
     permissions: permissionAnswers(service, person, canvas),
     calendar_event: event ? listedEventAnswer(event) : null,
+    action_items: actionItemsOf(service.store, canvas.id).map(listedItemAnswer),
     ...skillAnswer(person, canvas),
     ...automationFields(service, canvas),
   };
