@@ -10,6 +10,7 @@ import { TEXT } from "./document-text";
 import {
   bringUpToDate,
   clearLoadingText,
+  idsIn,
   putCard,
   readItems,
   removeCards,
@@ -66,7 +67,7 @@ export function followItems(
     try {
       const shown = readItems(document, known);
       for (const { item } of shown) writeItem(service, place, item);
-      const ids = new Set(shown.map(({ item }) => item.id));
+      const ids = idsIn(document);
       for (const id of present) if (!ids.has(id)) removeItem(service, id);
       present = ids;
       endLeftProgress(shown);

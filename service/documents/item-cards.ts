@@ -34,7 +34,7 @@ export function bringUpToDate(shared: Doc, items: readonly ActionItem[], areWrit
     const [card] = cardsOf(shared.getXmlFragment(TEXT), item.id);
     const node = card && readBlock(actionItemsSchema, card);
     const isOld = areWritten && !node?.eq(cardOf(item));
-    if (!node || isOld || !hasSameState(node.attrs.actionItem, item)) putCard(shared, item);
+    if (!node || isOld || !hasSameState(Object(node.attrs.actionItem), item)) putCard(shared, item);
     else if (node.attrs.loadingText) card.removeAttribute("loadingText");
   }
 }
@@ -48,10 +48,18 @@ export function readItems(shared: Doc, known: WeakMap<XmlElement, ShownItem>): S
   });
 }
 
+/** Nothing for a card without a change: a window may have written anything. */
 function readCard(card: XmlElement): ShownItem | undefined {
   const node = readBlock(actionItemsSchema, card);
-  const item = rebuildActionItemFromFields(node);
+  const { action } = Object(node.attrs.actionItem);
+  const item = typeof Object(action).type === "string" ? rebuildActionItemFromFields(node) : null;
   return item ? { item, loadingText: node.attrs.loadingText } : undefined;
+}
+
+/** The changes that have a card. */
+export function idsIn(shared: Doc): Set<string> {
+  const ids = cardsIn(shared.getXmlFragment(TEXT)).map((card) => card.getAttribute("actionItemId"));
+  return new Set(ids.filter((id) => id !== undefined));
 }
 
 export function clearLoadingText(shared: Doc, itemId: string): void {
@@ -81,10 +89,7 @@ function cardOf(item: ActionItem): Node {
 }
 
 function cardsOf(document: XmlFragment, itemId: string): XmlElement[] {
-  return document
-    .toArray()
-    .filter(isCard)
-    .filter((card) => card.getAttribute("actionItemId") === itemId);
+  return cardsIn(document).filter((card) => card.getAttribute("actionItemId") === itemId);
 }
 
 function cardsIn(document: XmlFragment): XmlElement[] {
