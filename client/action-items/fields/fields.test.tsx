@@ -1,7 +1,10 @@
+import { Collaboration } from "@tiptap/extension-collaboration";
 import type { Node } from "@tiptap/pm/model";
 import { EditorContent } from "@tiptap/react";
+import { prosemirrorToYXmlFragment } from "@tiptap/y-tiptap";
 import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
+import { Doc } from "yjs";
 import type { ActionItem, ResourceOption } from "@/api/types";
 import {
   createButtonFieldNode,
@@ -56,9 +59,18 @@ async function openCard(
   const item: ActionItem = { id: "one", action: { type: "issue_create", state: "todo" } };
   const attributes = { actionItem: item, actionItemId: item.id };
   const card = schema.node("zr_action_item", attributes, [createLayoutNode(schema, {}, fields)]);
+  const shared = new Doc();
+  prosemirrorToYXmlFragment(schema.node("doc", null, [card]), shared.getXmlFragment("default"));
+  const extensions = [
+    ...createActionItemsEditorExtensions({
+      disableUndoRedo: true,
+      allowTableHeaderCells: true,
+      cardExtensions: createCardExtensions({ handleAction }),
+    }),
+    Collaboration.configure({ document: shared }),
+  ];
   const editor = openEditor({
-    extensions: createActionItemsEditorExtensions({ cardExtensions: createCardExtensions({ handleAction }) }),
-    content: schema.node("doc", null, [card]).toJSON(),
+    extensions,
     onBeforeCreate: ({ editor }) =>
       connectToPage(editor, {
         canvasApi: {
@@ -80,7 +92,9 @@ async function openCard(
     };
     return values;
   };
-  return { editor, action, handleAction, onError, fetchActionItemOptions };
+  /** Another window in the same card. */
+  const openColleague = () => openEditor({ extensions });
+  return { editor, action, handleAction, onError, fetchActionItemOptions, openColleague };
 }
 
 const team = createSelectFieldNode(schema, {
@@ -129,14 +143,15 @@ test("another team empties the states of the first one, and asks for its own", a
 });
 
 test("a menu writes to its own field after a colleague's edit above it", async () => {
-  const { editor, action } = await openCard([
+  const { openColleague, action } = await openCard([
     createTextFieldNode(schema, { mappedAttr: "title" }, "One"),
     team,
     state,
   ]);
-  await userEvent.click(page.getByRole("button", { name: "Platform" }));
+  const colleague = openColleague();
+  await userEvent.click(page.getByRole("button", { name: "Platform" }).first());
   await expect.element(page.getByRole("option", { name: "Desktop" })).toBeVisible();
-  editor.view.dispatch(editor.state.tr.insertText("A much longer ", 3));
+  colleague.commands.insertContentAt(3, "A much longer ");
   await userEvent.click(page.getByRole("option", { name: "Desktop" }));
   await expect.poll(action).toMatchObject({ title: "A much longer One", team: "DSK" });
 });
