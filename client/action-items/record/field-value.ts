@@ -17,6 +17,14 @@ export function writtenValue(text: string, stored: unknown): unknown {
   }
 }
 
+/** The same where only a number is meant: an emptied field has none. */
+export function writtenNumber(text: string, stored: unknown): unknown {
+  if (valueText(stored) === text) return stored;
+  if (text.trim() === "") return null;
+  const number = Number(text);
+  return Number.isFinite(number) ? number : text;
+}
+
 /** The markdown of a field; the stored one as long as it makes the same text. */
 export function writtenMarkdown(field: Node, stored: unknown): unknown {
   const markdown = fieldMarkdown(field);

@@ -22,12 +22,13 @@ import {
   type SelectFieldAttributes,
   scheduleField,
   selectField,
+  type TextFieldAttributes,
   textField,
   type ValueSummaryFieldAttributes,
   valueSummaryField,
 } from "@/client/editor/schema/action-items/field-nodes";
 import { getActionValue, valueText } from "./action-value";
-import { writtenMarkdown, writtenValue } from "./field-value";
+import { writtenMarkdown, writtenNumber, writtenValue } from "./field-value";
 import { isSameValue } from "./same-value";
 import { mergeDeep, setValueAtPath } from "./set-value";
 
@@ -39,8 +40,8 @@ type Reader = (field: Node, write: Write, stored: Stored) => void;
 /** Fields whose values join what the action holds. Of two for the same value the one read later counts. */
 const merged: Readonly<Record<string, Reader>> = {
   [textField.name]: (field, write, stored) => {
-    const path = field.attrs.mappedAttr;
-    write(path, writtenValue(field.textContent, stored(path)));
+    const { mappedAttr: path, isNumber } = field.attrs as TextFieldAttributes;
+    write(path, (isNumber ? writtenNumber : writtenValue)(field.textContent, stored(path)));
   },
   [markdownField.name]: (field, write, stored) => {
     const path = field.attrs.mappedAttr;

@@ -5,7 +5,7 @@ import { type ActionItemCardDescriptor, allowsUndo, cardIconOf } from "./card-de
 import { buildActionItemFooter, type FooterOptions } from "./footer";
 import { buildActionItemHeader, type HeaderOptions } from "./header";
 
-interface CardParts {
+export interface CardParts {
   readonly header: Omit<HeaderOptions, "iconSrc" | "allowUndo">;
   readonly fields: readonly Node[];
   /** Null for a card on which nobody decides. */

@@ -16,9 +16,11 @@ export interface TextFieldAttributes extends FieldAttributes {
   readonly placeholder: string;
   /** False for a text of one line. */
   readonly allowLineBreaks: boolean;
+  /** The action gets what is written here as a number, also where it had none before. */
+  readonly isNumber: boolean;
 }
 
-const TEXT: TextFieldAttributes = { ...FIELD, placeholder: "", allowLineBreaks: false };
+const TEXT: TextFieldAttributes = { ...FIELD, placeholder: "", allowLineBreaks: false, isNumber: false };
 
 /** A plain text of the action that people write in the card. Line feeds are part of it. */
 export const textField = Node.create({

@@ -1,0 +1,191 @@
+import type { Node, Schema } from "@tiptap/pm/model";
+import type { ActionItem } from "@/api/types";
+import {
+  createCheckboxFieldNode,
+  createChoiceFieldNode,
+  createDateTimeFieldNode,
+  createMarkdownFieldNode,
+  createMultiSelectFieldNode,
+  createSelectFieldNode,
+  createTextFieldNode,
+} from "@/client/action-items/cards/nodes/fields";
+import { createLayoutNode, createStaticTextNode } from "@/client/action-items/cards/nodes/layout";
+import { getActionText, getActionValue, valueText } from "@/client/action-items/record/action-value";
+import { getDisplayFieldEmptyLabel } from "@/client/action-items/record/display-fields";
+import type { TextFieldAttributes } from "@/client/editor/schema/action-items/field-nodes";
+import { CARD_LOOK, looks } from "./card-look";
+
+interface Choice {
+  /** The place of the list to choose from, such as "linear/teams". */
+  readonly list: string;
+  /** What stands there while nothing is chosen. */
+  readonly emptyLabel: string;
+  /** The service's name for the field, by which it may give another empty label. */
+  readonly displayKey?: string;
+  readonly tooltip: string;
+  /** Where the action has what the list depends on. */
+  readonly parent?: string;
+}
+
+interface SingleChoice extends Choice {
+  /** The chosen key, where the action alone doesn't tell it. */
+  readonly value?: unknown;
+  readonly canBeEmpty?: boolean;
+  /** Where the action gets the option's name, its address and further values of it. */
+  readonly label?: string;
+  readonly url?: string;
+  readonly data?: Readonly<Record<string, string>>;
+  /** The object that the action loses when nothing is chosen. */
+  readonly whole?: string;
+  /** What is chosen in the outside system now; undefined where there is nothing to compare with. */
+  readonly reference?: unknown;
+}
+
+interface SeveralChoices extends Choice {
+  readonly reference?: unknown;
+}
+
+interface DayOptions {
+  readonly tooltip: string;
+  readonly value?: unknown;
+  readonly reference?: unknown;
+}
+
+/** Makes the fields of a card. Each goes by its value's path in the action, and starts with what stands there. */
+export class CardFields {
+  readonly schema: Schema;
+  readonly item: ActionItem;
+  readonly readOnly: boolean;
+
+  constructor(schema: Schema, item: ActionItem, readOnly: boolean) {
+    this.schema = schema;
+    this.item = item;
+    this.readOnly = readOnly;
+  }
+
+  value(path: string): unknown {
+    return getActionValue(this.item.action, path);
+  }
+
+  /** A value as a text; an empty one for what isn't there. */
+  read(path: string): string {
+    return getActionText(this.item.action, path);
+  }
+
+  /** The thing's name, written large. */
+  title(path: string, placeholder: string): Node {
+    return this.text(path, { placeholder, className: CARD_LOOK.title });
+  }
+
+  /** What the thing is about, in a line below its name. */
+  summary(path: string): Node {
+    const className = looks(CARD_LOOK.small, CARD_LOOK.ruled);
+    return this.text(path, { placeholder: "Short description", className });
+  }
+
+  text(path: string, attributes: Partial<TextFieldAttributes>): Node {
+    const { readOnly } = this;
+    return createTextFieldNode(this.schema, { readOnly, ...attributes, mappedAttr: path }, this.read(path));
+  }
+
+  markdown(path: string, className?: string): Node {
+    const { readOnly } = this;
+    return createMarkdownFieldNode(this.schema, { mappedAttr: path, readOnly, className }, this.read(path));
+  }
+
+  select(path: string, choice: SingleChoice): Node {
+    const { value = this.value(path), label, url, data, reference } = choice;
+    const key = valueText(value);
+    return createSelectFieldNode(this.schema, {
+      ...this.#choiceAttributes(path, choice),
+      allowEmptyOption: choice.canBeEmpty,
+      mappedLabelAttr: label,
+      mappedUrlAttr: url,
+      mappedDataAttrs: data,
+      mappedEmptyOptionAttr: choice.whole,
+      selectedOption: key
+        ? { key, label: (label && this.read(label)) || key, url: url && this.read(url) }
+        : null,
+      referenceOptionValue: reference === undefined ? undefined : valueText(reference) || null,
+    });
+  }
+
+  /** A choice of a thing that the action holds as an object with id and name. */
+  selectThing(whole: string, { label = "name", ...choice }: SingleChoice): Node {
+    return this.select(`${whole}.id`, { ...choice, label: `${whole}.${label}`, whole });
+  }
+
+  multiSelect(path: string, { reference, ...choice }: SeveralChoices): Node {
+    return createMultiSelectFieldNode(this.schema, {
+      ...this.#choiceAttributes(path, choice),
+      selectedOptions: textsOf(this.value(path)).map((key) => ({ key, label: key })),
+      referenceOptionValues: reference === undefined ? undefined : textsOf(reference),
+    });
+  }
+
+  /** A single date without a time. */
+  day(path: string, { tooltip, value = this.value(path), reference }: DayOptions): Node {
+    return createDateTimeFieldNode(this.schema, {
+      startDateTimeMappedAttr: path,
+      startDateTime: valueText(value) || null,
+      referenceStartDateTime: reference === undefined ? undefined : valueText(reference) || null,
+      allowTime: false,
+      tooltip,
+      readOnly: this.readOnly,
+    });
+  }
+
+  checkbox(path: string, label: string): Node {
+    const checked = this.value(path) === true;
+    return createCheckboxFieldNode(this.schema, {
+      mappedAttr: path,
+      checked,
+      label,
+      readOnly: this.readOnly,
+    });
+  }
+
+  /** One of few texts, all in sight. */
+  choice(path: string, options: readonly string[]): Node {
+    return createChoiceFieldNode(this.schema, {
+      mappedAttr: path,
+      options: options.map((option) => ({ key: option, label: option })),
+      selectedValue: this.read(path),
+      readOnly: this.readOnly,
+    });
+  }
+
+  /** Words of the card itself. */
+  words(text: string, ...look: readonly string[]): Node {
+    return createStaticTextNode(this.schema, { className: looks(...look) }, text);
+  }
+
+  row(...fields: readonly Node[]): Node {
+    return createLayoutNode(this.schema, { className: CARD_LOOK.row }, fields);
+  }
+
+  box(look: string, ...fields: readonly Node[]): Node {
+    return createLayoutNode(this.schema, { className: looks(CARD_LOOK.column, look) }, fields);
+  }
+
+  #choiceAttributes(path: string, { list, emptyLabel, displayKey, tooltip, parent }: Choice) {
+    return {
+      mappedAttr: path,
+      optionsEndpoint: `/action_items/${list}`,
+      emptyLabel: displayKey ? getDisplayFieldEmptyLabel(this.item, displayKey, emptyLabel) : emptyLabel,
+      tooltip,
+      parentOptionMappedAttr: parent,
+      parentOptionValue: parent && (this.read(parent) || null),
+      readOnly: this.readOnly,
+    };
+  }
+}
+
+function textsOf(list: unknown): readonly string[] {
+  return Array.isArray(list) ? list.map(valueText) : [];
+}
+
+/** The parts of a card's name that there are. */
+export function joinNames(...names: readonly string[]): string {
+  return names.filter(Boolean).join(" • ");
+}
