@@ -289,8 +289,21 @@ const ROWS: readonly Row[] = [
 
 /** Have no picture of their own. */
 const PLAIN: ReadonlySet<string> = new Set(["outlook_calendar", "granola", "fireflies"]);
-/** Are nearly black, and have a second picture for the dark theme. */
-const BLACK: ReadonlySet<string> = new Set(["notion", "vercel", "miro", "posthog"]);
+/** Are too dark for the dark theme, and have a second picture for it. */
+const DARK: ReadonlySet<string> = new Set([
+  "circleci",
+  "confluence",
+  "datadog",
+  "deepl",
+  "elastic",
+  "intercom",
+  "miro",
+  "notion",
+  "posthog",
+  "sentry",
+  "vercel",
+  "zendesk",
+]);
 
 /** Everything that can be connected, in the order in which it is offered. */
 export const connectors: readonly Connector[] = ROWS.map(
@@ -301,7 +314,7 @@ export const connectors: readonly Connector[] = ROWS.map(
     categories,
     setup,
     ...(!PLAIN.has(key) && { logo: `logos/connectors/${key}.svg` }),
-    ...(BLACK.has(key) && { darkLogo: `logos/connectors/${key}-dark.svg` }),
+    ...(DARK.has(key) && { darkLogo: `logos/connectors/${key}-dark.svg` }),
     ...more,
   }),
 );
