@@ -79,12 +79,12 @@ function ConnectLink({ connection, href, showConnectQrCode, requestClose }: Conn
       {...checkedLink(href)}
       {...look}
       analyticsId={`connect-${connection.name}`}
-      aria-busy={isConnecting}
+      aria-busy={isConnecting && !showConnectQrCode}
       onClick={startTracking}
       // The middle button opens the address too.
       onAuxClick={({ button }) => button === 1 && startTracking()}
     >
-      {isConnecting && <Spinner />}
+      {isConnecting && !showConnectQrCode && <Spinner />}
       Connect
       {showConnectQrCode && <Icon name="IconArrowUpRight" />}
     </ExternalLink>

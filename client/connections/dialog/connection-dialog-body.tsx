@@ -74,7 +74,7 @@ export function ConnectionDialogBody({
   const qr = connected ? null : getConnectQrInfo(connection);
 
   const notices = connectionNotices(connection);
-  const qrCode = qr && <ConnectQrCode qr={qr} name={name} />;
+  const qrCode = qr && <ConnectQrCode qr={qr} connection={connection} />;
   const accountActions = connectionAccountActions(connection, {
     connectAddress: address,
     onManageCalendars: () => setOpened("calendars"),
@@ -87,7 +87,8 @@ export function ConnectionDialogBody({
 
   const edit = canEdit && <EditButton name={name} onClick={() => setOpened("edit")} />;
   const remove = canDelete && <DeleteButton connection={connection} onClick={() => setOpened("delete")} />;
-  const copyLink = <CopyConnectorLinkButton connection={connection} />;
+  // Others don't find what somebody shares with this person.
+  const copyLink = !connection.share && <CopyConnectorLinkButton connection={connection} />;
   const actions = connected ? (
     <>
       {onShare && <ShareButton connection={connection} onShare={onShare} />}
@@ -119,7 +120,7 @@ export function ConnectionDialogBody({
       ) : (
         <ConnectionAccount connection={connection} />
       )}
-      <div className={cn("flex flex-col gap-4", qr && "items-center")}>
+      <div className={cn("flex flex-col gap-4 has-[>:only-child:empty]:hidden", qr && "items-center")}>
         {qrCode}
         <div className={cn("flex flex-wrap items-center gap-2", qr && "justify-center")}>
           {accountActions.map((action) => (

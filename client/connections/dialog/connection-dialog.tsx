@@ -105,29 +105,32 @@ function ConnectionViews({ connection, setupBy, onClose, onViewChange }: Connect
             </DialogHeader>
             <ConnectorDescription connector={connection} />
             <div className="border-border border-t pt-4">{body}</div>
-            <div className="flex flex-col items-start gap-2 border-border border-t pt-3">
-              <DetailList className="w-full">
-                {setupBy && (
-                  <DetailRow label="Set up by">
-                    <UserPill user={setupBy} onClick={onClose} />
-                  </DetailRow>
+            {/* Of what others share, the person is told only what they may do with it. */}
+            {!connection.share && (
+              <div className="flex flex-col items-start gap-2 border-border border-t pt-3">
+                <DetailList className="w-full">
+                  {setupBy && (
+                    <DetailRow label="Set up by">
+                      <UserPill user={setupBy} onClick={onClose} />
+                    </DetailRow>
+                  )}
+                  <ConnectorFacts connector={connection} />
+                </DetailList>
+                {server && (
+                  <Button
+                    variant="link"
+                    size="fitContent"
+                    className="gap-1 text-sm"
+                    analyticsId="connection-dialog-view-technical-details"
+                    analyticsCategory="settings"
+                    onClick={() => show("technical")}
+                  >
+                    View technical details
+                    <Icon name="IconChevronRight" size={14} />
+                  </Button>
                 )}
-                <ConnectorFacts connector={connection} />
-              </DetailList>
-              {server && (
-                <Button
-                  variant="link"
-                  size="fitContent"
-                  className="gap-1 text-sm"
-                  analyticsId="connection-dialog-view-technical-details"
-                  analyticsCategory="settings"
-                  onClick={() => show("technical")}
-                >
-                  View technical details
-                  <Icon name="IconChevronRight" size={14} />
-                </Button>
-              )}
-            </div>
+              </div>
+            )}
           </div>
         </StepFadeTransition>
       )}

@@ -1,15 +1,18 @@
 import type { Connection } from "@/api/types";
 import { useIntegrationConnection } from "@/client/connections/model/use-integration-connection";
 
-/**
- * Follows a connection whose connect address somebody opens, so that its views change by themselves once that has
- * ended. Servers that people add aren't in the catalogue: they are found by their ids.
- */
-export function useConnectTracking({ id, known_listing_id, data }: Connection) {
+/** The word under which connects of a connector are followed. Servers that people add aren't in the catalogue. */
+export function connectedSystem({ known_listing_id, data }: Connection): string {
+  return known_listing_id || data?.type || "unknown";
+}
+
+/** Follows a connection whose connect address somebody opens, so that its views change by themselves once that has ended. */
+export function useConnectTracking(connection: Connection) {
+  const { id, known_listing_id } = connection;
   const { startConnectionStatusPolling, isConnectionStatusPolling } = useIntegrationConnection(
     "user",
-    known_listing_id || data?.type || "unknown",
-    known_listing_id ? undefined : { filter: (connection) => connection.id === id },
+    connectedSystem(connection),
+    known_listing_id ? undefined : { filter: (each) => each.id === id },
   );
   return { startTracking: startConnectionStatusPolling, isConnecting: isConnectionStatusPolling };
 }

@@ -8,7 +8,6 @@ import { useUserFeatures } from "@/client/core/features/features-store";
 import { useUsersByIds } from "@/client/core/queries/users";
 import { useSession } from "@/client/core/session/session";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
-import { Alert, AlertDescription } from "@/client/kit/feedback/alert";
 import { ErrorState } from "@/client/kit/feedback/error-state";
 import { ListSearchInput } from "@/client/kit/lists/list-search-input";
 import { SettingsPage } from "@/client/settings/layout/settings-page";
@@ -51,10 +50,9 @@ interface ConnectorsPageProps {
 export function ConnectorsPage(props: ConnectorsPageProps) {
   usePageTitle("Connectors");
   useConnectionRefetch();
-  const { user } = useSession();
   const { search, onSearchChange, cardOpens, showConnectedFilter } = props;
   const list = useConnectorsList(search);
-  const { query, categories = [], account } = search;
+  const { query, categories = [] } = search;
   const change = (changes: ConnectorsPageSearch) =>
     onSearchChange({ ...search, ...changes }, { replace: true });
   return (
@@ -67,13 +65,6 @@ export function ConnectorsPage(props: ConnectorsPageProps) {
           </>
         }
       />
-      {account && account !== user?.id && (
-        <Alert variant="note">
-          <AlertDescription>
-            This link was made for somebody else. What you connect here are accounts of your own.
-          </AlertDescription>
-        </Alert>
-      )}
       <div className="flex w-full flex-wrap items-center gap-1.5">
         <ListSearchInput
           placeholder="Search connectors..."

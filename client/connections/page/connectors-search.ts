@@ -9,7 +9,7 @@ export interface ConnectorsPageSearch {
   readonly connect?: string | undefined;
   /** Of its accounts, this one. */
   readonly connectionId?: string | undefined;
-  /** The id of the person for whom the link was made. */
+  /** The id of the person for whom the link was made. A window that starts with it switches to their account. */
   readonly account?: string | undefined;
   /** Ids. */
   readonly categories?: string[] | undefined;
