@@ -107,21 +107,19 @@ function HomeComposer({ ref, autoFocus }: HomeComposerProps) {
     // Asked of the store: the view may be older than a second Enter.
     if (store.get(isSendingAtom)) return false;
     setIsSending(true);
-    try {
-      await createCanvasAndNavigate({
-        canvasType: "chat",
-        chatMode: "read_write",
-        initialChatMessage: messages,
-        llmConfig,
-        focusChatInput: true,
-      });
-      return true;
-    } catch {
+    const isTaken = await createCanvasAndNavigate({
+      canvasType: "chat",
+      chatMode: "read_write",
+      initialChatMessage: messages,
+      llmConfig,
+      focusChatInput: true,
+    }).then(
+      () => true,
       // The user has been told of the failure.
-      return false;
-    } finally {
-      setIsSending(false);
-    }
+      () => false,
+    );
+    setIsSending(false);
+    return isTaken;
   };
   return (
     <NewCanvasComposer

@@ -2,7 +2,7 @@ import { type FocusEvent, type FormEvent, useEffect, useRef } from "react";
 import { placeCaretAtEnd } from "@/client/chat/composer/field/caret";
 import { insertComposerText } from "@/client/chat/composer/field/composer-content";
 import { ComposerInput } from "@/client/chat/composer/field/composer-input";
-import { editingOperations } from "@/client/chat/composer/field/editing-operations";
+import { useEditingOperations } from "@/client/chat/composer/field/use-editing-operations";
 import { ComposerMenuPopover } from "@/client/chat/composer/menu/composer-menu-popover";
 import { useComposerMenu } from "@/client/chat/composer/menu/use-composer-menu";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
@@ -44,7 +44,7 @@ export function CommentComposer({
   const isOnItsWay = useRef(false);
   const isBlank = text.trim() === "";
   const { features } = useFeaturesConfig();
-  const editing = editingOperations(input);
+  const editing = useEditingOperations(input);
   const menu = useComposerMenu({
     ...editing,
     onChange: updateText,

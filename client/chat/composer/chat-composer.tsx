@@ -5,9 +5,9 @@ import {
   ComposerInput,
   type ComposerInputProps,
 } from "@/client/chat/composer/field/composer-input";
-import { editingOperations } from "@/client/chat/composer/field/editing-operations";
 import { openFilePicker } from "@/client/chat/composer/field/open-file-picker";
 import { withSelectedAction } from "@/client/chat/composer/field/selected-actions";
+import { useEditingOperations } from "@/client/chat/composer/field/use-editing-operations";
 import { ComposerAddButton } from "@/client/chat/composer/menu/composer-add-button";
 import { ComposerMenuControls, ComposerMenuHost } from "@/client/chat/composer/menu/composer-menu-host";
 import { ComposerDictation } from "@/client/chat/dictation/composer-dictation";
@@ -45,11 +45,12 @@ export function ChatComposer() {
     const { text, selectedActions } = draft.get();
     void sendChatMessage(draft, text, { selectedActions });
   };
+  const operations = useEditingOperations(inputRef);
   const [menu] = useState(() => new ComposerMenuControls());
   return (
     <ComposerVoiceMode>
       <ComposerMenuHost
-        {...editingOperations(inputRef)}
+        {...operations}
         controls={menu}
         onChange={draft.setText}
         onSubmit={send}

@@ -1,22 +1,30 @@
-import { type Ref, type SetStateAction, useEffect, useImperativeHandle, useRef, useState } from "react";
+import {
+  createContext,
+  type Ref,
+  type SetStateAction,
+  use,
+  useEffect,
+  useImperativeHandle,
+  useRef,
+  useState,
+} from "react";
 import type { AnnotationTarget } from "@/api/types";
 import { CanvasSelectionChip } from "@/client/chat/composer/field/attachments/canvas-selection-chip";
 import { placeCaretAtEnd } from "@/client/chat/composer/field/caret";
-import { ComposerInput } from "@/client/chat/composer/field/composer-input";
-import { editingOperations } from "@/client/chat/composer/field/editing-operations";
+import { ComposerInput, type ComposerInputProps } from "@/client/chat/composer/field/composer-input";
 import { openFilePicker } from "@/client/chat/composer/field/open-file-picker";
 import { useSelectedActions } from "@/client/chat/composer/field/selected-actions";
 import { SelectedSkillChips } from "@/client/chat/composer/field/selected-skill-chips";
 import { hasSendableContent } from "@/client/chat/composer/field/sendable-content";
+import { useEditingOperations } from "@/client/chat/composer/field/use-editing-operations";
 import { ComposerAddButton } from "@/client/chat/composer/menu/composer-add-button";
-import { ComposerMenuPopover } from "@/client/chat/composer/menu/composer-menu-popover";
-import { useComposerMenu } from "@/client/chat/composer/menu/use-composer-menu";
+import { ComposerMenuControls, ComposerMenuHost } from "@/client/chat/composer/menu/composer-menu-host";
 import { ComposerDictation } from "@/client/chat/dictation/composer-dictation";
 import type { LlmConfig } from "@/client/core/chat/llm-config";
 import type { MessagePart } from "@/client/core/chat/message-part";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
 import { useMediaQuery } from "@/client/core/ui/use-media-query";
-import { Button } from "@/client/kit/buttons/button";
+import { Button, type ButtonProps } from "@/client/kit/buttons/button";
 import { cn } from "@/client/kit/cn";
 import { FilesDropArea } from "@/client/kit/files/files-drop-area";
 import { Icon } from "@/client/kit/icons/icon";
@@ -71,6 +79,9 @@ interface NewCanvasComposerProps {
   readonly wrapWithDropArea?: boolean;
   readonly className?: string;
 }
+
+/** Hands the text past all that needn't be drawn again with every key. */
+const TextContext = createContext("");
 
 /** Where the first message of a new chat is written, on every page that can begin one. */
 export function NewCanvasComposer({
@@ -135,24 +146,22 @@ export function NewCanvasComposer({
     if (autoFocus && input.current) placeCaretAtEnd(input.current);
   }, [autoFocus]);
 
-  const menu = useComposerMenu({
-    ...editingOperations(input),
-    onChange,
-    onSubmit: submit,
-    onSelectSkillAction: addSelectedAction,
-    onSelectAddFiles: () => openFilePicker({ onFiles: uploadFiles, onFilesSelected: focus }),
-    // The commands are about a chat that is there already.
-    includeCommands: false,
-    includeAudienceMentions: features.canvas_chat_audience_mentions ?? false,
-  });
+  const operations = useEditingOperations(input);
+  const submitWritten = () => void submit(operations.serializeEditor());
+  const [menu] = useState(() => new ComposerMenuControls());
 
   const hasAttachments = selectedActions.length + uploads.length > 0 || canvasSelection !== undefined;
   const composer = (
-    <ComposerMenuPopover
-      {...menu}
-      actions={menu.filteredActions}
-      onSelect={menu.selectAction}
-      onOutsidePress={menu.closeButtonMenu}
+    <ComposerMenuHost
+      {...operations}
+      controls={menu}
+      onChange={onChange}
+      onSubmit={submit}
+      onSelectSkillAction={addSelectedAction}
+      onSelectAddFiles={() => openFilePicker({ onFiles: uploadFiles, onFilesSelected: focus })}
+      // The commands are about a chat that is there already.
+      includeCommands={false}
+      includeAudienceMentions={features.canvas_chat_audience_mentions ?? false}
     >
       <div
         className={cn(
@@ -175,14 +184,13 @@ export function NewCanvasComposer({
         )}
         {/* biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: only counts clicks. */}
         <div onClick={recordInput}>
-          <ComposerInput
-            value={value}
+          <TextInput
             onChange={onChange}
             placeholder={placeholderOverride}
             editorRef={input}
             autocomplete={menu}
             disabled={isBusy}
-            onSubmit={() => void submit(value)}
+            onSubmit={submitWritten}
             onFileUpload={uploadFiles}
             onLargeTextPaste={(text) =>
               uploadFiles([new File([text], "Pasted text.txt", { type: "text/plain" })])
@@ -213,33 +221,58 @@ export function NewCanvasComposer({
             disabled={isBusy}
             analyticsCategory={analyticsCategory}
           >
-            <Tooltip content={isWaiting ? "Files are still uploading" : "Send"} side="top">
-              <Button
-                size="iconXsRounded"
-                aria-label="Send"
-                disabled={isBusy}
-                aria-disabled={isWaiting || !hasContent(value) || undefined}
-                analyticsId={submitAnalyticsId}
-                analyticsCategory={analyticsCategory}
-                onClick={() => void submit(value)}
-                className={cn(
-                  (isWaiting || !hasContent(value)) &&
-                    "bg-border text-icon-stroke shadow-none hover:bg-border-strong",
-                )}
-              >
-                <Icon
-                  name={isSubmitting ? "IconLoader" : "IconArrowUp"}
-                  size={14}
-                  className={cn(isSubmitting && "animate-spin motion-reduce:animate-none")}
-                />
-              </Button>
-            </Tooltip>
+            <SendButton
+              isWaiting={isWaiting}
+              isSubmitting={isSubmitting}
+              disabled={isBusy}
+              hasAttachments={uploads.length + selectedActions.length > 0}
+              analyticsId={submitAnalyticsId}
+              analyticsCategory={analyticsCategory}
+              onClick={submitWritten}
+            />
           </ComposerDictation>
         </div>
       </div>
-    </ComposerMenuPopover>
+    </ComposerMenuHost>
   );
-  return wrapWithDropArea ? <DropArea onFileUpload={uploadFiles}>{composer}</DropArea> : composer;
+  return (
+    <TextContext value={value}>
+      {wrapWithDropArea ? <DropArea onFileUpload={uploadFiles}>{composer}</DropArea> : composer}
+    </TextContext>
+  );
+}
+
+function TextInput(props: Omit<ComposerInputProps, "value">) {
+  return <ComposerInput {...props} value={use(TextContext)} />;
+}
+
+interface SendButtonProps
+  extends Pick<ButtonProps, "disabled" | "onClick" | "analyticsId" | "analyticsCategory"> {
+  readonly isWaiting: boolean;
+  readonly isSubmitting: boolean;
+  readonly hasAttachments: boolean;
+}
+
+function SendButton({ isWaiting, isSubmitting, hasAttachments, ...props }: SendButtonProps) {
+  const isEmpty = use(TextContext).trim() === "" && !hasAttachments;
+  const isHeld = isWaiting || isEmpty;
+  return (
+    <Tooltip content={isWaiting ? "Files are still uploading" : "Send"} side="top">
+      <Button
+        {...props}
+        size="iconXsRounded"
+        aria-label="Send"
+        aria-disabled={isHeld || undefined}
+        className={cn(isHeld && "bg-border text-icon-stroke shadow-none hover:bg-border-strong")}
+      >
+        <Icon
+          name={isSubmitting ? "IconLoader" : "IconArrowUp"}
+          size={14}
+          className={cn(isSubmitting && "animate-spin motion-reduce:animate-none")}
+        />
+      </Button>
+    </Tooltip>
+  );
 }
 
 function DropArea(props: Pick<Parameters<typeof FilesDropArea>[0], "children" | "onFileUpload">) {

@@ -1,4 +1,4 @@
-import { type FocusEvent, type Ref, useEffect, useRef } from "react";
+import { type FocusEvent, type Ref, type RefObject, useEffect, useRef } from "react";
 import { getShortcutBinding } from "@/client/core/shortcuts/shortcuts";
 import { useKeyboardShortcuts } from "@/client/core/shortcuts/use-keyboard-shortcuts";
 import { useIsMobile } from "@/client/core/ui/use-is-mobile";
@@ -61,12 +61,7 @@ export function ListSearchInput({
     delayMs: debounceTime,
   });
 
-  const find = () => {
-    field.current?.focus({ preventScroll: true });
-    field.current?.scrollIntoView({ behavior: "smooth", block: "center" });
-  };
-  const findOnMac = getShortcutBinding("findInCanvasMac", find);
-  useKeyboardShortcuts(focusOnCmdF ? [findOnMac, getShortcutBinding("findInCanvasOther", find)] : []);
+  const findOnMac = useFindShortcuts(field, focusOnCmdF);
 
   const isFocusedAtOnce = autoFocus && !isMobile;
   // biome-ignore lint/correctness/useExhaustiveDependencies: only a field that has just appeared takes the focus.
@@ -136,4 +131,15 @@ export function ListSearchInput({
       )}
     </div>
   );
+}
+
+/** Answers the shortcut that a Mac shows in the field. */
+function useFindShortcuts(field: RefObject<HTMLInputElement | null>, isEnabled: boolean) {
+  const find = () => {
+    field.current?.focus({ preventScroll: true });
+    field.current?.scrollIntoView({ behavior: "smooth", block: "center" });
+  };
+  const findOnMac = getShortcutBinding("findInCanvasMac", find);
+  useKeyboardShortcuts(isEnabled ? [findOnMac, getShortcutBinding("findInCanvasOther", find)] : []);
+  return findOnMac;
 }

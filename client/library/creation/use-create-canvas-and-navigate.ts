@@ -51,16 +51,18 @@ export function useCreateCanvasAndNavigate(): (options?: NewCanvasOptions) => Pr
     });
   };
 
-  return async (options = {}) => {
-    if (!options.autoStartRecording) return createAndOpen(options);
-    if (isCreatingForRecording) return;
-    isCreatingForRecording = true;
-    // The host holds back its own prompts for the meeting.
-    appBridge.send("recording-start-requested");
-    try {
-      await createAndOpen(options);
-    } finally {
-      isCreatingForRecording = false;
-    }
-  };
+  return (options = {}) =>
+    options.autoStartRecording ? startRecording(() => createAndOpen(options)) : createAndOpen(options);
+}
+
+async function startRecording(createAndOpen: () => Promise<void>): Promise<void> {
+  if (isCreatingForRecording) return;
+  isCreatingForRecording = true;
+  // The host holds back its own prompts for the meeting.
+  appBridge.send("recording-start-requested");
+  try {
+    await createAndOpen();
+  } finally {
+    isCreatingForRecording = false;
+  }
 }

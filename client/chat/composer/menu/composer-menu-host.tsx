@@ -5,11 +5,15 @@ import { type ComposerMenuOptions, useComposerMenu } from "./use-composer-menu";
 
 /** Hands a menu what happens in its composer. It stays the same object while the menu changes with every key. */
 export class ComposerMenuControls implements ComposerAutocomplete {
-  menu: ReturnType<typeof useComposerMenu> | undefined;
+  #menu: ReturnType<typeof useComposerMenu> | undefined;
 
-  readonly updateMatch = (): void => this.menu?.updateMatch();
-  readonly handleKeyDown = (event: KeyboardEvent): boolean => this.menu?.handleKeyDown(event) ?? false;
-  readonly toggleButtonMenu = (): void => this.menu?.toggleButtonMenu();
+  readonly updateMatch = (): void => this.#menu?.updateMatch();
+  readonly handleKeyDown = (event: KeyboardEvent): boolean => this.#menu?.handleKeyDown(event) ?? false;
+  readonly toggleButtonMenu = (): void => this.#menu?.toggleButtonMenu();
+
+  follow(menu: ReturnType<typeof useComposerMenu>): void {
+    this.#menu = menu;
+  }
 }
 
 interface ComposerMenuHostProps extends ComposerMenuOptions {
@@ -24,7 +28,7 @@ export function ComposerMenuHost({ controls, children, ...options }: ComposerMen
   const { listId, optionId } = menu;
   const { editorRef } = options;
   useLayoutEffect(() => {
-    controls.menu = menu;
+    controls.follow(menu);
   });
   useLayoutEffect(() => {
     const input = editorRef.current;

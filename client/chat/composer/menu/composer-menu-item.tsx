@@ -1,12 +1,12 @@
 import { memo, useState } from "react";
 import type { ComposerAction } from "@/client/chat/composer/field/composer-action";
+import { colorFromName, getInitials } from "@/client/core/format/people";
 import { resourceKinds } from "@/client/core/links/resource-links";
 import { LogoMark } from "@/client/core/ui/logo-mark";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
 import { avatarSizeClasses } from "@/client/kit/people/avatar";
 import { GroupIcon } from "@/client/kit/people/group-icon";
-import { UserAvatar, type UserAvatarProps } from "@/client/kit/people/user-avatar";
 import type { ComposerTrigger } from "./detect-composer-trigger";
 
 interface ComposerMenuItemProps {
@@ -86,12 +86,29 @@ export function ComposerMentionAvatar({ action }: ComposerMentionAvatarProps) {
   }
 }
 
-type PortraitProps = Pick<UserAvatarProps, "src" | "fullName" | "fallbackColorKey">;
+interface PortraitProps {
+  readonly src: string | null | undefined;
+  readonly fullName: string;
+  readonly fallbackColorKey: string;
+}
 
 /** Many come and go with every key. An avatar that waits for its picture would be drawn several times for each. */
-function Portrait({ src, ...person }: PortraitProps) {
+function Portrait({ src, fullName, fallbackColorKey }: PortraitProps) {
   const [failed, setFailed] = useState<string>();
-  if (!src || src === failed) return <UserAvatar size="sm" alt="" {...person} />;
+  if (!src || src === failed) {
+    return (
+      <span
+        aria-hidden
+        style={{ backgroundColor: colorFromName(fallbackColorKey) }}
+        className={cn(
+          "flex shrink-0 select-none items-center justify-center rounded-full font-medium text-[9px] text-background leading-none",
+          avatarSizeClasses.sm,
+        )}
+      >
+        {getInitials(fullName)}
+      </span>
+    );
+  }
   return (
     <img
       // Until another picture has loaded, an element goes on showing the last one.

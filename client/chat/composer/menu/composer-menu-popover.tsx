@@ -1,4 +1,13 @@
-import { type MouseEvent, type ReactElement, type Ref, useEffect, useEffectEvent, useRef } from "react";
+import {
+  createContext,
+  type MouseEvent,
+  type ReactElement,
+  type Ref,
+  use,
+  useEffect,
+  useEffectEvent,
+  useRef,
+} from "react";
 import type { ComposerAction } from "@/client/chat/composer/field/composer-action";
 import { Popover, PopoverAnchor, PopoverContent } from "@/client/kit/overlays/popover";
 import { actionKey } from "./action-key";
@@ -11,9 +20,7 @@ const BUTTON_SELECTOR = "[data-composer-add-menu-button]";
 /** As many as can be seen at once. */
 const VISIBLE_ROWS = 10;
 
-interface ComposerMenuPopoverProps {
-  readonly isOpen: boolean;
-  readonly isLoading: boolean;
+interface ComposerMenuEntries {
   /** The next key is about to come: what can't be seen yet is drawn after it. */
   readonly isTyping?: boolean;
   readonly actions: readonly ComposerAction[];
@@ -21,6 +28,19 @@ interface ComposerMenuPopoverProps {
   readonly activeTrigger: ComposerTrigger | undefined;
   readonly showResourceSearchHint?: boolean;
   readonly onSelect: (action: ComposerAction) => void;
+}
+
+/** Hands the entries past the popover, which would cost more than they do if it were drawn again with every key. */
+const EntriesContext = createContext<ComposerMenuEntries>({
+  actions: [],
+  selectedIndex: 0,
+  activeTrigger: undefined,
+  onSelect: () => {},
+});
+
+interface ComposerMenuPopoverProps extends ComposerMenuEntries {
+  readonly isOpen: boolean;
+  readonly isLoading: boolean;
   readonly onOpen?: () => void;
   readonly onOutsidePress?: () => void;
   /** The box of the composer, above which the menu stands. */
@@ -47,6 +67,40 @@ export function ComposerMenuPopover({
     if (isShown) tellOpen();
   }, [isShown]);
 
+  const entries = { isTyping, actions, selectedIndex, activeTrigger, showResourceSearchHint, onSelect };
+  return (
+    <EntriesContext value={entries}>
+      <Popover
+        open={isShown}
+        onOpenChange={(_, { reason, event }) => {
+          const isOnButton = event.target instanceof Element && event.target.closest(BUTTON_SELECTOR);
+          if (reason === "outside-press" && !isOnButton) onOutsidePress?.();
+        }}
+      >
+        <PopoverAnchor render={children} />
+        <PopoverContent
+          unstyled
+          side="top"
+          align="start"
+          sideOffset={8}
+          positionMethod="fixed"
+          initialFocus={false}
+          finalFocus={false}
+          role="presentation"
+          // Its height stays while the list's changes with every key: placing it anew costs more than the key itself.
+          // It has lost its entries by the time it closes.
+          className="pointer-events-none flex h-[min(320px,var(--available-height,320px))] w-(--anchor-width) max-w-[calc(100vw-2rem)] flex-col justify-end outline-none data-ending-style:hidden data-[side=bottom]:justify-start"
+        >
+          <ComposerMenuList />
+        </PopoverContent>
+      </Popover>
+    </EntriesContext>
+  );
+}
+
+function ComposerMenuList() {
+  const { isTyping, actions, selectedIndex, activeTrigger, showResourceSearchHint, onSelect } =
+    use(EntriesContext);
   const isScrolled = useRef(false);
   const selected = actions[selectedIndex];
   const selectedKey = selected && actionKey(selected);
@@ -80,50 +134,25 @@ export function ComposerMenuPopover({
   const resources = drawn.filter(({ type }) => type === "resource");
   const others = drawn.filter(({ type }) => type !== "resource");
   return (
-    <Popover
-      open={isShown}
-      onOpenChange={(_, { reason, event }) => {
-        const isOnButton = event.target instanceof Element && event.target.closest(BUTTON_SELECTOR);
-        if (reason === "outside-press" && !isOnButton) onOutsidePress?.();
+    // biome-ignore lint/a11y/useKeyWithClickEvents: keys go to the input.
+    <div
+      role="listbox"
+      id={MENU_ID}
+      aria-label={activeTrigger === "/" ? "Commands" : "Mentions"}
+      // The input keeps the focus, also while somebody points at the list.
+      onMouseDown={(event) => event.preventDefault()}
+      onClick={select}
+      onScroll={({ currentTarget }) => {
+        isScrolled.current = currentTarget.scrollTop > 0;
       }}
+      className="pointer-events-auto max-h-full overflow-y-auto rounded-lg bg-popover p-1 text-foreground text-sm shadow-popover"
     >
-      <PopoverAnchor render={children} />
-      <PopoverContent
-        unstyled
-        side="top"
-        align="start"
-        sideOffset={8}
-        positionMethod="fixed"
-        initialFocus={false}
-        finalFocus={false}
-        role="presentation"
-        // Its height stays while the list's changes with every key: placing it anew costs more than the key itself.
-        // It has lost its entries by the time it closes.
-        className="pointer-events-none flex h-[min(320px,var(--available-height,320px))] w-(--anchor-width) max-w-[calc(100vw-2rem)] flex-col justify-end outline-none data-ending-style:hidden data-[side=bottom]:justify-start"
-      >
-        {/* biome-ignore lint/a11y/useKeyWithClickEvents: keys go to the input. */}
-        <div
-          role="listbox"
-          id={MENU_ID}
-          aria-label={activeTrigger === "/" ? "Commands" : "Mentions"}
-          // The input keeps the focus, also while somebody points at the list.
-          onMouseDown={(event) => event.preventDefault()}
-          onClick={select}
-          onScroll={({ currentTarget }) => {
-            isScrolled.current = currentTarget.scrollTop > 0;
-          }}
-          className="pointer-events-auto max-h-full overflow-y-auto rounded-lg bg-popover p-1 text-foreground text-sm shadow-popover"
-        >
-          {actions.length === 0 && (
-            <div className="px-2 py-1.5 text-muted-foreground text-sm">Loading...</div>
-          )}
-          {others.length > 0 && <ComposerMenuSection>{others.map(item)}</ComposerMenuSection>}
-          {resources.length > 0 && (
-            <ComposerMenuSection label={RESOURCES_LABEL}>{resources.map(item)}</ComposerMenuSection>
-          )}
-          {showResourceSearchHint && <ResourceSearchHint />}
-        </div>
-      </PopoverContent>
-    </Popover>
+      {actions.length === 0 && <div className="px-2 py-1.5 text-muted-foreground text-sm">Loading...</div>}
+      {others.length > 0 && <ComposerMenuSection>{others.map(item)}</ComposerMenuSection>}
+      {resources.length > 0 && (
+        <ComposerMenuSection label={RESOURCES_LABEL}>{resources.map(item)}</ComposerMenuSection>
+      )}
+      {showResourceSearchHint && <ResourceSearchHint />}
+    </div>
   );
 }

@@ -2,7 +2,7 @@ import { useRef, useState } from "react";
 import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { ComposerInput } from "@/client/chat/composer/field/composer-input";
-import { editingOperations } from "@/client/chat/composer/field/editing-operations";
+import { useEditingOperations } from "@/client/chat/composer/field/use-editing-operations";
 import { fakeService } from "@/client/testing/fake-service";
 import { openView } from "@/client/testing/open-view";
 import { ComposerAddButton } from "./composer-add-button";
@@ -22,7 +22,7 @@ function Composer({ mentionsOnly = false }: { readonly mentionsOnly?: boolean })
   const [value, setValue] = useState("");
   const editorRef = useRef<HTMLDivElement>(null);
   const menu = useComposerMenu({
-    ...editingOperations(editorRef),
+    ...useEditingOperations(editorRef),
     onChange: setValue,
     onSubmit: told.submit,
     onSelectSkillAction: ({ name }) => told.skill(name),

@@ -71,6 +71,7 @@ export function useComposerMenu({
   includeCommands = true,
 }: ComposerMenuOptions) {
   const [{ match, highlighted }, setState] = useState(CLOSED);
+  const latest = useRef(CLOSED);
   const valueAtButton = useRef("");
 
   const isMention = match?.trigger === "@";
@@ -104,18 +105,21 @@ export function useComposerMenu({
     ...(isSettled ? shown.filter(({ type }) => type === "resource") : []),
   ];
   const isShown = match !== null && (filteredActions.length > 0 || isLoading);
-  const selectedIndex = Math.max(
-    0,
-    filteredActions.findIndex((action) => actionKey(action) === highlighted),
-  );
+  const highlightedIndex = filteredActions.findIndex((action) => actionKey(action) === highlighted);
+  const selectedIndex = highlightedIndex === -1 ? 0 : highlightedIndex;
 
-  const open = (next: ComposerTriggerMatch | null) =>
-    setState((state) => {
-      if (next && isSameMatch(next, state.dismissed)) return state;
-      if (isSameMatch(next, state.match) && !state.dismissed) return state;
-      return { ...CLOSED, match: next };
-    });
-  const close = () => setState(CLOSED);
+  const change = (state: MenuState) => {
+    latest.current = state;
+    setState(state);
+  };
+  /** Changes nothing where nothing is new: even a state that stays has the menu drawn again, with every key. */
+  const open = (next: ComposerTriggerMatch | null) => {
+    const { match, dismissed } = latest.current;
+    if (next && isSameMatch(next, dismissed)) return;
+    if (isSameMatch(next, match) && !dismissed) return;
+    change({ ...CLOSED, match: next });
+  };
+  const close = () => change(CLOSED);
 
   const updateMatch = () => {
     const editor = editorRef.current;
@@ -166,7 +170,7 @@ export function useComposerMenu({
     if (event.key === "Escape") {
       if (!isShown) return false;
       event.preventDefault();
-      setState({ ...CLOSED, dismissed: match.fromButton ? null : match });
+      change({ ...CLOSED, dismissed: match.fromButton ? null : match });
       return true;
     }
     const selected = filteredActions[selectedIndex];
@@ -174,7 +178,7 @@ export function useComposerMenu({
     if (isArrow) {
       const step = event.key === "ArrowDown" ? 1 : -1;
       const next = filteredActions.at((selectedIndex + step) % filteredActions.length) ?? selected;
-      setState((state) => ({ ...state, highlighted: actionKey(next) }));
+      change({ ...latest.current, highlighted: actionKey(next) });
     } else if (event.key === "Tab" || event.key === "Enter") {
       selectAction(selected);
     } else {
@@ -204,7 +208,7 @@ export function useComposerMenu({
       end: offset,
       fromButton: true,
     } as const;
-    setState({ ...CLOSED, match: opened });
+    change({ ...CLOSED, match: opened });
   };
 
   return {

@@ -3,7 +3,7 @@ import { serializeComposerContent } from "./composer-content";
 import { insertMentionToken, insertResourceLink, removeTriggerText } from "./trigger-text";
 
 /** What the menu does to the text of an input. */
-export function editingOperations(editorRef: RefObject<HTMLElement | null>) {
+export function useEditingOperations(editorRef: RefObject<HTMLElement | null>) {
   return {
     editorRef,
     serializeEditor: () => (editorRef.current ? serializeComposerContent(editorRef.current) : ""),
