@@ -1,4 +1,4 @@
-import { type ReactElement, type ReactNode, useState } from "react";
+import { type ReactElement, type ReactNode, useRef, useState } from "react";
 import { Dialog, DialogContent, DialogTrigger } from "@/client/kit/overlays/dialog";
 
 export interface SetupDialogProps {
@@ -26,6 +26,13 @@ export function SetupDialog({
   children,
 }: SetupDialogFrameProps) {
   const [isOpen, setIsOpen] = useState(false);
+  const popup = useRef<HTMLDivElement>(null);
+  const findFirstField = (openedBy: string) => {
+    // The virtual keyboard would cover what the dialog says.
+    const field =
+      openedBy !== "touch" && popup.current?.querySelector<HTMLElement>("[data-slot=input]:enabled");
+    return field || true;
+  };
   const change = (next: boolean) => {
     setIsOpen(next);
     onOpenChange?.(next);
@@ -41,7 +48,9 @@ export function SetupDialog({
           analyticsCategory="connections"
         />
       )}
-      <DialogContent className={className}>{children(() => change(false))}</DialogContent>
+      <DialogContent ref={popup} initialFocus={findFirstField} className={className}>
+        {children(() => change(false))}
+      </DialogContent>
     </Dialog>
   );
 }

@@ -15,7 +15,7 @@ export function ShareWithOrgField({ id, checked, onChange, analyticsId }: ShareW
       <div className="flex min-w-0 flex-col gap-0.5">
         <Label htmlFor={id}>Share with organization</Label>
         <p id={`${id}-help`} className="text-pretty text-secondary-foreground text-xs">
-          Everyone can use the server then, with your keys and your sign-in.
+          Everyone can use it, with your keys and your sign-in.
         </p>
       </div>
       <Switch

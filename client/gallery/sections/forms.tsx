@@ -13,6 +13,7 @@ import {
   NumberFieldInput,
 } from "@/client/kit/forms/number-field";
 import { RadioGroup, RadioGroupItem } from "@/client/kit/forms/radio-group";
+import { SecretInput } from "@/client/kit/forms/secret-input";
 import { SegmentedControl, SegmentedControlItem } from "@/client/kit/forms/segmented-control";
 import {
   Select,
@@ -41,6 +42,9 @@ function Forms() {
         </Field>
         <Field id="off" label="Disabled">
           <Input id="off" disabled defaultValue="northwind.example" />
+        </Field>
+        <Field id="key" label="Key">
+          <Key />
         </Field>
       </Specimen>
       <Specimen
@@ -96,6 +100,11 @@ function Forms() {
 function Days() {
   const [days, setDays] = useState([1, 2, 3, 4, 5]);
   return <DayToggles value={days} onChange={setDays} analyticsIdPrefix="day" aria-label="Repeat on" />;
+}
+
+function Key() {
+  const [key, setKey] = useState("kv-4711-northwind");
+  return <SecretInput id="key" value={key} onChange={(event) => setKey(event.target.value)} />;
 }
 
 function Field({ id, label, children }: { id: string; label: string; children: ReactNode }) {

@@ -92,7 +92,18 @@ export function DialogOverlay({
   ...props
 }: DialogOverlayProps) {
   useEffect(() => trackDialogOverlay(shouldSyncMainWindowDimming), [shouldSyncMainWindowDimming]);
-  return <BaseDialog.Backdrop forceRender {...props} className={cn(backdropClasses, className)} />;
+  return (
+    <BaseDialog.Backdrop
+      forceRender
+      {...props}
+      className={cn(
+        backdropClasses,
+        // Over another dialog the page is dim already.
+        "[[data-slot=dialog-portal]_[data-slot=dialog-portal]_&]:bg-black/25",
+        className,
+      )}
+    />
+  );
 }
 DialogOverlay.displayName = "DialogOverlay";
 

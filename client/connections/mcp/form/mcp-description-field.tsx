@@ -12,6 +12,7 @@ export function McpDescriptionField({ description, onChange }: McpDescriptionFie
       <Textarea
         id="mcp-description"
         rows={1}
+        className="text-base"
         placeholder="Describe the MCP server capabilities"
         value={description}
         onChange={(event) => onChange(event.target.value)}

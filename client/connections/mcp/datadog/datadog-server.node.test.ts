@@ -1,0 +1,20 @@
+import { expect, test } from "vitest";
+import { allToolsets, datadogFormDefaults, datadogServer, toggleToolset } from "./datadog-server";
+
+test("Datadog's whole server is added unless a part of its tools is chosen", () => {
+  const whole = datadogServer(datadogFormDefaults);
+  expect(whole).toMatchObject({
+    name: "Datadog datadoghq.com",
+    custom_headers: null,
+    shared_with_org: true,
+    listing_id: "datadog",
+  });
+  expect(whole?.url).not.toContain("?");
+
+  const [first = "", ...others] = allToolsets;
+  const fewer = datadogServer({ ...datadogFormDefaults, region: "eu1", toolsets: others });
+  expect(fewer?.name).toBe("Datadog datadoghq.eu (customized)");
+  expect(fewer?.url).toMatch(new RegExp(`^https://mcp\\.datadoghq\\.eu/.*\\?toolsets=${others.join(",")}$`));
+  expect(toggleToolset(others, first)).toEqual([...others, first]);
+  expect(datadogServer({ ...datadogFormDefaults, region: "nowhere" })).toBeUndefined();
+});
