@@ -224,6 +224,20 @@ test("a due date is picked from the calendar", async () => {
   await expect.element(page.getByRole("button", { name: "Mar 12" }).first()).toHaveClass("bg-diff-addition");
 });
 
+test("the keys reach a calendar and leave it", async () => {
+  await openCard([createDateTimeFieldNode(schema, { startDateTime: "2027-03-10", allowTime: false })]);
+  const chip = page.getByRole("button", { name: "Mar 10" });
+  chip.element().focus();
+  await userEvent.keyboard("{Enter}");
+  await expect.element(page.getByRole("dialog")).toHaveFocus();
+  await expect.element(page.getByRole("grid")).toBeVisible();
+  await userEvent.keyboard("{Tab}{Tab}{Tab}{ArrowRight}{Enter}");
+  await expect.element(page.getByRole("button", { name: "Mar 11" }).first()).toBeVisible();
+  await userEvent.keyboard("{Escape}");
+  await expect.element(page.getByRole("grid")).not.toBeInTheDocument();
+  await expect.element(page.getByRole("button", { name: "Mar 11" })).toHaveFocus();
+});
+
 test("how often an event takes place is chosen beside its times", async () => {
   const event = createDateTimeFieldNode(schema, {
     startDateTime: "2027-03-10T09:00",

@@ -101,12 +101,17 @@ export class FloatingMenuHost {
     const keep = (event: Event) => event.stopPropagation();
     this.element.addEventListener("wheel", keep, { signal, passive: true });
     this.element.addEventListener("touchmove", keep, { signal, passive: true });
-    const keepFocus = (target: EventTarget | null, event: Event) => {
-      if (this.#isShown && target instanceof Node && this.element.contains(target))
-        event.stopImmediatePropagation();
+    const isInside = (target: EventTarget | null) => target instanceof Node && this.element.contains(target);
+    // The menu's own views hear of the focus in it, and nothing around them does.
+    const keepInside = (event: FocusEvent) => {
+      if (event.type === "focusin" || isInside(event.relatedTarget)) event.stopPropagation();
     };
-    const options = { signal, capture: true };
-    document.addEventListener("focusin", (event) => keepFocus(event.target, event), options);
-    document.addEventListener("focusout", (event) => keepFocus(event.relatedTarget, event), options);
+    this.element.addEventListener("focusin", keepInside, { signal });
+    this.element.addEventListener("focusout", keepInside, { signal });
+    const keepArrival = (event: FocusEvent) => {
+      const arrives = isInside(event.relatedTarget) && !isInside(event.target);
+      if (this.#isShown && arrives) event.stopImmediatePropagation();
+    };
+    document.addEventListener("focusout", keepArrival, { signal, capture: true });
   }
 }

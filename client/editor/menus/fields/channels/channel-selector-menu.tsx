@@ -3,7 +3,9 @@ import type { BlueprintChannel } from "@/api/types";
 import { getEditorCanvasApi } from "@/client/editor/canvas-editor/canvas-api";
 import { type FieldMenuProps, fieldMenu, writeField } from "@/client/editor/menus/fields/field-menu";
 import { channelSelectorField } from "@/client/editor/schema/action-items/field-nodes";
-import { ChannelSelectorPanel } from "./channel-selector-panel";
+import { lateModule, useLateModule } from "@/client/kit/late-module";
+
+const selector = lateModule(() => import("./channel-selector-panel"));
 
 /** Chooses channels of outside tools. It stays open for further changes. */
 export const channelSelectorMenu = fieldMenu({
@@ -15,14 +17,21 @@ export const channelSelectorMenu = fieldMenu({
     if (!canFetch) console.warn("fetchChannelOptions not configured in editor storage");
     return canFetch;
   },
-  panel: ({ node, editor, findField }: FieldMenuProps) => (
-    <ChannelSelectorPanel
-      channels={node.attrs.value as readonly BlueprintChannel[]}
-      fetchOptions={async (type, query = "") => (await fetchChannelsOf(editor)?.(type, query)) ?? []}
-      onChange={(value) => writeField({ editor, findField }, { value })}
-    />
-  ),
+  panel: ChannelSelection,
 });
+
+function ChannelSelection({ node, ...field }: FieldMenuProps) {
+  const late = useLateModule(selector);
+  return (
+    late && (
+      <late.ChannelSelectorPanel
+        channels={node.attrs.value as readonly BlueprintChannel[]}
+        fetchOptions={async (type, query = "") => (await fetchChannelsOf(field.editor)?.(type, query)) ?? []}
+        onChange={(value) => writeField(field, { value })}
+      />
+    )
+  );
+}
 
 function fetchChannelsOf(editor: Editor) {
   return getEditorCanvasApi(editor)?.api.fetchChannelOptions;

@@ -21,7 +21,6 @@ export const typeaheadMenu = fieldMenu({
     <TypeaheadPanel
       editor={editor}
       field={node.attrs as SelectFieldAttributes | MultiSelectFieldAttributes}
-      onClose={onClose}
       onSelect={(option) => {
         const place = findField();
         if (place) editor.view.dispatch(choose(editor.state.tr, place.node, place.position, option));

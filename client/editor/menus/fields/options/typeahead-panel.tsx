@@ -27,11 +27,10 @@ export interface TypeaheadPanelProps {
   readonly editor: Editor;
   readonly field: SelectFieldAttributes | MultiSelectFieldAttributes;
   readonly onSelect: (option: ActionItemOption) => void;
-  readonly onClose: () => void;
 }
 
 /** The searchable list of what a field offers. */
-export function TypeaheadPanel({ editor, field, onSelect, onClose }: TypeaheadPanelProps) {
+export function TypeaheadPanel({ editor, field, onSelect }: TypeaheadPanelProps) {
   const [query, setQuery] = useState("");
   const { options, isLoading } = useTypeaheadOptions(editor, field, query);
   const input = useRef<HTMLInputElement>(null);
@@ -48,12 +47,7 @@ export function TypeaheadPanel({ editor, field, onSelect, onClose }: TypeaheadPa
   const mayAdd = isMultiple(field) && field.allowCustomOptions && text !== "" && !isKnown;
 
   return (
-    <Surface
-      className="w-64"
-      onKeyDown={({ key }) => {
-        if (key === "Escape") onClose();
-      }}
-    >
+    <Surface className="w-64">
       <Command
         label="Options"
         className="max-h-[min(80vh,15rem)]"

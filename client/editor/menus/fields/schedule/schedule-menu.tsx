@@ -1,16 +1,19 @@
 import { type FieldMenuProps, fieldMenu, writeField } from "@/client/editor/menus/fields/field-menu";
 import { type ScheduleFieldAttributes, scheduleField } from "@/client/editor/schema/action-items/field-nodes";
-import { SchedulePanel } from "./schedule-panel";
+import { lateModule, useLateModule } from "@/client/kit/late-module";
+
+const editor = lateModule(() => import("./schedule-panel"));
 
 /** Chooses when something begins to run. It stays open for further changes. */
 export const scheduleMenu = fieldMenu({
   name: "scheduleMenu",
   pluginKey: "schedule-menu-renderer",
   fields: [scheduleField.name],
-  panel: ({ node, ...field }: FieldMenuProps) => (
-    <SchedulePanel
-      value={(node.attrs as ScheduleFieldAttributes).value}
-      onChange={(value) => writeField(field, { value })}
-    />
-  ),
+  panel: ScheduleEditor,
 });
+
+function ScheduleEditor({ node, ...field }: FieldMenuProps) {
+  const late = useLateModule(editor);
+  const { value } = node.attrs as ScheduleFieldAttributes;
+  return late && <late.SchedulePanel value={value} onChange={(next) => writeField(field, { value: next })} />;
+}

@@ -1,7 +1,7 @@
 import { type Editor, Extension } from "@tiptap/core";
 import type { Node } from "@tiptap/pm/model";
 import { Plugin, PluginKey } from "@tiptap/pm/state";
-import type { FunctionComponent } from "react";
+import { type FunctionComponent, type KeyboardEvent, useEffect, useRef } from "react";
 import { FollowedNode, type PlacedNode } from "@/client/editor/extensions/followed-node";
 import { FloatingMenuHost } from "@/client/editor/menus/host/floating-menu-host";
 import { type HostedMenu, openInHost } from "@/client/editor/menus/host/open-in-host";
@@ -35,7 +35,7 @@ export function fieldMenu({
   canOpen = () => true,
 }: FieldMenuOptions): Extension {
   let host: FloatingMenuHost | undefined;
-  let menu: HostedMenu<FieldMenuProps> | undefined;
+  let menu: HostedMenu<PanelProps> | undefined;
   return Extension.create({
     name,
     addProseMirrorPlugins() {
@@ -94,7 +94,7 @@ function openPanel(
   host: FloatingMenuHost,
   { element, position, node }: FieldPlace,
   panel: FunctionComponent<FieldMenuProps>,
-): HostedMenu<FieldMenuProps> {
+): HostedMenu<PanelProps> {
   const field = new FollowedNode(editor, position);
   const wasFocused = document.activeElement === element;
   let rect = element.getBoundingClientRect();
@@ -103,11 +103,11 @@ function openPanel(
     if (place) menu.update({ node: place.node });
     else menu.close();
   };
-  const menu = openInHost<FieldMenuProps>({
+  const menu = openInHost<PanelProps>({
     editor,
     host,
-    content: panel,
-    props: { editor, node, findField: () => field.find(), onClose: () => menu.close() },
+    content: FocusedPanel,
+    props: { panel, editor, node, findField: () => field.find(), onClose: () => menu.close() },
     anchor: () => {
       const place = field.find();
       const drawn = place && editor.view.nodeDOM(place.position);
@@ -124,6 +124,42 @@ function openPanel(
   });
   editor.on("update", refresh);
   return menu;
+}
+
+interface PanelProps extends FieldMenuProps {
+  readonly panel: FunctionComponent<FieldMenuProps>;
+}
+
+/** Takes the keys: Tab goes on to the panel's controls, Escape back to the field. */
+function FocusedPanel({ panel: Panel, ...props }: PanelProps) {
+  const element = useRef<HTMLDivElement>(null);
+  useEffect(() => {
+    // The panel is put into the page only once it is drawn.
+    const frame = requestAnimationFrame(() => {
+      const hasFocus = element.current?.contains(document.activeElement);
+      if (!hasFocus) element.current?.focus({ preventScroll: true });
+    });
+    return () => cancelAnimationFrame(frame);
+  }, []);
+  const closeOnEscape = (event: KeyboardEvent<HTMLElement>) => {
+    // A list that is open beside the panel closes first.
+    const isInside = event.target instanceof Element && event.currentTarget.contains(event.target);
+    if (event.key !== "Escape" || !isInside) return;
+    event.stopPropagation();
+    props.onClose();
+  };
+  return (
+    <div
+      ref={element}
+      role="dialog"
+      aria-label="Change field"
+      tabIndex={-1}
+      className="outline-none"
+      onKeyDown={closeOnEscape}
+    >
+      <Panel {...props} />
+    </div>
+  );
 }
 
 /** Gives a field other values, wherever it stands by now. */
