@@ -19,6 +19,8 @@ export function useAnalyticsClick<ClickEvent>({
   analyticsCategory,
   onClick,
 }: AnalyticsClick<ClickEvent>): (event: ClickEvent) => void {
+  // Without it the view compiler leaves out a hook that calls no other, and each control would get a new handler.
+  "use memo";
   return (event) => {
     if (analyticsId) {
       crashReporter.addBreadcrumb({

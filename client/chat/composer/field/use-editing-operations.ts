@@ -4,6 +4,8 @@ import { insertMentionToken, insertResourceLink, removeTriggerText } from "./tri
 
 /** What the menu does to the text of an input. */
 export function useEditingOperations(editorRef: RefObject<HTMLElement | null>) {
+  // Without it the view compiler leaves out a hook that calls no other, and every key would draw the menu anew.
+  "use memo";
   return {
     editorRef,
     serializeEditor: () => (editorRef.current ? serializeComposerContent(editorRef.current) : ""),
