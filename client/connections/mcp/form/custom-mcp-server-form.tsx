@@ -9,7 +9,7 @@ import { showSuccessToast } from "@/client/kit/feedback/show-toasts";
 import { DialogDescription, DialogHeader, DialogTitle } from "@/client/kit/overlays/dialog";
 import { headerTemplateOf, urlTemplateOf } from "./listing-templates";
 import { McpApiKeyHeaderField } from "./mcp-api-key-header-field";
-import { McpCustomOauthClientFields } from "./mcp-custom-oauth-client-fields";
+import { McpCustomOAuthClientFields } from "./mcp-custom-oauth-client-fields";
 import { McpDescriptionField } from "./mcp-description-field";
 import { McpCustomHeadersEditor, McpEnvironmentVariablesEditor } from "./mcp-entries-editors";
 import {
@@ -127,7 +127,7 @@ export function CustomMcpServerForm({
           analyticsId="custom-mcp-share-with-org-switch"
         />
         {isRemote && !hasVariables && !keyTemplate && (
-          <McpCustomOauthClientFields
+          <McpCustomOAuthClientFields
             client={oauth}
             onChange={(changes) => change({ oauth: { ...oauth, ...changes } })}
             hasExistingSecret={stored?.has_custom_oauth_client_secret ?? false}

@@ -13,18 +13,18 @@ import type { OauthClientForm } from "./mcp-server-form";
 
 const COPIED_MS = 1500;
 
-interface McpCustomOauthClientFieldsProps {
+interface McpCustomOAuthClientFieldsProps {
   readonly client: OauthClientForm;
   readonly onChange: (changes: Partial<OauthClientForm>) => void;
   readonly hasExistingSecret: boolean;
 }
 
 /** For servers whose sign-in knows only clients that somebody registered there. */
-export function McpCustomOauthClientFields({
+export function McpCustomOAuthClientFields({
   client,
   onChange,
   hasExistingSecret,
-}: McpCustomOauthClientFieldsProps) {
+}: McpCustomOAuthClientFieldsProps) {
   const field = (id: string, name: "clientId" | "authorizationEndpoint" | "tokenEndpoint" | "scopes") => ({
     id: `oauth-${id}`,
     analyticsId: `custom-mcp-oauth-${id}`,
