@@ -7,6 +7,15 @@ import { openView } from "@/client/testing/open-view";
 import { ApiKeyConnectDialog } from "./api-key-connect-dialog";
 import { ManageCalendarsDialog } from "./manage-calendars-dialog";
 
+/** An answer that comes when the test says so. */
+function later<Value>() {
+  let resolve: (value: Value) => void = () => {};
+  const promise = new Promise<Value>((settle) => {
+    resolve = settle;
+  });
+  return { promise, resolve: (value: Value) => resolve(value) };
+}
+
 const connectorWith = (key_type?: string): Connection => ({
   name: "Docs",
   slug: "docs",
@@ -16,7 +25,7 @@ const connectorWith = (key_type?: string): Connection => ({
 });
 
 test("a service is connected once, when all that its key needs is there", async () => {
-  const answer = Promise.withResolvers<Response>();
+  const answer = later<Response>();
   const service = fakeService({ "POST /user_api_keys": () => answer.promise });
   await openView(
     <ApiKeyConnectDialog connection={connectorWith("mintlify")} trigger={<Button>Open</Button>} />,
@@ -75,7 +84,7 @@ async function openCalendars(save: (ids: string[]) => Promise<Response | undefin
 }
 
 test("quick choices of calendars show at once and arrive in their order", async () => {
-  const first = Promise.withResolvers<undefined>();
+  const first = later<undefined>();
   const saves: string[][] = [];
   const { own, team } = await openCalendars((ids) => {
     saves.push(ids);
@@ -91,7 +100,7 @@ test("quick choices of calendars show at once and arrive in their order", async 
 });
 
 test("a choice that can't be saved is taken back, and the next one goes without it", async () => {
-  const first = Promise.withResolvers<Response>();
+  const first = later<Response>();
   const saves: string[][] = [];
   const { own, team } = await openCalendars((ids) => {
     saves.push(ids);

@@ -4,7 +4,7 @@ import { allToolsets, datadogFormDefaults, datadogServer, toggleToolset } from "
 test("Datadog's whole server is added unless a part of its tools is chosen", () => {
   const whole = datadogServer(datadogFormDefaults);
   expect(whole).toMatchObject({
-    name: "Datadog datadoghq.com",
+    name: "Datadog US1",
     custom_headers: null,
     shared_with_org: true,
     listing_id: "datadog",
@@ -13,7 +13,7 @@ test("Datadog's whole server is added unless a part of its tools is chosen", () 
 
   const [first = "", ...others] = allToolsets;
   const fewer = datadogServer({ ...datadogFormDefaults, region: "eu1", toolsets: others });
-  expect(fewer?.name).toBe("Datadog datadoghq.eu (customized)");
+  expect(fewer?.name).toBe("Datadog EU1 (customized)");
   expect(fewer?.url).toMatch(new RegExp(`^https://mcp\\.datadoghq\\.eu/.*\\?toolsets=${others.join(",")}$`));
   expect(toggleToolset(others, first)).toEqual([...others, first]);
   expect(datadogServer({ ...datadogFormDefaults, region: "nowhere" })).toBeUndefined();

@@ -78,15 +78,10 @@ export function datadogServer({
   if (!url) return undefined;
   const isPartial = toolsets.length > 0 && toolsets.length < datadogToolsets.length;
   return {
-    name: `Datadog ${siteOf(url)}${isPartial ? " (customized)" : ""}`,
+    name: `Datadog ${region.toUpperCase()}${isPartial ? " (customized)" : ""}`,
     url: isPartial ? `${url}?toolsets=${toolsets.join(",")}` : url,
     custom_headers: null,
     shared_with_org: isSharedWithOrg,
     listing_id: "datadog",
   };
-}
-
-/** People know their region by the address at which they sign in. */
-function siteOf(url: string): string {
-  return new URL(url).hostname.replace(/^mcp\./, "");
 }
