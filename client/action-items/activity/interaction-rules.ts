@@ -56,3 +56,8 @@ export function getInteractionError(
     headline: HEADLINES[operation] ?? "Something went wrong",
   };
 }
+
+/** Whether there is an agent's work to look at, or somebody to name as who started it. */
+export function hasInteractionActivity(interaction: Interaction): interaction is ActionItemInteraction {
+  return Boolean(interaction?.user);
+}

@@ -7,7 +7,6 @@ import { createActionItemsEditorExtensions } from "@/client/editor/extensions/ac
 import { getEditorMarkdown } from "@/client/editor/markdown/editor-markdown";
 import { focusEditor, openEditor } from "@/client/testing/open-editor";
 import { parseActionItemsMarkdown, serializeActionItems } from "@/shared/action-items/action-item-markdown";
-import { findActionItemNodeById } from "./find-action-item";
 
 const automation = (id: string, more: Partial<ActionItem> = {}): ActionItem => ({
   id,
@@ -95,15 +94,15 @@ test("copied cards are the texts that people wrote there", () => {
   expect(text).toBe("Name of one\n\n- Prompt of one\n\nName of two\n\n- Prompt of two");
 });
 
-test("an update that changes nothing is shown as a mention of its issue, until somebody edits it", () => {
+test("an update that changes nothing is shown as a mention of its issue, until somebody edits it", async () => {
   const issue = { title: "Status page", priority: "high" };
   const update = { type: "issue_update", ...issue, issue_reference: { ...issue, identifier: "PLA-1" } };
   const editor = openCards({ id: "one", action: update }, automation("two"));
+  await focusEditor(editor);
   const isReference = () => cardElement("one").classList.contains("issue-reference");
   expect(isReference()).toBe(true);
-  const found = findActionItemNodeById(editor, "one");
-  const changed = { id: "one", action: { ...update, title: "Public status page" } };
-  editor.view.dispatch(editor.state.tr.setNodeAttribute((found?.pos ?? 1) - 1, "actionItem", changed));
+  await userEvent.click(nameField("one"));
+  await userEvent.keyboard("{End} for all");
   expect(isReference()).toBe(false);
 });
 

@@ -1,4 +1,5 @@
 import "./card.css";
+import { activitySlots, interactionErrors } from "@/client/action-items/activity/activity-decorations";
 import { actionItem } from "@/client/editor/schema/action-items/action-item";
 import { cardChanges } from "./card-changes";
 import { ActionItemCardView } from "./card-view";
@@ -23,6 +24,13 @@ export const actionItemCard = actionItem.extend<object, HoverStorage>({
     return ({ node, editor, getPos }) => new ActionItemCardView(node, editor, getPos, this.storage);
   },
   addProseMirrorPlugins() {
-    return [cardChanges(), copiedCardText(), issueReferences(), selectionGuard(this.editor)];
+    return [
+      cardChanges(),
+      interactionErrors(),
+      activitySlots(),
+      copiedCardText(),
+      issueReferences(),
+      selectionGuard(this.editor),
+    ];
   },
 });

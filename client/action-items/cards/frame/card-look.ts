@@ -16,6 +16,8 @@ export const CARD_LOOK = {
   /** Parts beside each other, in several lines where they need them. */
   row: "zr_card_row",
   column: "zr_card_column",
+  /** A column of a label and what it names. */
+  labelled: "zr_card_labelled",
   bordered: "zr_card_bordered",
   tinted: "zr_card_tinted",
   /** Stands at the end of its row. */

@@ -32,7 +32,11 @@ function argumentBlock(card: CardFields, argument: ToolArgument): Node {
   // A box to tick has its name beside it.
   if (path && kind === "boolean") return card.checkbox(path, label);
   const field = path ? editable(card, argument, path) : shown(card, argument);
-  return card.box("", card.words(label, CARD_LOOK.small, CARD_LOOK.muted, "zr_focus_next_text_node"), field);
+  return card.box(
+    CARD_LOOK.labelled,
+    card.words(label, CARD_LOOK.small, CARD_LOOK.muted, "zr_focus_next_text_node"),
+    field,
+  );
 }
 
 function editable(card: CardFields, { label, kind, options, isRequired }: ToolArgument, path: string): Node {
