@@ -32,8 +32,11 @@ export function openAgentChat(
 export function startAgent(service: ServiceContext, person: Person, item: ActionItem): void {
   const chat = chats(service.store).get(item.interaction?.subagent_chat_id ?? "");
   if (!chat) return;
-  const text = changeTask(systemOf(item), item.action);
-  openConversation(service, chat).post(person, [{ type: "text", text }]);
+  const texts = changeTask(systemOf(item), item.action);
+  openConversation(service, chat).post(
+    person,
+    texts.map((text) => ({ type: "text", text })),
+  );
   follow(service, chat);
 }
 

@@ -3,17 +3,15 @@ import { asMaterial } from "./tools/material";
 
 const BEGINNING = "Make this change: ";
 
-/** What an agent is asked to do with a change that somebody has accepted. */
-export function changeTask(system: string, action: ActionItemAction): string {
+/** What an agent is asked to do with a change that somebody has accepted. People who look on are shown the first text. */
+export function changeTask(system: string, action: ActionItemAction): readonly string[] {
   const text = (name: string) => (typeof action[name] === "string" ? action[name] : "");
   const name = text("ref_label") || "the document";
   return [
     `${BEGINNING}“${name}” in ${system}. ${text("instructions")}`.trim(),
     text("diff_from") && asMaterial("text now", text("diff_from")),
     asMaterial("text wanted", text("diff_to")),
-  ]
-    .filter(Boolean)
-    .join("\n\n");
+  ].filter(Boolean);
 }
 
 export function isChangeTask(question: string): boolean {
