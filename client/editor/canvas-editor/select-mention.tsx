@@ -1,3 +1,4 @@
+import type { ReactNode } from "react";
 import type { Canvas, CanvasMentionTarget } from "@/api/types";
 import { apiClient } from "@/client/core/api/api-client";
 import { mentionNotificationScope } from "@/client/core/mentions/audience";
@@ -5,6 +6,7 @@ import { getMentionSharePrompt } from "@/client/core/mentions/mention-share-prom
 import type { useAlert } from "@/client/kit/overlays/global-alert";
 import { MentionRecipients } from "@/client/kit/people/mention-recipients";
 import type { CanvasApiCallbacks, SelectedMention } from "./canvas-api";
+import { MentionOnlyRecipientSummary } from "./mention-only-recipient-summary";
 
 type Alerts = Pick<ReturnType<typeof useAlert>, "showAlert" | "showConfirmAlert">;
 
@@ -57,7 +59,7 @@ async function asksToShare(option: SelectedMention, canShare: boolean, alerts: A
     "canvas",
   );
   const look = {
-    content: !isOrganization && <MentionRecipients recipients={recipients} />,
+    content: !isOrganization && whomItMisses(option),
     className: "max-w-[25rem]",
   };
   if (!canShare) {
@@ -71,4 +73,10 @@ async function asksToShare(option: SelectedMention, canShare: boolean, alerts: A
     confirmShortcut: "mod-enter",
     secondaryShortcut: isOrganization ? "backspace" : "enter",
   });
+}
+
+function whomItMisses(option: SelectedMention): ReactNode {
+  const { kind, target, label } = option;
+  if (kind === "user") return <MentionOnlyRecipientSummary userId={target} label={label} />;
+  return <MentionRecipients recipients={[option]} />;
 }
