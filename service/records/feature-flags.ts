@@ -3,7 +3,8 @@ import type { FeatureHandle } from "@/api/types";
 /** What is switched on for everybody. The trial desk switches single flags over. */
 const DEFAULT_FLAGS: Readonly<Record<FeatureHandle, boolean>> = {
   action_item_activity_ui: true,
-  action_item_row_storage: true,
+  // A document for each change: a window would keep as many in step as a canvas has changes.
+  action_item_row_storage: false,
   ad_hoc_meeting_pill: true,
   agent_bots_ui: true,
   agent_run_as_creator: true,

@@ -1,12 +1,15 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
 import type { ActionItem, Canvas } from "@/api/types";
+import { ActionItemActivityOverlay } from "@/client/action-items/activity/action-item-activity-overlay";
 import { ActionItemList } from "@/client/action-items/list/action-item-list";
 import type { ActionItemEditorProps } from "@/client/action-items/list/action-item-room-editor";
 import { createCardExtensions } from "@/client/action-items/list/card-extensions";
-import { keepActionItem, keepActionItems } from "@/client/action-items/list/keep-action-items";
+import { keepActionItem } from "@/client/action-items/list/keep-action-item";
 import type { ActionItemOperation } from "@/client/action-items/operations/action-item-operations";
 import { runActionItemOperation } from "@/client/action-items/operations/run-action-item-operation";
+import { ActionItemActivityButton } from "@/client/chat/activity/action-items/action-item-activity-button";
+import { useFeaturesConfig } from "@/client/core/features/features-store";
 import { useSession } from "@/client/core/session/session";
 import { useUses24HourClock } from "@/client/core/session/use-24-hour-clock";
 import { ActionItemsEditor } from "@/client/editor/canvas-editor/action-items-editor";
@@ -34,11 +37,17 @@ export function CanvasActionItems({ canvas, actionItems, usePerItemRooms }: Canv
       use24h,
     }),
   );
+  const { api, ...canvasApi } = useEditorCanvasApi(canvas);
+  const hasActivity = useFeaturesConfig().features.action_item_activity_ui === true && user !== null;
+  const callbacks = hasActivity ? { ...api, actionItemActivity: ActionItemActivityButton } : api;
   const editorProps: ActionItemEditorProps = {
     canvas,
     user,
     cardExtensions,
-    canvasApi: useEditorCanvasApi(canvas),
+    canvasApi: { ...canvasApi, api: callbacks },
+    editorMenus: (editor) => (
+      <ActionItemActivityOverlay editor={editor} component={callbacks.actionItemActivity} />
+    ),
     editorFeatures: useEditorFeatures(),
     markdownEngine: useMarkdownEngine(),
     onContentError: tellContentError,
@@ -52,12 +61,8 @@ export function CanvasActionItems({ canvas, actionItems, usePerItemRooms }: Canv
           onActionItemUpdate={(id, item) => keepActionItem(queryClient, canvas.id, id, item)}
         />
       ) : (
-        <ActionItemsEditor
-          {...editorProps}
-          content={serializeActionItems(actionItems)}
-          hasVisibleContent
-          onUpdate={(_, { action_items = [] }) => keepActionItems(queryClient, canvas.id, action_items)}
-        />
+        // The service's records follow the cards.
+        <ActionItemsEditor {...editorProps} content={serializeActionItems(actionItems)} hasVisibleContent />
       )}
     </section>
   );

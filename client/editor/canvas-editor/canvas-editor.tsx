@@ -114,13 +114,14 @@ export function CanvasEditor({
     return () => register(null);
   }, [editor]);
 
-  useEditReports(editor, (reported, markdown) => {
+  const report = (reported: Canvas, markdown: string) => {
     if (!isReady) return;
     const change = isActionItemsEditor
       ? { action_items: parseActionItemsMarkdown(markdown) }
       : { content: markdown };
     onUpdate?.(reported, { ...reported, ...change });
-  });
+  };
+  useEditReports(editor, onUpdate && report);
 
   const onLinkClick = useEditorLinkClickHandler();
 

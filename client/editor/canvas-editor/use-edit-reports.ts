@@ -8,10 +8,14 @@ import { getEditorCanvasApi } from "./canvas-api";
 const REPORT_MS = 250;
 
 /** Hands on the canvas and the markdown that its editor shows by now, at most once per wait and never on a keystroke. */
-export function useEditReports(editor: Editor, onReport: (canvas: Canvas, markdown: string) => void): void {
+export function useEditReports(
+  editor: Editor,
+  onReport: ((canvas: Canvas, markdown: string) => void) | undefined,
+): void {
   const report = useEffectEvent(() => {
     const canvas = getEditorCanvasApi(editor)?.canvas;
-    if (canvas) onReport(canvas, getEditorMarkdown(editor));
+    // Nobody listens to some editors, and a long document takes its time to be written.
+    if (canvas && onReport) onReport(canvas, getEditorMarkdown(editor));
   });
   useEffect(() => {
     const reportSoon = throttle(() => report(), REPORT_MS, { leading: false });

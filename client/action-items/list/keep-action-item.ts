@@ -2,7 +2,6 @@ import type { QueryClient } from "@tanstack/react-query";
 import type { ActionItem } from "@/api/types";
 import { isSameValue } from "@/client/action-items/record/same-value";
 import { canvasActionItemsQueryOptions } from "@/client/core/queries/action-items";
-import { updateCachedCanvas } from "@/client/core/queries/canvases";
 
 /** Lets the list of a canvas's items say what a card shows by now; null once the card is gone. */
 export function keepActionItem(
@@ -20,15 +19,4 @@ export function keepActionItem(
       data: { action_items: items.flatMap((each) => (each === kept ? (item ?? []) : each)) },
     };
   });
-}
-
-/** The same for all items at once, which then live with their canvas. */
-export function keepActionItems(
-  queryClient: QueryClient,
-  canvasId: string,
-  items: readonly ActionItem[],
-): void {
-  updateCachedCanvas(queryClient, canvasId, (canvas) =>
-    isSameValue(canvas.action_items, items) ? canvas : { ...canvas, action_items: [...items] },
-  );
 }
