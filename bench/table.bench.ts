@@ -1,26 +1,18 @@
-import { extname, resolve } from "node:path";
 import { type CDPSession, chromium, type Page } from "@playwright/test";
-import { build } from "vite";
 import { findChromium } from "@/tools/find-chromium.mjs";
-import pages from "@/vite.config";
+import { openBuiltView } from "./built-view";
 import { type Figure, median } from "./figure";
 
 const STEPS = 60;
 const WHEEL_PX = 200;
 const FRAME_MS = 16;
-const ADDRESS = "http://table.test/";
-const TYPES: Record<string, string> = {
-  ".js": "text/javascript",
-  ".css": "text/css",
-  ".woff2": "font/woff2",
-};
 
 /** A list of 1,000 rows with a link, a box and a menu each: what the page's one thread works for a frame of it. */
 export default async function measureTable(): Promise<Figure[]> {
   const browser = await chromium.launch({ executablePath: findChromium() });
   try {
     const page = await browser.newPage({ viewport: { width: 1200, height: 800 } });
-    await openTable(page);
+    await openBuiltView(page, "bench/long-table.tsx");
     const session = await page.context().newCDPSession(page);
     // Thread time leaves out what other programs take meanwhile.
     await session.send("Performance.enable", { timeDomain: "threadTicks" });
@@ -71,36 +63,4 @@ async function millisecondsOfWork(
 async function threadMs(session: CDPSession): Promise<number> {
   const { metrics } = await session.send("Performance.getMetrics");
   return (metrics.find(({ name }) => name === "TaskDuration")?.value ?? Number.NaN) * 1000;
-}
-
-/** Built as the client's pages are: from source they are slower. */
-async function openTable(page: Page): Promise<void> {
-  const output = await build({
-    ...pages,
-    configFile: false,
-    logLevel: "error",
-    build: {
-      write: false,
-      manifest: false,
-      rolldownOptions: { input: resolve("bench/long-table.tsx") },
-    },
-  });
-  const files = [output].flat().flatMap((part) => ("output" in part ? part.output : []));
-  const entry = files.find((file) => file.type === "chunk" && file.isEntry)?.fileName;
-  const styles = files.filter(({ fileName }) => fileName.endsWith(".css"));
-  const body = [
-    '<div id="root"></div>',
-    ...styles.map(({ fileName }) => `<link rel="stylesheet" href="/${fileName}">`),
-    `<script type="module" src="/${entry}"></script>`,
-  ].join("");
-
-  await page.route(`${ADDRESS}**`, async (route) => {
-    const path = new URL(route.request().url()).pathname;
-    if (path === "/") return route.fulfill({ contentType: "text/html", body });
-    const file = files.find(({ fileName }) => path === `/${fileName}`);
-    if (!file) return route.fulfill({ status: 404 });
-    const content = file.type === "chunk" ? file.code : file.source;
-    await route.fulfill({ contentType: TYPES[extname(path)], body: Buffer.from(content) });
-  });
-  await page.goto(ADDRESS);
 }

@@ -7,7 +7,8 @@ import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { connectionListingQueries } from "./connection-listing-queries";
 import { orgConnectionsQuery, userConnectionsQuery } from "./connection-queries";
 import { disconnectOrgConnection } from "./org-connection-disconnect";
-import { CONNECT_POLL_INTERVAL_MS, type ConnectionScope, usePendingConnect } from "./pending-connects";
+import { type ConnectionScope, usePendingConnect } from "./pending-connects";
+import { pollConnections } from "./poll-connections";
 import { disconnectUserListing } from "./user-connection-listing-disconnect";
 
 const NOTHING: readonly never[] = [];
@@ -39,14 +40,12 @@ export function useIntegrationConnection<Scope extends ConnectionScope>(
   const queryClient = useQueryClient();
   const { pending, start, end } = usePendingConnect(scope, system);
   const isConnecting = pending?.kind === "connect";
-  const query = scope === "user" ? userConnectionsQuery : orgConnectionsQuery;
-  const { data, isLoading: isLoadingConnections } = useQuery({
-    // The compiler doesn't see that the scope decides here and there alike: the records say below what they are.
-    ...(query as typeof orgConnectionsQuery),
-    refetchInterval: isConnecting ? CONNECT_POLL_INTERVAL_MS : false,
-    // The window is behind the browser meanwhile.
-    refetchIntervalInBackground: true,
-  });
+  // The compiler doesn't see that the scope decides here and there alike: the records say below what they are.
+  const query = (scope === "user" ? userConnectionsQuery : orgConnectionsQuery) as typeof orgConnectionsQuery;
+  const { data, isLoading: isLoadingConnections } = useQuery(query);
+  useEffect(() => {
+    return isConnecting ? pollConnections(query, queryClient) : undefined;
+  }, [isConnecting, query, queryClient]);
   const records = (data?.data ?? NOTHING) as readonly Record[];
   const connections = records.filter(
     (connection) => systemOf(connection) === system && (!filter || filter(connection)),
