@@ -40,6 +40,7 @@ export function createOptionMark(
     else mark.replaceChildren(...(listIcon ? [createIconElement(listIcon)] : []));
   };
   const picture = createPicture(iconUrl, drawWithoutPicture);
+  picture?.classList.toggle("zr_option_person", optionListIcon(optionsEndpoint) === "IconPeopleCircle");
   if (picture) mark.append(picture);
   else drawWithoutPicture();
   return mark;
