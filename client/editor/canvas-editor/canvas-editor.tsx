@@ -1,5 +1,4 @@
 import type { Editor, Extensions } from "@tiptap/core";
-import { EditorContent } from "@tiptap/react";
 import { type ReactNode, useEffect, useEffectEvent, useLayoutEffect } from "react";
 import type { Canvas, CurrentUser } from "@/api/types";
 import {
@@ -12,6 +11,7 @@ import { cn } from "@/client/kit/cn";
 import { parseActionItemsMarkdown } from "@/shared/action-items/action-item-markdown";
 import type { CanvasApi, EditorFeatures } from "./canvas-api";
 import { connectToPage, type PasteHandler } from "./editor-host";
+import { LastingEditorContent } from "./lasting-editor-content";
 import { TextOnItsWay } from "./text-on-its-way";
 import { useCanvasDocument } from "./use-canvas-document";
 import { useEditReports } from "./use-edit-reports";
@@ -136,7 +136,7 @@ export function CanvasEditor({
       onClickCapture={onLinkClick}
       onAuxClickCapture={onLinkClick}
     >
-      <EditorContent editor={editor} className="min-w-0 flex-1" />
+      <LastingEditorContent key={editor.instanceId} editor={editor} className="min-w-0 flex-1" />
       {!ready && !isActionItemsEditor && <TextOnItsWay />}
       {editorMenus?.(editor)}
     </div>

@@ -1,6 +1,7 @@
 import type { Editor, EditorEvents, Extensions } from "@tiptap/core";
 import { useEditor } from "@tiptap/react";
-import { useEffect, useState } from "react";
+import { useContext, useEffect, useState } from "react";
+import { type PageView, PageViewContext } from "@/client/core/ui/page-view";
 import type { CanvasCollaboration } from "@/client/editor/collaboration/provider/use-collaboration-extensions";
 import { getEditorContentOptions } from "@/client/editor/markdown/editor-markdown";
 import type { MarkdownEngine } from "@/client/editor/markdown/engines";
@@ -39,6 +40,8 @@ export function useCanvasDocument({ mayEdit, onContentError, ...creation }: Opti
     });
   };
   const editor = useEditor({ ...options, editable: isEditable, onContentError: giveUp });
+  const page = useContext(PageViewContext);
+  useEffect(() => outlastTabs(editor, page), [editor, page]);
 
   useEffect(() => {
     if (editor.options.editable === isEditable) return;
@@ -48,6 +51,22 @@ export function useCanvasDocument({ mayEdit, onContentError, ...creation }: Opti
   }, [editor, isEditable]);
 
   return editor;
+}
+
+/**
+ * An editor ends itself once its view's effects have. While its page waits behind another tab it is told that it has
+ * ended already, and so stays as it is.
+ */
+function outlastTabs(editor: Editor, page: PageView): () => void {
+  const hasEnded = () => Reflect.get(Object.getPrototypeOf(editor), "isDestroyed", editor);
+  Object.defineProperty(editor, "isDestroyed", {
+    configurable: true,
+    get: () => !page.isInView() || hasEnded(),
+  });
+  const callOff = page.onGone(() => editor.destroy());
+  return () => {
+    if (page.isInView()) callOff();
+  };
 }
 
 function creationOptions({

@@ -7,7 +7,7 @@ import { bootAuth } from "@/client/core/session/boot-auth";
 import { listenForAccountSwitch } from "@/client/core/storage/account-switch";
 import { initTheme } from "@/client/core/theme/theme";
 import { activateAccountFromUrl } from "@/client/shell/accounts/activate-account-from-url";
-import { tabRouteSync } from "@/client/shell/tabs/late-tab-route-sync";
+import { windowTabs } from "@/client/shell/tabs/late-tabs";
 import { AppRoot } from "./app-root";
 import { followPageLinks } from "./hosts/follow-page-links";
 import { leaveOldVersion } from "./leave-old-version";
@@ -37,7 +37,7 @@ export async function bootMainWindow(container: HTMLElement): Promise<void> {
 /** The window opens where its tabs stand, not at home first. */
 async function loadTabs(): Promise<void> {
   // Without them it opens all the same, and tries again.
-  if (isDesktopApp()) await tabRouteSync.load().catch(() => {});
+  if (isDesktopApp()) await windowTabs.load().catch(() => {});
 }
 
 /** Answers whether the page is reloading into another account instead. */

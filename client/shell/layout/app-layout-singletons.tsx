@@ -9,7 +9,7 @@ import { CommandPalette } from "@/client/shell/palette/command-palette";
 import { CalendarSync } from "@/client/shell/session/calendar-sync";
 import { KeyboardShortcutsDialog } from "@/client/shell/shortcuts-help/keyboard-shortcuts-dialog";
 import { ShortcutsHelpProvider } from "@/client/shell/shortcuts-help/shortcuts-help-provider";
-import { LateTabRouteSync } from "@/client/shell/tabs/late-tab-route-sync";
+import { LateTabRouteSync } from "@/client/shell/tabs/late-tabs";
 
 /** What the window runs once and for as long as it lives, whatever its frame shows. */
 export function AppLayoutSingletons({ children }: { readonly children: ReactNode }) {

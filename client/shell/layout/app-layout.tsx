@@ -1,6 +1,7 @@
 import { Outlet } from "@tanstack/react-router";
 import { isDesktopApp } from "@/client/core/device/device";
 import { SidebarInset } from "@/client/kit/sidebar/sidebar-inset";
+import { LateTabPages } from "@/client/shell/tabs/late-tabs";
 import { AppLayoutSingletons } from "./app-layout-singletons";
 import { ShellSidebars } from "./shell-sidebars";
 import { TopBarPlace } from "./top-bar-place";
@@ -17,7 +18,7 @@ export function AppLayout() {
           {sideBarEnabled && <ShellSidebars />}
           <SidebarInset className={isDesktopApp() ? "md:mt-0" : undefined}>
             <div className="flex min-h-0 flex-1 flex-col overflow-hidden">
-              <Outlet />
+              {isDesktopApp() ? <LateTabPages /> : <Outlet />}
             </div>
           </SidebarInset>
         </div>

@@ -1,8 +1,8 @@
 import { useQuery } from "@tanstack/react-query";
-import { useEffect } from "react";
 import type { Canvas } from "@/api/types";
 import { canvasQueryOptions } from "@/client/core/queries/canvases";
 import { useSession } from "@/client/core/session/session";
+import { useLastingEffect } from "@/client/core/ui/page-view";
 import { buildCollaborationDocumentName } from "@/shared/collaboration/document-name";
 import type { CollaboratingUser } from "./awareness-state";
 import { KorvelCollaborationProvider } from "./window-collaboration";
@@ -36,19 +36,21 @@ export function useCollaborationProvider({
   // The copy is read while the editor is being made.
   if (provider && userId && !isActionItemsCollaboration) provider.openLocalCopy(userId);
 
-  useEffect(() => {
-    if (!provider) return undefined;
-    provider.retain();
-    const reload = () => window.location.reload();
-    provider.on("replaced", reload);
-    return () => {
-      provider.off("replaced", reload);
-      // A view that is only mounted anew takes its hold before this one is given back.
-      queueMicrotask(() => provider.release());
-    };
-  }, [provider]);
+  useLastingEffect(provider, holdProvider);
 
   return provider;
+}
+
+function holdProvider(provider: KorvelCollaborationProvider | null): (() => void) | undefined {
+  if (!provider) return undefined;
+  provider.retain();
+  const reload = () => window.location.reload();
+  provider.on("replaced", reload);
+  return () => {
+    provider.off("replaced", reload);
+    // A view that is only mounted anew takes its hold before this one is given back.
+    queueMicrotask(() => provider.release());
+  };
 }
 
 /** The provider of a canvas's content, not held: some editor does that, or nobody. Visitors get none. */

@@ -1,0 +1,169 @@
+import type { RegisteredRouter } from "@tanstack/react-router";
+import { getDefaultStore } from "jotai";
+import type { PageView } from "@/client/core/ui/page-view";
+import { tabsAtom } from "@/client/shell/tabs/store/tab-store";
+import { createTabRouter, type Source, type TabRouter } from "./tab-router";
+
+/** More pages would cost more memory than the way back to an old one is worth. */
+const MAX_PAGES = 30;
+
+export interface KeptPage extends TabRouter {
+  /** Tells the page from others for as long as it is there. */
+  readonly key: number;
+  readonly view: PageView;
+  /** Answers what ends the page for good, and with it what has outlasted its being out of sight. */
+  readonly stay: () => () => void;
+}
+
+export interface ShownPages {
+  /** In the order in which they were opened, which no switch changes: a page that moved would lose its place. */
+  readonly pages: readonly KeptPage[];
+  readonly shown: KeptPage;
+}
+
+/** The pages of the tabs that were looked at. One is in view, the others wait as they were left. */
+export class KeptPages {
+  readonly #router: RegisteredRouter;
+  readonly #listeners = new Set<() => void>();
+  /** The pages by their tabs' ids, the one seen last at the end. */
+  readonly #pages = new Map<string, KeptPage>();
+  #shownTabId: string;
+  #snapshot: ShownPages;
+  #newestKey = 0;
+
+  constructor(router: RegisteredRouter) {
+    this.#router = router;
+    this.#shownTabId = activeTabId();
+    const shown = this.#open(this.#shownTabId);
+    this.#snapshot = { pages: [shown], shown };
+  }
+
+  readonly snapshot = (): ShownPages => this.#snapshot;
+
+  readonly subscribe = (listener: () => void): (() => void) => {
+    this.#listeners.add(listener);
+    return () => this.#listeners.delete(listener);
+  };
+
+  /** Follows tabs and router until it is told to end. */
+  readonly start = (): (() => void) => {
+    const ends = [
+      getDefaultStore().sub(tabsAtom, this.#followTabs),
+      this.#router.subscribe("onResolved", this.#followRouter),
+      this.#followMatches(),
+    ];
+    this.#followTabs();
+    return () => {
+      for (const end of ends) end();
+    };
+  };
+
+  readonly #followTabs = (): void => {
+    const { tabs } = getDefaultStore().get(tabsAtom);
+    const isOpen = (tabId: string) => tabs.some(({ id }) => id === tabId);
+    const active = activeTabId();
+    const shown = this.#snapshot.shown;
+    if (active !== this.#shownTabId) {
+      if (this.#pages.has(active)) {
+        shown.hold();
+        this.#show(active);
+      } else if (isOpen(this.#shownTabId)) {
+        // It stays in view until the router has the other tab's page.
+        shown.hold();
+      } else {
+        // The window goes on from the page of a tab that is gone, as it does within a tab.
+        this.#pages.delete(this.#shownTabId);
+        this.#pages.set(active, shown);
+        this.#shownTabId = active;
+      }
+    }
+    for (const tabId of this.#pages.keys()) {
+      if (tabId !== this.#shownTabId && !isOpen(tabId)) this.#pages.delete(tabId);
+    }
+    this.#publish();
+  };
+
+  readonly #followRouter = (): void => {
+    const active = activeTabId();
+    if (active !== this.#shownTabId) {
+      this.#open(active);
+      this.#show(active);
+    }
+    this.#snapshot.shown.follow();
+    this.#publish();
+  };
+
+  /** A tab seen for the first time is in view as soon as the router has anything to show for it. */
+  #followMatches(): () => void {
+    const router = this.#router;
+    const matches = router.stores.matches as unknown as Source<readonly { readonly pathname: string }[]>;
+    const { unsubscribe } = matches.subscribe(() => {
+      const isOfLocation =
+        pagePath(matches.get().at(-1)?.pathname) === pagePath(router.latestLocation.pathname);
+      if (activeTabId() !== this.#shownTabId && isOfLocation) this.#followRouter();
+    });
+    return unsubscribe;
+  }
+
+  #open(tabId: string): KeptPage {
+    this.#newestKey += 1;
+    const ends = new Set<() => void>();
+    let isGone = false;
+    const page: KeptPage = {
+      ...createTabRouter(this.#router),
+      key: this.#newestKey,
+      view: {
+        isInView: () => this.#pages.get(this.#shownTabId) === page,
+        onGone: (callback) => {
+          // The views inside a page end after the page does.
+          if (isGone) callback();
+          else ends.add(callback);
+          return () => ends.delete(callback);
+        },
+      },
+      stay: () => {
+        isGone = false;
+        return () => {
+          isGone = true;
+          for (const end of ends) end();
+          ends.clear();
+        };
+      },
+    };
+    this.#pages.set(tabId, page);
+    return page;
+  }
+
+  #show(tabId: string): void {
+    const page = this.#pages.get(tabId);
+    if (!page) return;
+    this.#shownTabId = tabId;
+    this.#pages.delete(tabId);
+    this.#pages.set(tabId, page);
+    const [oldest] = this.#pages.keys();
+    if (this.#pages.size > MAX_PAGES && oldest) this.#pages.delete(oldest);
+    this.#publish();
+  }
+
+  #publish(): void {
+    const pages = [...this.#pages.values()].sort((a, b) => a.key - b.key);
+    const shown = this.#pages.get(this.#shownTabId) ?? this.#snapshot.shown;
+    const before = this.#snapshot;
+    const isSame =
+      shown === before.shown &&
+      pages.length === before.pages.length &&
+      pages.every((page, place) => page === before.pages[place]);
+    if (isSame) return;
+    this.#snapshot = { pages, shown };
+    for (const listener of this.#listeners) listener();
+  }
+}
+
+/** Routes of lists end with a slash, which their addresses don't have. */
+function pagePath(pathname = ""): string {
+  return pathname.replace(/\/$/, "");
+}
+
+function activeTabId(): string {
+  return getDefaultStore().get(tabsAtom).activeTabId;
+}

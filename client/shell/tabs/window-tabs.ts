@@ -1,0 +1,3 @@
+// What a window with tabs needs before it draws its first page.
+export { TabRouteSync } from "./bar/tab-route-sync";
+export { TabPages } from "./pages/tab-pages";
