@@ -13,7 +13,11 @@ export function useRoomBelowToasts(partRef: RefObject<HTMLElement | null>): void
     const observer = new ResizeObserver(() => {
       const { right, height } = part.getBoundingClientRect();
       const isBelow = right > window.innerWidth - TOASTS_REACH_PX;
-      root.style.setProperty(HEIGHT_PROPERTY, `${isBelow ? height : 0}px`);
+      // Every change has the whole window's styles worked out anew. Most parts stand beside the toasts.
+      const room = isBelow ? `${height}px` : "";
+      if (root.style.getPropertyValue(HEIGHT_PROPERTY) !== room) {
+        root.style.setProperty(HEIGHT_PROPERTY, room);
+      }
     });
     observer.observe(part);
     observer.observe(root);
