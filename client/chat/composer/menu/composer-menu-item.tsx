@@ -9,6 +9,16 @@ import { avatarSizeClasses } from "@/client/kit/people/avatar";
 import { GroupIcon } from "@/client/kit/people/group-icon";
 import type { ComposerTrigger } from "./detect-composer-trigger";
 
+/** So many letters always fit, and need no edge that cuts them off: the browser feels each of those with every key. */
+const FITTING_LENGTH = 14;
+
+/** Pictures that were seen stay loaded while the menu is open: they come back with one of the next keys. */
+const seenPictures = new Map<string, HTMLImageElement>();
+
+export function forgetSeenPictures(): void {
+  seenPictures.clear();
+}
+
 interface ComposerMenuItemProps {
   readonly id: string;
   readonly action: ComposerAction;
@@ -35,7 +45,10 @@ export const ComposerMenuItem = memo(function ComposerMenuItem({
       )}
     >
       <ItemIcon action={action} />
-      <span className="max-w-[60%] shrink-0 truncate">
+      <span
+        data-slot="name"
+        className={cn("max-w-[60%] shrink-0", action.name.length > FITTING_LENGTH && "truncate")}
+      >
         {action.type === "built_in" ? `${activeTrigger ?? "/"}${action.name}` : action.name}
       </span>
       {action.type === "person" && action.mentionKind === "agent" && (
@@ -116,6 +129,7 @@ function Portrait({ src, fullName, fallbackColorKey }: PortraitProps) {
       src={src}
       alt=""
       draggable={false}
+      onLoad={({ currentTarget }) => seenPictures.set(src, currentTarget)}
       onError={() => setFailed(src)}
       className={cn("shrink-0 rounded-full bg-muted object-cover", avatarSizeClasses.sm)}
     />

@@ -11,7 +11,7 @@ import {
 import type { ComposerAction } from "@/client/chat/composer/field/composer-action";
 import { Popover, PopoverAnchor, PopoverContent } from "@/client/kit/overlays/popover";
 import { actionKey } from "./action-key";
-import { ComposerMenuItem } from "./composer-menu-item";
+import { ComposerMenuItem, forgetSeenPictures } from "./composer-menu-item";
 import { ComposerMenuSection, RESOURCES_LABEL, ResourceSearchHint } from "./composer-menu-section";
 import type { ComposerTrigger } from "./detect-composer-trigger";
 import { MENU_ID, menuOptionId } from "./menu-ids";
@@ -101,6 +101,7 @@ export function ComposerMenuPopover({
 function ComposerMenuList() {
   const { isTyping, actions, selectedIndex, activeTrigger, showResourceSearchHint, onSelect } =
     use(EntriesContext);
+  useEffect(() => forgetSeenPictures, []);
   const isScrolled = useRef(false);
   const selected = actions[selectedIndex];
   const selectedKey = selected && actionKey(selected);

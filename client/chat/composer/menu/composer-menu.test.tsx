@@ -15,7 +15,7 @@ const names = () =>
   page
     .getByRole("option")
     .elements()
-    .map((option) => option.querySelector(".truncate")?.textContent);
+    .map((option) => option.querySelector("[data-slot=name]")?.textContent);
 const written = () => page.getByRole("status").element().textContent;
 
 function Composer({ mentionsOnly = false }: { readonly mentionsOnly?: boolean }) {
