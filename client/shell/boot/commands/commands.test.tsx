@@ -1,9 +1,17 @@
 import "@/client/testing/desktop-host";
-import { expect, test } from "vitest";
+import { getDefaultStore } from "jotai";
+import { expect, test, vi } from "vitest";
+import { page } from "vitest/browser";
+import type { CalendarEvent } from "@/api/types";
+import { FeedbackDialogContext } from "@/client/core/ui/feedback-dialog";
+import { AppLink } from "@/client/kit/basics/app-link";
+import { getActiveTab, loadTabsState, tabsAtom } from "@/client/shell/tabs/store/tab-store";
 import { desktopHost } from "@/client/testing/desktop-host";
 import { fakeService } from "@/client/testing/fake-service";
 import { openView } from "@/client/testing/open-view";
+import { FeedbackDialogFromUrl } from "./feedback-dialog-from-url";
 import { MainWindowCommandHandler } from "./main-window-command-handler";
+import { TabLinkInterceptor } from "./tab-link-interceptor";
 
 desktopHost.answer("get-access-token", () => "token");
 
@@ -42,4 +50,120 @@ test("a canvas is opened with what was asked for it, or made first", async () =>
   await at().toBe("/m/memo_2");
   expect(await requests[0]?.json()).toMatchObject({ canvas_type: "chat", default_chat_mode: "read_write" });
   expect(pageOptions()).toEqual({ memo_2: { autoStartRecording: false, focusChatInput: true } });
+});
+
+const EVENT: CalendarEvent = {
+  id: "event_1",
+  calendar_id: "calendar_1",
+  user_preferences: { folder_id: "folder_1", transcription_language: "fi" },
+  provider_data: { raw: { onlineMeeting: { joinUrl: "https://meet.halden.example/1" } } },
+} as never;
+const editor = { grantee_type: "user", grantee_user: { id: "ana" }, permission_level: "editor" };
+
+test("notes of a meeting are taken where and as its settings say, and one joins by its link", async () => {
+  const { requests, answers } = fakeService({
+    "POST /canvas/": { data: { id: "memo_3" } },
+    "GET /folders/folder_1": { data: { id: "folder_1", name: "Standups", permissions: [editor] } },
+  });
+  const open = vi.spyOn(window, "open").mockReturnValue(null);
+  const { router } = await openView(<MainWindowCommandHandler />, { user: {}, address: "/home" });
+  const created = async () => {
+    await expect.poll(() => router.state.location.pathname).toBe("/m/memo_3");
+    const body = await requests.findLast(({ method }) => method === "POST")?.json();
+    const { memoNavigationData = {} } = router.state.location.state;
+    await router.navigate({ href: "/home" });
+    return { folder: body.folder_id, event: body.calendar_event_id, ...memoNavigationData.memo_3 };
+  };
+
+  desktopHost.tell("start-recording-from-join-shortcut", { calendarEvent: EVENT });
+  expect(await created()).toMatchObject({
+    folder: "folder_1",
+    event: "event_1",
+    autoStartRecording: true,
+    transcriptionLanguage: "fi",
+  });
+  expect(open.mock.calls.map(([address]) => address)).toEqual(["https://meet.halden.example/1"]);
+
+  // Anybody can send an event: what would start a program stays closed. The notes are taken all the same.
+  const raw = { onlineMeetingUrl: "ms-settings:privacy" };
+  desktopHost.tell("start-recording-from-join-shortcut", {
+    calendarEvent: { ...EVENT, user_preferences: null, provider_data: { raw } },
+  });
+  expect(await created()).toMatchObject({ folder: undefined, transcriptionLanguage: null });
+  expect(open).toHaveBeenCalledOnce();
+
+  // Where the person may only read, the canvas lies in no folder.
+  const viewer = { ...editor, permission_level: "viewer" };
+  answers["GET /folders/folder_1"] = { data: { id: "folder_1", name: "Standups", permissions: [viewer] } };
+  desktopHost.tell("start-recording-from-notification", {
+    calendarEvent: EVENT,
+    transcriptionLanguage: "sv",
+    forceStartRecording: true,
+  });
+  expect(await created()).toMatchObject({
+    folder: undefined,
+    forceStartRecording: true,
+    recordingStartedFromNotification: true,
+    transcriptionLanguage: "sv",
+  });
+});
+
+test("a calendar event opens its canvas, or its settings among the meetings", async () => {
+  const { at } = await openWindow("/home");
+  desktopHost.tell("open-calendar-event", {
+    calendarEventId: "event_1",
+    calendarEventCalendarId: null,
+    canvasId: "memo_4",
+  });
+  await at().toBe("/m/memo_4");
+  desktopHost.tell("open-meetings-event-settings", {
+    calendarEventId: "event_1",
+    eventStartAt: "2027-01-04T09:00:00+01:00",
+  });
+  await at().toBe("/meetings?created_at=2027-01-04T09%3A00%3A00%2B01%3A00&configureEventId=event_1");
+});
+
+test("tabs open by the menu, and behind the one in view by Ctrl or the middle button", async () => {
+  loadTabsState();
+  const paths = () =>
+    getDefaultStore()
+      .get(tabsAtom)
+      .tabs.map(({ path, title }) => [path, title]);
+  const first = getActiveTab();
+  const { address, router } = await openView(
+    <TabLinkInterceptor>
+      <MainWindowCommandHandler />
+      <AppLink to="/canvases" hash="/m/plan" data-tab-title="Plan">
+        Launch plan, edited today
+      </AppLink>
+    </TabLinkInterceptor>,
+    { address: "/home" },
+  );
+  const link = page.getByRole("link");
+  await link.click({ modifiers: ["Control"] });
+  await link.click({ button: "middle" });
+  const behind = ["/m/plan", "Plan"];
+  expect(paths()).toEqual([["/home", undefined], behind, behind]);
+  expect([address(), getActiveTab()]).toEqual(["/home", first]);
+
+  desktopHost.tell("new-tab");
+  await expect.poll(() => getActiveTab()).not.toBe(first);
+  expect(paths()).toHaveLength(4);
+
+  // Whoever is led through the first steps stays on the way.
+  await router.navigate({ href: "/onboarding/team" });
+  await link.click({ modifiers: ["Control"] });
+  expect(paths()).toHaveLength(4);
+});
+
+test("a link opens the feedback dialog once, for those who are signed in", async () => {
+  const openFeedbackDialog = vi.fn();
+  const { address } = await openView(
+    <FeedbackDialogContext value={{ openFeedbackDialog, closeFeedbackDialog: () => {} }}>
+      <FeedbackDialogFromUrl />
+    </FeedbackDialogContext>,
+    { user: {}, address: "/canvases?help=support&query=plan" },
+  );
+  await expect.poll(address).toBe("/canvases?query=plan");
+  expect(openFeedbackDialog.mock.calls).toMatchObject([[{ title: "Contact support" }]]);
 });

@@ -2,24 +2,32 @@ import { useRouter } from "@tanstack/react-router";
 import { appBridge } from "@/client/core/bridge/app-bridge";
 import { useBridgeEvent } from "@/client/core/bridge/use-bridge-event";
 import type { MemoNavigationOptions } from "@/client/core/canvas/canvas-navigation-options";
+import { useSession } from "@/client/core/session/session";
+import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { useCreateCanvasAndNavigate } from "@/client/library/creation/use-create-canvas-and-navigate";
 import { redactAddress } from "@/shared/address/redact-address";
 import type { CanvasTarget } from "@/shared/bridge/channels";
 
 /** Does in the main window what its user asked for outside the page: in menus, by links and on notifications. */
 export function MainWindowCommandHandler() {
-  useCreationCommands();
+  const create = useCreation();
+  useCreationCommands(create);
+  useMeetingCommands(create);
   useNavigationCommands();
   return null;
 }
 
-function useCreationCommands(): void {
+type Create = ReturnType<typeof useCreation>;
+
+function useCreation() {
   const createCanvasAndNavigate = useCreateCanvasAndNavigate();
-  const create = (...options: Parameters<typeof createCanvasAndNavigate>) =>
+  return (...options: Parameters<typeof createCanvasAndNavigate>) =>
     createCanvasAndNavigate(...options).catch(() => {
       // The user has been told.
     });
+}
 
+function useCreationCommands(create: Create): void {
   useBridgeEvent("new-memo", () => create({ autoStartRecording: false, initialLayoutMode: "split" }));
   useBridgeEvent("new-chat", () =>
     create({ canvasType: "chat", autoStartRecording: false, focusChatInput: true }),
@@ -27,10 +35,61 @@ function useCreationCommands(): void {
   useBridgeEvent("new-memo-with-recording", () => create({ autoStartRecording: true }));
 }
 
+function useMeetingCommands(create: Create): void {
+  const router = useRouter();
+  const userId = useSession().user?.id;
+  const loadNotes = () => import("./meeting-notes-options");
+
+  useBridgeEvent("open-calendar-event", ({ canvasId, ...event }) => {
+    if (canvasId) void router.navigate({ to: "/m/$canvasId", params: { canvasId } });
+    else void create({ ...event, autoStartRecording: false });
+  });
+  useBridgeEvent("open-meetings-event-settings", ({ calendarEventId, eventStartAt }) => {
+    const search = new URLSearchParams({ created_at: eventStartAt, configureEventId: calendarEventId });
+    void router.navigate({ href: `/meetings?${search}` });
+  });
+  useBridgeEvent("start-recording-from-notification", (start) => {
+    const take = async () => {
+      const { meetingNotesOptions } = await loadNotes();
+      const options = await meetingNotesOptions(start.calendarEvent, userId);
+      await create({
+        ...options,
+        forceStartRecording: start.forceStartRecording,
+        recordingTriggerProcess: start.triggerProcess,
+        recordingStartedFromNotification: true,
+        transcriptionLanguage: start.transcriptionLanguage ?? options.transcriptionLanguage,
+      });
+    };
+    take().catch(showErrorToast);
+  });
+  useBridgeEvent("start-recording-from-join-shortcut", ({ calendarEvent }) => {
+    const join = async () => {
+      const { meetingNotesOptions, openMeeting } = await loadNotes();
+      openMeeting(calendarEvent);
+      await create(await meetingNotesOptions(calendarEvent, userId));
+    };
+    join().catch(showErrorToast);
+  });
+  useBridgeEvent("start-recording-from-pill", ({ triggerProcess, language }) =>
+    create({
+      autoStartRecording: true,
+      recordingTriggerProcess: triggerProcess,
+      recordingStartedFromNotification: true,
+      transcriptionLanguage: language,
+    }),
+  );
+}
+
 function useNavigationCommands(): void {
   const router = useRouter();
   const path = () => router.state.location.pathname;
 
+  useBridgeEvent("new-tab", () => {
+    // Loaded with the window, except in a browser, which has tabs of its own.
+    import("@/client/shell/tabs/store/tab-store")
+      .then(({ openNewTab }) => router.navigate({ href: openNewTab().path }))
+      .catch(showErrorToast);
+  });
   useBridgeEvent("new-agent", () => void router.navigate({ href: "/agents?create=true" }));
   useBridgeEvent("navigate-to-canvas", (target) => {
     const { canvasId, chatId } = target;

@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
 import { lateModule, useLateModule } from "@/client/kit/late-module";
 import { AccountSwitchOverlay } from "@/client/shell/accounts/account-switch-overlay";
+import { TabLinkInterceptor } from "@/client/shell/boot/commands/tab-link-interceptor";
 import { AppThemeSync } from "@/client/shell/boot/theme/app-theme-sync";
 import { DialogOverlaySync } from "./dialog-overlay-sync";
 import { MainWindowWatchdog } from "./main-window-watchdog";
@@ -18,7 +19,7 @@ export function AppRootHosts({ children }: { readonly children: ReactNode }) {
       <AccountSwitchOverlay />
       {late && <late.WindowOverlays />}
       <MainWindowWatchdog />
-      {children}
+      <TabLinkInterceptor>{children}</TabLinkInterceptor>
     </>
   );
 }

@@ -6,6 +6,8 @@ import { AlertHost } from "@/client/kit/overlays/alert-host";
 import { DialogHost } from "@/client/kit/overlays/global-dialog";
 import { EditorTooltipHost } from "@/client/kit/tooltips/editor-tooltip-host";
 import { FolderDialogHost } from "@/client/library/folders/dialogs/folder-dialog-host";
+import { FeedbackDialogFromUrl } from "@/client/shell/boot/commands/feedback-dialog-from-url";
+import { MissionControlLocatorOverlay } from "@/client/shell/boot/commands/mission-control-locator-overlay";
 
 /** What opens over the pages of a window and what goes on behind them. Whatever is asked for earlier waits for it. */
 export function WindowOverlays() {
@@ -19,6 +21,8 @@ export function WindowOverlays() {
       <TestCallModal />
       <EditorTooltipHost />
       <FollowBusyChats />
+      <FeedbackDialogFromUrl />
+      <MissionControlLocatorOverlay />
     </>
   );
 }

@@ -45,7 +45,12 @@ export const tabHistoriesAtom = atom<ReadonlyMap<string, TabHistory>>(new Map())
 export const isDraggingTabAtom = atom(false);
 
 loadTabsState();
-provideWindowTabs({ openInBackground: (path, title) => void openTabInBackground(path, title) });
+provideWindowTabs({
+  openInBackground(path, title) {
+    const known = getTabTitle(path);
+    openTabInBackground(path, known === UNTITLED ? title : known);
+  },
+});
 
 // What a person closed, and where they were, is nobody else's to reopen. The open tabs wait for their return.
 onSessionChange(() => {

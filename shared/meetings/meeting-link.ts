@@ -1,0 +1,69 @@
+import type { CalendarEvent } from "@/api/types";
+
+export interface MeetingLink {
+  /** What the meeting is held with, such as "Zoom". */
+  readonly system: string | null;
+  /** Written by whoever sent the invitation: ask `checkAddress` before opening it. */
+  readonly link: string | null;
+}
+
+const NO_LINK: MeetingLink = { system: null, link: null };
+
+/** What may stand once before a provider's domain, such as the name of a company. */
+const SUBDOMAIN = "(?:[a-z0-9-]+\\.)?";
+
+/** Their meeting addresses, without the scheme. The first one that a text holds counts, wherever it stands. */
+const conferencingProviders = [
+  ["Zoom", `${SUBDOMAIN}zoom\\.(?:us|com)`],
+  ["Microsoft Teams", "teams\\.(?:microsoft|live)\\.com"],
+  ["Google Meet", "(?:meet\\.google\\.com|g\\.co/meet)"],
+  ["Webex", `${SUBDOMAIN}webex\\.com`],
+  ["Cisco Webex", `${SUBDOMAIN}(?:webex|ciscowebex)\\.com`],
+  ["GoToMeeting", `${SUBDOMAIN}gotomeeting\\.com`],
+  ["BlueJeans", `${SUBDOMAIN}bluejeans\\.com`],
+  ["Skype", "(?:join\\.)?skype\\.com"],
+  ["Jitsi", "(?:meet\\.jit\\.si|8x8\\.vc)"],
+  ["Whereby", "(?:whereby\\.com|appear\\.in)"],
+  ["Amazon Chime", `${SUBDOMAIN}chime\\.aws`],
+  ["Tuple", "app\\.tuple\\.app/c"],
+].map(([system = "", address]) => ({ system, pattern: new RegExp(`https://${address}/[^\\s<>"]+`, "i") }));
+
+/** Where people join the meeting of an event, and with what. */
+export function resolveMeetingLink(event: Pick<CalendarEvent, "provider_data"> | undefined): MeetingLink {
+  const raw = event?.provider_data?.raw;
+  if (!raw) return NO_LINK;
+  const address = textOf(fieldOf(raw.onlineMeeting, "joinUrl")) ?? textOf(raw.onlineMeetingUrl);
+  if (address) return matchConferencingProvider(address) ?? { system: "Online Meeting", link: address };
+  const hangout = textOf(raw.hangoutLink);
+  if (hangout) return { system: "Google Meet", link: hangout };
+  return (
+    conferenceLink(raw.conferenceData) ?? matchConferencingProvider(textOf(raw.description) ?? "") ?? NO_LINK
+  );
+}
+
+export function matchConferencingProvider(text: string): MeetingLink | undefined {
+  for (const { system, pattern } of conferencingProviders) {
+    const [link] = pattern.exec(text) ?? [];
+    if (link) return { system, link };
+  }
+  return undefined;
+}
+
+function conferenceLink(conference: unknown): MeetingLink | undefined {
+  const entries = fieldOf(conference, "entryPoints");
+  const video = Array.isArray(entries)
+    ? entries.find((entry) => fieldOf(entry, "entryPointType") === "video")
+    : undefined;
+  const link = textOf(fieldOf(video, "uri"));
+  if (!link) return undefined;
+  const name = textOf(fieldOf(fieldOf(conference, "conferenceSolution"), "name"));
+  return matchConferencingProvider(link) ?? { system: name ?? "Conference", link };
+}
+
+function fieldOf(value: unknown, name: string): unknown {
+  return typeof value === "object" && value !== null ? (value as Record<string, unknown>)[name] : undefined;
+}
+
+function textOf(value: unknown): string | undefined {
+  return typeof value === "string" && value !== "" ? value : undefined;
+}
