@@ -51,6 +51,22 @@ export function formatDateParts(
   }
 }
 
+/** "Today", "yesterday", "Mar 4" or "Mar 4, 2024", for narrow places; empty when the time can't be read. */
+export function formatShortDate(isoTime: string, now: DateTime = DateTime.now()): string {
+  const date = DateTime.fromISO(isoTime);
+  if (!date.isValid) return "";
+  switch (distance(date, now)) {
+    case "today":
+      return "Today";
+    case "near":
+      return relativeDay(date, now);
+    case "this-year":
+      return date.toLocaleString(SHORT_DATE);
+    case "far":
+      return date.toLocaleString({ ...SHORT_DATE, year: "numeric" });
+  }
+}
+
 /** "Today 14:05", "yesterday, 14:05", "Mar 4, 14:05" or "March 4, 2024". */
 export function formatDateTimeLabel(
   date: DateTime,

@@ -1,7 +1,7 @@
 import { DateTime, Settings } from "luxon";
 import { beforeAll, expect, test } from "vitest";
 import { formatBytes } from "./format-bytes";
-import { formatDateLabel, formatDateParts, formatDateTimeLabel } from "./format-dates";
+import { formatDateLabel, formatDateParts, formatDateTimeLabel, formatShortDate } from "./format-dates";
 import { colorFromName, getInitials, userDisplayName } from "./people";
 import { isValidEmailAddress, pluralize } from "./words";
 
@@ -35,6 +35,13 @@ test.each([
   expect(formatDateTimeLabel(date, true, NOW)).toBe(dateTimeLabel);
   expect(formatDateLabel(date, true, NOW)).toBe(dateLabel);
   expect(formatDateParts(date.toISO() ?? "", true, NOW)).toMatchObject({ relativeText, timeText });
+});
+
+test("narrow places call a month by its short name in every year", () => {
+  const shown = [{ days: 1 }, { days: 8 }, { years: 1 }].map((ago) =>
+    formatShortDate(NOW.minus(ago).toISO() ?? "", NOW),
+  );
+  expect(shown).toEqual(["yesterday", "Mar 12", "Mar 20, 2024"]);
 });
 
 test("afternoons show on the clock that the person reads, midnight as 00 and 12", () => {

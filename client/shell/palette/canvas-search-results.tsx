@@ -2,7 +2,7 @@ import { keepPreviousData } from "@tanstack/react-query";
 import { useNavigate } from "@tanstack/react-router";
 import type { Canvas } from "@/api/types";
 import { useApiQuery } from "@/client/core/api/queries";
-import { formatDateParts } from "@/client/core/format/format-dates";
+import { formatShortDate } from "@/client/core/format/format-dates";
 import { entityLabels } from "@/client/core/format/nouns";
 import { userDisplayName } from "@/client/core/format/people";
 import { capitalize } from "@/client/core/format/words";
@@ -10,6 +10,7 @@ import { useDebouncedValue } from "@/client/core/ui/use-debounced-value";
 import { CommandGroup, CommandItem, CommandLoading } from "@/client/kit/commands/command";
 import { Icon } from "@/client/kit/icons/icon";
 import { UserAvatar } from "@/client/kit/people/user-avatar";
+import { buildCanvasListRequest } from "@/client/library/canvases/search/canvas-list-search";
 import { getCanvasIcon } from "@/client/library/icons/canvas-icon";
 import { FORCE_MOUNT_VALUE } from "./palette-filter";
 import { SearchHeading } from "./search-heading";
@@ -29,7 +30,7 @@ export function CanvasSearchResults({ search, onClose }: SearchResultsProps) {
   const { data, isFetching, isPlaceholderData, isError, refetch } = useApiQuery(
     "get",
     "/canvas/",
-    { params: { query: { query: text, size: RESULTS, view: "all" } } },
+    { params: { query: { ...buildCanvasListRequest({ query: text }, undefined), size: RESULTS } } },
     { enabled: text !== "", placeholderData: keepPreviousData },
   );
   const answer = isPlaceholderData && !isFetching ? undefined : data;
@@ -96,7 +97,7 @@ function Origin({ canvas: { creator, created_at } }: { readonly canvas: Canvas }
       <span aria-hidden title={name} className="max-w-32 truncate">
         {creator?.first_name ?? name}
       </span>
-      {created_at && <span>· {formatDateParts(created_at).relativeText}</span>}
+      {created_at && <span>· {formatShortDate(created_at)}</span>}
     </span>
   );
 }
