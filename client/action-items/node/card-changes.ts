@@ -13,23 +13,30 @@ export const cardChanges = () =>
     appendTransaction(transactions, before, after) {
       const isOwnEdit = transactions.some((each) => each.docChanged && !isFromSharedDocument(each));
       if (!isOwnEdit || transactions.some((each) => each.getMeta(key))) return null;
-      const earlier = itemsById(before.doc);
       const answers = after.tr;
-      for (const [id, item] of itemsById(after.doc)) {
-        const previous = earlier.get(id);
-        if (!previous || previous.node === item.node) continue;
+      for (const item of editedItems(before.doc, after.doc)) {
+        const previous = findItem(before.doc, item.node.attrs.actionItemId);
         // An earlier answer may have moved it.
         const position = answers.mapping.map(item.position);
-        dispatchActionItemChange(answers, previous, { node: item.node, position });
+        if (previous) dispatchActionItemChange(answers, previous, { node: item.node, position });
       }
       return answers.docChanged ? answers.setMeta(key, true) : null;
     },
   });
 
-function itemsById(document: Node): ReadonlyMap<string, PlacedItem> {
-  const items = new Map<string, PlacedItem>();
-  document.forEach((node, position) => {
-    if (isActionItemNode(node)) items.set(node.attrs.actionItemId, { node, position });
+/** Those that are other nodes than before. An edit leaves most where they were. */
+function editedItems(before: Node, after: Node): readonly PlacedItem[] {
+  const edited: PlacedItem[] = [];
+  after.forEach((node, position, index) => {
+    if (node !== before.maybeChild(index) && isActionItemNode(node)) edited.push({ node, position });
   });
-  return items;
+  return edited;
+}
+
+function findItem(document: Node, actionItemId: string): PlacedItem | undefined {
+  let found: PlacedItem | undefined;
+  document.forEach((node, position) => {
+    if (isActionItemNode(node) && node.attrs.actionItemId === actionItemId) found ??= { node, position };
+  });
+  return found;
 }
