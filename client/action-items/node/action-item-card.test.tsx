@@ -57,6 +57,16 @@ test("an item that says not what it is about is left out, and the others are the
   expect(itemsOf(editor).map(({ id }) => id)).toEqual(["two"]);
 });
 
+test("an item that was copied as rendered markdown becomes a card again", () => {
+  const editor = openCards();
+  const html = document.createElement("pre");
+  const code = html.appendChild(document.createElement("code"));
+  code.className = "language-json:issue";
+  code.textContent = JSON.stringify(automation("one"), null, 2);
+  editor.commands.insertContent(html.outerHTML);
+  expect(itemsOf(editor)).toEqual([automation("one")]);
+});
+
 test("the icon folds a card, its name doesn't, and the item remembers it", async () => {
   const editor = openCards(automation("one"));
   const card = cardElement("one");
