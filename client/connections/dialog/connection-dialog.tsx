@@ -31,7 +31,7 @@ interface ConnectionDialogProps {
 export function ConnectionDialog({ open, onOpenChange, ...props }: ConnectionDialogProps) {
   const popup = useRef<HTMLDivElement>(null);
   return (
-    <Dialog open={open} onOpenChange={onOpenChange}>
+    <Dialog open={open} onOpenChange={(next) => onOpenChange(next)}>
       {/* Its content goes when it closes, and the view that showed with it. */}
       <DialogContent ref={popup} initialFocus={popup} className="max-w-120">
         <ConnectionViews
