@@ -40,7 +40,8 @@ export const ComposerMenuItem = memo(function ComposerMenuItem({
       role="option"
       aria-selected={isSelected}
       className={cn(
-        "flex h-8 cursor-pointer items-center gap-2 rounded-md px-2 text-sm hover:bg-accent",
+        // Laid out by itself: what changes in a row concerns no other.
+        "contain-layout contain-size flex h-8 cursor-pointer items-center gap-2 rounded-md px-2 text-sm hover:bg-accent",
         isSelected && "bg-accent",
       )}
     >
