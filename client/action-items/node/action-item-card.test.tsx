@@ -82,6 +82,15 @@ test("the icon folds a card, its name doesn't, and the item remembers it", async
   expect(itemsOf(editor)[0]?.is_collapsed).toBe(false);
 });
 
+test("who may only read folds a card for themselves", async () => {
+  const editor = openCards(automation("one"));
+  editor.setEditable(false);
+  const card = cardElement("one");
+  await userEvent.click(card.querySelector(".collapse-trigger") ?? card);
+  expect(card.className).toContain("zr_action_item_collapsed");
+  expect(itemsOf(editor)).toEqual([automation("one")]);
+});
+
 test("a key over several fields or cards destroys none of them", async () => {
   const editor = openCards(automation("one"), automation("two"));
   await focusEditor(editor);

@@ -145,6 +145,11 @@ export class ActionItemCardView implements NodeView {
     if (position === undefined || !node || !isActionItemNode(node)) return;
     const item: ActionItem = node.attrs.actionItem;
     const { tr } = state;
+    if (!view.editable) {
+      // Who may only read folds for themselves.
+      this.dom.classList.toggle("zr_action_item_collapsed");
+      return;
+    }
     const isCollapsed = !item.is_collapsed;
     tr.setNodeAttribute(position, "actionItem", { ...item, is_collapsed: isCollapsed });
     node.descendants((part, offset) => {

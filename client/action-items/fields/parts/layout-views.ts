@@ -39,6 +39,11 @@ export const sectionView = section.extend({
         if (!(target instanceof Element) || !dom.firstElementChild?.contains(target) || target.closest("a"))
           return;
         event.stopPropagation();
+        if (!view.editable) {
+          // Who may only read folds for themselves.
+          dom.dataset.collapsed = String(dom.dataset.collapsed !== "true");
+          return;
+        }
         const position = getPos();
         const current = position === undefined ? null : view.state.doc.nodeAt(position);
         if (position === undefined || current?.type !== node.type) return;
