@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
 import { useSession } from "@/client/core/session/session";
 import { useConfettiBurst } from "@/client/core/ui/confetti";
+import { usePageTitle } from "@/client/core/ui/use-page-title";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
 import type { IconName } from "@/client/kit/icons/registry";
@@ -21,6 +22,7 @@ interface NoticeProps {
 /** A whole page that says what is the matter and what can be done. */
 export function Notice({ icon, iconClassName, emojis, title, message, children }: NoticeProps) {
   const { user } = useSession();
+  usePageTitle(title);
   return (
     <CenteredPage>
       {user && <PageSidebarTrigger className="absolute top-3 left-3" />}

@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useEffect, useRef } from "react";
+import { type KeyboardEvent, useEffect, useRef, type WheelEvent } from "react";
 import { useCanvasesWithLoadingChat } from "@/client/chat/store/canvas-states";
 import { useOngoingRecording } from "@/client/core/features/ongoing-recording";
 import { canvasIdFromHref } from "@/client/core/links/link-address";
@@ -50,6 +50,10 @@ export function TabBar() {
     event.preventDefault();
     document.getElementById(tabElementId(tab.id))?.focus();
   };
+  /** A mouse has no wheel to the side. */
+  const scrollSideways = ({ currentTarget, deltaX, deltaY }: WheelEvent<HTMLElement>) => {
+    if (deltaX === 0) currentTarget.scrollLeft += deltaY;
+  };
   const activePlace = tabs.findIndex(({ id }) => id === activeId);
 
   return (
@@ -57,6 +61,7 @@ export function TabBar() {
       <OwnedTabs label="Tabs" tabIds={tabs.map(({ id }) => tabElementId(id))} />
       <div
         ref={strip}
+        onWheel={scrollSideways}
         className={cn(
           "-my-1 flex min-w-0 gap-1.25 overflow-x-auto px-0.5 py-1 [scrollbar-width:none]",
           widthLock.isReleasing && "[&>*>*]:transition-[width] [&>*>*]:duration-200",

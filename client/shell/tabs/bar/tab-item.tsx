@@ -82,8 +82,7 @@ export function TabItem({
         onPointerDown={activateOnPress}
         onClick={onActivate}
         onAuxClick={closeOnMiddleClick}
-        // The middle button would start to scroll the strip.
-        onMouseDown={(event) => event.button === MIDDLE_BUTTON && event.preventDefault()}
+        onMouseDown={keepFocus}
         onKeyDown={onKeyDown}
         className={cn(
           "focus-visible:-outline-offset-2 w-full justify-start px-2.5 active:translate-y-0 active:scale-100 [&>svg]:shrink-0",
@@ -110,6 +109,7 @@ export function TabItem({
           tabIndex={isActive ? 0 : -1}
           analyticsId="close-tab"
           analyticsCategory="tabs"
+          onMouseDown={keepFocus}
           onClick={closeByPointer}
           className={cn(
             "absolute top-0.5 right-0.5",
@@ -122,6 +122,11 @@ export function TabItem({
       )}
     </div>
   );
+}
+
+/** Who writes in the page goes on writing there. Of the middle button it also keeps the strip from scrolling. */
+function keepFocus(event: MouseEvent): void {
+  event.preventDefault();
 }
 
 export function tabElementId(tabId: string): string {
