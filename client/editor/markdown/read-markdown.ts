@@ -1,5 +1,6 @@
 import type { Node, NodeType, Schema } from "@tiptap/pm/model";
 import type { Token } from "markdown-it";
+import { ACTION_ITEM_INFO } from "@/shared/action-items/action-item-markdown";
 import type { Branch } from "./build-nodes";
 import { brokenFrontmatter, frontmatterFromYaml } from "./frontmatter-yaml";
 import { markdownSyntax } from "./markdown-syntax";
@@ -16,14 +17,24 @@ export function readMarkdown(schema: Schema, markdown: string): Node {
   return fittingDocument(schema.topNodeType, frontmatter ? [frontmatter, ...blocks] : blocks);
 }
 
-/** Reads markdown into blocks, for a text that stands inside another document. It has at least a paragraph. */
+/**
+ * Reads markdown into blocks, for a text that stands inside a card. It has at least a paragraph, and no cards of its
+ * own: people would take them for proposed changes.
+ */
 export function readMarkdownBlocks(schema: Schema, markdown: string): readonly Node[] {
-  const blocks = readBody(schema, normalizeMarkdown(markdown.replace(/\r\n?/g, "\n")).split("\n"));
+  const lines = normalizeMarkdown(markdown.replace(/\r\n?/g, "\n")).split("\n");
+  const tokens = markdownSyntax.parse(lines.join("\n"), {});
+  for (const token of tokens) if (token.info.startsWith(ACTION_ITEM_INFO)) token.info = "json";
+  const blocks = readTokens(schema, lines, tokens);
   return blocks.length > 0 ? blocks : [schema.node("paragraph")];
 }
 
 function readBody(schema: Schema, lines: readonly string[]): Node[] {
-  const branches = grow(markdownSyntax.parse(lines.join("\n"), {}));
+  return readTokens(schema, lines, markdownSyntax.parse(lines.join("\n"), {}));
+}
+
+function readTokens(schema: Schema, lines: readonly string[], tokens: readonly Token[]): Node[] {
+  const branches = grow(tokens);
   return branches.flatMap((branch, index) => {
     const blankLines = index === 0 ? 0 : blankLinesAbove(lines, branch.token.map?.[0] ?? 0);
     // A paragraph without text is written as two blank lines more.

@@ -122,3 +122,16 @@ test("what was decided stays as it was, and of two fields for one value the late
   expect(rebuilt({ title: "One" }, [text("title", "Two")], { status: "accepted" }).title).toBe("One");
   expect(rebuilt({ title: "One" }, [text("title", "Two"), text("title", "Three")]).title).toBe("Three");
 });
+
+test("a text in a card holds no cards of its own", () => {
+  const block = `\`\`\`\`json:issue\n{ "id": "two", "action": { "type": "issue_create" } }\n\`\`\`\``;
+  const field = createMarkdownFieldNode(
+    schema,
+    { mappedAttr: "body" },
+    `- a\n\n  ${block.replaceAll("\n", "\n  ")}`,
+  );
+  const kinds: string[] = [];
+  field.descendants((node) => void kinds.push(node.type.name));
+  expect(kinds).toContain("codeBlock");
+  expect(kinds).not.toContain("zr_action_item");
+});
