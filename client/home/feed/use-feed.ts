@@ -12,13 +12,23 @@ const NONE_CLOSED: ReadonlyMap<string, ClosedFeedItem> = new Map();
 /** All findings of the feed, among them those that were closed a moment ago. */
 export function useFeed(spaceKey: string | undefined) {
   const feed = useInfiniteQuery({ ...feedQueryOptions(spaceKey), refetchInterval: REFRESH_MS });
-  const { data, hasNextPage, isFetching, isFetchNextPageError, fetchNextPage } = feed;
+  const { data, hasNextPage, isFetchNextPageError, fetchNextPage } = feed;
   useEffect(() => {
-    if (!hasNextPage || isFetching || isFetchNextPageError) return;
-    void fetchNextPage().then(({ error, isFetchNextPageError: failed }) => {
-      if (failed) showErrorToast(error);
-    });
-  }, [hasNextPage, isFetching, isFetchNextPageError, fetchNextPage]);
+    if (!hasNextPage || isFetchNextPageError) return;
+    let isWanted = true;
+    // Without asking whether the feed is being read: the answer, which comes every minute, would draw it anew.
+    const readRest = async () => {
+      while (isWanted) {
+        const result = await fetchNextPage({ cancelRefetch: false });
+        if (result.isFetchNextPageError) showErrorToast(result.error);
+        if (result.isFetchNextPageError || !result.hasNextPage) return;
+      }
+    };
+    void readRest();
+    return () => {
+      isWanted = false;
+    };
+  }, [hasNextPage, isFetchNextPageError, fetchNextPage]);
 
   const [closed, setClosed] = useState(NONE_CLOSED);
   const timers = useRef(new Map<string, ReturnType<typeof setTimeout>>());
