@@ -1,5 +1,6 @@
 import type { Page } from "@playwright/test";
 import { LAUNCH_PLAN } from "@/service/seeds/library";
+import { BETA_REVIEW } from "@/service/seeds/proposed-changes";
 import { expect, openAs, test } from "./world";
 
 const card = (page: Page) => page.locator('[data-action-type="issue_create"]');
@@ -19,4 +20,23 @@ test("a proposed issue is accepted from its card, and a colleague sees it and ta
   await expect(card(ana)).toContainText("Accepted by ben.okafor@northwind.example");
   await card(ana).locator('[data-action="undo"]').last().click();
   await expect(card(ben).locator('[data-action="accept"]')).toBeVisible();
+});
+
+test("whoever lets an agent make a change sees its work and why it failed, a colleague only who started it", async ({
+  browser,
+  world,
+}) => {
+  const change = (page: Page) => page.locator("#action-item-action_item_locked_change");
+  const ben = await openAs(browser, world, "Ben Okafor", `/m/${BETA_REVIEW}`);
+  const ana = await openAs(browser, world, "Ana Ruiz", `/m/${BETA_REVIEW}`);
+  await change(ben).locator('[data-action="accept"]').click();
+  const activity = (page: Page) => page.getByRole("dialog", { name: "Subagent activity" });
+  await change(ana).getByRole("button", { name: "Activity" }).click();
+  await expect(activity(ana)).toContainText("Started by @Ben Okafor");
+
+  await change(ben).getByRole("button", { name: "Error details" }).click();
+  await expect(ben.getByRole("dialog", { name: "Error details" })).toContainText("locked the document");
+  await ben.keyboard.press("Escape");
+  await change(ben).getByRole("button", { name: "Activity" }).click();
+  await expect(activity(ben)).toContainText("I couldn't make the change.");
 });
