@@ -20,7 +20,7 @@ const FREQUENCIES: Readonly<Record<string, readonly [once: string, unit: string]
 
 /** Says in a few words how often something happens. A rule that has no such words is given back as it is. */
 export function describeRecurrenceRule(rule: string): string {
-  const parts = recurrenceParts(rule);
+  const parts = parseRRuleMap(rule);
   const frequency = parts.get("FREQ") ?? "";
   const interval = Number(parts.get("INTERVAL") ?? 1);
   const words = FREQUENCIES[frequency];
@@ -34,7 +34,7 @@ export function describeRecurrenceRule(rule: string): string {
 }
 
 /** The parts of a rule by their names, with or without its "RRULE:" in front. */
-export function recurrenceParts(rule: string): ReadonlyMap<string, string> {
+export function parseRRuleMap(rule: string): ReadonlyMap<string, string> {
   const pairs = rule
     .replace(/^RRULE:/, "")
     .split(";")

@@ -1,5 +1,5 @@
 import type { DateTime } from "luxon";
-import { describeRecurrenceRule, recurrenceParts } from "@/client/core/format/recurrence-rule";
+import { describeRecurrenceRule, parseRRuleMap } from "@/client/core/format/recurrence-rule";
 
 const DAY_CODES = ["MO", "TU", "WE", "TH", "FR", "SA", "SU"];
 const WEEK_DAYS = 7;
@@ -62,7 +62,7 @@ export function likeBefore(rule: string | null, before: string | null): string |
 }
 
 function ruleMeaning(rule: string | null): string {
-  return [...recurrenceParts(rule ?? "")]
+  return [...parseRRuleMap(rule ?? "")]
     .map(([key, value]) => `${key}=${value.toUpperCase().split(",").sort().join()}`)
     .filter((part) => !SILENT_PARTS.has(part))
     .sort()
