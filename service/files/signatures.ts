@@ -6,11 +6,13 @@ interface SigningKey extends StoredRecord {
   readonly key: string;
 }
 
-type Purpose = "read" | "upload" | "listen" | "sample";
+type Purpose = "read" | "upload" | "listen" | "sample" | "webhook";
 
 const keys = collection<SigningKey>("signing-keys");
 
 const DAY_MS = 24 * 3_600_000;
+/** In place of the time at which others end. */
+const NEVER = Number.MAX_SAFE_INTEGER;
 
 /**
  * The query of an address that carries its own access. It ends in one to two days and stays the same for a day:
@@ -45,6 +47,21 @@ export function signedToken(
 export function isSignedToken(service: ServiceContext, purpose: Purpose, token: string): boolean {
   const [id = "", expires, given] = token.split(".");
   return isCurrent(service, purpose, id, Number(expires), given);
+}
+
+/** A part of an address that nobody guesses and that stays the same for good. */
+export function lastingToken(store: Store, purpose: Purpose, id: string): string {
+  return [id, signature(store, purpose, id, NEVER)].join(".");
+}
+
+/** The id for which a lasting token was made; undefined for any other text. */
+export function readLastingToken(
+  service: ServiceContext,
+  purpose: Purpose,
+  token: string,
+): string | undefined {
+  const [id = "", given] = token.split(".");
+  return isCurrent(service, purpose, id, NEVER, given) ? id : undefined;
 }
 
 function isCurrent(

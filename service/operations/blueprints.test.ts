@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
-import type { AgentRunStatus } from "@/api/types";
+import type { AgentRunStatus, RestrictionPolicyBody } from "@/api/types";
 import { openConversation } from "../assistant/conversation";
 import { addCanvas } from "../records/add-canvas";
 import { automationRuns } from "../records/automation-runs";
@@ -7,6 +7,8 @@ import { automations } from "../records/automations";
 import { chats } from "../records/chats";
 import { creatorGrant } from "../records/grants";
 import { type Person, people } from "../records/people";
+import { defaultAgentPolicyOf, storePolicy } from "../records/restrictions";
+import { NORTHWIND } from "../seeds/northwind";
 import { startTestService, type TestService } from "../testing";
 
 let service: TestService;
@@ -55,9 +57,68 @@ async function run(personId: string, blueprint_id: string) {
   return { canvasId: chat.canvas_id, conversation, finish };
 }
 
+test("a new automation holds its instructions, schedule and channels", async () => {
+  const ben = service.as("user_ben");
+  const channel = {
+    type: "slack_channel",
+    origin_id: "slack_channel_support",
+    origin_name: "support",
+    origin_url: "https://northwind.slack.example/archives/support",
+  } as const;
+  const schedule = { type: "rrule", rrule_expression: "FREQ=DAILY", timezone: "Europe/Madrid" } as const;
+  const { data } = await ben.POST("/blueprints", {
+    body: {
+      ...{ type: "agent", name: "Answers", prompt: "Answer in **one** sentence.", enabled: false },
+      ...{ triggers: [schedule], channels: [channel], source_template_id: "support-answers" },
+    },
+  });
+  const id = data?.data.canvas_id ?? "";
+  expect(await getCanvas("user_ben", id)).toMatchObject({
+    canvas_type: "agent",
+    title: "Answers",
+    content: expect.stringContaining("Answer in **one** sentence."),
+    prompt_blueprint: {
+      enabled: false,
+      triggers: [{ ...schedule, next_run_at: expect.any(String) }],
+      channels: [{ ...channel, require_mention: true }],
+    },
+  });
+  const listed = await ben.GET("/blueprint_channels", { params: { query: { query: "support" } } });
+  const names = listed.data?.data.map(({ blueprint }) => blueprint?.name);
+  expect(names).toContain("Draft answers for support");
+});
+
+test("a new automation may do what admins allow new ones, beside what its person may", async () => {
+  const policy: RestrictionPolicyBody = { version: 1, default_access: "read_only", system_overrides: [] };
+  storePolicy(service.store, defaultAgentPolicyOf(NORTHWIND), policy);
+  storePolicy(service.store, NORTHWIND, { ...policy, default_access: "full_access" });
+  const ben = service.as("user_ben");
+  const { data } = await ben.POST("/blueprints", {
+    body: { type: "agent", name: "Careful", enabled: false, triggers: [] },
+  });
+  storePolicy(service.store, defaultAgentPolicyOf(NORTHWIND), null);
+  const path = { canvas_id: data?.data.canvas_id ?? "" };
+  const effective = await ben.GET("/canvas/{canvas_id}/effective_restriction_policy", { params: { path } });
+  storePolicy(service.store, NORTHWIND, null);
+  expect(effective.data?.data).toMatchObject({
+    agent_policy: { default_access: { key: "read_only" } },
+    user_policy: { default_access: { value: "full_access" } },
+    grants_user_access: false,
+  });
+});
+
+test.each([
+  ["a text that is no rule", { type: "rrule", rrule_expression: "every day" }],
+  ["a zone that nobody lives in", { type: "rrule", rrule_expression: "FREQ=DAILY", timezone: "Moon/Sea" }],
+  ["an event that nobody tells of", { type: "event", event_type: "weather.changed" }],
+])("%s starts nothing, and is refused", async (_, trigger) => {
+  const { response } = await change("user_ben", addAutomation(), { triggers: [trigger] });
+  expect(response.status).toBe(422);
+});
+
 test("triggers keep their ids and a webhook its address, whatever an edit sends", async () => {
   const id = addAutomation();
-  const webhook = { type: "event", event_type: "webhook.received", data: { url: "https://in.example/1" } };
+  const webhook = { type: "event", event_type: "webhook.received" };
   const first = await change("user_ben", id, { triggers: [webhook] });
   const [stored] = first.data?.data.triggers ?? [];
   const daily = { type: "rrule", rrule_expression: "FREQ=DAILY", id: "of_another_automation" };

@@ -1,25 +1,47 @@
-import type {
-  AutomationTrigger,
-  AutomationTriggerWrite,
-  BlueprintChannel,
-  BlueprintChannelWrite,
-  BlueprintUpdate,
-} from "@/api/types";
+import type { BlueprintUpdate } from "@/api/types";
 import { createId } from "@/shared/identifiers";
+import { takeChannels } from "../automations/channel-triggers";
+import { eventTriggerSchema } from "../automations/event-types";
 import { startRun } from "../automations/start-run";
+import { automationTemplates } from "../automations/templates";
+import { takeTriggers } from "../automations/triggers";
 import { forbidden, notFound, ServiceError } from "../contract/service-error";
+import { addCanvas } from "../records/add-canvas";
 import { blueprintAnswer } from "../records/automation-answers";
 import { type AutomationRecord, automationOf, automations } from "../records/automations";
 import type { CanvasRecord } from "../records/canvases";
+import { effectivePolicy } from "../records/effective-restrictions";
 import { type Person, people } from "../records/people";
 import { pick } from "../records/pick";
-import { storedPolicy, storePolicy } from "../records/restrictions";
+import { defaultAgentPolicyOf, policyAnswer, storedPolicy, storePolicy } from "../records/restrictions";
 import { canvasFor } from "../rights/canvases-and-folders";
 import { isMember } from "../rights/levels";
 import type { Store } from "../store/store";
 import { operations } from "./operations";
 
 export const blueprints = operations({
+  listAutomationTemplates: ({ service }) => ({ data: automationTemplates(service) }),
+
+  getEventTriggerSchema: ({ user, service }) => ({ data: eventTriggerSchema(service, user) }),
+
+  createBlueprint({ user, body, store, service }) {
+    const automation = store.transaction(() => {
+      const triggers = takeTriggers([], body.triggers, service.clock.now());
+      const channels = takeChannels([], body.channels ?? []);
+      const canvas = addCanvas(service, user, {
+        canvas_type: "agent",
+        title: body.name.trim() || null,
+        content: body.prompt ?? "",
+      });
+      const { enabled } = body;
+      const id = createId("blueprint");
+      // Admins decide what new automations may do; from then on it is theirs.
+      storePolicy(store, id, storedPolicy(store, defaultAgentPolicyOf(user.organization_id)));
+      return automations(store).put({ id, canvas_id: canvas.id, enabled, triggers, channels });
+    });
+    return { data: blueprintAnswer(service, user, automation) };
+  },
+
   updateBlueprint({ user, path, body, store, service }) {
     const canvas = canvasFor(store, user, path.blueprint_id, "editor");
     const automation = automationFor(store, canvas);
@@ -28,11 +50,13 @@ export const blueprints = operations({
       storePolicy(store, automation.id, policyAfter(store, automation, canvas, body));
       return automations(store).patch(automation.id, {
         ...pick(body, "enabled", "default_model", "run_as_user_id"),
-        ...(body.triggers && { triggers: body.triggers.map((sent) => storedTrigger(automation, sent)) }),
-        ...(body.channels && { channels: body.channels.map((sent) => storedChannel(automation, sent)) }),
+        ...(body.triggers && {
+          triggers: takeTriggers(automation.triggers ?? [], body.triggers, service.clock.now()),
+        }),
+        ...(body.channels && { channels: takeChannels(automation.channels ?? [], body.channels) }),
       });
     });
-    return { data: blueprintAnswer(service, changed ?? automation) };
+    return { data: blueprintAnswer(service, user, changed ?? automation) };
   },
 
   createBlueprintRun({ user, body, store, service }) {
@@ -44,6 +68,22 @@ export const blueprints = operations({
     }
     const { id, canvas_id, created_at } = startRun(service, automation, user);
     return { data: { id, canvas_id, created_at } };
+  },
+
+  getCanvasEffectivePolicy({ user, path, query, store, service }) {
+    const canvas = canvasFor(store, user, path.canvas_id, "viewer");
+    if (!isMember(store, user, canvas)) throw forbidden("This canvas isn't shared with you");
+    const automation = automationOf(store, canvas.id);
+    const runAs = query.invoker === "run_as_user" ? automation?.run_as_user_id : undefined;
+    const invoker = (runAs && people(store).get(runAs)) || user;
+    return {
+      data: {
+        agent_policy: automation ? policyAnswer(service, automation.id) : null,
+        user_policy: effectivePolicy(store, invoker),
+        // An automation never opens to somebody what is closed to them.
+        grants_user_access: false,
+      },
+    };
   },
 });
 
@@ -73,33 +113,4 @@ function policyAfter(
   if (policy || run_as_user_id !== canvas.creator_id) return policy;
   const { system_overrides } = storedPolicy(store, automation.id) ?? { system_overrides: [] };
   return { version: 1, default_access: "no_access", system_overrides };
-}
-
-/** What is sent without an id is new. The address of a webhook or a mailbox stays, whatever an edit sends. */
-function storedTrigger({ triggers = [] }: AutomationRecord, sent: AutomationTriggerWrite): AutomationTrigger {
-  const known = triggers.find(({ id, type }) => id === sent.id && type === sent.type);
-  const id = known?.id ?? createId("trigger");
-  if (sent.type === "rrule") {
-    const { type, rrule_expression, timezone = null, start_at = null } = sent;
-    // Schedules don't start runs yet.
-    return { id, type, rrule_expression, timezone, start_at, next_run_at: null };
-  }
-  const { type, event_type, filters = null, data = null } = sent;
-  const event_system_key = event_type.split(".", 1)[0] ?? event_type;
-  const kept = known?.type === "event" && known.event_type === event_type ? known.data : null;
-  return { id, type, event_type, event_system_key, filters, data: kept ?? data };
-}
-
-function storedChannel({ channels = [] }: AutomationRecord, sent: BlueprintChannelWrite): BlueprintChannel {
-  const known = channels.find(({ id }) => id === sent.id);
-  const {
-    type,
-    origin_id,
-    origin_name,
-    origin_url,
-    require_mention = true,
-    custom_trigger_word = null,
-  } = sent;
-  const id = known?.id ?? createId("channel");
-  return { id, type, origin_id, origin_name, origin_url, require_mention, custom_trigger_word };
 }

@@ -1,6 +1,11 @@
-import type { ExternalChannelType } from "@/api/types";
+import type { BlueprintReference, ExternalChannelType } from "@/api/types";
+import { automations } from "../records/automations";
+import { canvases } from "../records/canvases";
 import { channels as channelsIn, channelTypeNames } from "../records/channels";
+import type { Person } from "../records/people";
 import { hasWords, searchWords } from "../records/search";
+import { isMember } from "../rights/levels";
+import type { Store } from "../store/store";
 import { operations } from "./operations";
 
 /** A search answers the first matches only: who needs another one types on. */
@@ -19,6 +24,7 @@ export const channels = operations({
   },
 
   listBlueprintChannels({ user, query, store }) {
+    const users = channelUsers(store, user);
     const words = searchWords(query.query);
     const found = channelsIn(store)
       .list()
@@ -34,8 +40,21 @@ export const channels = operations({
         origin_name: channel.name,
         origin_url: channel.url,
         type: channel.type,
-        blueprint: null,
+        blueprint: users.get(channel.id) ?? null,
       })),
     };
   },
 });
+
+/** The automations that answer in channels, as far as a person may know of them. */
+function channelUsers(store: Store, user: Person): Map<string, BlueprintReference> {
+  const users = new Map<string, BlueprintReference>();
+  for (const { id, canvas_id, channels = [] } of automations(store).list()) {
+    const canvas = channels.length > 0 ? canvases(store).get(canvas_id) : undefined;
+    if (!canvas || !isMember(store, user, canvas)) continue;
+    for (const { origin_id } of channels) {
+      if (!users.has(origin_id)) users.set(origin_id, { id, name: canvas.title ?? "Untitled automation" });
+    }
+  }
+  return users;
+}

@@ -1,3 +1,4 @@
+import { INGRESS_DOMAIN } from "@/shared/env/record";
 import { createId } from "@/shared/identifiers";
 import { ServiceError } from "../contract/service-error";
 import { channels } from "../records/channels";
@@ -14,7 +15,6 @@ import type { Store } from "../store/store";
 import { operations } from "./operations";
 import { page } from "./page";
 
-const INGRESS_DOMAIN = "inbound.korvel.example";
 const MOST_SLACK_CHANNELS = 500;
 
 /** What admins connect for everyone, and what depends on it. */

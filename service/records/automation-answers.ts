@@ -1,15 +1,21 @@
 import type { Canvas, PromptBlueprint } from "@/api/types";
+import { triggerAnswer } from "../automations/trigger-answers";
 import type { ServiceContext } from "../context";
+import { canChange } from "../rights/levels";
 import { executionAnswer, runOf } from "./automation-runs";
 import { type AutomationRecord, automationOf, automations } from "./automations";
 import { type CanvasRecord, canvases } from "./canvases";
-import { people, userAnswer } from "./people";
+import { type Person, people, userAnswer } from "./people";
 import { policyAnswer } from "./restrictions";
 
 /** What people see of an automation besides its canvas, and of a run besides its own. */
-export function automationFields(service: ServiceContext, canvas: CanvasRecord): Partial<Canvas> {
+export function automationFields(
+  service: ServiceContext,
+  person: Person,
+  canvas: CanvasRecord,
+): Partial<Canvas> {
   const automation = automationOf(service.store, canvas.id);
-  if (automation) return { prompt_blueprint: blueprintAnswer(service, automation) };
+  if (automation) return { prompt_blueprint: blueprintAnswer(service, person, automation) };
   const run = runOf(service.store, canvas.id);
   if (!run) return {};
   const { automation_id: id, canvas_id, created_at } = run;
@@ -26,16 +32,22 @@ export function automationFields(service: ServiceContext, canvas: CanvasRecord):
 }
 
 /** An automation is called like its canvas. */
-export function blueprintAnswer(service: ServiceContext, automation: AutomationRecord): PromptBlueprint {
+export function blueprintAnswer(
+  service: ServiceContext,
+  person: Person,
+  automation: AutomationRecord,
+): PromptBlueprint {
   const { store } = service;
   const { id, canvas_id, enabled, triggers = [], channels = [], run_as_user_id, default_model } = automation;
   const runAs = run_as_user_id ? people(store).get(run_as_user_id) : undefined;
+  const canvas = canvases(store).get(canvas_id);
+  const isEditor = canvas !== undefined && canChange(store, person, canvas);
   return {
     id,
     canvas_id,
-    name: canvases(store).get(canvas_id)?.title ?? null,
+    name: canvas?.title ?? null,
     enabled,
-    triggers: [...triggers],
+    triggers: triggers.map((trigger) => triggerAnswer(service, automation, trigger, isEditor)),
     channels: [...channels],
     run_as_user: runAs ? userAnswer(service, runAs) : null,
     policy: policyAnswer(service, id),

@@ -36,7 +36,7 @@ export function listedCanvasAnswer(service: ServiceContext, person: Person, canv
     calendar_event: event ? listedEventAnswer(event) : null,
     action_items: actionItemsOf(service.store, canvas.id).map(listedItemAnswer),
     ...skillAnswer(person, canvas),
-    ...automationFields(service, canvas),
+    ...automationFields(service, person, canvas),
   };
 }
 

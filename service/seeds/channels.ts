@@ -3,8 +3,10 @@ import type { ServiceContext } from "../context";
 import { channels } from "../records/channels";
 import { NORTHWIND } from "./northwind";
 
-const TOPICS =
-  "beta design hiring launch onboarding platform pricing release research sales security support".split(" ");
+const TOPICS = [
+  ..."beta brand data design finance hiring launch legal metrics mobile".split(" "),
+  ..."onboarding partners platform pricing release research sales security support".split(" "),
+];
 const TEAMS = ["Agents", "Design", "Desktop", "Editor", "Meetings", "Platform", "Search", "Sync"];
 const REPOSITORIES = ["website", "importer", "status-page", "brand", "handbook", "infrastructure"];
 

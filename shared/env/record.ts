@@ -1,5 +1,8 @@
 import { clientVersion, manifestVersion } from "./version";
 
+/** Mail to its addresses reaches the service. */
+export const INGRESS_DOMAIN = "inbound.korvel.example";
+
 /** What host and pages are configured with: addresses, version, build flags, debugging switches, thresholds. */
 export interface EnvRecord {
   VERSION: string;
@@ -100,7 +103,7 @@ export function envDefaults(ground: EnvGround): EnvRecord {
     TRANSCRIPTION_DEBUGGING_LOGS: false,
     ENV_NAME: ground.environmentName,
     USER_AGENT: `Korvel-Client/${version} (+${service})`,
-    INGRESS_EMAIL_DOMAIN: "inbound.korvel.example",
+    INGRESS_EMAIL_DOMAIN: INGRESS_DOMAIN,
     NOTIF_WINDOW_DEV_TOOLS: false,
     TRANSCRIPTION_WINDOW_DEV_TOOLS: false,
     MAIN_APP_WINDOW_DEV_TOOLS: false,
