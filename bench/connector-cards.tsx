@@ -1,26 +1,30 @@
 import "@/client/styles/global.css";
-import { QueryClientProvider } from "@tanstack/react-query";
+import { QueryClientProvider, useQuery } from "@tanstack/react-query";
 import { createRoot } from "react-dom/client";
-import { ConnectionLogo } from "@/client/connections/cards/connection-logo";
-import { ConnectorCard, ConnectorCardMark, CoverButton } from "@/client/connections/cards/connector-card";
+import { userConnectionsQuery } from "@/client/connections/model/connection-queries";
 import { useUserIntegrationConnection } from "@/client/connections/model/use-integration-connection";
+import { ConnectionsGrid } from "@/client/connections/page/grid/connections-grid";
 import { appQueryClient } from "@/client/core/api/queries";
-import { CardGrid } from "@/client/kit/basics/card";
+import { TooltipProvider } from "@/client/kit/tooltips/tooltip-provider";
 
 const CARDS = 60;
 
-/** Each follows its own system, as if its owner had gone off to connect it. */
-function WatchingCard({ system }: { readonly system: string }) {
-  const { connection, startConnectionStatusPolling, isLoading } = useUserIntegrationConnection(system);
+/** The cards as the connectors' page shows them, each of which follows its own system. */
+function Cards() {
+  const { data } = useQuery(userConnectionsQuery);
+  const { startConnectionStatusPolling } = useUserIntegrationConnection("system_0");
   return (
-    <ConnectorCard
-      cover={<CoverButton label={system} onClick={startConnectionStatusPolling} />}
-      logo={connection && <ConnectionLogo connection={connection} />}
-      title={connection?.name}
-      subtitle={connection?.description}
-    >
-      <ConnectorCardMark isLoading={isLoading} isConnected={connection?.connected === true} />
-    </ConnectorCard>
+    <>
+      <button type="button" onClick={startConnectionStatusPolling}>
+        Go off to connect one
+      </button>
+      <ConnectionsGrid
+        connections={data?.data.slice(0, CARDS) ?? []}
+        cardOpens="dialog"
+        isLoading={!data}
+        activeFilter="all"
+      />
+    </>
   );
 }
 
@@ -28,10 +32,8 @@ const root = document.getElementById("root");
 if (!root) throw new Error("The page has no place for the cards");
 createRoot(root).render(
   <QueryClientProvider client={appQueryClient}>
-    <CardGrid>
-      {Array.from({ length: CARDS }, (_, index) => `system_${index}`).map((system) => (
-        <WatchingCard key={system} system={system} />
-      ))}
-    </CardGrid>
+    <TooltipProvider>
+      <Cards />
+    </TooltipProvider>
   </QueryClientProvider>,
 );

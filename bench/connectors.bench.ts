@@ -22,7 +22,7 @@ export default async function measureConnectors(): Promise<Figure[]> {
     const fetched: number[] = [];
     for (let round = 0; round < ROUNDS; round++) fetched.push(await workOf(page, () => fetchList(page)));
 
-    await page.getByRole("button", { name: "system_0", exact: true }).click();
+    await page.getByRole("button", { name: "Go off to connect one" }).click();
     await nextPoll(page);
     const polled: number[] = [];
     for (let round = 0; round < ROUNDS; round++) polled.push(await workOf(page, () => nextPoll(page)));
