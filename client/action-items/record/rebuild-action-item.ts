@@ -32,8 +32,8 @@ import { writtenMarkdown, writtenNumber, writtenValue } from "./field-value";
 import { isSameValue } from "./same-value";
 import { mergeDeep, setValueAtPath } from "./set-value";
 
-/** Writes a value into the action, unless it is the one that stands there. */
-type Write = (path: string | null, value: unknown) => void;
+/** Writes a value into the action, unless it is the one that stands there, or that was implied as none did. */
+type Write = (path: string | null, value: unknown, implied?: unknown) => void;
 type Stored = (path: string | null) => unknown;
 type Reader = (field: Node, write: Write, stored: Stored) => void;
 
@@ -49,7 +49,7 @@ const merged: Readonly<Record<string, Reader>> = {
   },
   [dateTimeField.name]: (field, write) => {
     const date = field.attrs as DateTimeFieldAttributes;
-    write(date.startDateTimeMappedAttr, date.startDateTime);
+    write(date.startDateTimeMappedAttr, date.startDateTime, date.impliedValue);
     write(date.endDateTimeMappedAttr, date.endDateTime);
     write(date.recurMappedAttr, date.recur);
   },
@@ -152,8 +152,8 @@ function readFields(
   set: (path: string, value: unknown) => void,
 ): void {
   const stored: Stored = (path) => (path === null ? undefined : getActionValue(action, path));
-  const write: Write = (path, value) => {
-    if (path !== null && !isSameValue(value, stored(path))) set(path, value);
+  const write: Write = (path, value, implied) => {
+    if (path !== null && !isSameValue(value, valueBefore(stored(path), implied))) set(path, value);
   };
   for (const [kind, read] of Object.entries(readers)) {
     for (const field of fields) if (field.type.name === kind) read(field, write, stored);
@@ -161,20 +161,24 @@ function readFields(
 }
 
 function readSelect(field: Node, write: Write, stored: Stored): void {
-  const { selectedOption, mappedAttr, ...paths } = field.attrs as SelectFieldAttributes;
+  const { selectedOption, mappedAttr, impliedValue, ...paths } = field.attrs as SelectFieldAttributes;
   const key = selectedOption?.key ?? null;
   // As it was: also under the other paths, where the stored option may say more than the field does.
-  if (mappedAttr && valueText(stored(mappedAttr)) === valueText(key)) return;
+  if (mappedAttr && valueText(valueBefore(stored(mappedAttr), impliedValue)) === valueText(key)) return;
   const data = Object.entries(paths.mappedDataAttrs ?? {});
   if (key === null && paths.mappedEmptyOptionAttr) {
     for (const [, path] of data) write(path, null);
     write(paths.mappedEmptyOptionAttr, null);
     return;
   }
-  write(mappedAttr, chosenValue(key, stored(mappedAttr)));
+  write(mappedAttr, chosenValue(key, stored(mappedAttr)), impliedValue);
   write(paths.mappedLabelAttr, selectedOption?.label ?? null);
   write(paths.mappedUrlAttr, selectedOption?.url ?? null);
   for (const [name, path] of data) write(path, selectedOption?.data?.[name] ?? null);
+}
+
+function valueBefore(stored: unknown, implied: unknown): unknown {
+  return stored === undefined ? implied : stored;
 }
 
 /** What was chosen, in the kind of the value that stood there. */

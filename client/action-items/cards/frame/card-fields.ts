@@ -28,8 +28,8 @@ interface Choice {
 }
 
 interface SingleChoice extends Choice {
-  /** The chosen key, where the action alone doesn't tell it. */
-  readonly value?: unknown;
+  /** What stands there as long as the action says nothing of it. */
+  readonly implied?: unknown;
   readonly canBeEmpty?: boolean;
   /** Where the action gets the option's name, its address and further values of it. */
   readonly label?: string;
@@ -47,7 +47,7 @@ interface SeveralChoices extends Choice {
 
 interface DayOptions {
   readonly tooltip: string;
-  readonly value?: unknown;
+  readonly implied?: unknown;
   readonly reference?: unknown;
 }
 
@@ -94,8 +94,8 @@ export class CardFields {
   }
 
   select(path: string, choice: SingleChoice): Node {
-    const { value = this.value(path), label, url, data, reference } = choice;
-    const key = valueText(value);
+    const { implied, label, url, data, reference } = choice;
+    const { value: key, impliedValue } = this.#standing(path, implied);
     return createSelectFieldNode(this.schema, {
       ...this.#choiceAttributes(path, choice),
       allowEmptyOption: choice.canBeEmpty,
@@ -103,6 +103,7 @@ export class CardFields {
       mappedUrlAttr: url,
       mappedDataAttrs: data,
       mappedEmptyOptionAttr: choice.whole,
+      impliedValue,
       selectedOption: key
         ? { key, label: (label && this.read(label)) || key, url: url && this.read(url) }
         : null,
@@ -124,10 +125,12 @@ export class CardFields {
   }
 
   /** A single date without a time. */
-  day(path: string, { tooltip, value = this.value(path), reference }: DayOptions): Node {
+  day(path: string, { tooltip, implied, reference }: DayOptions): Node {
+    const { value, impliedValue } = this.#standing(path, implied);
     return createDateTimeFieldNode(this.schema, {
       startDateTimeMappedAttr: path,
-      startDateTime: valueText(value) || null,
+      startDateTime: value || null,
+      impliedValue,
       referenceStartDateTime: reference === undefined ? undefined : valueText(reference) || null,
       allowTime: false,
       tooltip,
@@ -166,6 +169,14 @@ export class CardFields {
 
   box(look: string, ...fields: readonly Node[]): Node {
     return createLayoutNode(this.schema, { className: looks(CARD_LOOK.column, look) }, fields);
+  }
+
+  #standing(path: string, implied: unknown) {
+    const value = this.value(path);
+    return {
+      value: valueText(value === undefined ? implied : value),
+      impliedValue: valueText(implied) || null,
+    };
   }
 
   #choiceAttributes(path: string, { list, emptyLabel, displayKey, tooltip, parent }: Choice) {

@@ -32,9 +32,8 @@ export const linearInitiativeUpdateCard = defineCard({
   parts: (card) => {
     // What the change says nothing of stays as it is there. Null takes it away.
     const comparedWithNow = (path: string) => {
-      const reference = card.value(`initiative.${path}`) ?? null;
-      const value = card.value(path);
-      return { reference, value: value === undefined ? reference : value };
+      const now = card.value(`initiative.${path}`) ?? null;
+      return { implied: now, reference: now };
     };
     return {
       header: {

@@ -95,6 +95,13 @@ test("a changed initiative keeps its owner unless the change names another one o
   const ownerOf = (more: object) => fieldOf(cardOf({ ...action, ...more }), "owner_email")?.selectedOption;
   expect(ownerOf({})?.key).toBe("ana@northwind.example");
   expect(ownerOf({ owner_email: null })).toBeNull();
+
+  const without = (node: Node): Node => {
+    if (node.type.name === "zr_select") return node.type.create({ ...node.attrs, selectedOption: null });
+    return node.isText ? node : node.type.create(node.attrs, node.children.map(without));
+  };
+  const emptied = rebuildActionItemFromFields(without(cardOf(action)));
+  expect(emptied?.action).toEqual({ ...action, owner_email: null });
 });
 
 test.each<Action>([
@@ -104,6 +111,10 @@ test.each<Action>([
     type: "linear_document_create",
     title: "New",
     initiative: { id: "i1", name: "Grow", color: "#fff", icon: "Flag" },
+  },
+  {
+    type: "linear_initiative_update",
+    initiative: { owner_email: "ana@x.example", target_date: "2027-02-01" },
   },
   { type: "linear_project_upsert", name: "New", team_keys: ["EDT"], labels: [], target_date: "2027-02-01" },
 ])("a card that nobody touched proposes what was proposed: $type", (action) => {

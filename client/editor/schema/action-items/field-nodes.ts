@@ -111,6 +111,8 @@ export interface SelectFieldAttributes extends OptionsFieldAttributes {
   readonly selectedOption: ActionItemOption | null;
   /** The key that the change replaces. */
   readonly referenceOptionValue: string;
+  /** The key that stands there as long as the action says nothing of it. */
+  readonly impliedValue: string | null;
 }
 
 const SELECT: SelectFieldAttributes = {
@@ -122,6 +124,7 @@ const SELECT: SelectFieldAttributes = {
   selectedOptionValue: null,
   selectedOption: null,
   referenceOptionValue: NO_REFERENCE,
+  impliedValue: null,
 };
 
 const isText = (value: unknown) => typeof value === "string";
@@ -235,6 +238,8 @@ export interface DateTimeFieldAttributes extends Omit<FieldAttributes, "mappedAt
   /** The dates that the change replaces; `EMPTY_REFERENCE` where there is none now. */
   readonly referenceStartDateTime: string;
   readonly referenceEndDateTime: string;
+  /** The start that stands there as long as the action says nothing of it. */
+  readonly impliedValue: string | null;
   readonly isRangeSelectionMode: boolean;
   readonly allowTime: boolean;
   /** A recurrence rule. */
@@ -252,6 +257,7 @@ const DATE_TIME: DateTimeFieldAttributes = {
   endDateTime: null,
   referenceStartDateTime: NO_DATE_REFERENCE,
   referenceEndDateTime: NO_DATE_REFERENCE,
+  impliedValue: null,
   isRangeSelectionMode: false,
   allowTime: true,
   recur: null,
