@@ -51,7 +51,8 @@ export const LONG_DAY_NAMES: readonly string[] = [
   "Friday",
   "Saturday",
 ];
-export const ALL_DAYS: readonly number[] = [0, 1, 2, 3, 4, 5, 6];
+export const ALL_DAYS = [0, 1, 2, 3, 4, 5, 6] as const;
+const MONDAY = 1;
 export const WORKING_DAYS: readonly number[] = [1, 2, 3, 4, 5];
 
 export const CUSTOM_UNITS: readonly {
@@ -93,8 +94,8 @@ export function getLocalTimeZone(): string {
 }
 
 /** The day that a week begins with where the user lives. */
-export function weekStartDay(): number {
-  return Info.getStartOfWeek() % ALL_DAYS.length;
+export function weekStartDay(): (typeof ALL_DAYS)[number] {
+  return ALL_DAYS[Info.getStartOfWeek() % ALL_DAYS.length] ?? MONDAY;
 }
 
 export function sortDaysByWeekStart(days: readonly number[], firstDay: number = weekStartDay()): number[] {

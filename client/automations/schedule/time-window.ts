@@ -108,3 +108,26 @@ function commonStep(numbers: readonly number[]): number | undefined {
 export function minuteOfDay({ hour, minute }: TimeOfDay): number {
   return hour * HOUR_MINUTES + minute;
 }
+
+const QUARTER = 15;
+
+export const QUARTER_HOURS: readonly TimeOfDay[] = hoursFrom(0, 1).flatMap((hour) =>
+  [0, QUARTER, 2 * QUARTER, 3 * QUARTER].map((minute) => ({ hour, minute })),
+);
+
+/** When a window can begin. What leaves no room for a second run can't be chosen. */
+export function windowStartOptions(unit: ScheduleUnit, interval: number, start: TimeOfDay) {
+  if (unit === "minute")
+    return hoursFrom(0, 1).map((hour) => ({ time: { hour, minute: 0 }, disabled: false }));
+  const isListed = start.minute % QUARTER === 0;
+  const times = isListed
+    ? QUARTER_HOURS
+    : [...QUARTER_HOURS, start].sort((one, other) => minuteOfDay(one) - minuteOfDay(other));
+  return times.map((time) => ({ time, disabled: time.hour + interval > LAST_HOUR }));
+}
+
+const MAX_INTERVAL = 99;
+
+export function maxInterval({ unit, timeWindow }: CustomScheduleConfig): number {
+  return unit === "hour" && timeWindow ? LAST_HOUR - timeWindow.from.hour : MAX_INTERVAL;
+}

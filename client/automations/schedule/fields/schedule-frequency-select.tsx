@@ -1,0 +1,59 @@
+import type { DateTime } from "luxon";
+import { cn } from "@/client/kit/cn";
+import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from "@/client/kit/forms/select";
+import { getFrequencyOptions } from "../describe-schedule";
+import type { ScheduleFrequency } from "../schedule";
+
+interface ScheduleFrequencySelectProps {
+  readonly id?: string;
+  readonly value: ScheduleFrequency;
+  readonly onChange: (frequency: ScheduleFrequency) => void;
+  /** Some choices are named after it: "Weekly on Mondays". */
+  readonly startDate: DateTime;
+  readonly disabled?: boolean;
+  readonly fullWidth?: boolean;
+  readonly className?: string;
+}
+
+/** Chooses how often a schedule runs. */
+export function ScheduleFrequencySelect({
+  id,
+  value,
+  onChange,
+  startDate,
+  disabled = false,
+  fullWidth = true,
+  className,
+}: ScheduleFrequencySelectProps) {
+  const options = getFrequencyOptions(startDate);
+  return (
+    <Select
+      items={options}
+      value={value}
+      disabled={disabled}
+      onValueChange={(frequency) => frequency && onChange(frequency)}
+    >
+      <SelectTrigger
+        id={id}
+        aria-label={id ? undefined : "Frequency"}
+        analyticsId="schedule-frequency"
+        analyticsCategory="schedule"
+        className={cn(fullWidth && "w-full", className)}
+      >
+        <SelectValue placeholder="Select frequency" />
+      </SelectTrigger>
+      <SelectContent>
+        {options.map((option) => (
+          <SelectItem
+            key={option.value}
+            value={option.value}
+            analyticsId={`schedule-frequency-${option.value}`}
+            analyticsCategory="schedule"
+          >
+            {option.label}
+          </SelectItem>
+        ))}
+      </SelectContent>
+    </Select>
+  );
+}
