@@ -1,0 +1,46 @@
+import { useState } from "react";
+import type { ScheduleTrigger } from "@/api/types";
+import { TriggerStepFooter } from "@/client/automations/model/trigger-step-footer";
+import type { TriggerWriteStepProps } from "@/client/automations/model/trigger-steps";
+import { toTriggerWriteList, upsertTrigger } from "@/client/automations/model/trigger-writes";
+import { ScheduleEditor } from "@/client/automations/schedule/schedule-editor";
+import type { StoredSchedule } from "@/client/automations/schedule/schedule-trigger";
+import { showErrorToast } from "@/client/kit/feedback/show-toasts";
+
+/** Sets when the automation runs by itself. */
+export function ScheduleTriggerStep({
+  editingTriggerId,
+  blueprint: { triggers = [] },
+  onClose,
+  onSaveTriggers,
+  isPending,
+}: TriggerWriteStepProps) {
+  const edited = triggers.find(
+    (trigger): trigger is ScheduleTrigger => trigger.type === "rrule" && trigger.id === editingTriggerId,
+  );
+  const [value, setValue] = useState<StoredSchedule | undefined>(edited);
+
+  const save = async () => {
+    if (!value) return;
+    const { rrule_expression, timezone, start_at } = value;
+    const trigger = { type: "rrule", rrule_expression, timezone, start_at } as const;
+    try {
+      await onSaveTriggers(upsertTrigger(toTriggerWriteList(triggers), trigger, editingTriggerId));
+      onClose();
+    } catch (error) {
+      showErrorToast(error, "Failed to save schedule trigger");
+    }
+  };
+
+  return (
+    <>
+      <ScheduleEditor initialValue={edited} onChange={setValue} />
+      <TriggerStepFooter
+        onCancel={onClose}
+        onSubmit={() => void save()}
+        isPending={isPending}
+        disabled={!value}
+      />
+    </>
+  );
+}

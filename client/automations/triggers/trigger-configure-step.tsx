@@ -1,0 +1,34 @@
+import type { TriggerKind } from "@/client/automations/model/trigger-kinds";
+import type { ChannelStepProps, TriggerWriteStepProps } from "@/client/automations/model/trigger-steps";
+import { EventTriggerEditor } from "./events/event-trigger-editor";
+import { ScheduleTriggerStep } from "./schedule-trigger-step";
+
+interface TriggerConfigureStepProps extends Omit<ChannelStepProps, "channelType">, TriggerWriteStepProps {
+  readonly triggerKind: TriggerKind;
+  readonly canvasId?: string | undefined;
+}
+
+/** The editor of one kind of trigger. */
+export function TriggerConfigureStep({
+  triggerKind,
+  editingTriggerId,
+  canvasId,
+  onSaveChannels,
+  onSaveTriggers,
+  ...step
+}: TriggerConfigureStepProps) {
+  switch (triggerKind.type) {
+    case "event":
+      return (
+        <EventTriggerEditor
+          eventType={triggerKind.eventType}
+          {...{ editingTriggerId, canvasId, onSaveTriggers }}
+          {...step}
+        />
+      );
+    case "schedule":
+      return <ScheduleTriggerStep {...{ editingTriggerId, onSaveTriggers }} {...step} />;
+    default:
+      return null;
+  }
+}
