@@ -55,7 +55,7 @@ export function CardGrid({ minCardWidth = 280, className, style, ...props }: Car
 }
 
 /** A card of rows between hairlines, which run from edge to edge. */
-export function CardList({ className, ...props }: ComponentProps<"div">) {
+export function CardList({ className, ...props }: RenderableProps<"div">) {
   return (
     <Card
       {...props}
