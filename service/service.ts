@@ -4,6 +4,7 @@ import { fileURLToPath } from "node:url";
 import { type Clock, systemClock } from "@/shared/clock";
 import { resumeAgents } from "./action-items/agent-work";
 import { watchChats } from "./assistant/watch-chats";
+import { watchSchedules } from "./automations/schedules";
 import { resumeRuns } from "./automations/start-run";
 import { watchWeeklySyntheses } from "./automations/weekly-syntheses";
 import type { ServiceContext } from "./context";
@@ -93,6 +94,7 @@ export async function startService(options: Options): Promise<RunningService> {
   const sandboxes = createSandboxes(service, options);
   resumeRuns(service);
   resumeAgents(service);
+  const endSchedules = watchSchedules(service);
   const endWeeklySyntheses = watchWeeklySyntheses(service);
   const cutSockets = acceptSockets(service, server, {
     documents,
@@ -105,6 +107,7 @@ export async function startService(options: Options): Promise<RunningService> {
     ...service,
     async stop() {
       endWatchingChats();
+      endSchedules();
       endWeeklySyntheses();
       for (const conversation of service.conversations.values()) conversation.close();
       await pages.close();

@@ -1,3 +1,4 @@
+import type { TriggerContextAttachment } from "@/api/types";
 import { createId } from "@/shared/identifiers";
 import { openConversation } from "../assistant/conversation";
 import type { ServiceContext } from "../context";
@@ -11,11 +12,25 @@ import { creatorGrant, type Grant } from "../records/grants";
 import { type Person, people } from "../records/people";
 import { recordUsage } from "../records/usage";
 
-/** Lets the assistant follow an automation's instructions, in the chat of a new canvas beside the automation's. */
+/** What started a run when nobody pressed a button for it. */
+export interface Occasion {
+  /** In few words, as "schedule" or "inbound_mail". */
+  readonly kind: string;
+  /** What came in from outside, as text. */
+  readonly payload: string | null;
+  /** Somebody wrote in a channel: it is their run. Else nobody has started it. */
+  readonly isPersonal?: boolean;
+}
+
+/**
+ * Lets the assistant follow an automation's instructions, in the chat of a new canvas beside the automation's. The run
+ * is the invoker's, unless the automation always works as somebody else.
+ */
 export function startRun(
   service: ServiceContext,
   automation: AutomationRecord,
   invoker: Person,
+  occasion?: Occasion,
 ): AutomationRunRecord {
   const { store } = service;
   const canvas = service.readCanvas(automation.canvas_id);
@@ -38,7 +53,7 @@ export function startRun(
       canvas_id: added.id,
       chat_id: chatsOf(store, added.id)[0]?.id ?? "",
       automation_id: automation.id,
-      invoked_by: invoker.id,
+      invoked_by: occasion && !occasion.isPersonal ? null : invoker.id,
       created_at: added.created_at,
     });
   });
@@ -56,15 +71,21 @@ export function startRun(
   });
   const chat = chats(store).get(run.chat_id);
   if (chat) {
-    openConversation(service, chat).post(worker, [{ type: "run_workflow", prompt_context: canvas.content }]);
+    openConversation(service, chat).post(worker, [
+      ...(occasion ? [contextOf(occasion)] : []),
+      { type: "run_workflow", prompt_context: canvas.content },
+    ]);
   }
   return run;
 }
 
+function contextOf({ kind, payload }: Occasion): TriggerContextAttachment {
+  return { type: "trigger_context", kind, payload };
+}
+
 /** For whom the assistant works. */
 function workerOf({ store }: ServiceContext, { run_as_user_id }: AutomationRecord, invoker: Person): Person {
-  if (!run_as_user_id) return invoker;
-  const person = people(store).get(run_as_user_id);
+  const person = run_as_user_id ? people(store).get(run_as_user_id) : invoker;
   if (person?.status !== "active") {
     throw new ServiceError(422, "The account that this automation runs as isn't active any more");
   }

@@ -1,6 +1,7 @@
 import { getRequestListener } from "@hono/node-server";
 import { Hono, type MiddlewareHandler } from "hono";
 import { createId } from "@/shared/identifiers";
+import { webhookRoutes } from "../automations/webhook-routes";
 import { connectRoutes } from "../connections/connect/connect-routes";
 import type { ServiceContext } from "../context";
 import { ServiceError } from "../contract/service-error";
@@ -38,8 +39,11 @@ export function createGateway(
   own.route("/integrations", connectRoutes(service));
   own.route("/trial-desk", trialDeskRoutes(service));
 
+  const hooks = new Hono().route("/webhooks", webhookRoutes(service));
+
   const answerApi = getRequestListener(api.fetch, { overrideGlobalObjects: false });
   const answerOwn = getRequestListener(own.fetch, { overrideGlobalObjects: false });
+  const answerHook = getRequestListener(hooks.fetch, { overrideGlobalObjects: false });
 
   return async (request, response) => {
     if (!isLoopbackHost(request.headers.host)) {
@@ -51,6 +55,8 @@ export function createGateway(
       if (!outage.admits(response)) return;
       if (await answerWithFault(service, request, response)) return;
       await answerApi(request, response);
+    } else if (path.startsWith("/webhooks/")) {
+      if (outage.admits(response)) await answerHook(request, response);
     } else if (/^\/(auth|integrations|trial-desk)([/?]|$)/.test(path)) await answerOwn(request, response);
     else await pages.handle(request, response);
   };

@@ -11,6 +11,7 @@ import type {
   ChatToolUseBlock,
   FileRecord,
   ReactionMap,
+  TriggerContextAttachment,
   User,
 } from "@/api/types";
 import type { ServiceContext } from "../context";
@@ -24,7 +25,11 @@ import { pick } from "./pick";
 
 /** A part of a message. Files are named by their id: their addresses end after some days. */
 export type StoredBlock =
-  ChatMessageRequestBlock | ChatThinkingBlock | ChatToolUseBlock | ChatToolResultBlock;
+  | ChatMessageRequestBlock
+  | ChatThinkingBlock
+  | ChatToolUseBlock
+  | ChatToolResultBlock
+  | TriggerContextAttachment;
 
 interface Entry extends StoredRecord {
   readonly chat_id: string;
@@ -153,7 +158,7 @@ export function userOf(service: ServiceContext, id: string | null): User | null 
   return person ? userAnswer(service, person) : null;
 }
 
-type StoredAttachment = Exclude<ChatMessageRequestBlock, { type: "text" }>;
+type StoredAttachment = Exclude<ChatMessageRequestBlock, { type: "text" }> | TriggerContextAttachment;
 
 function attachmentAnswer(service: ServiceContext, block: StoredAttachment): ChatAttachment {
   switch (block.type) {

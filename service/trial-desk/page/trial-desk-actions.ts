@@ -1,13 +1,17 @@
 import type { DesktopAction } from "@/shared/local-service/desktop-control";
+import { receiveChannelMessage, receiveEvent, receiveMail } from "../../automations/incoming";
 import type { ServiceContext } from "../../context";
+import { channels } from "../../records/channels";
 import { featureFlags } from "../../records/feature-flags";
+import { people } from "../../records/people";
 import { endSession, sessions } from "../../sessions/sessions";
 import { askDesktop } from "../desktop-control";
 import { terminalCloseCode, trialChanges } from "../trial-changes";
 
 type Action = (service: ServiceContext, form: FormData) => unknown;
 
-const value = (form: FormData) => String(form.get("value") ?? "");
+const text = (form: FormData, field: string) => String(form.get(field) ?? "");
+const value = (form: FormData) => text(form, "value");
 /** Empty fields of a form stand for "none". */
 const numberOrNull = (text: FormDataEntryValue | null) => (text ? Number(text) : null);
 
@@ -51,6 +55,23 @@ const actions: Record<string, Action> = {
     const session = sessions(service.store).get(value(form));
     if (session) endSession(service, session);
   },
+
+  "channel-message"(service, form) {
+    const channel = channels(service.store).get(text(form, "channel"));
+    const sender = people(service.store).get(text(form, "sender"));
+    if (!channel || !sender) throw new Error("There is no such channel or person");
+    receiveChannelMessage(service, { channel, sender, text: text(form, "text") });
+  },
+
+  mail: (service, form) =>
+    receiveMail(service, {
+      to: text(form, "to"),
+      from: text(form, "from"),
+      subject: text(form, "subject"),
+      text: text(form, "text"),
+    }),
+
+  event: (service, form) => receiveEvent(service, value(form)),
 
   desktop: ({ store }, form) => askDesktop(store, JSON.parse(value(form)) as DesktopAction),
   "open-link": ({ store }, form) => askDesktop(store, { kind: "open", address: value(form) }),

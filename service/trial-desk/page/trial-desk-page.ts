@@ -5,6 +5,7 @@ import { askDesktop } from "../desktop-control";
 import { answersSection } from "./answers-section";
 import { desktopSection } from "./desktop-section";
 import { flagsSection } from "./flags-section";
+import { incomingSection } from "./incoming-section";
 import { samplesSection } from "./samples-section";
 import { sentSection } from "./sent-section";
 import { sessionsSection } from "./sessions-section";
@@ -25,7 +26,7 @@ export async function trialDeskPage(service: ServiceContext): Promise<Response> 
           <a href="/">Open Korvel</a>
         </header>
         ${answersSection(service.trialDesk.read())} ${sessionsSection(service)}
-        ${sentSection(service)} ${samplesSection(service)}
+        ${incomingSection(service)} ${sentSection(service)} ${samplesSection(service)}
         ${desktop ? desktopSection(desktop) : ""} ${flagsSection(service.trialDesk.read())}
       </main>
     `,

@@ -1,0 +1,86 @@
+import type { ScheduleTrigger } from "@/api/types";
+import type { ServiceContext } from "../context";
+import { type AutomationRecord, automations } from "../records/automations";
+import { nextRun } from "./recurrence";
+import { startByItself } from "./start-by-itself";
+
+/** The computer may sleep, and its clock may be set: nobody relies on a longer wait. */
+const LONGEST_WAIT_MS = 60_000;
+
+/** Starts every automation when its schedule comes due. Answers what ends it. */
+export function watchSchedules(service: ServiceContext): () => void {
+  let timer: NodeJS.Timeout | undefined;
+  const look = () => {
+    startDueRuns(service);
+    // What is still due can't be planned now.
+    waitForNext(LONGEST_WAIT_MS);
+  };
+  const waitForNext = (waitOfDueMs: number) => {
+    clearTimeout(timer);
+    const now = service.clock.now();
+    const waits = timesIn(service).map((time) => (time > now ? time - now : waitOfDueMs));
+    timer = setTimeout(look, Math.min(LONGEST_WAIT_MS, ...waits));
+  };
+  planAll(service);
+  const endListening = automations(service.store).onChange(() => waitForNext(0));
+  look();
+  return () => {
+    endListening();
+    clearTimeout(timer);
+  };
+}
+
+/** Schedules that were never planned, as those of sample automations. One that has ended stays without a next run. */
+function planAll(service: ServiceContext): void {
+  const isUnplanned = ({ next_run_at: next }: ScheduleTrigger) => next === null;
+  for (const automation of automations(service.store).list()) {
+    if (!automation.triggers?.some((trigger) => trigger.type === "rrule" && isUnplanned(trigger))) continue;
+    try {
+      moveOn(service, automation, isUnplanned, service.clock.now());
+    } catch (error) {
+      console.error(`${automation.id} has a schedule that nobody understands`, error);
+    }
+  }
+}
+
+function timesIn({ store }: ServiceContext): number[] {
+  return automations(store)
+    .list()
+    .flatMap(({ triggers = [] }) => triggers)
+    .flatMap((trigger) =>
+      trigger.type === "rrule" && trigger.next_run_at ? Date.parse(trigger.next_run_at) : [],
+    );
+}
+
+/** However often a schedule came due while the service was away, the automation runs once. */
+export function startDueRuns(service: ServiceContext): void {
+  const now = service.clock.now();
+  for (const automation of automations(service.store).list()) {
+    const isDue = ({ next_run_at: next }: ScheduleTrigger) => next !== null && Date.parse(next) <= now;
+    if (!automation.triggers?.some((trigger) => trigger.type === "rrule" && isDue(trigger))) continue;
+    try {
+      // First, so that a run that can't be started isn't tried for ever.
+      moveOn(service, automation, isDue, now);
+      if (automation.enabled) startByItself(service, automation, { kind: "schedule", payload: null });
+    } catch (error) {
+      // The others run all the same.
+      console.error(`${automation.id} can't run on its schedule`, error);
+    }
+  }
+}
+
+/** Schedules of automations that are off move on as well: switched on, one waits for its next time. */
+function moveOn(
+  { store }: ServiceContext,
+  { id, triggers = [] }: AutomationRecord,
+  isDue: (schedule: ScheduleTrigger) => boolean,
+  now: number,
+): void {
+  automations(store).patch(id, {
+    triggers: triggers.map((trigger) => {
+      if (trigger.type !== "rrule" || !isDue(trigger)) return trigger;
+      const { start_at } = trigger;
+      return { ...trigger, next_run_at: start_at ? nextRun({ ...trigger, start_at }, now) : null };
+    }),
+  });
+}

@@ -1,0 +1,59 @@
+import { Hono } from "hono";
+import { createId } from "@/shared/identifiers";
+import type { ServiceContext } from "../context";
+import { notFound, ServiceError } from "../contract/service-error";
+import { readLastingToken } from "../files/signatures";
+import { errorResponse } from "../gateway/api";
+import { type AutomationRecord, automations } from "../records/automations";
+import { WEBHOOK } from "./event-types";
+import { startByItself } from "./start-by-itself";
+
+const MAX_BODY_BYTES = 1024 * 1024;
+
+/** Where other programs start automations. Whoever knows an address may use it: they have no account here. */
+export function webhookRoutes(service: ServiceContext): Hono {
+  const routes = new Hono();
+  routes.post("/:token", async ({ req }) => {
+    const requestId = createId("req");
+    try {
+      const automation = automationAt(service, req.param("token"));
+      if (!automation) throw notFound("Webhook");
+      const payload = await readBody(req.raw);
+      if (!automation.enabled) throw new ServiceError(409, "This automation is turned off");
+      const { id } = startByItself(service, automation, { kind: "webhook", payload });
+      return Response.json({ data: { id } }, { status: 202, headers: { "x-request-id": requestId } });
+    } catch (error) {
+      if (!(error instanceof ServiceError)) console.error(`A webhook failed (${requestId})`, error);
+      return errorResponse(error, requestId);
+    }
+  });
+  routes.notFound(() => errorResponse(notFound("Webhook"), createId("req")));
+  return routes;
+}
+
+function automationAt(service: ServiceContext, token: string): AutomationRecord | undefined {
+  const triggerId = readLastingToken(service, "webhook", token);
+  return automations(service.store)
+    .list()
+    .find(({ triggers = [] }) =>
+      triggers.some(
+        (trigger) => trigger.type === "event" && trigger.event_type === WEBHOOK && trigger.id === triggerId,
+      ),
+    );
+}
+
+/** Senders needn't say how much comes: it is counted. */
+async function readBody({ body }: Request): Promise<string | null> {
+  const pieces: Uint8Array[] = [];
+  let size = 0;
+  const reader = body?.getReader();
+  for (let read = await reader?.read(); read && !read.done; read = await reader?.read()) {
+    size += read.value.byteLength;
+    if (size > MAX_BODY_BYTES) {
+      await reader?.cancel();
+      throw new ServiceError(413, "A webhook takes at most 1 MB");
+    }
+    pieces.push(read.value);
+  }
+  return Buffer.concat(pieces).toString() || null;
+}
