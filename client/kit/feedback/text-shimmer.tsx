@@ -43,6 +43,11 @@ export const TextShimmer = memo(function TextShimmer({
       }
     >
       {text}
+      {enabled && (
+        <span aria-hidden className="text-shimmer-band">
+          <span className="text-shimmer-window" data-text={text} />
+        </span>
+      )}
     </Tag>
   );
 });
