@@ -1,3 +1,4 @@
+import { ChannelTriggerEditor } from "@/client/automations/channels/editor/channel-trigger-editor";
 import type { TriggerKind } from "@/client/automations/model/trigger-kinds";
 import type { ChannelStepProps, TriggerWriteStepProps } from "@/client/automations/model/trigger-steps";
 import { EventTriggerEditor } from "./events/event-trigger-editor";
@@ -18,6 +19,14 @@ export function TriggerConfigureStep({
   ...step
 }: TriggerConfigureStepProps) {
   switch (triggerKind.type) {
+    case "channel":
+      return (
+        <ChannelTriggerEditor
+          channelType={triggerKind.channelType}
+          onSaveChannels={onSaveChannels}
+          {...step}
+        />
+      );
     case "event":
       return (
         <EventTriggerEditor
@@ -28,7 +37,5 @@ export function TriggerConfigureStep({
       );
     case "schedule":
       return <ScheduleTriggerStep {...{ editingTriggerId, onSaveTriggers }} {...step} />;
-    default:
-      return null;
   }
 }

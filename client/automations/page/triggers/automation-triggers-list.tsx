@@ -1,0 +1,78 @@
+import { useState } from "react";
+import type { AutomationCanvas } from "@/client/automations/model/automation-canvas";
+import {
+  addingFrom,
+  addingSchedule,
+  connecting,
+  editingChannels,
+  editingTrigger,
+  type TriggerDialogState,
+} from "@/client/automations/triggers/dialog-state";
+import { TriggerRowList } from "@/client/automations/triggers/list/trigger-row-list";
+import { TriggerSystemPicker } from "@/client/automations/triggers/trigger-system-picker";
+import { Button } from "@/client/kit/buttons/button";
+import { Icon } from "@/client/kit/icons/icon";
+import { AgentTriggersDialog } from "./agent-triggers-dialog";
+import { TriggerStartTile } from "./trigger-start-tile";
+import { useTriggerChanges } from "./use-trigger-changes";
+
+interface AutomationTriggersListProps {
+  readonly canvas: AutomationCanvas;
+  readonly readOnly?: boolean;
+}
+
+/** When an automation runs: its triggers, to read or to set. */
+export function AutomationTriggersList({ canvas, readOnly = false }: AutomationTriggersListProps) {
+  const { id, prompt_blueprint: blueprint } = canvas;
+  const { channels = [], triggers = [] } = blueprint;
+  const [dialog, setDialog] = useState<TriggerDialogState>();
+  const changes = useTriggerChanges(id);
+  const isEmpty = channels.length + triggers.length === 0;
+
+  const rows = (
+    <TriggerRowList
+      channels={channels}
+      scheduleTriggers={triggers.filter((trigger) => trigger.type === "rrule")}
+      eventTriggers={triggers.filter((trigger) => trigger.type === "event")}
+      readOnly={readOnly}
+      onEditChannel={(type) => setDialog(editingChannels(type))}
+      onEditSchedule={(trigger) => setDialog(editingTrigger(trigger))}
+      onEditEvent={(trigger) => setDialog(editingTrigger(trigger))}
+      onRemoveChannel={(channelId) => void changes.removeChannel(channelId)}
+      onRemoveTrigger={(triggerId) => void changes.removeTrigger(triggerId)}
+    />
+  );
+  if (readOnly) return rows;
+  return (
+    <div className="flex flex-col items-start gap-2">
+      <AgentTriggersDialog
+        state={dialog}
+        onStateChange={setDialog}
+        blueprint={blueprint}
+        canvasId={id}
+        changes={changes}
+      />
+      {!isEmpty && rows}
+      <TriggerSystemPicker
+        onSystemSelected={(system) =>
+          setDialog(typeof system === "string" ? addingFrom(system) : addingSchedule())
+        }
+        onDisconnectedSystemSelected={(systemKey) => setDialog(connecting(systemKey))}
+      >
+        {isEmpty ? (
+          <TriggerStartTile
+            type="trigger"
+            icon="IconThunder"
+            title="Add Trigger"
+            description="When should this run?"
+          />
+        ) : (
+          <Button variant="ghost" size="compact" analyticsId="add-trigger" analyticsCategory="agent-triggers">
+            <Icon name="IconPlusSmall" />
+            Add Trigger
+          </Button>
+        )}
+      </TriggerSystemPicker>
+    </div>
+  );
+}

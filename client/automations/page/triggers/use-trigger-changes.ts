@@ -1,0 +1,45 @@
+import { useQueryClient } from "@tanstack/react-query";
+import { useRef } from "react";
+import type { BlueprintUpdate, PromptBlueprint } from "@/api/types";
+import { toTriggerWriteList } from "@/client/automations/model/trigger-writes";
+import { useApiMutation } from "@/client/core/api/queries";
+import { canvasQueryOptions } from "@/client/core/queries/canvases";
+import { showErrorToast } from "@/client/kit/feedback/show-toasts";
+import { setCachedPromptBlueprint } from "@/client/library/cache/automation-caches";
+
+type TriggerChange = Pick<BlueprintUpdate, "channels" | "triggers">;
+
+/** Saves what starts an automation. Its lists are sent whole, so that each change waits for the one before. */
+export function useTriggerChanges(canvasId: string) {
+  const queryClient = useQueryClient();
+  const { mutateAsync, isPending } = useApiMutation("patch", "/blueprints/{blueprint_id}");
+  const lastChange = useRef<Promise<unknown>>(Promise.resolve());
+
+  const save = (makeChange: (current: PromptBlueprint | null | undefined) => TriggerChange) => {
+    const change = lastChange.current.then(async () => {
+      const canvas = queryClient.getQueryData(canvasQueryOptions(canvasId).queryKey)?.data;
+      const { data } = await mutateAsync({
+        params: { path: { blueprint_id: canvasId } },
+        body: { type: "agent", ...makeChange(canvas?.prompt_blueprint) },
+      });
+      setCachedPromptBlueprint(queryClient, canvasId, data);
+    });
+    // Whoever asked for the change hears of its failure; the next one is tried all the same.
+    lastChange.current = change.catch(() => undefined);
+    return change;
+  };
+
+  return {
+    isPending,
+    saveChannels: (channels: TriggerChange["channels"]) => save(() => ({ channels })),
+    saveTriggers: (triggers: TriggerChange["triggers"]) => save(() => ({ triggers })),
+    removeChannel: (id: string) =>
+      save((current) => ({ channels: current?.channels?.filter((channel) => channel.id !== id) })).catch(
+        (error) => showErrorToast(error, "Failed to remove channel"),
+      ),
+    removeTrigger: (id: string) =>
+      save((current) => ({
+        triggers: toTriggerWriteList(current?.triggers?.filter((trigger) => trigger.id !== id) ?? []),
+      })).catch((error) => showErrorToast(error, "Failed to remove trigger")),
+  };
+}
