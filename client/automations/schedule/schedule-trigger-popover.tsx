@@ -32,12 +32,10 @@ export function ScheduleTriggerPopover({
       <PopoverTrigger
         render={children}
         disabled={disabled}
-        variant="outline"
-        size="xs"
         analyticsId="schedule-trigger-popover-trigger"
         analyticsCategory="schedule-trigger-popover"
       />
-      <PopoverContent align="start" className="w-80 p-0">
+      <PopoverContent align="start" className="w-86 p-0">
         <PopoverForm
           value={value}
           use24h={use24h}
