@@ -1,6 +1,7 @@
 import type { ExternalChannel, ExternalChannelType } from "@/api/types";
 import { ASSETS } from "@/client/core/logos/logos";
 
+export { isSameChannel } from "@/shared/automations/channel-phrases";
 export type { ExternalChannel, ExternalChannelType };
 
 /** All kinds of channel, in the order in which they are offered. */
@@ -76,14 +77,6 @@ export function summarizeChannels(channels: readonly ExternalChannel[]): string 
   if (!second) return formatChannelName(first);
   if (channels.length === 2) return `${formatChannelName(first)}, ${formatChannelName(second)}`;
   return `${formatChannelName(first)} +${channels.length - 1}`;
-}
-
-/** An outside id is only unique among channels of one type. */
-export function isSameChannel(
-  one: Pick<ExternalChannel, "type" | "origin_id">,
-  other: Pick<ExternalChannel, "type" | "origin_id">,
-): boolean {
-  return one.type === other.type && one.origin_id === other.origin_id;
 }
 
 function isChannelType(type: string): type is ExternalChannelType {
