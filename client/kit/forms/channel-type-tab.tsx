@@ -4,12 +4,17 @@ import { ChannelTypeIcon } from "./channel-type-icon";
 import { getChannelTypeLabel } from "./channel-types";
 import { SegmentedControlItem } from "./segmented-control";
 
+interface ChannelTypeTabProps {
+  type: ExternalChannelType;
+  id?: string;
+}
+
 /** One type in the switch of the channel picker. Stands in a `SegmentedControl`. */
-export function ChannelTypeTab({ type }: { type: ExternalChannelType }) {
+export function ChannelTypeTab({ type, id = `channel-type-${type}` }: ChannelTypeTabProps) {
   const name = getChannelTypeLabel(type);
   return (
     <SegmentedControlItem
-      id={`channel-type-${type}`}
+      id={id}
       value={type}
       size="sm"
       className="flex-1"

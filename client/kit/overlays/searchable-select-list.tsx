@@ -1,3 +1,4 @@
+import type { ReactNode } from "react";
 import { cn } from "@/client/kit/cn";
 import {
   Command,
@@ -25,7 +26,7 @@ export interface SearchableSelectListProps {
   onSelectedValueChange: (value: string) => void;
   disabledOptionValues?: readonly string[] | undefined;
   searchPlaceholder?: string | undefined;
-  noResultsLabel?: string | undefined;
+  noResultsLabel?: ReactNode;
   /** The search text, where the caller searches; the list keeps its own otherwise. */
   inputValue?: string | undefined;
   onInputValueChange?: ((value: string) => void) | undefined;
