@@ -1,3 +1,4 @@
+import { runPolicy } from "../automations/run-restrictions";
 import type { ServiceContext } from "../context";
 import { isGranted, sharesWith } from "../records/connection-shares";
 import { connectorSetting } from "../records/connector-settings";
@@ -20,22 +21,29 @@ export interface UsableConnection {
 
 /**
  * A person's own connections and those that others share with them, as far as they work at this moment. What the
- * organisation allows them holds for all, and for a shared one what its owner allows besides.
+ * organisation allows them holds for all, for a shared one what its owner allows besides, and in the run of an
+ * automation what that may do.
  */
-export function usableConnections(service: ServiceContext, person: Person): UsableConnection[] {
+export function usableConnections(
+  service: ServiceContext,
+  person: Person,
+  canvasId: string,
+): UsableConnection[] {
   const { store } = service;
+  const automationPolicy = runPolicy(store, canvasId);
+  const accessesTo = (systemKey: string) => [
+    personalAccess(store, person, systemKey),
+    ...(automationPolicy ? [shareAccess(store, automationPolicy, systemKey)] : []),
+  ];
   const own = sourcesOf(service, person).map((source) =>
-    usable(source.id, source.name, source, [personalAccess(store, person, source.systemKey)]),
+    usable(source.id, source.name, source, accessesTo(source.systemKey)),
   );
   const shared = sharesWith(store, person).flatMap((share) => {
     const source = findConnectionSource(store, share.connection_id);
     const isAdded = share.installed_user_ids.includes(person.id) && isGranted(store, share, person);
     if (!source || !isAdded) return [];
     const name = share.label ? `${source.name} · ${share.label}` : source.name;
-    const accesses = [
-      personalAccess(store, person, source.systemKey),
-      shareAccess(store, share.policy, source.systemKey),
-    ];
+    const accesses = [...accessesTo(source.systemKey), shareAccess(store, share.policy, source.systemKey)];
     return usable(share.id, name, source, accesses);
   });
   return [...own, ...shared].filter(

@@ -32,8 +32,8 @@ export interface Gate {
   close(): Promise<void>;
 }
 
-/** Lets through what the assistant may reach for that person, asked anew for each connection. */
-export async function openGate(service: ServiceContext, personId: string): Promise<Gate> {
+/** Lets through what the assistant may reach for that person in a canvas, asked anew for each connection. */
+export async function openGate(service: ServiceContext, personId: string, canvasId: string): Promise<Gate> {
   const folder = await mkdtemp(join(tmpdir(), "korvel-gate-"));
   const path = join(folder, "gate");
   const refusals = new Map<string, string>();
@@ -45,7 +45,7 @@ export async function openGate(service: ServiceContext, personId: string): Promi
   };
   const decide = (url: URL): Reach => {
     try {
-      const reach = reachOf(service, personId, url, "sandbox_network");
+      const reach = reachOf(service, { personId, canvasId }, url, "sandbox_network");
       if (!reach.isOpen) return refuse(url, reach.reason);
       checkLiteral(service, hostOf(url), portOf(url), reach.scope);
       return reach;

@@ -1,9 +1,11 @@
 import {
   getWebFetchDecision,
+  NETWORK_SYSTEM,
   type NetworkAction,
   type WebFetchDecision,
   type WebFetchRules,
 } from "@/shared/network-access/web-fetch-decision";
+import { runSystemPolicy } from "../automations/run-restrictions";
 import type { ServiceContext } from "../context";
 import { people } from "../records/people";
 import type { Scope } from "./checked-addresses";
@@ -19,13 +21,28 @@ export type Reach =
     }
   | { readonly isOpen: false; readonly reason: string };
 
+/** For whom the assistant works, and where: in the run of an automation, that one's restrictions hold as well. */
+export interface ReachedFrom {
+  readonly personId: string;
+  readonly canvasId: string;
+}
+
 /** Decides by what holds at this moment. */
-export function reachOf(service: ServiceContext, personId: string, url: URL, action: NetworkAction): Reach {
+export function reachOf(
+  service: ServiceContext,
+  { personId, canvasId }: ReachedFrom,
+  url: URL,
+  action: NetworkAction,
+): Reach {
   const person = people(service.store).get(personId);
   if (person?.status !== "active") return closed("Nobody is there any more for whom this could be reached.");
   const rules = networkRules(service.store, person);
   const decision = getWebFetchDecision(url.href, rules, action);
   if (decision !== "allowed") return closed(reasonFor(decision, url.hostname));
+  const policy = runSystemPolicy(service.store, canvasId, NETWORK_SYSTEM);
+  if (policy && getWebFetchDecision(url.href, { ...rules, policy }, action) !== "allowed") {
+    return closed(`This automation may not reach ${url.hostname}. Its app restrictions can allow it.`);
+  }
   return { isOpen: true, scope: scopeOf(rules, url) };
 }
 

@@ -34,7 +34,7 @@ function add(name: string, value = VALUE) {
 
 function taken() {
   const person = people(service.store).get("user_halden_1");
-  return person && takeSecretVariables(service, person, "terminal");
+  return person && takeSecretVariables(service, person, "memo_elsewhere", "terminal");
 }
 
 function restrict(...system_overrides: SystemRestriction[]) {

@@ -65,11 +65,11 @@ export function createPlaces(service: ServiceContext, folders: ChatFolders, open
       // What was typed last gets into the copy too.
       service.readCanvas(chat.canvas_id);
       const folder = await folders.refresh(chat.id);
-      gate = (await isClosedOff) ? await openGate(service, person.id) : undefined;
+      gate = (await isClosedOff) ? await openGate(service, person.id, chat.canvas_id) : undefined;
       return await begin({
         folder,
         gate: gate?.path,
-        secrets: takeSecretVariables(service, person, toolName),
+        secrets: takeSecretVariables(service, person, chat.canvas_id, toolName),
         isClosedOff: await isClosedOff,
         occupy(shell) {
           let ending: Leaving["ending"];

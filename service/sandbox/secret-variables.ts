@@ -1,3 +1,5 @@
+import type { EffectiveRestrictionPolicy } from "@/api/types";
+import { runSystemPolicy } from "../automations/run-restrictions";
 import type { ServiceContext } from "../context";
 import { recordAuditEvent } from "../records/audit-events";
 import { effectivePolicy } from "../records/effective-restrictions";
@@ -17,9 +19,16 @@ export type Variables = Readonly<Record<string, string>>;
  * The secrets that the restrictions open to a person's commands: none while no policy names any. Each counts as used,
  * and the audit log tells of it.
  */
-export function takeSecretVariables(service: ServiceContext, person: Person, toolName: string): Variables {
+export function takeSecretVariables(
+  service: ServiceContext,
+  person: Person,
+  canvasId: string,
+  toolName: string,
+): Variables {
   const { store, clock } = service;
-  const open = secretsOf(store, person.organization_id).filter(isOpenTo(store, person));
+  const open = secretsOf(store, person.organization_id)
+    .filter(isOpenTo(effectivePolicy(store, person)))
+    .filter(isOpenInRun(store, canvasId));
   const now = new Date(clock.now()).toISOString();
   return store.transaction(() => {
     const variables: Record<string, string> = {};
@@ -46,8 +55,14 @@ function readValue(service: ServiceContext, { id, encrypted_value }: Organizatio
   }
 }
 
-function isOpenTo(store: Store, person: Person): (secret: OrganizationSecretRecord) => boolean {
-  const system = effectivePolicy(store, person)?.system_overrides?.find(({ key }) => key === "secrets");
+/** An automation that says nothing of secrets is given those of the person. */
+function isOpenInRun(store: Store, canvasId: string): (secret: OrganizationSecretRecord) => boolean {
+  const policy = runSystemPolicy(store, canvasId, "secrets");
+  return policy ? isOpenTo(policy) : () => true;
+}
+
+function isOpenTo(policy: EffectiveRestrictionPolicy | null): (secret: OrganizationSecretRecord) => boolean {
+  const system = policy?.system_overrides?.find(({ key }) => key === "secrets");
   return ({ id }) => {
     const own = system?.resource_overrides?.find(({ resource_id }) => resource_id === id);
     return (own ?? system)?.access.value === "full_access";

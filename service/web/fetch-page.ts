@@ -1,7 +1,7 @@
 import type { ServiceContext } from "../context";
 import { ServiceError } from "../contract/service-error";
 import { checkedFetch, closedReason } from "../network/checked-fetch";
-import { reachOf } from "../network/reach";
+import { type ReachedFrom, reachOf } from "../network/reach";
 
 const MAX_REDIRECTS = 5;
 const TIMEOUT_MS = 30_000;
@@ -21,13 +21,13 @@ export interface FetchedPage {
 /** Reads an address for a person's assistant. Wherever it is sent on to, the rules are asked again. */
 export async function fetchPage(
   service: ServiceContext,
-  personId: string,
+  from: ReachedFrom,
   address: string,
   signal: AbortSignal,
 ): Promise<FetchedPage> {
   let url = readAddress(address);
   for (let step = 0; step <= MAX_REDIRECTS; step++) {
-    const response = await fetchOnce(service, personId, url, signal);
+    const response = await fetchOnce(service, from, url, signal);
     const location = response.status >= 300 && response.status < 400 && response.headers.get("location");
     if (!location) return readPage(url, response, signal);
     await response.body?.cancel();
@@ -45,8 +45,8 @@ function readAddress(address: string, base?: URL): URL {
   return url;
 }
 
-async function fetchOnce(service: ServiceContext, personId: string, url: URL, signal: AbortSignal) {
-  const reach = reachOf(service, personId, url, "web_fetch");
+async function fetchOnce(service: ServiceContext, from: ReachedFrom, url: URL, signal: AbortSignal) {
+  const reach = reachOf(service, from, url, "web_fetch");
   if (!reach.isOpen) throw new ServiceError(403, reach.reason);
   try {
     return await checkedFetch(service, url, reach.scope, {

@@ -7,7 +7,7 @@ import { callTool } from "./call-tool";
 /** Reads what one of the asker's connected services holds: the one that they name, or the first. */
 export async function lookIntoConnector(turn: Turn): Promise<void> {
   const asker = turn.asker();
-  const all = asker ? usableConnections(turn.service, asker) : [];
+  const all = asker ? usableConnections(turn.service, asker, turn.chat().canvas_id) : [];
   const question = turn.question.text.toLowerCase();
   const connection = all.find(({ name }) => question.includes(name.toLowerCase())) ?? all[0];
   if (!connection) {

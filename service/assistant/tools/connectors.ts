@@ -8,7 +8,8 @@ import { defineTool, type ToolAnswer, type ToolPlace } from "./tool";
 
 const CONNECTOR = z.string().min(1).max(300).describe("Its id or name, as list_connectors gives it");
 
-const isOffered = ({ service, asker }: ToolPlace) => usableConnections(service, asker).length > 0;
+const isOffered = ({ service, asker, chat }: ToolPlace) =>
+  usableConnections(service, asker, chat.canvas_id).length > 0;
 
 /** Tools of outside services are looked up when they are needed: all at once would fill a model's context. */
 export const listConnectors = defineTool({
@@ -19,7 +20,7 @@ export const listConnectors = defineTool({
   changes: "nothing",
   isOffered,
   async run({ connector }, call) {
-    const all = usableConnections(call.service, call.asker);
+    const all = usableConnections(call.service, call.asker, call.chat.canvas_id);
     const asked = connector === undefined ? all : all.filter((each) => isCalled(each, connector));
     if (asked.length === 0) return unknownConnector(all);
     const lists = await Promise.all(
@@ -54,7 +55,7 @@ export const useConnector = defineTool({
   changes: "nothing",
   isOffered,
   async run({ connector, tool: name, input }, call) {
-    const all = usableConnections(call.service, call.asker);
+    const all = usableConnections(call.service, call.asker, call.chat.canvas_id);
     const found = all.filter((each) => isCalled(each, connector));
     const [connection] = found;
     if (!connection) return unknownConnector(all);

@@ -13,7 +13,8 @@ export const webFetch = defineTool({
   input: z.object({ url: z.string().min(1), from_line: FROM_LINE }),
   changes: "nothing",
   async run({ url, from_line }, call) {
-    const page = await fetchPage(call.service, call.asker.id, url, call.signal);
+    const from = { personId: call.asker.id, canvasId: call.chat.canvas_id };
+    const page = await fetchPage(call.service, from, url, call.signal);
     const { title, text, isCut = false } = await wordsOf(page, call.signal);
     const name = title || page.url.hostname;
     showFound(call, "page", name, page.url.href);
