@@ -15,7 +15,7 @@ import { env } from "@/shared/env/page-env";
 import { userMentionToken } from "@/shared/mentions/mention-tokens";
 import type { CanvasApiCallbacks } from "./canvas-api";
 import { fetchCanvasHistoryReferences } from "./history-references";
-import { fetchActionItemOptions } from "./option-lists";
+import { fetchActionItemOptions, fetchChannelOptions } from "./option-lists";
 import { textExcerpt } from "./text-excerpt";
 
 const PREVIEW_STALE_MS = 60_000;
@@ -42,6 +42,8 @@ export const canvasCallbacks: CanvasApiCallbacks = {
   fetchCanvasHistoryReferences,
 
   fetchActionItemOptions,
+
+  fetchChannelOptions,
 
   getIntegrationConnectUrl,
 
