@@ -1,6 +1,6 @@
 import type { Editor } from "@tiptap/core";
 import { expect, test, vi } from "vitest";
-import { userEvent } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import type { ActionItem } from "@/api/types";
 import { createCardExtensions } from "@/client/action-items/list/card-extensions";
 import { createActionItemsEditorExtensions } from "@/client/editor/extensions/action-items-extensions";
@@ -89,6 +89,18 @@ test("who may only read folds a card for themselves", async () => {
   await userEvent.click(card.querySelector(".collapse-trigger") ?? card);
   expect(card.className).toContain("zr_action_item_collapsed");
   expect(itemsOf(editor)).toEqual([automation("one")]);
+});
+
+test("no key changes what only is to be read", async () => {
+  const accepted = automation("one", { result: { status: "accepted" } });
+  const editor = openCards({ ...accepted, action: { ...accepted.action, target_chat_id: "chat_1" } });
+  const before = editor.state.doc;
+  for (const text of ["Target Chat:", "Name of one", "Prompt of one"]) {
+    const field = page.getByText(text, { exact: true });
+    await focusEditor(editor, editor.view.posAtDOM(field.element(), 0) + 2);
+    await userEvent.keyboard("{Enter}x{Backspace}{Delete}{Control>}b{/Control}");
+    expect(editor.state.doc.toString(), text).toBe(before.toString());
+  }
 });
 
 test("a key over several fields or cards destroys none of them", async () => {
