@@ -6,6 +6,9 @@ import {
   currentContentEditors,
 } from "@/client/editor/canvas-editor/current-editors";
 
+/** Where people write in a card. */
+const WRITTEN_TEXT = ".zr_text:not(.readonly), .zr_markdown:not(.readonly) p";
+
 /** Brings an action item into view and puts the caret into it. False where it isn't on show. */
 export function scrollToActionItem(canvasId: string, actionItemId: string): boolean {
   const element = document.getElementById(elementId(actionItemId));
@@ -18,7 +21,10 @@ export function scrollToActionItem(canvasId: string, actionItemId: string): bool
 
   const isCalm = matchMedia("(prefers-reduced-motion: reduce)").matches;
   element.scrollIntoView({ block: "start", behavior: isCalm ? "instant" : "smooth" });
-  editor.commands.setTextSelection(editor.view.posAtDOM(element, 0));
+  const text = element.querySelector(WRITTEN_TEXT);
+  // What was decided is only read.
+  if (!text) return true;
+  editor.commands.setTextSelection(editor.view.posAtDOM(text, 0));
   // The browser would jump to where the smooth movement leads.
   editor.commands.focus(null, { scrollIntoView: false });
   return true;
