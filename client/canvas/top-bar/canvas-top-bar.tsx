@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
 import type { Canvas } from "@/api/types";
+import { AttachedAutomationsBadge } from "@/client/automations/model/attached-automations-badge";
 import { CanvasShareMenuItems } from "@/client/canvas/document/canvas-share-menu-items";
 import type { LayoutMode } from "@/client/canvas/page/layout-mode";
 import { CanvasShareControl } from "@/client/canvas/sharing/menu/canvas-share-control";
@@ -57,6 +58,7 @@ export function CanvasTopBar({
             collapseOnNarrow
           />
         )}
+        {user && !isDeleted && <AttachedAutomationsBadge canvas={canvas} />}
         {canvas.calendar_event && <CalendarEventButton event={canvas.calendar_event} />}
         {user && !isDeleted && canvas.type === "detailed" && (
           <>

@@ -1,5 +1,6 @@
 import { useLocation, useParams, useSearch } from "@tanstack/react-router";
 import type { App, Canvas, Folder, PinnedItem, SavedCanvasListView } from "@/api/types";
+import { AttachedAutomationsBadge } from "@/client/automations/model/attached-automations-badge";
 import { isAutomationCanvasType } from "@/client/core/canvas/canvas-type";
 import { Icon } from "@/client/kit/icons/icon";
 import { FolderItemMenuItems } from "@/client/library/folders/menu/folder-item-menu-items";
@@ -60,6 +61,11 @@ function PinnedCanvasRow({ canvas }: { readonly canvas: Canvas }) {
       title={canvas.title || "Untitled canvas"}
       icon={getCanvasIcon(canvas, "sm", isActive).icon}
       isActive={isActive}
+      marker={
+        Boolean(canvas.attached_agents?.length) && (
+          <AttachedAutomationsBadge canvas={canvas} variant="decorative" className="m-0.5" />
+        )
+      }
       link={
         isAutomationCanvasType(canvas)
           ? { to: "/agents/$agentId", params: { agentId: canvas.id } }

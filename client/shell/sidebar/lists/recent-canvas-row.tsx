@@ -1,4 +1,5 @@
 import type { Canvas } from "@/api/types";
+import { AttachedAutomationsBadge } from "@/client/automations/model/attached-automations-badge";
 import { canvasTypeNouns } from "@/client/core/canvas/canvas-type";
 import { capitalize } from "@/client/core/format/words";
 import { MarqueeText } from "@/client/kit/basics/marquee-text";
@@ -27,6 +28,7 @@ export function RecentCanvasRow({
 }: RecentCanvasRowProps) {
   // An open canvas shows its own progress.
   const isProcessing = isAgentProcessing && !isActive;
+  const isAttached = Boolean(canvas.attached_agents?.length);
   const { icon, subtitle, url } = getCanvasIcon(canvas, "sm", isActive);
   const title = canvas.title || "Untitled canvas";
   const kind = capitalize(canvasTypeNouns[canvas.canvas_type ?? "default"]);
@@ -42,9 +44,10 @@ export function RecentCanvasRow({
       title={<MarqueeText text={title} hoverTargetSelector='[data-sidebar="menu-sub-button"]' />}
       isActive={isActive}
       marker={
-        (isRecordingOngoing || isProcessing) && (
+        (isRecordingOngoing || isAttached || isProcessing) && (
           <>
             {isRecordingOngoing && <RecordingBadge />}
+            <AttachedAutomationsBadge canvas={canvas} variant="decorative" className="m-0.5" />
             {isProcessing && <ProcessingMark />}
           </>
         )
