@@ -1,4 +1,4 @@
-import { createContext, useContext, useEffect, useRef } from "react";
+import { createContext, useContext, useEffect, useEffectEvent, useRef } from "react";
 
 /** A page that may wait behind another tab of its window. Its effects have ended then, but not its state. */
 export interface PageView {
@@ -6,9 +6,11 @@ export interface PageView {
   readonly isInView: () => boolean;
   /** Runs the callback once the page is gone for good, unless that is called off. */
   readonly onGone: (callback: () => void) => () => void;
+  /** Gives a waiting page up: who comes back to its tab finds it drawn anew. */
+  readonly giveUp: () => void;
 }
 
-const alwaysInView: PageView = { isInView: () => true, onGone: () => () => {} };
+const alwaysInView: PageView = { isInView: () => true, onGone: () => () => {}, giveUp: () => {} };
 
 /** Set around each page of a window with tabs. Everywhere else what isn't in view is gone. */
 export const PageViewContext = createContext(alwaysInView);
@@ -29,7 +31,7 @@ export function useLastingEffect<Subject>(
 ): void {
   const page = useContext(PageViewContext);
   const waiting = useRef<Lasting>(undefined);
-  const latestBegin = useRef(begin);
+  const start = useEffectEvent(begin);
 
   useEffect(() => {
     const before = waiting.current;
@@ -37,7 +39,7 @@ export function useLastingEffect<Subject>(
     before?.callOff();
     const isSame = before?.subject === subject;
     if (!isSame) before?.end();
-    const end = isSame && before ? before.end : (latestBegin.current(subject) ?? (() => {}));
+    const end = isSame && before ? before.end : (start(subject) ?? (() => {}));
     return () => {
       if (page.isInView()) return end();
       waiting.current = { subject, end, callOff: page.onGone(end) };

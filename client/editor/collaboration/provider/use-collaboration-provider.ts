@@ -1,8 +1,9 @@
 import { useQuery } from "@tanstack/react-query";
+import { useContext } from "react";
 import type { Canvas } from "@/api/types";
 import { canvasQueryOptions } from "@/client/core/queries/canvases";
 import { useSession } from "@/client/core/session/session";
-import { useLastingEffect } from "@/client/core/ui/page-view";
+import { type PageView, PageViewContext, useLastingEffect } from "@/client/core/ui/page-view";
 import { buildCollaborationDocumentName } from "@/shared/collaboration/document-name";
 import type { CollaboratingUser } from "./awareness-state";
 import { KorvelCollaborationProvider } from "./window-collaboration";
@@ -36,15 +37,18 @@ export function useCollaborationProvider({
   // The copy is read while the editor is being made.
   if (provider && userId && !isActionItemsCollaboration) provider.openLocalCopy(userId);
 
-  useLastingEffect(provider, holdProvider);
+  const page = useContext(PageViewContext);
+  useLastingEffect(provider, () => (provider ? holdProvider(provider, page) : undefined));
 
   return provider;
 }
 
-function holdProvider(provider: KorvelCollaborationProvider | null): (() => void) | undefined {
-  if (!provider) return undefined;
+function holdProvider(provider: KorvelCollaborationProvider, page: PageView): () => void {
   provider.retain();
-  const reload = () => window.location.reload();
+  const reload = () => {
+    if (page.isInView()) window.location.reload();
+    else page.giveUp();
+  };
   provider.on("replaced", reload);
   return () => {
     provider.off("replaced", reload);

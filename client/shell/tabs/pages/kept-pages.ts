@@ -1,5 +1,6 @@
 import type { RegisteredRouter } from "@tanstack/react-router";
 import { getDefaultStore } from "jotai";
+import { onSessionChange } from "@/client/core/session/session-change";
 import type { PageView } from "@/client/core/ui/page-view";
 import { tabsAtom } from "@/client/shell/tabs/store/tab-store";
 import { createTabRouter, type Source, type TabRouter } from "./tab-router";
@@ -51,6 +52,7 @@ export class KeptPages {
       getDefaultStore().sub(tabsAtom, this.#followTabs),
       this.#router.subscribe("onResolved", this.#followRouter),
       this.#followMatches(),
+      onSessionChange(this.#dropWaiting),
     ];
     this.#followTabs();
     return () => {
@@ -93,6 +95,16 @@ export class KeptPages {
     this.#publish();
   };
 
+  /** What somebody had open is nothing for whoever sits there next. */
+  readonly #dropWaiting = (): void => this.#drop(() => true);
+
+  #drop(isDropped: (waiting: KeptPage) => boolean): void {
+    for (const [tabId, page] of this.#pages) {
+      if (tabId !== this.#shownTabId && isDropped(page)) this.#pages.delete(tabId);
+    }
+    this.#publish();
+  }
+
   /** A tab seen for the first time is in view as soon as the router has anything to show for it. */
   #followMatches(): () => void {
     const router = this.#router;
@@ -120,6 +132,7 @@ export class KeptPages {
           else ends.add(callback);
           return () => ends.delete(callback);
         },
+        giveUp: () => this.#drop((waiting) => waiting === page),
       },
       stay: () => {
         isGone = false;

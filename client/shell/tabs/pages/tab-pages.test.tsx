@@ -3,6 +3,7 @@ import { useParams } from "@tanstack/react-router";
 import { useEffect } from "react";
 import { beforeEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
+import { announceSessionChange } from "@/client/core/session/session-change";
 import { useLastingEffect } from "@/client/core/ui/page-view";
 import { TabBar } from "@/client/shell/tabs/bar/tab-bar";
 import { TabRouteSync } from "@/client/shell/tabs/bar/tab-route-sync";
@@ -96,6 +97,16 @@ test("a page out of sight does nothing but what shall last, and that ends with i
   await page.getByRole("button", { name: "Close mila" }).click({ force: true });
   await expect.poll(heard).toContain("mila ends");
   expect(heard()).not.toContain("tom ends");
+});
+
+test("nothing waits behind the tabs of somebody who has signed out", async () => {
+  await openTabs("ben", "mila");
+  await expect.element(note("ben")).toBeVisible();
+  await tab("mila").click();
+  await expect.element(note("mila")).toBeVisible();
+  announceSessionChange();
+  await expect.poll(heard).toContain("ben ends");
+  expect(heard()).not.toContain("mila ends");
 });
 
 test("two tabs with one address have a page each", async () => {
