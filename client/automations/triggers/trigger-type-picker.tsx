@@ -82,8 +82,8 @@ function TriggerTypeChoices({ channelType, eventTypes, onSelect }: TriggerTypeCh
         title={`Claim a ${noun}`}
         subtitle={
           isExclusive
-            ? `Korvel answers there with this automation alone when somebody mentions it.`
-            : `Korvel answers there when somebody mentions it or says a phrase of yours.`
+            ? "Only this automation answers when @Korvel is mentioned there."
+            : "Runs when somebody mentions @Korvel there, or says a phrase of your choice."
         }
         trailing={
           isExclusive && (

@@ -67,7 +67,13 @@ export function AutomationTriggersList({ canvas, readOnly = false }: AutomationT
             description="When should this run?"
           />
         ) : (
-          <Button variant="ghost" size="compact" analyticsId="add-trigger" analyticsCategory="agent-triggers">
+          <Button
+            variant="ghost"
+            size="compact"
+            className="-ml-2 font-normal"
+            analyticsId="add-trigger"
+            analyticsCategory="agent-triggers"
+          >
             <Icon name="IconPlusSmall" />
             Add Trigger
           </Button>

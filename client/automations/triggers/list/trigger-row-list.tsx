@@ -32,7 +32,7 @@ export function TriggerRowList({
     );
   }
   return (
-    <CardList render={<ul />} className="*:px-0">
+    <CardList render={<ul />} className="w-full *:px-0">
       {channels.map((channel) => (
         <ChannelTriggerListRow
           key={channel.id}
