@@ -6,7 +6,7 @@ interface SigningKey extends StoredRecord {
   readonly key: string;
 }
 
-type Purpose = "read" | "upload" | "listen" | "sample" | "webhook";
+type Purpose = "read" | "upload" | "listen" | "sample" | "webhook" | "mcp-client";
 
 const keys = collection<SigningKey>("signing-keys");
 

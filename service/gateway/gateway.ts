@@ -6,6 +6,7 @@ import { connectRoutes } from "../connections/connect/connect-routes";
 import type { ServiceContext } from "../context";
 import { ServiceError } from "../contract/service-error";
 import { lookRoutes } from "../look/look-routes";
+import { mcpRoutes } from "../mcp/mcp-routes";
 import type { Pages } from "../pages/pages";
 import { loginRoutes } from "../sessions/login-routes";
 import { answerWithFault } from "../trial-desk/faults";
@@ -41,9 +42,12 @@ export function createGateway(
 
   const hooks = new Hono().route("/webhooks", webhookRoutes(service));
 
+  const mcp = mcpRoutes(service);
+
   const answerApi = getRequestListener(api.fetch, { overrideGlobalObjects: false });
   const answerOwn = getRequestListener(own.fetch, { overrideGlobalObjects: false });
   const answerHook = getRequestListener(hooks.fetch, { overrideGlobalObjects: false });
+  const answerMcp = getRequestListener(mcp.fetch, { overrideGlobalObjects: false });
 
   return async (request, response) => {
     if (!isLoopbackHost(request.headers.host)) {
@@ -57,6 +61,8 @@ export function createGateway(
       await answerApi(request, response);
     } else if (path.startsWith("/webhooks/")) {
       if (outage.admits(response)) await answerHook(request, response);
+    } else if (/^\/(mcp|\.well-known)([/?]|$)/.test(path)) {
+      if (outage.admits(response)) await answerMcp(request, response);
     } else if (/^\/(auth|integrations|trial-desk)([/?]|$)/.test(path)) await answerOwn(request, response);
     else await pages.handle(request, response);
   };

@@ -1,6 +1,7 @@
 import type { CurrentUserUpdate, SortDirection } from "@/api/types";
 import type { ServiceContext } from "../context";
 import { forbidden, notFound, ServiceError } from "../contract/service-error";
+import { endAllowancesOf } from "../mcp/sign-in/credentials";
 import { recordAuditEvent } from "../records/audit-events";
 import { hasCodingAgent } from "../records/coding-agents";
 import { organizations } from "../records/organizations";
@@ -66,6 +67,7 @@ export const people = operations({
     }
     const changes = pick(body, "role", "status", "first_name", "last_name", "title");
     const changed = peopleIn(store).patch(person.id, changes);
+    if (changed?.status === "disabled") endAllowancesOf(store, person.id);
     recordAuditEvent(service, "member_changed", user, {
       user_id: person.id,
       user_name: fullName(person),

@@ -2,6 +2,7 @@ import type { AuthSession } from "@/api/types";
 import type { ServiceContext } from "../context";
 import { ServiceError } from "../contract/service-error";
 import { fileAnswer, files } from "../files/files";
+import { endAllowancesOf } from "../mcp/sign-in/credentials";
 import { recordAuditEvent } from "../records/audit-events";
 import { organizations } from "../records/organizations";
 import { people, userAnswer } from "../records/people";
@@ -53,6 +54,7 @@ export const signIn = operations({
     for (const each of sameClient(service, session)) {
       recordSignOut(service, each);
       sessions(store).remove(each.id);
+      endAllowancesOf(store, each.user_id);
     }
     return { data: { active_session: null } };
   },

@@ -1,6 +1,5 @@
-import { createHash } from "node:crypto";
 import type { ServiceContext } from "../context";
-import { digest, newSecret } from "../sessions/secrets";
+import { digest, meetsChallenge, newSecret } from "../sessions/secrets";
 import { collection, type StoredRecord } from "../store/store";
 
 /** What somebody allowed on the sample provider's page; the id is the code's digest. */
@@ -37,13 +36,10 @@ export function redeemCode(
   const allowed = codes(store).get(digest(form.get("code") ?? ""));
   if (!allowed) return undefined;
   codes(store).remove(allowed.id);
-  const challenge = createHash("sha256")
-    .update(form.get("code_verifier") ?? "")
-    .digest("base64url");
   const isRight =
     allowed.service === sample &&
     allowed.expires_at >= clock.now() &&
-    allowed.code_challenge === challenge &&
+    meetsChallenge(form.get("code_verifier") ?? "", allowed.code_challenge) &&
     allowed.client_id === form.get("client_id") &&
     allowed.redirect_uri === form.get("redirect_uri");
   return isRight ? allowed : undefined;

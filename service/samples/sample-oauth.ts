@@ -4,13 +4,11 @@ import { findConnector } from "../connections/catalogue";
 import type { ServiceContext } from "../context";
 import { isOwnOrigin } from "../gateway/origins";
 import { plainText } from "../records/search";
+import { CODE_CHALLENGE } from "../sessions/secrets";
 import { sampleOauthAddress } from "./sample-address";
 import { createCode, redeemCode } from "./sample-codes";
 import { type AllowRequest, allowPage, endlessPage, WORKSPACES } from "./sample-oauth-page";
 import { mayRefresh, sampleGrant } from "./sample-token";
-
-/** A base64url SHA-256 digest without padding. */
-const CODE_CHALLENGE = /^[\w-]{43}$/;
 
 /** An OAuth provider for each connector, so that connecting can be tried to its end on one machine. */
 export function sampleOauthRoutes(service: ServiceContext): Hono {

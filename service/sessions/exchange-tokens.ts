@@ -1,7 +1,6 @@
-import { createHash, timingSafeEqual } from "node:crypto";
 import type { Clock } from "@/shared/clock";
 import { collection, type Store, type StoredRecord } from "../store/store";
-import { digest, newSecret } from "./secrets";
+import { digest, meetsChallenge, newSecret } from "./secrets";
 
 /** A sign-in of the desktop client that waits to be traded for an access token. Its id is the token's digest. */
 interface PendingExchange extends StoredRecord {
@@ -48,8 +47,5 @@ export function redeemExchangeToken(
   if (!pending) return undefined;
   pendingExchanges(store).remove(pending.id);
   if (pending.expires_at < clock.now()) return undefined;
-  const challenge = Buffer.from(createHash("sha256").update(verifier).digest("base64url"));
-  const expected = Buffer.from(pending.code_challenge);
-  const matches = challenge.length === expected.length && timingSafeEqual(challenge, expected);
-  return matches ? pending.user_id : undefined;
+  return meetsChallenge(verifier, pending.code_challenge) ? pending.user_id : undefined;
 }

@@ -1,5 +1,6 @@
 import type { ServiceContext } from "../context";
 import { safeReturnAddress } from "../gateway/origins";
+import { CODE_CHALLENGE } from "./secrets";
 
 /** What a sign-in was opened for; it travels along with the login page's forms. */
 export interface LoginRequest {
@@ -11,9 +12,6 @@ export interface LoginRequest {
   readonly form: "sign-in" | "sign-up";
   readonly addAccount: boolean;
 }
-
-/** A base64url SHA-256 digest without padding. */
-const CODE_CHALLENGE = /^[\w-]{43}$/;
 
 /** Reads the page's parameters; undefined when a desktop client sent no usable challenge. */
 export function readLoginRequest(service: ServiceContext, query: URLSearchParams): LoginRequest | undefined {

@@ -4,16 +4,22 @@ import { canvasFor } from "../../rights/canvases-and-folders";
 import type { ToolCall, ToolPlace } from "./tool";
 
 /** Where people open a canvas. */
-export function canvasAddress({ service }: ToolPlace, id: string, chatId?: string): string {
+export function canvasAddress({ service }: Pick<ToolPlace, "service">, id: string, chatId?: string): string {
   return `${service.address}/m/${id}${chatId ? `?chatId=${chatId}` : ""}`;
 }
 
 /** The canvas behind an address or an id, as it reads at this moment, if the asker may open it. */
 export function openCanvas({ service, asker, chat }: ToolPlace, named?: string): CanvasRecord {
-  const id = named ? /\bmemo_\w+/.exec(named)?.[0] : chat.canvas_id;
-  if (!id) throw notFound("Canvas");
+  const id = named ? canvasIdIn(named) : chat.canvas_id;
   const canvas = canvasFor(service.store, asker, id, "viewer");
   return service.readCanvas(id) ?? canvas;
+}
+
+/** A model names canvases by their addresses or by their ids. */
+export function canvasIdIn(text: string): string {
+  const [id] = /\bmemo_\w+/.exec(text) ?? [];
+  if (!id) throw notFound("Canvas");
+  return id;
 }
 
 /** Lets people see under the call what it has found. */

@@ -2,7 +2,7 @@ import { z } from "zod";
 import { defineTool } from "./tool";
 
 /** No window could show a longer canvas. */
-const LONGEST_CANVAS = 2_000_000;
+export const LONGEST_CANVAS = 2_000_000;
 
 export const strReplace = defineTool({
   name: "str_replace",
