@@ -1,10 +1,11 @@
-import type { Canvas, PromptBlueprint } from "@/api/types";
+import type { AttachedAgent, Canvas, PromptBlueprint } from "@/api/types";
 import { triggerAnswer } from "../automations/trigger-answers";
 import type { ServiceContext } from "../context";
-import { canChange } from "../rights/levels";
+import { canChange, isMember } from "../rights/levels";
 import { executionAnswer, runOf } from "./automation-runs";
 import { type AutomationRecord, automationOf, automations } from "./automations";
 import { type CanvasRecord, canvases } from "./canvases";
+import { chats } from "./chats";
 import { type Person, people, userAnswer } from "./people";
 import { policyAnswer } from "./restrictions";
 
@@ -29,6 +30,20 @@ export function automationFields(
     agent_execution: executionAnswer(service, run),
     blueprint_workflow_run: { id: run.id, canvas_id, created_at },
   };
+}
+
+/** Who may not open an automation doesn't hear of it. */
+export function attachedAgents(
+  { store }: ServiceContext,
+  person: Person,
+  { attached_automations: attached = [] }: CanvasRecord,
+): AttachedAgent[] {
+  return attached.flatMap(({ canvas_id, chat_id }) => {
+    const canvas = canvases(store).get(canvas_id);
+    if (!canvas || !isMember(store, person, canvas)) return [];
+    const target_chat_title = chats(store).get(chat_id)?.title ?? null;
+    return { id: canvas.id, name: canvas.title ?? "Untitled automation", target_chat_title };
+  });
 }
 
 /** An automation is called like its canvas. */

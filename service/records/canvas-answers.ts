@@ -4,7 +4,7 @@ import { fileAnswer, files } from "../files/files";
 import { defaultChat } from "../rights/chats";
 import { canOpen, isMember, levelOf } from "../rights/levels";
 import { actionItemsOf, listedItemAnswer } from "./action-items";
-import { automationFields } from "./automation-answers";
+import { attachedAgents, automationFields } from "./automation-answers";
 import { calendarEventAnswer, calendarEvents, listedEventAnswer } from "./calendar-events";
 import { attachmentsOf, canvasAttachmentAnswer } from "./canvas-attachments";
 import type { CanvasRecord } from "./canvases";
@@ -37,6 +37,7 @@ export function listedCanvasAnswer(service: ServiceContext, person: Person, canv
     action_items: actionItemsOf(service.store, canvas.id).map(listedItemAnswer),
     ...skillAnswer(person, canvas),
     ...automationFields(service, person, canvas),
+    attached_agents: attachedAgents(service, person, canvas),
   };
 }
 

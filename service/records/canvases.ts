@@ -19,6 +19,8 @@ export interface CanvasRecord extends StoredRecord {
   readonly external_origins?: readonly ExternalOrigin[];
   /** Who uses the skill that it holds. */
   readonly installed_by?: readonly string[];
+  /** The canvases of automations that write about it into one of its chats. */
+  readonly attached_automations?: readonly { readonly canvas_id: string; readonly chat_id: string }[];
   readonly grants: readonly Grant[];
   /** The document as markdown. */
   readonly content: string;

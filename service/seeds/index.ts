@@ -1,5 +1,6 @@
 import type { ServiceContext } from "../context";
 import { collection, type StoredRecord } from "../store/store";
+import { seedAttachedAutomations } from "./attached-automations";
 import { seedAttachments } from "./attachments";
 import { seedAudit } from "./audit";
 import { seedAutomations } from "./automations";
@@ -71,6 +72,7 @@ const topics: Record<string, (service: ServiceContext) => void | Promise<void>> 
   "halden-canvases": seedHaldenCanvases,
   automations: seedAutomations,
   "canvas-list": seedCanvasList,
+  "attached-automations": seedAttachedAutomations,
   "folder-pages": seedFolderPages,
   connections: seedConnections,
   connectors: seedConnectors,
