@@ -49,13 +49,12 @@ test("the copy of an automation is off and has triggers of its own", async () =>
   const { service, duplicate } = await start();
   const [automation] = automations(service.store).list();
   if (!automation) throw new Error("There is no automation");
-  const url = "https://in.example/1";
-  const webhook = { type: "event", id: "trigger_1", event_type: "webhook.received", data: { url } } as const;
+  const webhook = { type: "event", id: "trigger_1", event_type: "webhook.received" } as const;
   automations(service.store).patch(automation.id, { enabled: true, triggers: [webhook] });
   const owner = canvases(service.store).get(automation.canvas_id)?.creator_id ?? "";
   const { copy } = await duplicate(owner, automation.canvas_id);
-  expect(copy?.prompt_blueprint).toMatchObject({ enabled: false, triggers: [{ data: null }] });
-  expect(copy?.prompt_blueprint?.triggers?.[0]?.id).not.toBe("trigger_1");
+  const data = { url: expect.not.stringContaining("trigger_1.") };
+  expect(copy?.prompt_blueprint).toMatchObject({ enabled: false, triggers: [{ data }] });
 });
 
 test("the copy of a chat begins with what was said", async () => {

@@ -84,11 +84,8 @@ function copyAutomation({ store }: ServiceContext, from: CanvasRecord, to: Canva
     id: createId("blueprint"),
     canvas_id: to.id,
     enabled: false,
-    triggers: triggers.map((trigger) => ({
-      ...trigger,
-      id: createId("trigger"),
-      ...(trigger.type === "event" && { data: null }),
-    })),
+    // Addresses follow from the ids.
+    triggers: triggers.map((trigger) => ({ ...trigger, id: createId("trigger") })),
     channels: channels.map((channel) => ({ ...channel, id: createId("channel") })),
     default_model: default_model ?? null,
   });

@@ -11,7 +11,7 @@ import { fullName, people } from "../../records/people";
 import { actionButton } from "./action-button";
 
 /** So many runs are listed, the latest first. */
-const SHOWN_RUNS = 5;
+const SHOWN_RUNS = 3;
 
 /** What comes in from outside systems, and may start automations. */
 export function incomingSection({ store }: ServiceContext) {
