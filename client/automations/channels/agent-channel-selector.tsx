@@ -93,7 +93,7 @@ function ChannelChoices({
         searchPlaceholder={`Search ${noun}s...`}
         noResultsLabel={
           <>
-            {`No ${noun}s found`}
+            {`No ${noun}s found `}
             {type === "slack_channel" && (
               <span className="mt-1 block px-4 text-xs">
                 Don't see the channel you're looking for? Make sure to first add Korvel to that channel and
