@@ -8,13 +8,23 @@ interface TriggerIconProps {
   readonly iconAlt?: string | undefined;
   readonly eventTypeLabel: string;
   readonly channelType: ExternalChannelType | null;
-  readonly className?: string;
+  readonly className?: string | undefined;
 }
 
 /** The sign of an event, of the system that it comes from, or a lightning. */
 export function TriggerIcon({ iconUrl, iconAlt, eventTypeLabel, channelType, className }: TriggerIconProps) {
   const classes = cn("size-4 shrink-0", className);
-  if (iconUrl) return <img src={iconUrl} alt={iconAlt || eventTypeLabel} className={classes} />;
+  if (iconUrl) {
+    return (
+      <img
+        src={iconUrl}
+        alt={iconAlt || eventTypeLabel}
+        draggable={false}
+        // In the tone of the text around it, as the logos of channels are.
+        className={cn(classes, "object-contain brightness-0 dark:invert")}
+      />
+    );
+  }
   if (channelType) return <ChannelTypeIcon channelType={channelType} className={classes} />;
   return <Icon name="IconThunder" filled className={classes} />;
 }

@@ -1,6 +1,5 @@
-import { isStaticIconAddress } from "@/client/core/logos/logos";
+import { TriggerIcon } from "@/client/automations/model/trigger-icon";
 import { cn } from "@/client/kit/cn";
-import { ChannelTypeIcon } from "@/client/kit/forms/channel-type-icon";
 import { providerChannelTypes } from "@/client/kit/forms/channel-types";
 import { Icon } from "@/client/kit/icons/icon";
 import { SCHEDULE_KEY } from "./dialog-state";
@@ -8,7 +7,7 @@ import { useTriggerSources, useTriggerSystemLabel } from "./use-trigger-sources"
 
 interface TriggerSystemIconProps {
   readonly systemKey: string | undefined;
-  readonly className?: string;
+  readonly className?: string | undefined;
 }
 
 /** The sign of a system that can start automations: a clock for time, else its logo or a lightning. */
@@ -17,18 +16,17 @@ export function TriggerSystemIcon({ systemKey, className }: TriggerSystemIconPro
   const label = useTriggerSystemLabel(systemKey);
   if (!systemKey) return null;
 
-  const classes = cn("size-4 shrink-0", className);
-  if (systemKey === SCHEDULE_KEY) return <Icon name="IconClock" className={classes} />;
-  const channelType = providerChannelTypes[systemKey];
-  if (channelType) return <ChannelTypeIcon channelType={channelType} className={classes} />;
+  if (systemKey === SCHEDULE_KEY) {
+    return <Icon name="IconClock" className={cn("size-4 shrink-0", className)} />;
+  }
+  const channelType = providerChannelTypes[systemKey] ?? null;
   const iconUrl = eventSystems.find(({ key }) => key === systemKey)?.icon_url;
-  if (!iconUrl) return <Icon name="IconThunder" filled className={classes} />;
   return (
-    <img
-      src={iconUrl}
-      alt={label}
-      draggable={false}
-      className={cn(classes, "object-contain", isStaticIconAddress(iconUrl) && "dark:invert")}
+    <TriggerIcon
+      channelType={channelType}
+      iconUrl={(!channelType && iconUrl) || null}
+      eventTypeLabel={label ?? systemKey}
+      className={className}
     />
   );
 }

@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useLayoutEffect, useRef, useState } from "react";
 import type { AutomationCanvas } from "@/client/automations/model/automation-canvas";
 import {
   addingFrom,
@@ -28,6 +28,19 @@ export function AutomationTriggersList({ canvas, readOnly = false }: AutomationT
   const [dialog, setDialog] = useState<TriggerDialogState>();
   const changes = useTriggerChanges(id);
   const isEmpty = channels.length + triggers.length === 0;
+  const addButton = useRef<HTMLElement>(null);
+  const hasRemoved = useRef(false);
+
+  // A trigger takes the button away that removed it. What is left to do is to add another one.
+  useLayoutEffect(() => {
+    if (!hasRemoved.current || document.activeElement !== document.body) return;
+    hasRemoved.current = false;
+    addButton.current?.focus();
+  });
+  const remove = (removal: Promise<unknown>) => {
+    hasRemoved.current = true;
+    void removal;
+  };
 
   const rows = (
     <TriggerRowList
@@ -38,8 +51,8 @@ export function AutomationTriggersList({ canvas, readOnly = false }: AutomationT
       onEditChannel={(type) => setDialog(editingChannels(type))}
       onEditSchedule={(trigger) => setDialog(editingTrigger(trigger))}
       onEditEvent={(trigger) => setDialog(editingTrigger(trigger))}
-      onRemoveChannel={(channelId) => void changes.removeChannel(channelId)}
-      onRemoveTrigger={(triggerId) => void changes.removeTrigger(triggerId)}
+      onRemoveChannel={(channelId) => remove(changes.removeChannel(channelId))}
+      onRemoveTrigger={(triggerId) => remove(changes.removeTrigger(triggerId))}
     />
   );
   if (readOnly) return rows;
@@ -61,6 +74,7 @@ export function AutomationTriggersList({ canvas, readOnly = false }: AutomationT
       >
         {isEmpty ? (
           <TriggerStartTile
+            ref={addButton}
             type="trigger"
             icon="IconThunder"
             title="Add Trigger"
@@ -68,6 +82,7 @@ export function AutomationTriggersList({ canvas, readOnly = false }: AutomationT
           />
         ) : (
           <Button
+            ref={addButton}
             variant="ghost"
             size="compact"
             className="-ml-2 font-normal"

@@ -23,7 +23,8 @@ export function EventFilterSearchSelect({
   onOpenChange,
 }: EventFilterSearchProps) {
   const { search, findOption } = useOptionSearch(filter);
-  const [wasCleared, setWasCleared] = useState(false);
+  // The field and the choice take each other's place: whoever works with one goes on from the other.
+  const [isInUse, setIsInUse] = useState(false);
   const [chosen] = optionsOf(value);
   if (chosen) {
     const label = chosen.label ?? chosen.id;
@@ -35,8 +36,9 @@ export function EventFilterSearchSelect({
           size="iconXs"
           analyticsId="clear-filter"
           analyticsCategory="agents-triggers-dialog"
+          autoFocus={isInUse}
           onClick={() => {
-            setWasCleared(true);
+            setIsInUse(true);
             onChange(undefined);
           }}
         >
@@ -48,11 +50,13 @@ export function EventFilterSearchSelect({
   return (
     <InputAutocomplete
       {...search}
-      // Whoever takes a choice back goes on with another one.
-      autoFocus={wasCleared}
+      autoFocus={isInUse}
       clearOnSelect
       selectedValue=""
-      onSelectedValueChange={(id) => onChange(findOption(id))}
+      onSelectedValueChange={(id) => {
+        setIsInUse(true);
+        onChange(findOption(id));
+      }}
       open={open}
       onOpenChange={onOpenChange}
     />
