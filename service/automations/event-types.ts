@@ -41,7 +41,10 @@ const REPOSITORY = chosen("repository", "Repository", "/action_items/github/repo
   multiple: false,
   required: true,
 });
-const GITHUB_LABELS = chosen("labels", "Labels", "/action_items/github/labels");
+/** Events carry labels by their names: one that nobody has used yet can be waited for too. */
+const GITHUB_LABELS = chosen("labels", "Labels", "/action_items/github/labels", {
+  allow_custom_values: true,
+});
 
 const SYSTEMS: readonly EventSystem[] = [
   {
