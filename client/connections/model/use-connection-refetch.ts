@@ -10,6 +10,7 @@ const DEPENDENT_QUERIES: readonly QueryFilters[] = [
   { queryKey: apiQueryKey("get", "/mcp/servers") },
   { queryKey: apiQueryKey("get", "/integrations/org_connections") },
   { queryKey: apiQueryKey("get", "/event_triggers/schema") },
+  { queryKey: apiQueryKey("get", "/blueprint_channel_types") },
   { queryKey: connectionDependentQuery.queryKey },
 ];
 
