@@ -17,6 +17,7 @@ import {
   createDateTimeFieldNode,
   createFileFieldNode,
   createMultiSelectFieldNode,
+  createScheduleFieldNode,
   createSelectFieldNode,
   createTextFieldNode,
 } from "@/client/action-items/cards/nodes/fields";
@@ -256,6 +257,44 @@ test("how often an event takes place is chosen beside its times", async () => {
   await expect
     .poll(action)
     .toMatchObject({ start: "2027-03-11", end: "2027-03-11", recur: "FREQ=WEEKLY;BYDAY=TH" });
+
+  await userEvent.click(page.getByRole("combobox", { name: "How often" }));
+  await userEvent.click(page.getByRole("option", { name: "Custom" }));
+  await userEvent.click(page.getByRole("combobox", { name: "Unit" }));
+  await userEvent.click(page.getByRole("option", { name: "Month" }));
+  await userEvent.fill(page.getByRole("spinbutton", { name: "Repeat every" }), "2");
+  await userEvent.click(page.getByRole("button", { name: /March 12th/ }));
+  await expect.poll(action).toMatchObject({ recur: "FREQ=MONTHLY;INTERVAL=2;BYMONTHDAY=12" });
+});
+
+test("a schedule is set up beside its field, from what a colleague made of it meanwhile", async () => {
+  const value = { type: "rrule", rrule_expression: "FREQ=DAILY", timezone: "Europe/Berlin" } as const;
+  const schedule = createScheduleFieldNode(schema, {
+    mappedAttr: "schedule",
+    value: { ...value, start_at: "2027-03-10T09:00:00+01:00" },
+  });
+  const { action, editor, openColleague } = await openCard([schedule]);
+  const colleague = openColleague();
+  const unchanged = editor.state.doc;
+  await userEvent.click(page.getByRole("button", { name: "Daily, 09:00" }).first());
+  await expect.element(page.getByRole("combobox", { name: "Start time" })).toHaveTextContent("09:00");
+  expect(editor.state.doc.eq(unchanged)).toBe(true);
+
+  colleague.state.doc.descendants((node, position) => {
+    if (node.type.name !== schedule.type.name) return;
+    const earlier = { ...value, start_at: "2027-03-10T07:30:00+01:00" };
+    colleague.view.dispatch(
+      colleague.state.tr.setNodeAttribute(position, "value", earlier).setMeta(actionItemAttrChangeMeta, true),
+    );
+  });
+  await expect.element(page.getByRole("combobox", { name: "Start time" })).toHaveTextContent("07:30");
+  await userEvent.click(page.getByRole("combobox", { name: "Frequency" }));
+  await userEvent.click(page.getByRole("option", { name: "Weekly on Wednesdays" }));
+  const weekly = { rrule_expression: "FREQ=WEEKLY;BYDAY=WE", start_at: "2027-03-10T07:30:00.000+01:00" };
+  await expect.poll(action).toMatchObject({ schedule: { ...value, ...weekly } });
+
+  await userEvent.click(page.getByRole("button", { name: "Clear" }));
+  await expect.element(page.getByRole("button", { name: "Select a schedule..." }).first()).toBeVisible();
 });
 
 test("buttons ask for what they name, a split button for what was chosen", async () => {

@@ -31,6 +31,9 @@ interface PopoverPlace {
 
 const PopoverPlaceContext = createContext<PopoverPlace | undefined>(undefined);
 
+/** True in what already floats above dialogs, as menus in documents do: popovers opened there lie above it, too. */
+export const AboveDialogsContext = createContext(false);
+
 /** A floating panel with its trigger. Draws no element of its own. */
 export function Popover<Payload>({ onOpenChange, ...props }: BasePopover.Root.Props<Payload>) {
   const [anchor, setAnchor] = useState<Element | null>(null);
@@ -129,12 +132,13 @@ export function PopoverContent({
   ...props
 }: PopoverContentProps) {
   const slot = use(PopoverPlaceContext);
+  const isAboveDialogs = use(AboveDialogsContext);
   const popup = useRef<HTMLDivElement>(null);
   const panel = isValidElement<{ className?: string }>(render) ? render : undefined;
   return (
     <BasePopover.Portal>
       <BasePopover.Positioner
-        className="isolate z-50"
+        className={cn("isolate", isAboveDialogs ? "z-60" : "z-50")}
         anchor={anchor ?? slot?.anchor ?? undefined}
         {...{ side, sideOffset, align, alignOffset, positionMethod }}
       >

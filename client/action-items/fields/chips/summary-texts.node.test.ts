@@ -3,7 +3,7 @@ import { expect, test } from "vitest";
 import type { BlueprintChannel } from "@/api/types";
 import { type DateTimeFieldAttributes, dateTimeField } from "@/client/editor/schema/action-items/field-nodes";
 import { actionItemsSchema } from "@/client/editor/schema/document-schema";
-import { describeDates, describeSchedule, describeTriggers, describeValue } from "./summary-texts";
+import { describeDates, describeTriggers, describeValue } from "./summary-texts";
 
 const clock = { use24h: true, now: DateTime.fromISO("2027-01-05T12:00") };
 
@@ -23,12 +23,7 @@ test.each<[Partial<DateTimeFieldAttributes>, string]>([
   expect(dates(values)).toBe(text);
 });
 
-test("schedules, triggers and other values are told in a few words", () => {
-  const schedule = (rrule_expression: string) =>
-    describeSchedule({ type: "rrule", rrule_expression, start_at: "2027-03-10T09:00" }, clock);
-  expect(schedule("FREQ=DAILY;COUNT=1")).toBe("Once, Mar 10, 09:00");
-  expect(schedule("FREQ=WEEKLY;BYDAY=MO")).toBe("Weekly on Monday, 09:00");
-  expect(describeSchedule(null, clock)).toBe("Select a schedule...");
+test("triggers and other values are told in a few words", () => {
   const channel: BlueprintChannel = {
     require_mention: true,
     id: "1",

@@ -1,5 +1,5 @@
 import { DateTime, type DateTimeFormatOptions } from "luxon";
-import type { AutomationTrigger, BlueprintChannel, ScheduleTriggerWrite } from "@/api/types";
+import type { AutomationTrigger, BlueprintChannel } from "@/api/types";
 import { describeRecurrenceRule } from "@/client/core/format/recurrence-rule";
 import { pluralize } from "@/client/core/format/words";
 import type { DateTimeFieldAttributes } from "@/client/editor/schema/action-items/field-nodes";
@@ -37,15 +37,6 @@ function describeDate(text: string, allowTime: boolean, { use24h, now }: Clock):
   };
   const hasTime = allowTime && !DATE_ONLY.test(text);
   return date.toLocaleString(hasTime ? { ...day, ...clockFormat(use24h) } : day);
-}
-
-export function describeSchedule(schedule: ScheduleTriggerWrite | null, { use24h, now }: Clock): string {
-  if (!schedule) return "Select a schedule...";
-  const often = describeRecurrenceRule(schedule.rrule_expression);
-  const start = DateTime.fromISO(schedule.start_at ?? "");
-  if (!start.isValid) return often;
-  if (often === "Once") return `Once, ${describeDate(schedule.start_at ?? "", true, { use24h, now })}`;
-  return `${often}, ${start.toLocaleString(clockFormat(use24h))}`;
 }
 
 /** "#launch, #beta" and "2 triggers". */

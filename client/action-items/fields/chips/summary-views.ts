@@ -1,5 +1,6 @@
 import type { Node } from "@tiptap/pm/model";
 import { DateTime } from "luxon";
+import { describeSchedule } from "@/client/automations/schedule/describe-schedule";
 import {
   type ChannelsTriggersFieldAttributes,
   channelSelectorField,
@@ -15,7 +16,7 @@ import {
 import { createIconElement } from "@/client/kit/icons/icon-element";
 import type { IconName } from "@/client/kit/icons/registry";
 import { chipView } from "./chip-view";
-import { describeDates, describeSchedule, describeTriggers, describeValue } from "./summary-texts";
+import { describeDates, describeTriggers, describeValue } from "./summary-texts";
 
 export interface ClockOptions {
   readonly use24h: boolean;
@@ -55,7 +56,7 @@ export const scheduleFieldView = scheduleField.extend<ClockOptions>({
       chipView(props, {
         fill(chip, { attrs }) {
           const { value } = attrs as ScheduleFieldAttributes;
-          write(chip, describeSchedule(value, { use24h, now: DateTime.now() }), "IconClock");
+          write(chip, value ? describeSchedule(value, use24h) : "Select a schedule...", "IconClock");
           return { isEmpty: !value };
         },
       });

@@ -23,7 +23,7 @@ export function WholeNumberInput({ value, onChange, max, ...props }: WholeNumber
       min={1}
       max={max}
       value={isOwn ? typed : value}
-      className="w-16 text-center text-sm tabular-nums md:text-sm"
+      className="w-16 shrink-0 text-center text-sm tabular-nums md:text-sm"
       onChange={({ target }) => {
         setTyped(target.value);
         onChange(read(target.value));

@@ -6,6 +6,7 @@ import { FollowedNode, type PlacedNode } from "@/client/editor/extensions/follow
 import { FloatingMenuHost } from "@/client/editor/menus/host/floating-menu-host";
 import { type HostedMenu, openInHost } from "@/client/editor/menus/host/open-in-host";
 import { actionItemAttrChangeMeta } from "@/client/editor/schema/action-items/action-item";
+import { AboveDialogsContext } from "@/client/kit/overlays/popover";
 
 export interface FieldMenuProps {
   readonly editor: Editor;
@@ -100,8 +101,10 @@ function openPanel(
   let rect = element.getBoundingClientRect();
   const refresh = () => {
     const place = field.find();
-    if (place) menu.update({ node: place.node });
-    else menu.close();
+    if (!place) return menu.close();
+    menu.update({ node: place.node });
+    // Other words in the field, or before it, may have moved it.
+    host.maybeUpdatePosition();
   };
   const menu = openInHost<PanelProps>({
     editor,
@@ -157,7 +160,9 @@ function FocusedPanel({ panel: Panel, ...props }: PanelProps) {
       className="outline-none"
       onKeyDown={closeOnEscape}
     >
-      <Panel {...props} />
+      <AboveDialogsContext value={true}>
+        <Panel {...props} />
+      </AboveDialogsContext>
     </div>
   );
 }

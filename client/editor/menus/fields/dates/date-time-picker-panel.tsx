@@ -1,12 +1,21 @@
 import { DateTime } from "luxon";
 import { useState } from "react";
+import { CustomScheduleEditor } from "@/client/automations/schedule/custom/custom-schedule-editor";
+import type { ScheduleConfig } from "@/client/automations/schedule/schedule";
 import { Surface } from "@/client/editor/menus/surface";
 import type { DateTimeFieldAttributes } from "@/client/editor/schema/action-items/field-nodes";
 import { Checkbox } from "@/client/kit/forms/checkbox";
 import { Label } from "@/client/kit/forms/label";
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from "@/client/kit/forms/select";
 import { Calendar } from "@/client/kit/pickers/calendar";
-import { frequenciesFrom, frequencyOf, likeBefore, ruleOnDay } from "./frequencies";
+import {
+  type Frequency,
+  frequencyChoices,
+  frequencyOf,
+  readRecurrence,
+  withFrequency,
+  writeRecurrence,
+} from "./frequencies";
 import {
   endAt,
   moveToDay,
@@ -31,9 +40,13 @@ export function DateTimePickerPanel({ field, onSelect }: DateTimePickerPanelProp
   const { start, end, isAllDay } = dates;
   const [rangeStart, setRangeStart] = useState<DateTime>();
 
-  const write = (next: PickedDates, rule = recurMappedAttr ? ruleOnDay(recur, start, next.start) : recur) => {
+  const { recurrence, keepRecurrence } = useRecurrence(recur, start);
+  const write = (next: PickedDates, repeated = recurrence) => {
     const [startText, endText] = writeDates(next);
     keep({ dates: next, startText, endText });
+    const moved = repeated && { ...repeated, startDate: next.start };
+    const rule = recurMappedAttr ? writeRecurrence(moved, recur) : recur;
+    keepRecurrence({ recurrence: moved, rule });
     if (rule === recur) onSelect(startText, endText);
     else onSelect(startText, endText, rule);
   };
@@ -45,7 +58,7 @@ export function DateTimePickerPanel({ field, onSelect }: DateTimePickerPanelProp
 
   const month = { defaultMonth: start.toJSDate(), weekStartsOn: 1 } as const;
   return (
-    <Surface className="flex flex-wrap overflow-hidden">
+    <Surface className="flex max-w-92 flex-wrap overflow-hidden">
       {isAllDay && isRangeSelectionMode ? (
         <Calendar
           mode="range"
@@ -85,9 +98,16 @@ export function DateTimePickerPanel({ field, onSelect }: DateTimePickerPanelProp
             </>
           )}
           {recurMappedAttr && (
-            <FrequencySelect start={start} rule={recur} onChange={(rule) => write(dates, rule)} />
+            <FrequencySelect value={recurrence} start={start} onChange={(next) => write(dates, next)} />
           )}
         </div>
+      )}
+      {allowTime && recurMappedAttr && recurrence?.customConfig && frequencyOf(recurrence) === "custom" && (
+        <CustomScheduleEditor
+          value={recurrence.customConfig}
+          onChange={(customConfig) => write(dates, { ...recurrence, customConfig })}
+          className="border-border border-t p-3"
+        />
       )}
     </Surface>
   );
@@ -107,26 +127,26 @@ function usePickedDates(field: DateTimeFieldAttributes) {
   return { dates: isOwn ? own.dates : readDates(field, opened), keep };
 }
 
-interface FrequencySelectProps {
-  readonly start: DateTime;
-  readonly rule: string | null;
-  readonly onChange: (rule: string | null) => void;
+/** How often it happens. What was set up here is remembered as such: its rule may have a simpler name. */
+function useRecurrence(rule: string | null, start: DateTime) {
+  const [own, keepRecurrence] = useState<{ recurrence: ScheduleConfig | null; rule: string | null }>();
+  const recurrence = own && own.rule === rule ? own.recurrence : readRecurrence(rule, start);
+  return { recurrence, keepRecurrence };
 }
 
-function FrequencySelect({ start, rule, onChange }: FrequencySelectProps) {
-  const choices = frequenciesFrom(start);
-  const current = frequencyOf(rule, start);
-  // A rule that can't be chosen here stays until another one is.
-  const offered = choices.some(({ value }) => value === current.value) ? choices : [current, ...choices];
+interface FrequencySelectProps {
+  readonly value: ScheduleConfig | null;
+  readonly start: DateTime;
+  readonly onChange: (recurrence: ScheduleConfig | null) => void;
+}
+
+function FrequencySelect({ value, start, onChange }: FrequencySelectProps) {
+  const frequency = frequencyOf(value);
+  const choices = frequencyChoices(value, start);
+  const choose = (next: Frequency | null) =>
+    next && next !== frequency && onChange(withFrequency(value, next, start));
   return (
-    <Select
-      items={offered}
-      value={current.value}
-      onValueChange={(value) => {
-        const choice = offered.find((each) => each.value === value);
-        if (choice) onChange(choice === current ? rule : likeBefore(choice.rule, rule));
-      }}
-    >
+    <Select<Frequency> items={choices} value={frequency} onValueChange={choose}>
       <SelectTrigger
         aria-label="How often"
         analyticsId="datepicker-recurrence"
@@ -136,9 +156,9 @@ function FrequencySelect({ start, rule, onChange }: FrequencySelectProps) {
         <SelectValue placeholder="Does not repeat" />
       </SelectTrigger>
       <SelectContent>
-        {offered.map(({ value, label }) => (
-          <SelectItem key={value} value={value}>
-            {label}
+        {choices.map((choice) => (
+          <SelectItem key={choice.value} value={choice.value}>
+            {choice.label}
           </SelectItem>
         ))}
       </SelectContent>

@@ -1,6 +1,6 @@
 import { DateTime } from "luxon";
 import { expect, test } from "vitest";
-import { frequencyOf, ruleOnDay } from "./frequencies";
+import { frequencyChoices, frequencyOf, readRecurrence, writeRecurrence } from "./frequencies";
 import {
   endAt,
   moveToDay,
@@ -70,16 +70,24 @@ test.each([
   ["FREQ=WEEKLY;BYDAY=FR,TH,WE,TU,MO", "Every weekday (Monday to Friday)"],
   ["FREQ=MONTHLY;BYDAY=3MO", "Monthly on the 3rd Monday"],
   ["FREQ=YEARLY;BYMONTH=1;BYMONTHDAY=18", "Annually on January 18"],
-  ["FREQ=WEEKLY;INTERVAL=2;BYDAY=TU", "Every 2 weeks on Tuesday"],
+  ["FREQ=WEEKLY;INTERVAL=2;BYDAY=TU", "Custom"],
+  ["FREQ=WEEKLY;BYDAY=MO;COUNT=5", "Custom"],
+  ["FREQ=DAILY;COUNT=1", "Once"],
+  ["FREQ=MONTHLY;BYDAY=-1FR", "Monthly"],
 ])("%s from a Monday on is shown as “%s”", (rule, label) => {
-  expect(frequencyOf(rule, MONDAY).label).toBe(label);
+  const recurrence = readRecurrence(rule, MONDAY);
+  const choice = frequencyChoices(recurrence, MONDAY).find(({ value }) => value === frequencyOf(recurrence));
+  expect(choice?.label).toBe(label);
 });
 
-test("on another day the rule follows, and one that nobody can choose stays", () => {
-  const tuesday = at("2027-01-26");
-  expect(ruleOnDay("RRULE:FREQ=WEEKLY;BYDAY=MO", MONDAY, tuesday)).toBe("RRULE:FREQ=WEEKLY;BYDAY=TU");
-  expect(ruleOnDay("FREQ=WEEKLY;INTERVAL=2;BYDAY=MO", MONDAY, tuesday)).toBe(
-    "FREQ=WEEKLY;INTERVAL=2;BYDAY=MO",
-  );
-  expect(ruleOnDay(null, MONDAY, tuesday)).toBeNull();
+test.each([
+  ["RRULE:FREQ=WEEKLY;BYDAY=MO", "RRULE:FREQ=WEEKLY;BYDAY=TU"],
+  ["FREQ=MONTHLY;INTERVAL=2;BYMONTHDAY=18", "FREQ=MONTHLY;INTERVAL=2;BYMONTHDAY=26"],
+  ["FREQ=WEEKLY;INTERVAL=2;BYDAY=MO", "FREQ=WEEKLY;INTERVAL=2;BYDAY=MO"],
+  ["FREQ=DAILY;WKST=SU", "FREQ=DAILY;WKST=SU"],
+  ["FREQ=MONTHLY;BYDAY=-1FR;WKST=SU", "FREQ=MONTHLY;BYDAY=-1FR;WKST=SU"],
+  [null, null],
+])("what happens by %s from a Monday on happens by %s from a Tuesday on", (rule, moved) => {
+  const recurrence = readRecurrence(rule, MONDAY);
+  expect(writeRecurrence(recurrence && { ...recurrence, startDate: at("2027-01-26") }, rule)).toBe(moved);
 });

@@ -1,70 +1,72 @@
 import type { DateTime } from "luxon";
+import { buildRRule } from "@/client/automations/schedule/build-rrule";
+import { getFrequencyOptions } from "@/client/automations/schedule/describe-schedule";
+import {
+  DEFAULT_CUSTOM_CONFIG,
+  getLocalTimeZone,
+  type ScheduleConfig,
+  type ScheduleFrequency,
+} from "@/client/automations/schedule/schedule";
+import { canonicalRRule, parseScheduleTrigger } from "@/client/automations/schedule/schedule-trigger";
 import { describeRecurrenceRule, parseRRuleMap } from "@/client/core/format/recurrence-rule";
 
-const DAY_CODES = ["MO", "TU", "WE", "TH", "FR", "SA", "SU"];
-const WEEK_DAYS = 7;
-const ORDINALS = ["1st", "2nd", "3rd", "4th", "5th"];
 const PREFIX = "RRULE:";
 
-/** How often something can happen that begins on a certain day. */
-export interface Frequency {
-  readonly value: string;
-  readonly label: string;
-  readonly rule: string | null;
+/** What can be chosen; "stored" is a rule that no choice can say. */
+export type Frequency = ScheduleFrequency | "never" | "stored";
+
+/** How often something happens that begins on a certain day; null when it doesn't happen again. */
+export function readRecurrence(rule: string | null, start: DateTime): ScheduleConfig | null {
+  if (!rule) return null;
+  const rrule_expression = withoutWeekStart(rule);
+  return parseScheduleTrigger({ rrule_expression, timezone: start.zoneName, start_at: start.toISO() });
 }
 
-/** Parts of a rule that say what is so anyway. */
-const SILENT_PARTS = new Set(["INTERVAL=1", "WKST=MO", "WKST=SU"]);
+/** The rule for it. What says the same as before stays as it was written. */
+export function writeRecurrence(recurrence: ScheduleConfig | null, before: string | null): string | null {
+  if (!recurrence) return null;
+  const rule = buildRRule(recurrence);
+  const meaning = (text: string) => canonicalRRule(withoutWeekStart(text), recurrence.startTime);
+  if (before && meaning(before) === meaning(rule)) return before;
+  // Some systems write a word in front of their rules.
+  return before?.startsWith(PREFIX) ? PREFIX + rule : rule;
+}
 
-export function frequenciesFrom(start: DateTime): readonly Frequency[] {
-  const code = DAY_CODES[start.weekday - 1] ?? "";
-  const week = Math.ceil(start.day / WEEK_DAYS);
-  const weekday = start.toFormat("cccc");
+/** Other systems say on which day a week begins. That matters only to what skips weeks. */
+function withoutWeekStart(rule: string): string {
+  return Number(parseRRuleMap(rule).get("INTERVAL") ?? 1) > 1 ? rule : rule.replace(/;?WKST=\w+/i, "");
+}
+
+export function frequencyOf(recurrence: ScheduleConfig | null): Frequency {
+  if (!recurrence) return "never";
+  return recurrence.rawRRule === undefined ? recurrence.frequency : "stored";
+}
+
+export function frequencyChoices(recurrence: ScheduleConfig | null, start: DateTime) {
+  const current = frequencyOf(recurrence);
+  const stored = { value: "stored", label: describeRecurrenceRule(recurrence?.rawRRule ?? "") } as const;
   return [
-    { value: "never", label: "Does not repeat", rule: null },
-    { value: "daily", label: "Daily", rule: "FREQ=DAILY" },
-    { value: "weekly", label: `Weekly on ${weekday}s`, rule: `FREQ=WEEKLY;BYDAY=${code}` },
-    {
-      value: "weekdays",
-      label: "Every weekday (Monday to Friday)",
-      rule: "FREQ=WEEKLY;BYDAY=MO,TU,WE,TH,FR",
-    },
-    {
-      value: "monthly",
-      label: `Monthly on the ${ORDINALS[week - 1]} ${weekday}`,
-      rule: `FREQ=MONTHLY;BYDAY=${week}${code}`,
-    },
-    {
-      value: "annually",
-      label: `Annually on ${start.toFormat("MMMM d")}`,
-      rule: `FREQ=YEARLY;BYMONTH=${start.month};BYMONTHDAY=${start.day}`,
-    },
+    ...(current === "stored" ? [stored] : []),
+    { value: "never", label: "Does not repeat" } as const,
+    // An event that happens just once has no rule, unless another system gave it one.
+    ...getFrequencyOptions(start).filter(({ value }) => value !== "once" || current === "once"),
   ];
 }
 
-/** The choice that says what a stored rule does, and that rule itself where no choice does. */
-export function frequencyOf(rule: string | null, start: DateTime): Frequency {
-  const meaning = ruleMeaning(rule);
-  const known = frequenciesFrom(start).find((frequency) => ruleMeaning(frequency.rule) === meaning);
-  return known ?? { value: "stored", label: describeRecurrenceRule(rule ?? ""), rule };
-}
-
-/** The rule for a new first day: what happened every Monday then happens every Tuesday. */
-export function ruleOnDay(rule: string | null, from: DateTime, to: DateTime): string | null {
-  const { value } = frequencyOf(rule, from);
-  const moved = frequenciesFrom(to).find((frequency) => frequency.value === value);
-  return moved ? likeBefore(moved.rule, rule) : rule;
-}
-
-/** Some systems write a word in front of their rules. */
-export function likeBefore(rule: string | null, before: string | null): string | null {
-  return rule && before?.startsWith(PREFIX) ? PREFIX + rule : rule;
-}
-
-function ruleMeaning(rule: string | null): string {
-  return [...parseRRuleMap(rule ?? "")]
-    .map(([key, value]) => `${key}=${value.toUpperCase().split(",").sort().join()}`)
-    .filter((part) => !SILENT_PARTS.has(part))
-    .sort()
-    .join(";");
+export function withFrequency(
+  recurrence: ScheduleConfig | null,
+  frequency: Frequency,
+  start: DateTime,
+): ScheduleConfig | null {
+  if (frequency === "never") return null;
+  if (frequency === "stored") return recurrence;
+  const { hour, minute } = start;
+  const customConfig = frequency === "custom" ? DEFAULT_CUSTOM_CONFIG : undefined;
+  return {
+    startDate: start,
+    startTime: { hour, minute },
+    timezone: getLocalTimeZone(),
+    frequency,
+    customConfig,
+  };
 }

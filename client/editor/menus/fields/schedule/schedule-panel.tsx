@@ -1,60 +1,70 @@
-import { DateTime } from "luxon";
 import { useState } from "react";
 import type { ScheduleTriggerWrite } from "@/api/types";
-import { TimeInput } from "@/client/editor/menus/fields/dates/time-input";
+import { CompactScheduleForm } from "@/client/automations/schedule/compact-schedule-form";
+import { useUses24HourClock } from "@/client/core/session/use-24-hour-clock";
 import { Surface } from "@/client/editor/menus/surface";
 import { Button } from "@/client/kit/buttons/button";
-import { Calendar } from "@/client/kit/pickers/calendar";
-
-const ONCE = "FREQ=DAILY;COUNT=1";
 
 interface SchedulePanelProps {
   readonly value: ScheduleTriggerWrite | null;
   readonly onChange: (value: ScheduleTriggerWrite | null) => void;
 }
 
-/** Chooses the day and the time of the first run. How often it runs again stays as it was proposed. */
+/** Sets up when something runs. */
 export function SchedulePanel({ value, onChange }: SchedulePanelProps) {
-  const [nextHour] = useState(() => DateTime.now().plus({ hours: 1 }).startOf("hour"));
-  const stored = DateTime.fromISO(value?.start_at ?? "", { zone: value?.timezone ?? "local" });
-  const start = stored.isValid ? stored : nextHour;
-  const write = (next: DateTime) =>
-    onChange({
-      ...value,
-      type: "rrule",
-      rrule_expression: value?.rrule_expression ?? ONCE,
-      timezone: value?.timezone ?? next.zoneName,
-      start_at: next.toISO(),
-    });
-  // A picked day is a day of the schedule's own zone.
-  const pickDay = (day: Date) =>
-    write(start.set({ year: day.getFullYear(), month: day.getMonth() + 1, day: day.getDate() }));
-  const shownDay = new Date(start.year, start.month - 1, start.day);
+  const use24h = useUses24HourClock();
+  const { round, noteOwn } = useOthersChanges(value);
   return (
-    <Surface className="flex flex-col gap-2 p-3">
-      <Calendar
-        mode="single"
-        required
-        weekStartsOn={1}
-        className="bg-transparent p-0"
-        defaultMonth={shownDay}
-        selected={value ? shownDay : undefined}
-        onSelect={pickDay}
-      />
-      <TimeInput value={start} placeholder="Start time" onChange={write} className="w-full" />
-      <Button
-        variant="outline"
-        size="compact"
-        className="w-full"
-        analyticsId="schedule-clear"
-        analyticsCategory="schedule"
-        onClick={(event) => {
-          event.stopPropagation();
-          onChange(null);
-        }}
-      >
-        Clear
-      </Button>
+    <Surface className="flex w-86 flex-col">
+      <div className="max-h-[min(26rem,60vh)] overflow-y-auto p-4">
+        <CompactScheduleForm
+          key={round}
+          initialValue={value}
+          stopClickPropagation
+          use24h={use24h}
+          onChange={(schedule) => {
+            if (schedule === value) return;
+            const next: ScheduleTriggerWrite = { ...value, ...schedule, type: "rrule" };
+            noteOwn(next);
+            onChange(next);
+          }}
+        />
+      </div>
+      <div className="border-border border-t p-3">
+        <Button
+          variant="outline"
+          size="compact"
+          className="w-full"
+          analyticsId="schedule-clear"
+          analyticsCategory="schedule"
+          onClick={(event) => {
+            event.stopPropagation();
+            onChange(null);
+          }}
+        >
+          Clear
+        </Button>
+      </div>
     </Surface>
+  );
+}
+
+/** Counts the schedules that came from somebody else, or from an undo: the form begins anew with each. */
+function useOthersChanges(value: ScheduleTriggerWrite | null) {
+  const [seen, setSeen] = useState(value);
+  const [own, noteOwn] = useState(value);
+  const [round, setRound] = useState(0);
+  if (!isSameSchedule(value, seen)) {
+    setSeen(value);
+    if (value && !isSameSchedule(value, own)) setRound(round + 1);
+  }
+  return { round, noteOwn };
+}
+
+function isSameSchedule(one: ScheduleTriggerWrite | null, other: ScheduleTriggerWrite | null): boolean {
+  return (
+    one?.rrule_expression === other?.rrule_expression &&
+    one?.timezone === other?.timezone &&
+    one?.start_at === other?.start_at
   );
 }
