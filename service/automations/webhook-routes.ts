@@ -4,6 +4,7 @@ import type { ServiceContext } from "../context";
 import { notFound, ServiceError } from "../contract/service-error";
 import { readLastingToken } from "../files/signatures";
 import { errorResponse } from "../gateway/api";
+import { readWithin } from "../gateway/read-within";
 import { type AutomationRecord, automations } from "../records/automations";
 import { WEBHOOK } from "./event-types";
 import { startByItself } from "./start-by-itself";
@@ -18,9 +19,10 @@ export function webhookRoutes(service: ServiceContext): Hono {
     try {
       const automation = automationAt(service, req.param("token"));
       if (!automation) throw notFound("Webhook");
-      const payload = await readBody(req.raw);
+      const payload = await readWithin(req.raw, MAX_BODY_BYTES);
+      if (payload === undefined) throw new ServiceError(413, "A webhook takes at most 1 MB");
       if (!automation.enabled) throw new ServiceError(409, "This automation is turned off");
-      const { id } = startByItself(service, automation, { kind: "webhook", payload });
+      const { id } = startByItself(service, automation, { kind: "webhook", payload: payload || null });
       return Response.json({ data: { id } }, { status: 202, headers: { "x-request-id": requestId } });
     } catch (error) {
       if (!(error instanceof ServiceError)) console.error(`A webhook failed (${requestId})`, error);
@@ -40,20 +42,4 @@ function automationAt(service: ServiceContext, token: string): AutomationRecord 
         (trigger) => trigger.type === "event" && trigger.event_type === WEBHOOK && trigger.id === triggerId,
       ),
     );
-}
-
-/** Senders needn't say how much comes: it is counted. */
-async function readBody({ body }: Request): Promise<string | null> {
-  const pieces: Uint8Array[] = [];
-  let size = 0;
-  const reader = body?.getReader();
-  for (let read = await reader?.read(); read && !read.done; read = await reader?.read()) {
-    size += read.value.byteLength;
-    if (size > MAX_BODY_BYTES) {
-      await reader?.cancel();
-      throw new ServiceError(413, "A webhook takes at most 1 MB");
-    }
-    pieces.push(read.value);
-  }
-  return Buffer.concat(pieces).toString() || null;
 }

@@ -1,5 +1,4 @@
 import { Hono, type MiddlewareHandler } from "hono";
-import { bodyLimit } from "hono/body-limit";
 import type { ServiceContext } from "../context";
 import { bearerToken } from "../gateway/bearer-token";
 import { isClientOrigin } from "../gateway/origins";
@@ -11,8 +10,6 @@ import { findAllowance } from "./sign-in/credentials";
 import { signInMetadata, signInRoutes } from "./sign-in/sign-in-routes";
 
 const MAX_BODY_BYTES = 1024 * 1024;
-/** What is sent before anybody has allowed anything is short. */
-const MAX_SIGN_IN_BYTES = 16 * 1024;
 
 const MINUTE_MS = 60_000;
 /** No tool that helps a person asks more often; one that runs in a circle does. */
@@ -23,8 +20,8 @@ export function mcpRoutes(service: ServiceContext): Hono {
   const routes = new Hono();
   const waitFor = limitRate(service.clock, MOST_MESSAGES, MINUTE_MS);
 
-  routes.use("/mcp", refuseOtherPages(service), bodyLimit({ maxSize: MAX_BODY_BYTES }));
-  routes.use("/mcp/*", refuseOtherPages(service), bodyLimit({ maxSize: MAX_SIGN_IN_BYTES }));
+  routes.use("/mcp", refuseOtherPages(service));
+  routes.use("/mcp/*", refuseOtherPages(service));
 
   routes.post("/mcp", async (context) => {
     const { req } = context;
@@ -90,7 +87,10 @@ async function answerMessage(service: ServiceContext, person: Person, request: R
     { instructions: INSTRUCTIONS },
   );
   registerTools(server, service, person);
-  const transport = new WebStandardStreamableHTTPServerTransport({ enableJsonResponse: true });
+  const transport = new WebStandardStreamableHTTPServerTransport({
+    enableJsonResponse: true,
+    maxRequestBodySize: MAX_BODY_BYTES,
+  });
   await server.connect(transport);
   return transport.handleRequest(request);
 }

@@ -9,6 +9,7 @@ import { connectWindow } from "../documents/testing";
 import { people } from "../records/people";
 import { LAUNCH_PLAN, PRESS_KIT, SALARY_REVIEW } from "../seeds/library";
 import { startTestService, type TestService } from "../testing";
+import { limitRate } from "./limit-rate";
 
 let service: TestService;
 let later = 0;
@@ -222,4 +223,27 @@ test("nobody but the tool that asked gets in", async () => {
   expect((await register("http://elsewhere.example/callback")).status).toBe(400);
   expect((await register("javascript:alert(1)")).status).toBe(400);
   expect((await register(CALLBACK, { origin: "https://elsewhere.example" })).status).toBe(403);
+});
+
+test("bodies of unknown length are read, as far as they are short", async () => {
+  const register = (name: string) => {
+    const body = new Blob([JSON.stringify({ client_name: name, redirect_uris: [CALLBACK] })]).stream();
+    return fetch(`${service.address}/mcp/register`, { method: "POST", body, duplex: "half" } as RequestInit);
+  };
+  expect((await register("Reader")).status).toBe(201);
+  expect((await register("R".repeat(20_000))).status).toBe(400);
+  expect((await fetch(`${service.address}/mcp`, { method: "POST" })).status).toBe(401);
+});
+
+test("a tool that runs in a circle has to wait, and others don't", () => {
+  let now = 0;
+  const waitFor = limitRate({ ...systemClock, now: () => now }, 2, 60_000);
+  expect([waitFor("one"), waitFor("one"), waitFor("one"), waitFor("other")]).toEqual([
+    undefined,
+    undefined,
+    60,
+    undefined,
+  ]);
+  now = 60_000;
+  expect(waitFor("one")).toBeUndefined();
 });

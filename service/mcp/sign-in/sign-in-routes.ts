@@ -2,6 +2,7 @@ import { Hono } from "hono";
 import { connectPage } from "../../connections/connect/connect-page";
 import type { ServiceContext } from "../../context";
 import { isOwnOrigin } from "../../gateway/origins";
+import { readWithin } from "../../gateway/read-within";
 import { remoteAddress } from "../../gateway/remote-address";
 import { recordAuditEvent } from "../../records/audit-events";
 import { type Person, people } from "../../records/people";
@@ -12,6 +13,9 @@ import { answerTool, readAllowRequest } from "./allow-request";
 import { findClient, registerClient } from "./clients";
 import { createCode, endAllowance, redeemCode, renewTokens } from "./credentials";
 
+/** What is sent before anybody has allowed anything is short. */
+const MAX_BODY_BYTES = 16 * 1024;
+
 const NO_STORE = { "cache-control": "no-store" } as const;
 
 /** How AI tools come to act for a person: OAuth, in which they register by themselves and people allow them. */
@@ -19,7 +23,7 @@ export function signInRoutes(service: ServiceContext): Hono {
   const routes = new Hono();
 
   routes.post("/register", async ({ req }) => {
-    const client = registerClient(service, await req.json().catch(() => null));
+    const client = registerClient(service, parse(await readText(req.raw)));
     if (!client) {
       const error_description = "A client needs one to five redirect_uris, by https or on this machine";
       return refusal("invalid_redirect_uri", 400, error_description);
@@ -58,7 +62,7 @@ export function signInRoutes(service: ServiceContext): Hono {
       return new Response("Not from here", { status: 403 });
     const request = readAllowRequest(service, new URL(req.url).searchParams);
     if (!request || request.fault) return wrongLink();
-    const form = await req.formData();
+    const form = await readForm(req.raw);
     if (form.get("answer") !== "allow") return answerTool(request, { error: "access_denied" });
     // The one whom the page named: another tab may have switched accounts since.
     const asked = accountsIn(service, req.raw).find(({ person }) => person.id === form.get("user_id"));
@@ -79,7 +83,7 @@ export function signInRoutes(service: ServiceContext): Hono {
   });
 
   routes.post("/token", async ({ req }) => {
-    const form = new URLSearchParams(await req.text());
+    const form = await readForm(req.raw);
     const text = (name: string) => form.get(name) ?? "";
     const clientId = text("client_id");
     if (!findClient(service, clientId)) return refusal("invalid_client", 401);
@@ -100,7 +104,7 @@ export function signInRoutes(service: ServiceContext): Hono {
   });
 
   routes.post("/revoke", async ({ req }) => {
-    const form = new URLSearchParams(await req.text());
+    const form = await readForm(req.raw);
     endAllowance(service, form.get("client_id") ?? "", form.get("token") ?? "");
     return Response.json({}, { headers: NO_STORE });
   });
@@ -135,6 +139,23 @@ function accountsIn(service: ServiceContext, { headers }: Request): Account[] {
     const person = people(service.store).get(user_id);
     return person?.status === "active" ? [{ person, active }] : [];
   });
+}
+
+/** Of what is too long nothing is read, and it is refused for what is missing. */
+async function readText(request: Request): Promise<string> {
+  return (await readWithin(request, MAX_BODY_BYTES)) ?? "";
+}
+
+async function readForm(request: Request): Promise<URLSearchParams> {
+  return new URLSearchParams(await readText(request));
+}
+
+function parse(text: string): unknown {
+  try {
+    return JSON.parse(text);
+  } catch {
+    return undefined;
+  }
 }
 
 function refusal(error: string, status = 400, error_description?: string): Response {
