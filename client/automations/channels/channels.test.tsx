@@ -10,7 +10,7 @@ import { AgentChannelSelector } from "./agent-channel-selector";
 import { ChannelTriggerEditor } from "./editor/channel-trigger-editor";
 
 const CHANNELS = "GET /blueprint_channels";
-const PHRASES = { features: { slack_custom_trigger_words: true } };
+const PHRASES = { slack_custom_trigger_words: true };
 
 const channel = (name: string, type: ExternalChannel["type"] = "slack_channel") => ({
   type,
@@ -38,7 +38,7 @@ beforeEach(() => {
   });
 });
 
-async function openEditor(channels: BlueprintChannel[] = [], options = PHRASES) {
+async function openEditor(channels: BlueprintChannel[] = [], features: Record<string, boolean> = PHRASES) {
   const onSaveChannels = vi.fn(async () => {});
   const onClose = vi.fn();
   const editor = (channels: BlueprintChannel[]) => (
@@ -49,7 +49,7 @@ async function openEditor(channels: BlueprintChannel[] = [], options = PHRASES) 
       {...{ onClose, onSaveChannels }}
     />
   );
-  const { rerender } = await openView(editor(channels), options);
+  const { rerender } = await openView(editor(channels), { features });
   return { onSaveChannels, onClose, refresh: (channels: BlueprintChannel[]) => rerender(editor(channels)) };
 }
 
@@ -83,9 +83,11 @@ test("a channel answers to several phrases, and each can go by itself", async ()
   const add = page.getByRole("button", { name: "Add phrase" });
   await answerTo("launch", "Trigger phrase");
   expect(add.query()).toBeNull();
+  await expect.element(phrases).toHaveFocus();
   await userEvent.fill(phrases, "ship it");
   await userEvent.click(add);
   expect(add.query()).toBeNull();
+  await expect.element(phrases.last()).toHaveFocus();
   await userEvent.fill(phrases.last(), "go live");
   await userEvent.click(add);
   await userEvent.click(page.getByRole("button", { name: "Remove trigger phrase" }).first());
@@ -99,7 +101,7 @@ test("a channel answers to several phrases, and each can go by itself", async ()
 
 test("without the feature a phrase stays readable, and can be given up only", async () => {
   const phrase = { require_mention: false, custom_trigger_word: "ship it" };
-  await openEditor([{ id: "channel_1", ...channel("launch"), ...phrase }], { features: {} });
+  await openEditor([{ id: "channel_1", ...channel("launch"), ...phrase }], {});
   await expect.element(page.getByRole("textbox", { name: "Trigger phrase in #launch" })).toBeDisabled();
   await answerTo("launch", "Every message");
   await userEvent.click(page.getByRole("combobox", { name: "What Korvel answers in #launch" }));

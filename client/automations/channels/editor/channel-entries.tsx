@@ -1,14 +1,18 @@
+import { useState } from "react";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
 import { Button } from "@/client/kit/buttons/button";
 import { isSameChannel } from "@/client/kit/forms/channel-types";
 import { Icon } from "@/client/kit/icons/icon";
-import type { ListedChannel } from "../channel-triggers";
+import type { ChannelEntry, ListedChannel } from "../channel-triggers";
 import type { ChannelSearchListProps } from "./channel-search-list";
 import { ChannelTriggerRow } from "./channel-trigger-row";
 
 interface ChannelEntriesProps extends Omit<ChannelSearchListProps, "channelType"> {
   readonly channel: ListedChannel;
 }
+
+/** With its place among the entries of all channels. */
+type Entry = ChannelEntry & { readonly index: number };
 
 /** A channel with a row for each of its phrases. Draws a `li`. */
 export function ChannelEntries({
@@ -20,35 +24,50 @@ export function ChannelEntries({
   onUpdateChannelRequireMention,
   onUpdateChannelCustomTriggerWord,
 }: ChannelEntriesProps) {
+  const [newPlace, setNewPlace] = useState<number>();
   const hasPhrases = useFeaturesConfig().features.slack_custom_trigger_words === true;
-  const entries = selectedChannels
+  const entries: Entry[] = selectedChannels
     .map((entry, index) => ({ ...entry, index }))
     .filter((entry) => isSameChannel(entry, channel));
   const isLastPhraseSet = Boolean(entries.at(-1)?.custom_trigger_word?.trim());
-  const row = { blueprintId, channel, customTriggerWordsEnabled: hasPhrases };
+  const isSlack = channel.type === "slack_channel";
+
+  const replyModeOf = (
+    { index, require_mention = true, custom_trigger_word = null }: Entry,
+    place: number,
+  ) => ({
+    isNew: place === newPlace,
+    requireMention: require_mention,
+    customTriggerWord: custom_trigger_word,
+    customTriggerWordsEnabled: hasPhrases,
+    onUpdateRequireMention: (value: boolean) => onUpdateChannelRequireMention(index, value),
+    onUpdateCustomTriggerWord: (phrase: string | null) => onUpdateChannelCustomTriggerWord(index, phrase),
+  });
+  const addPhrase = () => {
+    setNewPlace(entries.length);
+    onAddChannelCustomTriggerWord(channel);
+  };
 
   return (
     <li>
       {entries.length === 0 && (
-        <ChannelTriggerRow {...row} onToggleSelection={() => toggleChannelSelection(channel)} />
-      )}
-      {entries.map(({ index, require_mention = true, custom_trigger_word = null }, place) => (
         <ChannelTriggerRow
-          {...row}
+          {...{ blueprintId, channel }}
+          onToggleSelection={() => toggleChannelSelection(channel)}
+        />
+      )}
+      {entries.map((entry, place) => (
+        <ChannelTriggerRow
+          {...{ blueprintId, channel }}
           // biome-ignore lint/suspicious/noArrayIndexKey: new entries have nothing else that tells them apart.
           key={place}
           isSelected
           isContinuation={place > 0}
-          requireMention={require_mention}
-          customTriggerWord={custom_trigger_word}
-          onToggleSelection={() => toggleChannelSelection(channel, index)}
-          onUpdateRequireMention={(value) => onUpdateChannelRequireMention(index, value)}
-          onUpdateCustomTriggerWord={(phrase) => onUpdateChannelCustomTriggerWord(index, phrase)}
+          replyMode={isSlack ? replyModeOf(entry, place) : undefined}
+          onToggleSelection={() => toggleChannelSelection(channel, entry.index)}
         />
       ))}
-      {hasPhrases && channel.type === "slack_channel" && isLastPhraseSet && (
-        <AddTriggerPhraseButton onClick={() => onAddChannelCustomTriggerWord(channel)} />
-      )}
+      {hasPhrases && isSlack && isLastPhraseSet && <AddTriggerPhraseButton onClick={addPhrase} />}
     </li>
   );
 }

@@ -24,6 +24,8 @@ export function ChannelSearchInput({ value, onChange, channelType }: ChannelSear
     <div className="relative flex items-center">
       <Icon name="IconMagnifyingGlass" className="pointer-events-none absolute left-2.5 text-icon-stroke" />
       <Input
+        // The step before had the focus in a button that is gone.
+        autoFocus
         placeholder={placeholder}
         aria-label={placeholder}
         autoComplete="off"

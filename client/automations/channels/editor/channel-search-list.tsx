@@ -35,7 +35,10 @@ export function ChannelSearchList({ channelType, ...editing }: ChannelSearchList
 
   return (
     <div className="flex flex-col gap-3">
-      <ChannelSearchInput value={search} onChange={setSearch} channelType={channelType} />
+      {/* Long lists scroll with the dialog; the search stays at its upper edge. */}
+      <div className="sticky -top-5 z-10 -my-2 bg-popover py-2">
+        <ChannelSearchInput value={search} onChange={setSearch} channelType={channelType} />
+      </div>
       {isPending && <Placeholders />}
       {channels.length === 0 && !isLoading && (
         <ChannelSearchEmpty hasSearchQuery={search.trim() !== ""} itemLabel={noun} />

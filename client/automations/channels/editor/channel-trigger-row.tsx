@@ -1,6 +1,5 @@
 import type { ReactNode } from "react";
 import { IconButton } from "@/client/kit/buttons/icon-button";
-import { cn } from "@/client/kit/cn";
 import { ChannelTypeIcon } from "@/client/kit/forms/channel-type-icon";
 import { formatChannelName } from "@/client/kit/forms/channel-types";
 import { Checkbox } from "@/client/kit/forms/checkbox";
@@ -8,13 +7,14 @@ import { Icon } from "@/client/kit/icons/icon";
 import type { ListedChannel } from "../channel-triggers";
 import { ReplyModeFields, type ReplyModeFieldsProps } from "./reply-mode-fields";
 
-interface ChannelTriggerRowProps extends Partial<Omit<ReplyModeFieldsProps, "channelName">> {
+interface ChannelTriggerRowProps {
   readonly blueprintId: string;
   readonly channel: ListedChannel;
   readonly isSelected?: boolean;
   /** Stands for a further phrase of the channel above. */
   readonly isContinuation?: boolean;
-  readonly customTriggerWordsEnabled: boolean;
+  /** What the automation answers there, where that can be chosen. */
+  readonly replyMode?: Omit<ReplyModeFieldsProps, "channelName"> | undefined;
   readonly onToggleSelection: () => void;
 }
 
@@ -24,22 +24,15 @@ export function ChannelTriggerRow({
   channel,
   isSelected = false,
   isContinuation = false,
-  requireMention = true,
-  customTriggerWord = null,
-  customTriggerWordsEnabled,
+  replyMode,
   onToggleSelection,
-  onUpdateRequireMention,
-  onUpdateCustomTriggerWord,
 }: ChannelTriggerRowProps) {
   const name = formatChannelName(channel);
   const usedBy = channel.blueprint && channel.blueprint.id !== blueprintId ? channel.blueprint : null;
   return (
     // biome-ignore lint/a11y/useKeyWithClickEvents lint/a11y/noStaticElementInteractions: keys have the checkbox.
     <div
-      className={cn(
-        "flex min-h-9 flex-wrap items-center justify-end gap-x-3 gap-y-1 rounded-md px-2 py-1",
-        "hover:bg-accent",
-      )}
+      className="flex min-h-9 flex-wrap items-center justify-end gap-x-3 gap-y-1 rounded-md px-2 py-1 hover:bg-accent"
       onClick={onToggleSelection}
     >
       {!isContinuation && (
@@ -53,36 +46,15 @@ export function ChannelTriggerRow({
               onCheckedChange={onToggleSelection}
             />
           </OwnClicks>
-          <ChannelSign channel={channel} />
-          <span title={name} className="posthog-sensitive min-w-0 truncate">
-            {name}
-          </span>
+          <ChannelName channel={channel} />
         </span>
       )}
-      {channel.type === "slack_channel" &&
-        isSelected &&
-        onUpdateRequireMention &&
-        onUpdateCustomTriggerWord && (
-          <OwnClicks>
-            <ReplyModeFields
-              {...{ requireMention, customTriggerWord, customTriggerWordsEnabled }}
-              {...{ onUpdateRequireMention, onUpdateCustomTriggerWord }}
-              channelName={name}
-            />
-            {isContinuation && (
-              <IconButton
-                label="Remove trigger phrase"
-                variant="icon"
-                size="iconXs"
-                analyticsId="remove-slack-trigger-row"
-                analyticsCategory="agents-triggers-dialog"
-                onClick={onToggleSelection}
-              >
-                <Icon name="IconCrossLarge" size={12} />
-              </IconButton>
-            )}
-          </OwnClicks>
-        )}
+      {replyMode && (
+        <OwnClicks>
+          {isContinuation && <RemovePhraseButton onClick={onToggleSelection} />}
+          <ReplyModeFields {...replyMode} channelName={name} />
+        </OwnClicks>
+      )}
       {usedBy && !isContinuation && (
         <span className="min-w-0 truncate text-secondary-foreground text-xs">
           {`Used in "${usedBy.name}" automation`}
@@ -92,13 +64,34 @@ export function ChannelTriggerRow({
   );
 }
 
-/** Names already begin with the sign of a Slack channel's tool. */
-function ChannelSign({ channel }: { readonly channel: ListedChannel }) {
-  if (channel.type === "slack_channel") return <Icon name="IconHash" className="shrink-0 text-icon-stroke" />;
+function RemovePhraseButton({ onClick }: { readonly onClick: () => void }) {
   return (
-    <span aria-hidden className="flex shrink-0">
-      <ChannelTypeIcon channelType={channel.type} />
-    </span>
+    <IconButton
+      label="Remove trigger phrase"
+      variant="icon"
+      size="iconXs"
+      analyticsId="remove-slack-trigger-row"
+      analyticsCategory="agents-triggers-dialog"
+      onClick={onClick}
+    >
+      <Icon name="IconCrossLarge" size={12} />
+    </IconButton>
+  );
+}
+
+/** The number sign before a Slack channel's name is its icon: to the eye one is enough. */
+function ChannelName({ channel }: { readonly channel: ListedChannel }) {
+  const isSlack = channel.type === "slack_channel";
+  return (
+    <>
+      <span aria-hidden className="flex shrink-0 text-icon-stroke">
+        {isSlack ? <Icon name="IconHash" size={14} /> : <ChannelTypeIcon channelType={channel.type} />}
+      </span>
+      <span title={channel.origin_name} className="posthog-sensitive min-w-0 truncate">
+        {isSlack && <span className="sr-only">#</span>}
+        {isSlack ? channel.origin_name : formatChannelName(channel)}
+      </span>
+    </>
   );
 }
 

@@ -1,3 +1,4 @@
+import { useRef } from "react";
 import { Input } from "@/client/kit/forms/input";
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from "@/client/kit/forms/select";
 import { type ChannelReplyMode, getChannelReplyMode } from "../channel-triggers";
@@ -10,6 +11,8 @@ const LABELS: Readonly<Record<ChannelReplyMode, string>> = {
 
 export interface ReplyModeFieldsProps {
   readonly channelName: string;
+  /** Was added just now, for a phrase that is typed next. */
+  readonly isNew?: boolean;
   readonly requireMention: boolean;
   readonly customTriggerWord: string | null;
   readonly customTriggerWordsEnabled: boolean;
@@ -21,12 +24,14 @@ export interface ReplyModeFieldsProps {
 /** What the automation answers in a channel. */
 export function ReplyModeFields({
   channelName,
+  isNew = false,
   requireMention,
   customTriggerWord: phrase,
   customTriggerWordsEnabled: canHavePhrase,
   onUpdateRequireMention,
   onUpdateCustomTriggerWord,
 }: ReplyModeFieldsProps) {
+  const phraseField = useRef<HTMLInputElement>(null);
   const mode = getChannelReplyMode({ require_mention: requireMention, custom_trigger_word: phrase });
   const modes: ChannelReplyMode[] = ["mention", "all"];
   if (canHavePhrase || phrase !== null) modes.push("custom");
@@ -42,6 +47,8 @@ export function ReplyModeFields({
     <>
       {mode === "custom" && (
         <Input
+          ref={phraseField}
+          autoFocus={isNew}
           size="sm"
           placeholder="Trigger phrase"
           aria-label={`Trigger phrase in ${channelName}`}
@@ -66,7 +73,11 @@ export function ReplyModeFields({
         >
           <SelectValue />
         </SelectTrigger>
-        <SelectContent align="end">
+        <SelectContent
+          align="end"
+          // Who has chosen to answer a phrase types it next.
+          finalFocus={() => (phraseField.current?.value === "" ? phraseField.current : true)}
+        >
           {modes.map((each) => (
             <SelectItem
               key={each}
