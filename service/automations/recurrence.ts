@@ -1,12 +1,12 @@
+import { createRequire } from "node:module";
 import { runInNewContext } from "node:vm";
 import { DateTime, IANAZone } from "luxon";
-import * as recurrence from "rrule";
 import type { ScheduleTrigger } from "@/api/types";
 
 export type Schedule = Pick<ScheduleTrigger, "rrule_expression" | "timezone"> & { readonly start_at: string };
 
-// Node finds the package's functions below "default", the bundler and the types beside it.
-const { RRule } = "default" in recurrence ? (recurrence.default as typeof recurrence) : recurrence;
+// Imported, the package has its exports elsewhere than its types say.
+const { RRule } = createRequire(import.meta.url)("rrule") as typeof import("rrule");
 
 const DAY = "(MO|TU|WE|TH|FR|SA|SU)";
 const POSITION = "[+-]?\\d{1,3}";
