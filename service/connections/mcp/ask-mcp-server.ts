@@ -1,4 +1,5 @@
 import type { Client } from "@modelcontextprotocol/sdk/client/index.js";
+import type { jsonSchemaValidator } from "@modelcontextprotocol/sdk/validation/types.js";
 import type { ServiceContext } from "../../context";
 import { closedReason } from "../../network/checked-fetch";
 import { currentToken } from "../connect/sign-in-token";
@@ -15,6 +16,14 @@ export class McpFailure extends Error {
     this.isRefusal = isRefusal;
   }
 }
+
+/**
+ * The client would build a checker from what each tool says of its output. Servers can word that so that building it
+ * holds up this service for minutes, and nobody here needs it: models read the texts.
+ */
+const NO_VALIDATOR: jsonSchemaValidator = {
+  getValidator: () => (input) => ({ valid: true, data: input as never, errorMessage: undefined }),
+};
 
 /** Speaks with a server for as long as `use` takes. Fails with an `McpFailure`, or as the signal says. */
 export async function askMcpServer<Answer>(
@@ -40,7 +49,7 @@ export async function askMcpServer<Answer>(
       return response;
     },
   });
-  const client = new Client({ name: "Korvel", version: "1.0.0" });
+  const client = new Client({ name: "Korvel", version: "1.0.0" }, { jsonSchemaValidator: NO_VALIDATOR });
   try {
     return await Promise.race([client.connect(transport).then(() => use(client)), abortOf(signal)]);
   } catch (error) {

@@ -1,5 +1,6 @@
 import { isDeepStrictEqual } from "node:util";
 import type { Client } from "@modelcontextprotocol/sdk/client/index.js";
+import type { Tool } from "@modelcontextprotocol/sdk/types.js";
 import type { ServiceContext } from "../../context";
 import { connectionAccounts } from "../../records/connection-accounts";
 import { type DescribedTool, type McpDescription, mcpDescriptions } from "../../records/mcp-descriptions";
@@ -12,6 +13,7 @@ const PATIENCE_MS = 10_000;
 /** What one server may fill of a list and of a model's context. */
 const MOST_TOOLS = 200;
 const LONGEST_TEXT = 20_000;
+const LONGEST_LIST = 1_000_000;
 
 /** A server is asked again after so long, when somebody looks at it or uses it. */
 const FRESH_MS = 60_000;
@@ -73,29 +75,36 @@ export async function readDescription(
 
 async function listTools(client: Client): Promise<DescribedTool[]> {
   const found: DescribedTool[] = [];
+  let length = 0;
   let cursor: string | undefined;
   do {
     const { tools, nextCursor } = await client.listTools(cursor ? { cursor } : {});
-    for (const { name, title, description, annotations, inputSchema } of tools) {
-      found.push({
-        name,
-        title: title ?? null,
-        description: description?.slice(0, LONGEST_TEXT) ?? null,
-        annotations: annotations
-          ? {
-              title: annotations.title ?? null,
-              read_only_hint: annotations.readOnlyHint ?? null,
-              destructive_hint: annotations.destructiveHint ?? null,
-              idempotent_hint: annotations.idempotentHint ?? null,
-              open_world_hint: annotations.openWorldHint ?? null,
-            }
-          : null,
-        input_schema: inputSchema,
-      });
+    for (const tool of tools.map(describedTool)) {
+      length += JSON.stringify(tool).length;
+      if (found.length === MOST_TOOLS || length > LONGEST_LIST) return found;
+      found.push(tool);
     }
     cursor = nextCursor;
-  } while (cursor && found.length < MOST_TOOLS);
-  return found.slice(0, MOST_TOOLS);
+  } while (cursor);
+  return found;
+}
+
+function describedTool({ name, title, description, annotations, inputSchema }: Tool): DescribedTool {
+  return {
+    name,
+    title: title ?? null,
+    description: description?.slice(0, LONGEST_TEXT) ?? null,
+    annotations: annotations
+      ? {
+          title: annotations.title ?? null,
+          read_only_hint: annotations.readOnlyHint ?? null,
+          destructive_hint: annotations.destructiveHint ?? null,
+          idempotent_hint: annotations.idempotentHint ?? null,
+          open_world_hint: annotations.openWorldHint ?? null,
+        }
+      : null,
+    input_schema: inputSchema,
+  };
 }
 
 /** People see it beside the connection until it answers again, or until they have signed in again. */
