@@ -52,15 +52,18 @@ export function mayOffer({ access, resources }: SystemAccess, tool: DescribedToo
 }
 
 /**
- * Whether a call may be made. What a policy says of a single thing holds when the call names it as the policy does;
- * else the call could mean any of them, and all must allow it.
+ * Whether a call may be made. What a policy says of a single thing holds when the call names it as the policy does, in a
+ * field that the tool takes: servers overlook others. Else the call could mean any of them, and all must allow it.
  */
 export function mayCall(
   { access, resources }: SystemAccess,
   tool: DescribedTool,
   input: Readonly<Record<string, unknown>>,
 ): boolean {
-  const named = resources.filter(({ type, names }) => names.some((name) => name === input[type]));
+  const fields = Object.keys(tool.input_schema.properties ?? {});
+  const named = resources.filter(
+    ({ type, names }) => fields.includes(type) && names.some((name) => name === input[type]),
+  );
   const possible = resources.filter(({ type }) => !named.some((resource) => resource.type === type));
   const here = named.length > 0 ? named.map((resource) => resource.access) : [access];
   return [...here, ...possible.map((resource) => resource.access)].every((each) => allows(each, tool));
