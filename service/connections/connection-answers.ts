@@ -237,7 +237,7 @@ export function mcpServerAnswer(service: ServiceContext, server: McpServerRecord
     ...listedServerAnswer(connector),
     id: server.id,
     name: server.name,
-    url: server.url,
+    url: isManaged || !server.url ? server.url : withoutQuery(server.url),
     command: server.command,
     protocol: server.command === null ? "streamable_http" : "stdio",
     auth_type: server.oauth ? "oauth2" : "custom",
@@ -254,6 +254,11 @@ export function mcpServerAnswer(service: ServiceContext, server: McpServerRecord
     custom_oauth_scopes: (isManaged && custom?.scopes) || null,
     has_custom_oauth_client_secret: Boolean(custom?.encrypted_client_secret),
   };
+}
+
+/** Many servers take their key there. */
+function withoutQuery(address: string): string {
+  return address.replace(/[?#].*$/s, "");
 }
 
 function maskedValues(json: string): Record<string, string> {

@@ -1,3 +1,7 @@
+import { once } from "node:events";
+import { createServer } from "node:http";
+import type { AddressInfo } from "node:net";
+import { text } from "node:stream/consumers";
 import { afterAll, beforeAll, describe, expect, test } from "vitest";
 import { systemClock } from "@/shared/clock";
 import { MASKED_VALUE } from "@/shared/connections/masked-value";
@@ -184,6 +188,83 @@ describe("custom MCP servers", () => {
     await details("user_ben", newest());
     expect(await entryOf("user_ben", newest())).toMatchObject({ connected: true, should_reauthorize: false });
     later = 0;
+  });
+
+  test("colleagues learn neither that a server exists nor the key in the address of one for everyone", async () => {
+    const url = `${warehouse()}?key=1234`;
+    await add("user_ben", {
+      name: "Ben's shelf",
+      url,
+      custom_headers: { [SAMPLE_HEADER]: sampleKey(service.store) },
+    });
+    const server_id = newest();
+    const seenByMila = async () => {
+      const params = { path: { user_id: "user_ben" } };
+      const { data } = await service.as("user_mila").GET("/users/{user_id}/connections", { params });
+      return data?.data.some(({ id }) => id === server_id);
+    };
+    expect(await seenByMila()).toBe(false);
+    await service.as("user_ben").PATCH("/mcp/servers/{server_id}", {
+      params: { path: { server_id } },
+      body: { name: "Ben's shelf", shared_with_org: true },
+    });
+    expect(await seenByMila()).toBe(true);
+    expect(JSON.stringify(await entryOf("user_ben", server_id))).toContain("1234");
+    expect(JSON.stringify(await entryOf("user_mila", server_id))).not.toContain("1234");
+  });
+
+  test("what a sign-in brought goes to no other token endpoint", async () => {
+    const endpoints = {
+      custom_oauth_client_id: "korvel",
+      custom_oauth_authorization_endpoint: "https://id.example/authorize",
+      custom_oauth_token_endpoint: "https://id.example/token",
+    };
+    const body = { name: "Shelves", url: "https://shelves.example/mcp", shared_with_org: true, ...endpoints };
+    await service.as("user_ben").POST("/mcp/servers", { body });
+    const server_id = newest();
+    mcpServers(service.store).patch(server_id, { encrypted_token: "token" });
+    const change = (body: object) =>
+      service.as("user_ana").PATCH("/mcp/servers/{server_id}", {
+        params: { path: { server_id } },
+        body: { name: "Racks", ...body },
+      });
+    await change({});
+    expect(mcpServers(service.store).get(server_id)).toMatchObject({ encrypted_token: "token" });
+    await change({ custom_oauth_token_endpoint: "https://elsewhere.example/token" });
+    expect(mcpServers(service.store).get(server_id)).toMatchObject({ name: "Racks", encrypted_token: null });
+  });
+
+  test("nothing that a server says of its tools' output is built here, where it could take minutes", async () => {
+    const tool = { name: "count", inputSchema: { type: "object" } };
+    const outputSchema = { type: "object", properties: { count: { $ref: "#/nowhere" } } };
+    const answers: Readonly<Record<string, object>> = {
+      initialize: {
+        protocolVersion: "2025-06-18",
+        capabilities: { tools: {} },
+        serverInfo: { name: "odd", version: "1" },
+      },
+      // More than anybody keeps follows, page after page.
+      "tools/list": {
+        tools: [
+          { ...tool, outputSchema },
+          { ...tool, name: "long", description: "", title: "x".repeat(1_100_000) },
+        ],
+        nextCursor: "more",
+      },
+    };
+    const server = createServer(async (request, response) => {
+      const { id, method } = request.method === "POST" ? JSON.parse(await text(request)) : {};
+      response.writeHead(answers[method] ? 200 : 202, { "content-type": "application/json" });
+      response.end(answers[method] && JSON.stringify({ jsonrpc: "2.0", id, result: answers[method] }));
+    }).listen(0, "127.0.0.1");
+    await once(server, "listening");
+    organizations(service.store).patch("org_northwind", { allowed_url_patterns: "127.0.0.1" });
+    const { port } = server.address() as AddressInfo;
+    await add("user_ben", { url: `http://127.0.0.1:${port}` });
+    const { data } = await details("user_ben", newest());
+    expect(data?.data.tools?.map(({ name }) => name)).toEqual(["count"]);
+    server.closeAllConnections();
+    server.close();
   });
 
   test("servers are no way to Korvel itself, whatever the allowlist names", async () => {

@@ -14,8 +14,10 @@ import { removeConnection } from "../connections/remove-connection";
 import { notFound, ServiceError } from "../contract/service-error";
 import { codingAgentsFor } from "../records/coding-agents";
 import { accountsOf, connectionAccounts } from "../records/connection-accounts";
+import { mcpServers } from "../records/mcp-servers";
 import { type Person, people } from "../records/people";
 import { hasWords, searchWords } from "../records/search";
+import { canUseServer } from "../rights/connections";
 import { encrypt } from "../store/encryption";
 import type { Store } from "../store/store";
 import { type OperationRequest, operations } from "./operations";
@@ -114,6 +116,7 @@ export const connections = operations({
     if (person?.organization_id !== user.organization_id) throw notFound("User");
     const reader = { ...readerOf(request), person };
     const connected = [...ownEntries(store, person), ...addedShares(store, person)]
+      .filter((entry) => mayKnowOf(store, user, person, entry))
       .map((entry) => connectionAnswer(reader, entry))
       .filter((connection) => connection.connected);
     if (person.id === user.id) return { data: connected };
@@ -151,6 +154,14 @@ function addedShares(store: Store, person: Person): ConnectionEntry[] {
 
 function accountsAtConnector(store: Store, person: Person, connector: Connector) {
   return accountsOf(store, person.id).filter(({ connector_key }) => connector_key === connector.key);
+}
+
+/** What people call servers that only they use is for them to know. Bots have no secrets. */
+function mayKnowOf(store: Store, reader: Person, owner: Person, entry: ConnectionEntry): boolean {
+  if (reader.id === owner.id || owner.type === "bot") return true;
+  const id = entry.kind === "share" ? entry.share.connection_id : entry.id;
+  const server = mcpServers(store).get(id);
+  return !server || canUseServer(reader, server);
 }
 
 function connectorOf(store: Store, entry: ConnectionEntry): Connector | undefined {

@@ -65,7 +65,10 @@ export const mcpServers = operations({
       throw new ServiceError(409, "To use a different command, add a new MCP server.");
     }
     const fields = writtenFields(service, server.id, server, body);
-    const keepsSignIn = fields.oauth?.client_id === server.oauth?.client_id;
+    // What the sign-in brought is sent to the token endpoint, which somebody else may have changed.
+    const keepsSignIn =
+      fields.oauth?.client_id === server.oauth?.client_id &&
+      fields.oauth?.token_endpoint === server.oauth?.token_endpoint;
     const changed = { ...server, ...fields, ...(!keepsSignIn && { encrypted_token: null }) };
     store.transaction(() => {
       servers(store).put(changed);

@@ -107,8 +107,10 @@ async function askForToken(
     });
     return response.ok ? grantSchema.safeParse(await response.json()).data : undefined;
   } catch (error) {
-    // Its words could hold the code or the client's secret.
-    console.error(`${tokenEndpoint} gave no token: ${error instanceof Error ? error.name : "unknown"}`);
+    // Its words could hold the code or the client's secret, and the rest of the address a key.
+    console.error(
+      `${new URL(tokenEndpoint).origin} gave no token: ${error instanceof Error ? error.name : "unknown"}`,
+    );
     return undefined;
   }
 }
