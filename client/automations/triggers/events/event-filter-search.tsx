@@ -29,7 +29,7 @@ export function EventFilterSearchSelect({
   if (chosen) {
     const label = chosen.label ?? chosen.id;
     return (
-      <Badge variant="outline" className="h-7 max-w-full gap-1 bg-accent pr-0.5 pl-2">
+      <Badge variant="outline" className="h-7 max-w-full gap-1 overflow-visible bg-accent pr-0.5 pl-2">
         <span className="truncate">{label}</span>
         <IconButton
           label={`Remove ${label}`}
