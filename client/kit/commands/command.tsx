@@ -4,6 +4,7 @@ import type { ShortcutKeys } from "@/client/core/shortcuts/bindings";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
 import { KeyboardShortcut } from "@/client/kit/keys/keyboard-shortcut";
+import "./command.css";
 
 /** A list of actions or options that is searched and worked by keyboard. Fills the element it stands in. */
 export function Command({ className, children, ...props }: ComponentProps<typeof BaseCommand>) {

@@ -70,8 +70,9 @@ export function AlertDialogOverlay({
       {...props}
       className={cn(
         backdropClasses,
-        // Over a dialog the page is dim already.
-        "[[data-slot=dialog-portal]~*_&]:bg-black/25",
+        // Over a dialog the page is dim already. By an attribute that only dialogs have: with `data-slot`, each part that
+        // comes or goes anywhere in the page would have all that follows it styled anew.
+        "[[data-dialog-portal]~*_&]:bg-black/25",
         className,
       )}
     />

@@ -75,7 +75,7 @@ DialogClose.displayName = "DialogClose";
 
 /** Draws its content into `container`, or into the document's body. */
 export function DialogPortal(props: BaseDialog.Portal.Props) {
-  return <BaseDialog.Portal data-slot="dialog-portal" {...props} />;
+  return <BaseDialog.Portal data-slot="dialog-portal" data-dialog-portal="" {...props} />;
 }
 
 interface DimmingProps {
@@ -99,7 +99,7 @@ export function DialogOverlay({
       className={cn(
         backdropClasses,
         // Over another dialog the page is dim already.
-        "[[data-slot=dialog-portal]_[data-slot=dialog-portal]_&]:bg-black/25",
+        "[[data-dialog-portal]_[data-dialog-portal]_&]:bg-black/25",
         className,
       )}
     />

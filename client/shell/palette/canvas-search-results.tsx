@@ -6,43 +6,43 @@ import { formatShortDate } from "@/client/core/format/format-dates";
 import { entityLabels } from "@/client/core/format/nouns";
 import { userDisplayName } from "@/client/core/format/people";
 import { capitalize } from "@/client/core/format/words";
-import { useDebouncedValue } from "@/client/core/ui/use-debounced-value";
 import { CommandGroup, CommandItem, CommandLoading } from "@/client/kit/commands/command";
 import { Icon } from "@/client/kit/icons/icon";
 import { UserAvatar } from "@/client/kit/people/user-avatar";
 import { buildCanvasListRequest } from "@/client/library/canvases/search/canvas-list-search";
 import { getCanvasIcon } from "@/client/library/icons/canvas-icon";
-import { FORCE_MOUNT_VALUE } from "./palette-filter";
+import { useSettledSearch } from "./palette-search";
 import { SearchHeading } from "./search-heading";
 
-const SEARCH_DELAY_MS = 250;
 const RESULTS = 4;
 
 interface SearchResultsProps {
-  readonly search: string;
   readonly onClose: () => void;
 }
 
 /** Canvases that the service finds for the typed text. */
-export function CanvasSearchResults({ search, onClose }: SearchResultsProps) {
+export function CanvasSearchResults({ onClose }: SearchResultsProps) {
+  const text = useSettledSearch();
+  return text === "" ? null : <FoundCanvases text={text} onClose={onClose} />;
+}
+
+function FoundCanvases({ text, onClose }: SearchResultsProps & { readonly text: string }) {
   const navigate = useNavigate();
-  const text = useDebouncedValue(search.trim(), SEARCH_DELAY_MS);
   const { data, isFetching, isPlaceholderData, isError, refetch } = useApiQuery(
     "get",
     "/canvas/",
     { params: { query: { ...buildCanvasListRequest({ query: text }, undefined), size: RESULTS } } },
-    { enabled: text !== "", placeholderData: keepPreviousData },
+    { placeholderData: keepPreviousData },
   );
   const answer = isPlaceholderData && !isFetching ? undefined : data;
-  if (text === "" || search.trim() === "" || (!answer && !isFetching && !isError)) return null;
+  if (!answer && !isFetching && !isError) return null;
   if (answer?.data.length === 0) return null;
-  const heading = <SearchHeading noun={capitalize(entityLabels.canvases)} text={search.trim()} />;
 
   return (
-    <CommandGroup heading={heading}>
+    <CommandGroup heading={<SearchHeading noun={capitalize(entityLabels.canvases)} />}>
       {!answer && isFetching && <CommandLoading>Fetching canvases…</CommandLoading>}
       {!answer && !isFetching && (
-        <CommandItem value="Search again" keywords={[FORCE_MOUNT_VALUE]} onSelect={() => void refetch()}>
+        <CommandItem value="Search again" onSelect={() => void refetch()}>
           <Icon name="IconArrowRotateClockwise" />
           Canvases can't be searched. Try again
         </CommandItem>
@@ -51,7 +51,6 @@ export function CanvasSearchResults({ search, onClose }: SearchResultsProps) {
         <CommandItem
           key={canvas.id}
           value={canvas.id}
-          keywords={[FORCE_MOUNT_VALUE]}
           onSelect={() => {
             void navigate({ to: "/m/$canvasId", params: { canvasId: canvas.id } });
             onClose();
@@ -65,7 +64,6 @@ export function CanvasSearchResults({ search, onClose }: SearchResultsProps) {
       {!isPlaceholderData && answer?.page_info.has_next_page && (
         <CommandItem
           value="Load more"
-          keywords={[FORCE_MOUNT_VALUE]}
           onSelect={() => {
             void navigate({ to: "/canvases", search: { query: text, view: "all" } });
             onClose();

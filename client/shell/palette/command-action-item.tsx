@@ -9,7 +9,7 @@ interface CommandActionItemProps {
 
 export function CommandActionItem({ action, showParentLabel = false }: CommandActionItemProps) {
   return (
-    <CommandItem value={action.value} keywords={[...action.keywords]} onSelect={action.onSelect}>
+    <CommandItem value={action.value} onSelect={action.onSelect}>
       {action.icon}
       <CommandActionLabel parent={showParentLabel ? action.parentLabel : undefined}>
         {action.label}

@@ -3,9 +3,8 @@ import { useParams } from "@tanstack/react-router";
 import { copyCanvasShareLink, copyCanvasText } from "@/client/core/canvas/copy-canvas";
 import { entityLabels } from "@/client/core/format/nouns";
 import { canvasQueryOptions } from "@/client/core/queries/canvases";
-import { CommandGroup, CommandItem } from "@/client/kit/commands/command";
 import { showErrorToast, showInfoToast } from "@/client/kit/feedback/show-toasts";
-import { Icon } from "@/client/kit/icons/icon";
+import { CommandEntries, command } from "./command-entries";
 
 /** What can be done with the canvas that the window shows. */
 export function CurrentCanvasCommands({ onClose }: { readonly onClose: () => void }) {
@@ -26,16 +25,11 @@ export function CurrentCanvasCommands({ onClose }: { readonly onClose: () => voi
       (error) => showErrorToast(error),
     );
   };
-  return (
-    <CommandGroup heading={canvas.title || "Untitled canvas"}>
-      <CommandItem onSelect={() => copy(copyCanvasShareLink(canvas), "Link copied")}>
-        <Icon name="IconChainLink4" />
-        Copy share link
-      </CommandItem>
-      <CommandItem onSelect={() => copy(copyCanvasText(canvas), "Text copied")}>
-        <Icon name="IconSquareBehindSquare2" />
-        Copy {entityLabels.canvas} text
-      </CommandItem>
-    </CommandGroup>
-  );
+  const entries = [
+    command("Copy share link", "IconChainLink4", () => copy(copyCanvasShareLink(canvas), "Link copied")),
+    command(`Copy ${entityLabels.canvas} text`, "IconSquareBehindSquare2", () =>
+      copy(copyCanvasText(canvas), "Text copied"),
+    ),
+  ];
+  return <CommandEntries heading={canvas.title || "Untitled canvas"} entries={entries} />;
 }

@@ -1,12 +1,10 @@
 import { useNavigate } from "@tanstack/react-router";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
-import { getShortcutBinding } from "@/client/core/shortcuts/shortcuts";
-import { CommandGroup, CommandItem } from "@/client/kit/commands/command";
-import { Icon } from "@/client/kit/icons/icon";
 import { useCreateCanvasAndNavigate } from "@/client/library/creation/use-create-canvas-and-navigate";
 import { useOpenChangelogDialog } from "@/client/shell/changelog/changelog-dialog-provider";
 import { useShortcutsHelp } from "@/client/shell/shortcuts-help/shortcuts-help-provider";
 import { mainNavEntries } from "@/client/shell/sidebar/menu/main-nav-entries";
+import { CommandEntries, command } from "./command-entries";
 import type { PalettePage } from "./palette-dialog";
 
 interface GeneralCommandsProps {
@@ -22,7 +20,7 @@ export function GeneralCommands({ onClose, onOpenPage }: GeneralCommandsProps) {
   const shortcutsHelp = useShortcutsHelp();
   const pages = mainNavEntries(useFeaturesConfig());
 
-  const create = (options: Parameters<typeof createCanvasAndNavigate>[0]) => {
+  const create = (options: Parameters<typeof createCanvasAndNavigate>[0]) => () => {
     onClose();
     createCanvasAndNavigate(options).catch(() => {
       // The user has been told already.
@@ -33,37 +31,19 @@ export function GeneralCommands({ onClose, onOpenPage }: GeneralCommandsProps) {
     action();
   };
 
-  return (
-    <CommandGroup heading="Commands">
-      <CommandItem
-        keyboardBinding={getShortcutBinding("newChat")}
-        onSelect={() => create({ canvasType: "chat", focusChatInput: true })}
-      >
-        <Icon name="IconNotePencil" />
-        New chat
-      </CommandItem>
-      <CommandItem keyboardBinding={getShortcutBinding("newCanvas")} onSelect={() => create({})}>
-        <Icon name="IconPlusLarge" />
-        New canvas
-      </CommandItem>
-      {pages.map(({ id, label, to, icon }) => (
-        <CommandItem key={id} onSelect={closeThen(() => void navigate({ to }))}>
-          <Icon name={icon} />
-          {label}
-        </CommandItem>
-      ))}
-      <CommandItem onSelect={() => onOpenPage("settings")}>
-        <Icon name="IconSettingsGear2" />
-        Open settings...
-      </CommandItem>
-      <CommandItem onSelect={closeThen(shortcutsHelp.open)}>
-        <Icon name="IconShortcut" />
-        Keyboard shortcuts
-      </CommandItem>
-      <CommandItem onSelect={closeThen(openChangelog)}>
-        <Icon name="IconSparkle" />
-        What's new
-      </CommandItem>
-    </CommandGroup>
-  );
+  const entries = [
+    command("New chat", "IconNotePencil", create({ canvasType: "chat", focusChatInput: true }), "newChat"),
+    command("New canvas", "IconPlusLarge", create({}), "newCanvas"),
+    ...pages.map(({ label, to, icon }) =>
+      command(
+        label,
+        icon,
+        closeThen(() => void navigate({ to })),
+      ),
+    ),
+    command("Open settings...", "IconSettingsGear2", () => onOpenPage("settings")),
+    command("Keyboard shortcuts", "IconShortcut", closeThen(shortcutsHelp.open)),
+    command("What's new", "IconSparkle", closeThen(openChangelog)),
+  ];
+  return <CommandEntries heading="Commands" entries={entries} />;
 }

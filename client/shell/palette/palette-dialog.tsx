@@ -1,5 +1,7 @@
-import { type KeyboardEvent, useState } from "react";
+import { useStore } from "jotai";
+import { type KeyboardEvent, useEffect, useRef, useState } from "react";
 import { useCommandDialog } from "@/client/core/ui/command-dialog";
+import { useDebouncedValue } from "@/client/core/ui/use-debounced-value";
 import { Button } from "@/client/kit/buttons/button";
 import { CommandEmpty, CommandInput, CommandList } from "@/client/kit/commands/command";
 import { CommandDialog } from "@/client/kit/commands/command-dialog";
@@ -10,10 +12,13 @@ import { CanvasSearchResults } from "./canvas-search-results";
 import { CurrentCanvasCommands } from "./current-canvas-commands";
 import { FolderSearchResults } from "./folder-search-results";
 import { GeneralCommands } from "./general-commands";
-import { paletteFilter } from "./palette-filter";
+import { paletteSearchAtom, usePaletteSearch } from "./palette-search";
 import { SavedViewSearchResults } from "./saved-view-search-results";
 import { SettingsCommandResults, SettingsCommandsPage } from "./settings-commands";
-import { ThemeCommands } from "./theme-commands";
+import { ThemeCommandResults, ThemeCommands } from "./theme-commands";
+
+/** Nobody looks at the sweeping light between two keys, where it would delay them. */
+const TYPING_PAUSE_MS = 400;
 
 export type PalettePage = "theme" | "settings";
 
@@ -26,26 +31,28 @@ interface VisitedPage {
 /** The palette, from its opening to its closing: what is typed and opened in it goes with it. */
 export function PaletteDialog() {
   const { close } = useCommandDialog();
-  const [search, setSearch] = useState("");
+  const store = useStore();
   const [pages, setPages] = useState<readonly VisitedPage[]>([]);
   const page = pages.at(-1)?.page;
-  const ask = useAsk(search, close);
+  const ask = useAsk(close);
+  useEffect(() => () => store.set(paletteSearchAtom, ""), [store]);
 
   const openPage = (next: PalettePage) => {
-    setPages([...pages, { page: next, search }]);
-    setSearch("");
+    setPages([...pages, { page: next, search: store.get(paletteSearchAtom) }]);
+    store.set(paletteSearchAtom, "");
   };
   const handleKeyDown = (event: KeyboardEvent) => {
     if (event.key === "Tab" && !page) {
       event.preventDefault();
       void ask();
     }
-    const goesBack = event.key === "Backspace" && search === "" && !event.metaKey && !event.ctrlKey;
+    const isEmpty = store.get(paletteSearchAtom) === "";
+    const goesBack = event.key === "Backspace" && isEmpty && !event.metaKey && !event.ctrlKey;
     const left = pages.at(-1);
     if (!goesBack || !left) return;
     event.preventDefault();
     setPages(pages.slice(0, -1));
-    setSearch(left.search);
+    store.set(paletteSearchAtom, left.search);
   };
 
   return (
@@ -58,29 +65,24 @@ export function PaletteDialog() {
       overlayClassName="bg-black/10 dark:bg-black/40"
       className="w-[min(720px,calc(100vw-32px))] max-w-none"
       loop
-      filter={paletteFilter(page !== undefined)}
+      // Its own way moves all entries in the page with every key.
+      shouldFilter={false}
       onKeyDown={handleKeyDown}
     >
-      <CommandInput
-        placeholder="Type a command or search..."
-        value={search}
-        onValueChange={setSearch}
-        nested={page !== undefined}
-        trailingContent={page ? undefined : <AskButton isTyping={search !== ""} onAsk={ask} />}
-      />
+      <PaletteInput isNested={page !== undefined} onAsk={ask} />
       <CommandList className="max-h-101">
         <CommandEmpty>No results found</CommandEmpty>
-        {page === "theme" && <ThemeCommands search={search} isPage />}
+        {page === "theme" && <ThemeCommands isPage />}
         {page === "settings" && <SettingsCommandsPage onClose={close} onOpenPage={openPage} />}
         {!page && (
           <>
-            <SettingsCommandResults search={search} onClose={close} onOpenPage={openPage} />
+            <SettingsCommandResults onClose={close} onOpenPage={openPage} />
             <CurrentCanvasCommands onClose={close} />
             <GeneralCommands onClose={close} onOpenPage={openPage} />
-            <ThemeCommands search={search} />
-            <FolderSearchResults search={search} onClose={close} />
-            <SavedViewSearchResults search={search} onClose={close} />
-            <CanvasSearchResults search={search} onClose={close} />
+            <ThemeCommandResults />
+            <FolderSearchResults onClose={close} />
+            <SavedViewSearchResults onClose={close} />
+            <CanvasSearchResults onClose={close} />
           </>
         )}
       </CommandList>
@@ -89,13 +91,14 @@ export function PaletteDialog() {
 }
 
 /** Hands what was typed to the assistant, as the first message of a new chat. */
-function useAsk(search: string, onAsked: () => void): () => Promise<void> {
+function useAsk(onAsked: () => void): () => Promise<void> {
   const createCanvasAndNavigate = useCreateCanvasAndNavigate();
-  const [isAsking, setIsAsking] = useState(false);
+  const store = useStore();
+  const isAsking = useRef(false);
   return async () => {
-    if (isAsking) return;
-    setIsAsking(true);
-    const text = search.trim();
+    if (isAsking.current) return;
+    isAsking.current = true;
+    const text = store.get(paletteSearchAtom).trim();
     const isAsked = await createCanvasAndNavigate({
       canvasType: "chat",
       focusChatInput: true,
@@ -106,16 +109,39 @@ function useAsk(search: string, onAsked: () => void): () => Promise<void> {
       () => false,
     );
     if (isAsked) onAsked();
-    else setIsAsking(false);
+    isAsking.current = false;
   };
 }
 
-interface AskButtonProps {
-  readonly isTyping: boolean;
+interface PaletteInputProps {
+  readonly isNested: boolean;
   readonly onAsk: () => void;
 }
 
-function AskButton({ isTyping, onAsk }: AskButtonProps) {
+function PaletteInput({ isNested, onAsk }: PaletteInputProps) {
+  const store = useStore();
+  const search = usePaletteSearch();
+  const isResting = useDebouncedValue(search, TYPING_PAUSE_MS) === search;
+  return (
+    <CommandInput
+      placeholder="Type a command or search..."
+      value={search}
+      onValueChange={(text) => store.set(paletteSearchAtom, text)}
+      nested={isNested}
+      trailingContent={
+        isNested ? undefined : <AskButton isInviting={search !== "" && isResting} onAsk={onAsk} />
+      }
+    />
+  );
+}
+
+interface AskButtonProps {
+  /** Something stands there to ask. */
+  readonly isInviting: boolean;
+  readonly onAsk: () => void;
+}
+
+function AskButton({ isInviting, onAsk }: AskButtonProps) {
   return (
     <Button
       variant="ghost"
@@ -126,7 +152,7 @@ function AskButton({ isTyping, onAsk }: AskButtonProps) {
       analyticsCategory="cmdk"
       onClick={onAsk}
     >
-      <TextShimmer as="span" enabled={isTyping} title={null}>
+      <TextShimmer as="span" enabled={isInviting} title={null}>
         Ask Korvel
       </TextShimmer>
       <Kbd>Tab</Kbd>

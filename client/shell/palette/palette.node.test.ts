@@ -1,11 +1,10 @@
 import { expect, test } from "vitest";
 import { STRICT_SETTINGS_MATCH } from "@/client/shell/settings-nav/settings-command-items";
 import type { CommandPaletteAction } from "./command-palette-action";
-import { FORCE_MOUNT_VALUE, paletteFilter, STRICT_NESTED_COMMAND_MATCH } from "./palette-filter";
+import { findEntries, STRICT_NESTED_COMMAND_MATCH } from "./palette-filter";
 import { rankSettingsActions } from "./rank-settings-actions";
 
 test.each([
-  ["results that the service found", ["memo_1", "plan", [FORCE_MOUNT_VALUE]], true],
   ["settings by the beginnings of their words", ["Members", "org mem", ["org", STRICT_SETTINGS_MATCH]], true],
   ["settings not by scattered letters", ["Members", "mbr", ["org", STRICT_SETTINGS_MATCH]], false],
   [
@@ -14,8 +13,14 @@ test.each([
     false,
   ],
   ["commands by scattered letters too", ["New chat", "ncht", []], true],
-] as const)("the palette finds %s", (_case, [value, search, keywords], isShown) => {
-  expect(paletteFilter(false)(value, search, [...keywords]) > 0).toBe(isShown);
+  ["everything before anything is typed", ["New chat", " ", []], true],
+] as const)("the palette finds %s", (_case, [value, search, keywords], isFound) => {
+  expect(findEntries([{ value, keywords }], search, false)).toHaveLength(Number(isFound));
+});
+
+test("the closest command comes first", () => {
+  const entries = ["Open settings...", "Home", "New canvas", "New chat"].map((value) => ({ value }));
+  expect(findEntries(entries, "new ch", false)[0]?.value).toBe("New chat");
 });
 
 test("settings whose own name was typed come first, and none before anything is typed", () => {

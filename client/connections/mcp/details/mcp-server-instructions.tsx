@@ -36,7 +36,7 @@ export function McpServerInstructions({ instructions }: { readonly instructions:
       >
         <div
           ref={text}
-          className="select-text wrap-anywhere [&_:is(h1,h2,h3,h4)]:font-medium [&_a]:text-link [&_a]:underline [&_code]:font-mono [&_code]:text-xs [&_li]:my-0.5 [&_ol]:list-decimal [&_ol]:pl-5 [&_p+*]:mt-1.5 [&_pre]:overflow-x-auto [&_ul]:list-disc [&_ul]:pl-5"
+          className="select-text wrap-anywhere [&_:is(h1,h2,h3,h4)]:font-medium [&_a]:text-link [&_a]:underline [&_code]:font-mono [&_code]:text-xs [&_li]:my-0.5 [&_ol]:list-decimal [&_ol]:pl-5 [&_p:not(:last-child)]:mb-1.5 [&_pre]:overflow-x-auto [&_ul]:list-disc [&_ul]:pl-5"
         >
           <Markdown>{instructions}</Markdown>
         </div>
