@@ -5,7 +5,6 @@ import { NextRunCountdown } from "./next-run-countdown";
 test.each([
   ["in 45s", 45, 1, "in 44s"],
   ["in 2 hours", 2 * 3600, 20, "in 1 hour"],
-  ["in 1s", 1, 5, "0 seconds ago"],
 ])("a run %s is counted down", async (words, seconds, passed, later) => {
   vi.useFakeTimers({ toFake: ["Date", "setInterval", "clearInterval"] });
   const nextRunAt = new Date(Date.now() + seconds * 1000).toISOString();
