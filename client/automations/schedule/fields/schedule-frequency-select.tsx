@@ -38,7 +38,7 @@ export function ScheduleFrequencySelect({
         aria-label={id ? undefined : "Frequency"}
         analyticsId="schedule-frequency"
         analyticsCategory="schedule"
-        className={cn(fullWidth ? "w-full" : "min-w-36", className)}
+        className={cn("max-w-full", fullWidth ? "w-full" : "min-w-36", className)}
       >
         <SelectValue placeholder="Select frequency" />
       </SelectTrigger>
