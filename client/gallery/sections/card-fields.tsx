@@ -31,7 +31,9 @@ import { createCardExtensions } from "@/client/action-items/list/card-extensions
 import { githubLogoUrl } from "@/client/core/logos/logos";
 import type { CanvasApi } from "@/client/editor/canvas-editor/canvas-api";
 import { connectToPage } from "@/client/editor/canvas-editor/editor-host";
+import { fetchChannelOptions } from "@/client/editor/canvas-editor/option-lists";
 import { createActionItemsEditorExtensions } from "@/client/editor/extensions/action-items-extensions";
+import { channelSelectorField } from "@/client/editor/schema/action-items/field-nodes";
 import { actionItemsSchema as schema } from "@/client/editor/schema/document-schema";
 import { Specimen } from "@/client/gallery/specimen";
 import { showSuccessToast } from "@/client/kit/feedback/show-toasts";
@@ -73,6 +75,7 @@ const canvasApi: CanvasApi = {
   api: {
     onError: (message) => showSuccessToast(message),
     fetchActionItemOptions: async (endpoint) => LISTS[endpoint.split("/").at(-1) ?? ""] ?? [],
+    fetchChannelOptions,
     uploadFile: async (file) => ({ id: file.name, signedUrl: URL.createObjectURL(file) }),
     getInlineFileUrl: () => undefined,
   },
@@ -134,6 +137,7 @@ const FIELDS: readonly Node[] = [
     }),
     createDateTimeFieldNode(schema, {}),
     createScheduleFieldNode(schema, {}),
+    schema.node(channelSelectorField.name, { value: [] }),
     createValueSummaryFieldNode(schema, { value: ["one", 2, true] }),
   ),
   row(
