@@ -4,6 +4,7 @@ import { fileURLToPath } from "node:url";
 import { type Clock, systemClock } from "@/shared/clock";
 import { resumeAgents } from "./action-items/agent-work";
 import { watchChats } from "./assistant/watch-chats";
+import { watchFailedRuns } from "./automations/failed-runs";
 import { watchSchedules } from "./automations/schedules";
 import { resumeRuns } from "./automations/start-run";
 import { watchWeeklySyntheses } from "./automations/weekly-syntheses";
@@ -92,6 +93,7 @@ export async function startService(options: Options): Promise<RunningService> {
   open(answer);
   contentServer.on("request", answerAlone(createContentListener(service)));
   const sandboxes = createSandboxes(service, options);
+  const endFailedRuns = watchFailedRuns(service);
   resumeRuns(service);
   resumeAgents(service);
   const endSchedules = watchSchedules(service);
@@ -108,6 +110,7 @@ export async function startService(options: Options): Promise<RunningService> {
     async stop() {
       endWatchingChats();
       endSchedules();
+      endFailedRuns();
       endWeeklySyntheses();
       for (const conversation of service.conversations.values()) conversation.close();
       await pages.close();

@@ -1,9 +1,10 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
 import type { BlueprintUpdate, PromptBlueprint } from "@/api/types";
-import { automationRuns } from "../records/automation-runs";
+import { automationRuns, runStatus } from "../records/automation-runs";
 import { automations } from "../records/automations";
 import { canvases } from "../records/canvases";
 import { channels } from "../records/channels";
+import { notifications } from "../records/notifications";
 import { type Person, people } from "../records/people";
 import { startTestService, type TestService } from "../testing";
 import { receiveChannelMessage, receiveMail } from "./incoming";
@@ -65,6 +66,35 @@ test("a schedule starts a run when it comes due, and one for all that were misse
   await expect.poll(() => nextRunOf(on)).toBe("2027-01-09T08:00:00.000Z");
   expect(runsOf(on)).toHaveLength(2);
   expect([runsOf(off).length, nextRunOf(off)]).toEqual([0, "2027-01-09T08:00:00.000Z"]);
+});
+
+test("whoever made an automation hears that it fails by itself, once until they have read it", async () => {
+  const automation = await addAutomation({ triggers: [{ type: "event", event_type: "webhook.received" }] });
+  const params = { path: { canvas_id: automation.canvas_id } };
+  service.writeCanvas(automation.canvas_id, "Show an error", null);
+  await service.as("user_ben").PATCH("/canvas/{canvas_id}", { params, body: { title: "Breaks" } });
+  service.trialDesk.change({ assistant_speed: 1000 });
+  const failures = () =>
+    notifications(service.store)
+      .list("user_ben")
+      .filter(({ message }) => message?.includes("“Breaks”"))
+      .map(({ type, message }) => [type, message]);
+  const [trigger] = automation.triggers ?? [];
+  const url = trigger?.type === "event" ? (trigger.data?.url ?? "") : "";
+  const failed = () => runsOf(automation).filter((run) => runStatus(service.store, run) === "error_failed");
+  for (const count of [1, 2]) {
+    await fetch(url, { method: "POST" });
+    await expect.poll(() => failed().length).toBe(count);
+  }
+  people(service.store).patch("user_bot_triage", { status: "disabled" });
+  automations(service.store).patch(automation.id, { run_as_user_id: "user_bot_triage" });
+  const refused = await fetch(url, { method: "POST" });
+  people(service.store).patch("user_bot_triage", { status: "active" });
+  expect(refused.status).toBe(422);
+  expect(failures()).toEqual([
+    ["agent.execution.failed", "The automation “Breaks” could not finish its run"],
+    ["agent.execution.failed", expect.stringContaining("“Breaks” couldn't start: The account")],
+  ]);
 });
 
 test("whoever knows a webhook's address starts runs, until the automation is off", async () => {

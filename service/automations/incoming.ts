@@ -6,6 +6,7 @@ import { canvases } from "../records/canvases";
 import type { ChannelRecord } from "../records/channels";
 import type { Person } from "../records/people";
 import { INBOUND_MAIL } from "./event-types";
+import { tellNotStarted } from "./failed-runs";
 import { mailAddressOf } from "./mail-address";
 import { startByItself } from "./start-by-itself";
 import { startRun } from "./start-run";
@@ -36,7 +37,7 @@ export function receiveChannelMessage(
       return startRun(service, automation, sender, { kind: "channel_message", payload, isPersonal: true });
     } catch (error) {
       // The others answer all the same.
-      console.error(`${automation.id} can't answer in ${channel.id}`, error);
+      tellNotStarted(service, automation, error);
       return [];
     }
   });

@@ -59,12 +59,12 @@ export function startDueRuns(service: ServiceContext): void {
     const isDue = ({ next_run_at: next }: ScheduleTrigger) => next !== null && Date.parse(next) <= now;
     if (!automation.triggers?.some((trigger) => trigger.type === "rrule" && isDue(trigger))) continue;
     try {
-      // First, so that a run that can't be started isn't tried for ever.
+      // First, so that a run that can't begin isn't tried for ever.
       moveOn(service, automation, isDue, now);
       if (automation.enabled) startByItself(service, automation, { kind: "schedule", payload: null });
     } catch (error) {
       // The others run all the same.
-      console.error(`${automation.id} can't run on its schedule`, error);
+      console.error(`${automation.id} has a schedule that can't go on`, error);
     }
   }
 }

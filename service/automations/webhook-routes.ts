@@ -22,8 +22,10 @@ export function webhookRoutes(service: ServiceContext): Hono {
       const payload = await readWithin(req.raw, MAX_BODY_BYTES);
       if (payload === undefined) throw new ServiceError(413, "A webhook takes at most 1 MB");
       if (!automation.enabled) throw new ServiceError(409, "This automation is turned off");
-      const { id } = startByItself(service, automation, { kind: "webhook", payload: payload || null });
-      return Response.json({ data: { id } }, { status: 202, headers: { "x-request-id": requestId } });
+      const run = startByItself(service, automation, { kind: "webhook", payload: payload || null });
+      // Strangers needn't know why. Its creator is told.
+      if (!run) throw new ServiceError(422, "This automation can't run now");
+      return Response.json({ data: { id: run.id } }, { status: 202, headers: { "x-request-id": requestId } });
     } catch (error) {
       if (!(error instanceof ServiceError)) console.error(`A webhook failed (${requestId})`, error);
       return errorResponse(error, requestId);

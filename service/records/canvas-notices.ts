@@ -2,7 +2,7 @@ import type { NotificationTextPart } from "@/api/types";
 import type { ServiceContext } from "../context";
 import type { CanvasRecord } from "./canvases";
 import type { Grant } from "./grants";
-import { notify, personPart, textPart } from "./notifications";
+import { notifications, notify, personPart, textPart } from "./notifications";
 import type { Person } from "./people";
 
 /** Tells people that they were named in a canvas, or in a chat beside it. */
@@ -60,6 +60,23 @@ export function tellTurnedOff(
   const parts = [personPart(admin), textPart(" turned off the automation "), titleOf(canvas)];
   if (reason) parts.push(asWritten(`: ${reason}`));
   notify(service, canvas.creator_id, { type: "agent.execution.stopped", parts, link: `/m/${canvas.id}` });
+}
+
+/**
+ * Tells an automation's creator that a run which nobody watched has failed, or couldn't begin. One that fails every
+ * minute says so once, until that was read.
+ */
+export function tellRunFailed(
+  service: ServiceContext,
+  automation: CanvasRecord,
+  { link, reason }: { readonly link: string; readonly reason?: string },
+): void {
+  const parts = [textPart("The automation "), titleOf(automation)];
+  parts.push(textPart(reason ? ` couldn't start: ${reason}` : " could not finish its run"));
+  const message = parts.map(({ plain_text }) => plain_text).join("");
+  const inbox = notifications(service.store).list(automation.creator_id);
+  if (inbox.some((told) => told.read_at === null && told.message === message)) return;
+  notify(service, automation.creator_id, { type: "agent.execution.failed", parts, link });
 }
 
 function titleOf({ title }: CanvasRecord): NotificationTextPart {
