@@ -56,6 +56,37 @@ export function AutomationTriggersList({ canvas, readOnly = false }: AutomationT
     />
   );
   if (readOnly) return rows;
+
+  const picker = (
+    <TriggerSystemPicker
+      onSystemSelected={(system) =>
+        setDialog(typeof system === "string" ? addingFrom(system) : addingSchedule())
+      }
+      onDisconnectedSystemSelected={(systemKey) => setDialog(connecting(systemKey))}
+    >
+      {isEmpty ? (
+        <TriggerStartTile
+          ref={addButton}
+          type="trigger"
+          icon="IconThunder"
+          title="Add Trigger"
+          description="When should this run?"
+        />
+      ) : (
+        <Button
+          ref={addButton}
+          variant="ghost"
+          size="compact"
+          className="-ml-2 font-normal"
+          analyticsId="add-trigger"
+          analyticsCategory="agent-triggers"
+        >
+          <Icon name="IconPlusSmall" />
+          Add Trigger
+        </Button>
+      )}
+    </TriggerSystemPicker>
+  );
   return (
     <div className="flex flex-col items-start gap-2">
       <AgentTriggersDialog
@@ -65,35 +96,14 @@ export function AutomationTriggersList({ canvas, readOnly = false }: AutomationT
         canvasId={id}
         changes={changes}
       />
-      {!isEmpty && rows}
-      <TriggerSystemPicker
-        onSystemSelected={(system) =>
-          setDialog(typeof system === "string" ? addingFrom(system) : addingSchedule())
-        }
-        onDisconnectedSystemSelected={(systemKey) => setDialog(connecting(systemKey))}
-      >
-        {isEmpty ? (
-          <TriggerStartTile
-            ref={addButton}
-            type="trigger"
-            icon="IconThunder"
-            title="Add Trigger"
-            description="When should this run?"
-          />
-        ) : (
-          <Button
-            ref={addButton}
-            variant="ghost"
-            size="compact"
-            className="-ml-2 font-normal"
-            analyticsId="add-trigger"
-            analyticsCategory="agent-triggers"
-          >
-            <Icon name="IconPlusSmall" />
-            Add Trigger
-          </Button>
-        )}
-      </TriggerSystemPicker>
+      {isEmpty ? (
+        <div className="flex w-full flex-wrap gap-3">{picker}</div>
+      ) : (
+        <>
+          {rows}
+          {picker}
+        </>
+      )}
     </div>
   );
 }

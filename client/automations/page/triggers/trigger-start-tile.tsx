@@ -27,7 +27,7 @@ export function TriggerStartTile({
       analyticsCategory="canvas"
       {...props}
       className={cn(
-        "min-w-56 flex-1 justify-start gap-3 rounded-lg border border-border-strong border-dashed p-3 text-left font-normal text-sm",
+        "min-w-0 max-w-80 flex-[1_1_14rem] justify-start gap-3 rounded-lg border border-border-strong border-dashed p-3 text-left font-normal text-sm",
         className,
       )}
     >
