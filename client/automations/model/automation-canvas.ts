@@ -6,3 +6,8 @@ export type AutomationCanvas = Canvas & { readonly prompt_blueprint: PromptBluep
 export function isAutomationCanvas(canvas: Canvas): canvas is AutomationCanvas {
   return canvas.prompt_blueprint != null;
 }
+
+/** The model of an automation's runs; null where the wider settings decide. */
+export function getAutomationDefaultModel({ prompt_blueprint, default_model }: Canvas): string | null {
+  return prompt_blueprint?.default_model ?? default_model ?? null;
+}

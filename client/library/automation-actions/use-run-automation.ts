@@ -9,23 +9,37 @@ import { toastSuccess } from "@/client/kit/feedback/toasts";
 export function useRunAutomation(canvasId: string) {
   const queryClient = useQueryClient();
   const navigate = useNavigate();
-  const { mutateAsync } = useApiMutation("post", "/blueprint_runs");
+  const { mutateAsync, isPending } = useApiMutation("post", "/blueprint_runs");
+
+  /** Also one that is turned off. */
+  const start = async () => {
+    const { data } = await mutateAsync({ body: { blueprint_id: canvasId, override_disabled: true } });
+    await queryClient.invalidateQueries({
+      queryKey: apiQueryKey("get", "/canvas/", { params: { query: { folder_id: "all" } } }),
+    });
+    return data;
+  };
 
   return {
-    /** Also one that is turned off. */
+    isStarting: isPending,
     async runNow() {
       try {
-        const body = { blueprint_id: canvasId, override_disabled: true };
-        const { data } = await mutateAsync({ body });
-        await queryClient.invalidateQueries({
-          queryKey: apiQueryKey("get", "/canvas/", { params: { query: { folder_id: "all" } } }),
-        });
+        const data = await start();
         toastSuccess("Workflow run created successfully", {
           action: {
             label: "Go to run",
             onClick: () => void navigate({ to: "/m/$canvasId", params: { canvasId: data.canvas_id } }),
           },
         });
+      } catch (error) {
+        showErrorToast(error);
+      }
+    },
+    /** Leads to the page on which the automation's runs are followed. */
+    async runAndFollow() {
+      try {
+        await start();
+        await navigate({ to: "/agents/$agentId", params: { agentId: canvasId } });
       } catch (error) {
         showErrorToast(error);
       }
