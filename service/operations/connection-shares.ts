@@ -119,7 +119,8 @@ export const connectionShares = operations({
   removeReceivedConnectionShare({ user, path, store }) {
     const person = installer(store, user, path.user_id);
     const share = shares(store).get(path.share_id);
-    if (!share?.installed_user_ids.includes(person.id)) throw notFound("Shared connection");
+    // Its owner may have stopped sharing while somebody looked at it: it is gone, as they wish.
+    if (!share?.installed_user_ids.includes(person.id)) return { data: null };
     const installed_user_ids = share.installed_user_ids.filter((id) => id !== person.id);
     shares(store).patch(share.id, { installed_user_ids });
     return { data: null };

@@ -84,7 +84,7 @@ function ConnectLink({ connection, href, showConnectQrCode, requestClose }: Conn
       // The middle button opens the address too.
       onAuxClick={({ button }) => button === 1 && startTracking()}
     >
-      {isConnecting && !showConnectQrCode && <Spinner />}
+      {isConnecting && !showConnectQrCode && <Spinner className="text-current" />}
       Connect
       {showConnectQrCode && <Icon name="IconArrowUpRight" />}
     </ExternalLink>
