@@ -37,7 +37,11 @@ test.each<[string, EventTrigger, string | null]>([
     }),
     "Repository name: website · Author: Ana · Label: bug",
   ],
-  ["an option without a name", event("x.y", { filters: { team: { id: "1" } } }), 'Team: {"id":"1"}'],
+  [
+    "typed texts",
+    event("x.y", { filters: { author: { id: "ana" }, tags: [{ id: "a" }, { id: "b" }] } }),
+    "Author: ana · Tags: a, b",
+  ],
   [
     "a webhook, whose filters would hide its address",
     event("webhook.received", { filters: { path: "a" }, data: { url: "https://in.example/1" } }),

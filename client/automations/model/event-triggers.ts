@@ -80,7 +80,9 @@ function valueText(value: unknown): string {
   return typeof value === "string" ? value : "";
 }
 
+/** What was chosen from a list has a name; what was typed is its own. */
 function labelOf(option: unknown): string | undefined {
-  const label = typeof option === "object" && option !== null && "label" in option ? option.label : undefined;
-  return typeof label === "string" ? label : undefined;
+  if (typeof option !== "object" || option === null) return undefined;
+  const { label, id } = option as { readonly label?: unknown; readonly id?: unknown };
+  return [label, id].find((text) => typeof text === "string");
 }
