@@ -14,6 +14,8 @@ const FEATURES = [
   "client/canvas/sharing",
   "client/canvas",
   "client/meetings",
+  // Before the automations' lists: the settings of an automation offer bots too.
+  "client/agents/bots",
   "client/agents",
   // Before the automation's pages: what an automation is and what starts it, other features ask and set too.
   "client/automations/model",

@@ -1,0 +1,161 @@
+import { type QueryClient, useQueryClient } from "@tanstack/react-query";
+import { useNavigate } from "@tanstack/react-router";
+import { useRef, useState } from "react";
+import type { AutomationTemplate, ExternalChannel, ScheduleTriggerWrite } from "@/api/types";
+import type { AutomationCanvas } from "@/client/automations/model/automation-canvas";
+import { useApiMutation } from "@/client/core/api/queries";
+import { apiQueryKey } from "@/client/core/api/query-keys";
+import type { MemoNavigationOptions } from "@/client/core/canvas/canvas-navigation-options";
+import { currentContentEditors } from "@/client/editor/canvas-editor/current-editors";
+import { showErrorToast } from "@/client/kit/feedback/show-toasts";
+import { setCachedPromptBlueprint } from "@/client/library/cache/automation-caches";
+import { syncCanvasCaches } from "@/client/library/cache/sync-canvas-caches";
+import { suggestedScheduleTrigger } from "./suggested-schedule";
+
+const NEW_NAME = "New automation";
+
+/** A template as the user left it. */
+export interface EditedTemplate {
+  readonly template: AutomationTemplate;
+  readonly name: string;
+  readonly instructions: string;
+  readonly channels: readonly ExternalChannel[];
+}
+
+interface AutomationContent {
+  readonly name: string;
+  readonly instructions: string;
+  readonly triggers: ScheduleTriggerWrite[];
+  readonly channels?: ExternalChannel[];
+}
+
+interface CreationOptions {
+  /** Of an automation that begins anew; a new one has none yet. */
+  readonly canvasId: string | undefined;
+  /** The automation is there, and the dialog has done its work. */
+  readonly onDone: () => void | Promise<void>;
+}
+
+export interface AutomationCreation {
+  readonly isPending: boolean;
+  readonly createFromTemplate: (edited: EditedTemplate) => Promise<void>;
+  /** Has the assistant build what is described, where anything is. */
+  readonly createFromScratch: (description?: string) => Promise<void>;
+}
+
+/** Makes a new automation and opens it, or gives an existing one another content. */
+export function useAutomationCreation({ canvasId, onDone }: CreationOptions): AutomationCreation {
+  const navigate = useNavigate();
+  const queryClient = useQueryClient();
+  const { mutateAsync: create } = useApiMutation("post", "/blueprints");
+  const replaceContent = useReplaceContent();
+  const [isPending, setIsPending] = useState(false);
+  // A second press can come before the buttons are drawn as disabled.
+  const isRunning = useRef(false);
+
+  const run = async (change: () => Promise<void>) => {
+    if (isRunning.current) return;
+    isRunning.current = true;
+    setIsPending(true);
+    try {
+      await change();
+    } catch (error) {
+      showErrorToast(error);
+    } finally {
+      isRunning.current = false;
+      setIsPending(false);
+    }
+  };
+
+  const open = async (newId: string, description?: string) => {
+    void queryClient.invalidateQueries({ queryKey: apiQueryKey("get", "/canvas/") });
+    await onDone();
+    await navigate({
+      to: "/a/$workflowId",
+      params: { workflowId: newId },
+      ...(description !== undefined && { state: bootstrapNavigationState(newId, description) }),
+    });
+  };
+
+  return {
+    isPending,
+    createFromTemplate: ({ template, ...edited }) =>
+      run(async () => {
+        const trigger = suggestedScheduleTrigger(template);
+        const triggers = trigger ? [trigger] : [];
+        const channels = [...edited.channels];
+        const name = edited.name.trim() || template.name;
+        if (canvasId) {
+          const { instructions } = edited;
+          await replaceContent(canvasId, { name, instructions, triggers, channels });
+          return onDone();
+        }
+        const { data } = await create({
+          body: {
+            type: "agent",
+            name,
+            triggers,
+            prompt: edited.instructions || null,
+            enabled: false,
+            channels,
+            source_template_id: template.id,
+          },
+        });
+        return open(data.canvas_id);
+      }),
+    createFromScratch: (description) =>
+      run(async () => {
+        if (canvasId) {
+          await replaceContent(canvasId, { name: NEW_NAME, instructions: "", triggers: [] });
+          return onDone();
+        }
+        const { data } = await create({
+          body: { type: "agent", name: NEW_NAME, triggers: [], prompt: "", enabled: false },
+        });
+        return open(data.canvas_id, description);
+      }),
+  };
+}
+
+function useReplaceContent() {
+  const queryClient = useQueryClient();
+  const { mutateAsync: updateBlueprint } = useApiMutation("patch", "/blueprints/{blueprint_id}");
+  const { mutateAsync: updateCanvas } = useApiMutation("patch", "/canvas/{canvas_id}");
+
+  return async (canvasId: string, { name, instructions, triggers, channels }: AutomationContent) => {
+    const { data: blueprint } = await updateBlueprint({
+      params: { path: { blueprint_id: canvasId } },
+      body: {
+        type: "agent",
+        triggers,
+        ...(channels && { channels: channels.map((channel) => ({ ...channel, require_mention: true })) }),
+      },
+    });
+    const { data: canvas } = await updateCanvas({
+      params: { path: { canvas_id: blueprint.canvas_id } },
+      body: { title: name },
+    });
+    const named = { ...blueprint, name: canvas.prompt_blueprint?.name || blueprint.name };
+    showChanged(queryClient, { ...canvas, prompt_blueprint: named });
+    await replaceInstructions(canvas.id, instructions);
+  };
+}
+
+function showChanged(queryClient: QueryClient, canvas: AutomationCanvas): void {
+  syncCanvasCaches(queryClient, canvas, canvas);
+  setCachedPromptBlueprint(queryClient, canvas.id, canvas.prompt_blueprint);
+}
+
+/** Writes into the document that is open in this window, and with it into everybody's. */
+async function replaceInstructions(canvasId: string, markdown: string): Promise<void> {
+  // Loaded with the editor already, where one is open.
+  const { setEditorMarkdown } = await import("@/client/editor/markdown/editor-markdown");
+  const editor = currentContentEditors.get(canvasId);
+  if (editor) setEditorMarkdown(editor, markdown);
+}
+
+/** Hands the description to the page of the new automation, whose chat begins with it. */
+export function bootstrapNavigationState(canvasId: string, instructions: string) {
+  const options: MemoNavigationOptions = { initialChatMessage: [{ type: "bootstrap_agent", instructions }] };
+  return { memoNavigationData: { [canvasId]: options } };
+}
