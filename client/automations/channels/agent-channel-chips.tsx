@@ -12,11 +12,11 @@ import { Popover, PopoverContent, PopoverTrigger } from "@/client/kit/overlays/p
 /** The others wait behind a button: a form's row has no room for more. */
 const SHOWN = 2;
 
-interface AgentChannelChipsProps {
+export interface AgentChannelChipsProps {
   readonly channels: readonly ExternalChannel[];
   /** Without it the channels can only be visited. */
   readonly onRemoveChannel?: (channel: ExternalChannel) => void;
-  readonly size?: "sm" | "md";
+  readonly size?: "sm" | "md" | undefined;
 }
 
 /** Channels to answer in, each with its link. Draws chips without an element around them. */

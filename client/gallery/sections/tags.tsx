@@ -1,6 +1,11 @@
 import { useState } from "react";
-import type { ExternalChannel, ExternalChannelType } from "@/api/types";
-import { apiQueryOptions, appQueryClient } from "@/client/core/api/queries";
+import type { ExternalChannel } from "@/api/types";
+import {
+  AgentChannelChips,
+  type AgentChannelChipsProps,
+} from "@/client/automations/channels/agent-channel-chips";
+import { AgentChannelSelector } from "@/client/automations/channels/agent-channel-selector";
+import { fetchChannelOptions } from "@/client/editor/canvas-editor/option-lists";
 import { Specimen } from "@/client/gallery/specimen";
 import { ChannelSelector } from "@/client/kit/forms/channel-selector";
 import { isSameChannel, summarizeChannels } from "@/client/kit/forms/channel-types";
@@ -42,6 +47,10 @@ function Tags() {
         note="Searches the service: sign in there first. Discord and Teams have no channels."
       >
         <Channels />
+      </Specimen>
+      <Specimen title="Channels in a form">
+        <PickedChannels />
+        <PickedChannels size="md" />
       </Specimen>
     </>
   );
@@ -109,18 +118,28 @@ function Channels() {
           onRemoveChannel={(channel) =>
             setChannels(channels.filter((other) => !isSameChannel(other, channel)))
           }
-          fetchOptions={searchChannels}
+          fetchOptions={(type, query = "") => fetchChannelOptions(type, query)}
         />
       </div>
     </div>
   );
 }
 
-async function searchChannels(type: ExternalChannelType, query: string | undefined) {
-  const options = apiQueryOptions("get", "/blueprint_channels", {
-    params: { query: { channel_type: type, query } },
-  });
-  return (await appQueryClient.fetchQuery(options)).data;
+function PickedChannels({ size }: Pick<AgentChannelChipsProps, "size">) {
+  const [channels, setChannels] = useState<ExternalChannel[]>([]);
+  return (
+    <div className="flex flex-wrap items-center gap-1.5">
+      <AgentChannelChips
+        size={size}
+        channels={channels}
+        onRemoveChannel={(channel) => setChannels(channels.filter((other) => !isSameChannel(other, channel)))}
+      />
+      <AgentChannelSelector
+        selectedChannels={channels}
+        onAddChannel={(channel) => setChannels([...channels, channel])}
+      />
+    </div>
+  );
 }
 
 export default { title: "Tags, choices and channels", order: 5, view: Tags };
