@@ -1,4 +1,5 @@
 import { useLayoutEffect, useRef, useState } from "react";
+import { AutomationsTemplatesDialog } from "@/client/automations/create/automations-templates-dialog";
 import type { AutomationCanvas } from "@/client/automations/model/automation-canvas";
 import {
   addingFrom,
@@ -26,6 +27,7 @@ export function AutomationTriggersList({ canvas, readOnly = false }: AutomationT
   const { id, prompt_blueprint: blueprint } = canvas;
   const { channels = [], triggers = [] } = blueprint;
   const [dialog, setDialog] = useState<TriggerDialogState>();
+  const [isBrowsing, setIsBrowsing] = useState(false);
   const changes = useTriggerChanges(id);
   const isEmpty = channels.length + triggers.length === 0;
   const addButton = useRef<HTMLElement>(null);
@@ -97,7 +99,22 @@ export function AutomationTriggersList({ canvas, readOnly = false }: AutomationT
         changes={changes}
       />
       {isEmpty ? (
-        <div className="flex w-full flex-wrap gap-3">{picker}</div>
+        <div className="flex w-full flex-wrap gap-3">
+          {picker}
+          <AutomationsTemplatesDialog
+            isOpen={isBrowsing}
+            setIsOpen={setIsBrowsing}
+            canvasId={id}
+            customTrigger={
+              <TriggerStartTile
+                type="template"
+                icon="IconFlashcards"
+                title="Browse templates"
+                description="Start from a template"
+              />
+            }
+          />
+        </div>
       ) : (
         <>
           {rows}
