@@ -57,5 +57,6 @@ test("a server with a key is added, shared to be read, used by a colleague and d
   await dialog(ana, "Depot").getByRole("button", { name: "Delete" }).click();
   await ana.getByRole("alertdialog").getByRole("button", { name: "Delete" }).click();
   await expect(ana.getByText("Depot deleted")).toBeVisible();
-  await expect(ana.getByRole("button", { name: "Depot", exact: true })).toHaveCount(0);
+  // Neither among the connectors nor among what she shares.
+  await expect(ana.getByText("Depot", { exact: true })).toHaveCount(0);
 });

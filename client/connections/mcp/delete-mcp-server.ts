@@ -1,6 +1,9 @@
 import type { QueryClient } from "@tanstack/react-query";
 import type { Connection } from "@/api/types";
-import { connectionListingQueries } from "@/client/connections/model/connection-listing-queries";
+import {
+  connectionListingQueries,
+  ownedSharesQueries,
+} from "@/client/connections/model/connection-listing-queries";
 import { deleteAtService } from "@/client/connections/model/delete-at-service";
 import { reportException } from "@/client/core/crash-reports/crash-reports";
 import { showErrorToast, showSuccessToast } from "@/client/kit/feedback/show-toasts";
@@ -20,4 +23,5 @@ export async function deleteMcpServer(
   }
   showSuccessToast(`${name} deleted`);
   void queryClient.invalidateQueries(connectionListingQueries);
+  void queryClient.invalidateQueries(ownedSharesQueries);
 }

@@ -1,5 +1,8 @@
 import type { McpServerWrite } from "@/api/types";
-import { connectionListingQueries } from "@/client/connections/model/connection-listing-queries";
+import {
+  connectionListingQueries,
+  ownedSharesQueries,
+} from "@/client/connections/model/connection-listing-queries";
 import { apiClient } from "@/client/core/api/api-client";
 import { appQueryClient } from "@/client/core/api/queries";
 import { checkedLink } from "@/client/core/links/checked-link";
@@ -15,6 +18,7 @@ export async function saveMcpServer(body: McpServerWrite, serverId?: string): Pr
   if (error) throw error;
   // Also before a sign-in: where the browser holds its page back, the new card leads there.
   void appQueryClient.invalidateQueries(connectionListingQueries);
+  if (serverId) void appQueryClient.invalidateQueries(ownedSharesQueries);
   const { connected, redirect_url: address } = data.data;
   if (connected || !address) return true;
   const { href } = checkedLink(address);

@@ -5,7 +5,7 @@ import { reportException } from "@/client/core/crash-reports/crash-reports";
 import { setStorageItem } from "@/client/core/storage/page-storage";
 import { showErrorToast, showSuccessToast } from "@/client/kit/feedback/show-toasts";
 import { isCalendarConnection } from "./connection";
-import { connectionListingQueries } from "./connection-listing-queries";
+import { connectionListingQueries, ownedSharesQueries } from "./connection-listing-queries";
 import { deleteAtService } from "./delete-at-service";
 
 /** Disconnects the user's account and says how that went. It never rejects. */
@@ -25,6 +25,7 @@ export async function disconnectUserListing(connection: Connection, queryClient:
     (listing) => listing && withoutAccount(listing, connection),
   );
   void queryClient.invalidateQueries(connectionListingQueries);
+  void queryClient.invalidateQueries(ownedSharesQueries);
   if (isCalendarConnection(connection)) {
     setStorageItem({ key: "calendar-events", value: null });
     void queryClient.resetQueries({ queryKey: apiQueryKey("get", "/calendar/events") });

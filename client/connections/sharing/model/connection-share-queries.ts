@@ -1,5 +1,8 @@
 import type { QueryClient } from "@tanstack/react-query";
-import { connectionListingQueries } from "@/client/connections/model/connection-listing-queries";
+import {
+  connectionListingQueries,
+  ownedSharesQueries,
+} from "@/client/connections/model/connection-listing-queries";
 import { apiQueryOptions, useApiMutation } from "@/client/core/api/queries";
 import { apiQueryKey } from "@/client/core/api/query-keys";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
@@ -24,7 +27,7 @@ export async function invalidateConnectionShareQueries(
 ): Promise<void> {
   await Promise.all([
     cache.invalidateQueries({ queryKey: connectionSharesQuery(connectionId).queryKey }),
-    cache.invalidateQueries({ queryKey: apiQueryKey("get", "/connection_shares/owned") }),
+    cache.invalidateQueries(ownedSharesQueries),
     invalidateUserShareQueries(cache),
   ]);
 }
