@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from "react";
+import { type ComponentProps, useEffect, useRef, useState } from "react";
 import { Button } from "@/client/kit/buttons/button";
 import { cn } from "@/client/kit/cn";
 import { Markdown } from "@/client/kit/markdown/markdown";
@@ -6,6 +6,9 @@ import { DetailsSection } from "./details-section";
 
 /** Heights of zoomed pages are fractions of a pixel. */
 const TOLERANCE_PX = 1;
+
+/** A picture would tell the server who looks at it. */
+const ELEMENTS: ComponentProps<typeof Markdown>["components"] = { img: ({ alt }) => alt };
 
 /** What a server tells models about itself: its beginning, and the rest on demand. */
 export function McpServerInstructions({ instructions }: { readonly instructions: string }) {
@@ -38,7 +41,7 @@ export function McpServerInstructions({ instructions }: { readonly instructions:
           ref={text}
           className="select-text wrap-anywhere [&_:is(h1,h2,h3,h4)]:font-medium [&_a]:text-link [&_a]:underline [&_code]:font-mono [&_code]:text-xs [&_li]:my-0.5 [&_ol]:list-decimal [&_ol]:pl-5 [&_p:not(:last-child)]:mb-1.5 [&_pre]:overflow-x-auto [&_ul]:list-disc [&_ul]:pl-5"
         >
-          <Markdown>{instructions}</Markdown>
+          <Markdown components={ELEMENTS}>{instructions}</Markdown>
         </div>
       </div>
       {(isCut || isExpanded) && (
