@@ -2,7 +2,6 @@ import { useQuery } from "@tanstack/react-query";
 import type { Canvas } from "@/api/types";
 import { setCanvasTitle } from "@/client/chat/store/canvas-title";
 import { appQueryClient } from "@/client/core/api/queries";
-import { isDesktopApp } from "@/client/core/device/device";
 import { canvasQueryOptions } from "@/client/core/queries/canvases";
 import { useSession } from "@/client/core/session/session";
 import { CanvasContentEditor } from "@/client/editor/canvas-editor/canvas-content-editor";
@@ -13,24 +12,24 @@ import { useEditorCanvasApi } from "@/client/editor/canvas-editor/use-editor-can
 import { uploadDocumentImage } from "@/client/editor/images/stored-image";
 import { tellContentError } from "./tell-content-error";
 
-/** A click anywhere below the text goes on writing it. The margin under the text is left over. */
-const WHOLE_PAGE = isDesktopApp()
-  ? "min-h-[calc(100dvh-11rem-var(--topbar-height))]"
-  : "min-h-[calc(100dvh-11rem)]";
-
 interface CanvasDocumentProps {
   /** Without its text, which the shared document brings. */
   readonly canvas: Canvas;
-  readonly autoFocus: boolean;
-  readonly onPaste: PasteHandler;
-  /** Whether something stands right below the text, which else takes up the whole page. */
-  readonly hasMoreBelow: boolean;
+  readonly autoFocus?: boolean;
+  readonly onPaste?: PasteHandler;
+  readonly editorClassName?: string | undefined;
   /** Comments on the selected text, where the viewer may. */
   readonly onComment?: (() => void) | undefined;
 }
 
 /** A canvas's text, written together with everybody else who has it open. */
-export function CanvasDocument({ canvas, autoFocus, onPaste, hasMoreBelow, onComment }: CanvasDocumentProps) {
+export function CanvasDocument({
+  canvas,
+  autoFocus = false,
+  onPaste,
+  editorClassName,
+  onComment,
+}: CanvasDocumentProps) {
   const { user, isLoading } = useSession();
   const canvasApi = useEditorCanvasApi(canvas);
   // Without a user there is no shared document to bring the text.
@@ -52,7 +51,7 @@ export function CanvasDocument({ canvas, autoFocus, onPaste, hasMoreBelow, onCom
       content={content}
       editorFeatures={editorFeatures}
       markdownEngine={markdownEngine}
-      editorClassName={hasMoreBelow ? undefined : WHOLE_PAGE}
+      editorClassName={editorClassName}
       autoFocus={autoFocus}
       onPaste={onPaste}
       onComment={onComment}

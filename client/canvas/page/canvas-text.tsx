@@ -10,6 +10,7 @@ import { CanvasTableOfContents } from "@/client/canvas/document/canvas-table-of-
 import { useEditAttemptDetection } from "@/client/canvas/document/use-edit-attempt-detection";
 import { useLargePaste } from "@/client/canvas/document/use-large-paste";
 import { viewOnlyPopoverCanvas } from "@/client/canvas/document/view-only-popover-canvas";
+import { isDesktopApp } from "@/client/core/device/device";
 import { useSession } from "@/client/core/session/session";
 import { FindInCanvasBar } from "@/client/editor/find/find-in-canvas-bar";
 import { lateModule, useLateModule } from "@/client/kit/late-module";
@@ -20,6 +21,11 @@ import { useIsCanvasDeleted } from "./deleted-canvas-notice";
 
 /** Most canvases have none. */
 const cards = lateModule(() => import("./canvas-action-items"));
+
+/** A click anywhere below the text goes on writing it. The margin under the text is left over. */
+const WHOLE_PAGE = isDesktopApp()
+  ? "min-h-[calc(100dvh-11rem-var(--topbar-height))]"
+  : "min-h-[calc(100dvh-11rem)]";
 
 interface CanvasTextProps {
   readonly canvas: Canvas;
@@ -84,7 +90,7 @@ export function CanvasText({
                 autoFocus={autoFocus}
                 onPaste={handleLargePaste}
                 onComment={comment}
-                hasMoreBelow={shownItems.length > 0}
+                editorClassName={shownItems.length > 0 ? undefined : WHOLE_PAGE}
               />
               {shownItems.length > 0 && (
                 <LateActionItems canvas={canvas} actionItems={shownItems} usePerItemRooms={usePerItemRooms} />
