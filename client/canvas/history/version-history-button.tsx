@@ -18,13 +18,14 @@ export function VersionHistoryButton({ canvasId, onClick }: VersionHistoryButton
     <Tooltip content="View the history of changes to this canvas.">
       <Button
         variant="ghost"
-        size="compact"
+        size="iconXs"
+        aria-label="History"
+        className="text-icon-stroke"
         analyticsId="open-version-history"
         analyticsCategory="canvas-topbar"
         onClick={onClick}
       >
         <Icon name="IconHistory" />
-        History
       </Button>
     </Tooltip>
   );

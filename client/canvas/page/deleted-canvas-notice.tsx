@@ -2,6 +2,7 @@ import { useQuery, useQueryClient } from "@tanstack/react-query";
 import { useEffect } from "react";
 import { isNotFoundError } from "@/client/core/api/api-error";
 import { apiQueryKey } from "@/client/core/api/query-keys";
+import { entityLabels } from "@/client/core/format/nouns";
 import { canvasQueryOptions, JUST_LOADED_MS } from "@/client/core/queries/canvases";
 import { useCopyToClipboard } from "@/client/core/ui/use-copy-to-clipboard";
 import { currentContentEditors } from "@/client/editor/canvas-editor/current-editors";
@@ -19,8 +20,14 @@ export function useIsCanvasDeleted(canvasId: string): boolean {
   return data === true && isNotFoundError(error);
 }
 
+interface DeletedCanvasNoticeProps {
+  readonly canvasId: string;
+  /** What its page calls it. */
+  readonly noun?: string;
+}
+
 /** Tells whoever has a canvas open that it was deleted, and lets them take its text along. */
-export function DeletedCanvasNotice({ canvasId }: { readonly canvasId: string }) {
+export function DeletedCanvasNotice({ canvasId, noun = entityLabels.canvas }: DeletedCanvasNoticeProps) {
   const queryClient = useQueryClient();
   const [copy, isCopied] = useCopyToClipboard();
   useEffect(() => {
@@ -39,7 +46,7 @@ export function DeletedCanvasNotice({ canvasId }: { readonly canvasId: string })
     >
       <Icon name="IconTrashCan" className="shrink-0" />
       <p className="min-w-0 flex-1 basis-60">
-        <strong className="font-medium">This canvas was deleted.</strong>{" "}
+        <strong className="font-medium">This {noun} was deleted.</strong>{" "}
         <span className="text-secondary-foreground">Its text stays here until you leave the page.</span>
       </p>
       <Button

@@ -31,7 +31,9 @@ export async function loadCanvasRoute(request: CanvasRouteRequest): Promise<void
   // Both are on their way at once. That a chat can't be had matters only once the canvas is there.
   const chatAnswer = loadChat(canvasId, chatId, queryCache).catch((error: unknown) => ({ error }));
   const canvas = await loadCanvas(canvasId, queryCache, isWorkflowRoute);
-  const isAutomation = isAutomationCanvasType(canvas);
+  // What others offer as a template is shown as the automation that it would become.
+  const isTemplate = isWorkflowRoute && canvas.canvas_type === "agent_template";
+  const isAutomation = isTemplate || isAutomationCanvasType(canvas);
 
   if (canvas.type === "shared") {
     if (isAutomation) throw missing(true);

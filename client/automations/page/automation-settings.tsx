@@ -1,0 +1,75 @@
+import { type ReactNode, useId } from "react";
+import type { AutomationCanvas } from "@/client/automations/model/automation-canvas";
+import { AutomationAppRestrictions } from "@/client/automations/settings/automation-app-restrictions";
+import { AutomationDefaultModelSetting } from "@/client/automations/settings/automation-default-model-setting";
+import { RunAsSetting } from "@/client/automations/settings/run-as/run-as-setting";
+import { canEditCanvas } from "@/client/core/canvas/canvas-type";
+import { Alert, AlertDescription } from "@/client/kit/feedback/alert";
+import { Icon } from "@/client/kit/icons/icon";
+import { AutomationInstructions } from "./automation-instructions";
+import { AutomationIconEditor } from "./header/automation-icon-editor";
+import { AutomationTitleInput } from "./header/automation-title-input";
+import { SourceAutomationMessage } from "./source-automation-message";
+import { AutomationTriggersList } from "./triggers/automation-triggers-list";
+
+interface AutomationSettingsProps {
+  readonly canvas: AutomationCanvas;
+  readonly isDeleted: boolean;
+}
+
+/** What an automation is called, when it runs, what it does then, and how. */
+export function AutomationSettings({ canvas, isDeleted }: AutomationSettingsProps) {
+  const isTemplate = canvas.canvas_type === "agent_template";
+  const readOnly = isTemplate || !canEditCanvas(canvas);
+  const isOwner = canvas.current_permission_level === "owner";
+  // Of a template its owner learns in each place how it is changed.
+  const readOnlyMessage = isTemplate && isOwner ? undefined : "You can read this, but not change it.";
+  const reading = { readOnly, readOnlyMessage };
+  return (
+    // As wide as a canvas's text, with the same room on its left for the handles of blocks.
+    <div className="mx-auto flex max-w-[46rem] flex-col gap-6 px-7 pt-8 pb-16 sm:px-12">
+      <header className="flex min-w-0 items-center gap-3">
+        <AutomationIconEditor canvas={canvas} readOnly={isTemplate} />
+        <AutomationTitleInput canvas={canvas} {...reading} />
+      </header>
+      {isTemplate && (
+        <Alert variant="note">
+          <Icon name="IconCircleInfo" />
+          <AlertDescription>
+            <p>
+              <SourceAutomationMessage
+                isOwner={isOwner}
+                sourceAgentId={canvas.source_canvas_id}
+                ownerAction="change this template"
+                viewerMessage="Install this template to get an automation that you can change."
+              />
+            </p>
+          </AlertDescription>
+        </Alert>
+      )}
+      <Section title="Triggers">
+        <AutomationTriggersList canvas={canvas} readOnly={readOnly} />
+      </Section>
+      <Section title="Instructions">
+        <AutomationInstructions canvas={canvas} readOnly={readOnly && !isDeleted} />
+      </Section>
+      <div className="flex flex-col">
+        <AutomationDefaultModelSetting canvas={canvas} {...reading} />
+        <RunAsSetting canvas={canvas} {...reading} />
+        <AutomationAppRestrictions canvas={canvas} {...reading} />
+      </div>
+    </div>
+  );
+}
+
+function Section({ title, children }: { readonly title: string; readonly children: ReactNode }) {
+  const titleId = useId();
+  return (
+    <section aria-labelledby={titleId} className="flex min-w-0 flex-col gap-2">
+      <h2 id={titleId} className="font-medium text-sm">
+        {title}
+      </h2>
+      {children}
+    </section>
+  );
+}
