@@ -269,13 +269,15 @@ describe("custom MCP servers", () => {
 
   test("servers are no way to Korvel itself, whatever the allowlist names", async () => {
     organizations(service.store).patch("org_northwind", { allowed_url_patterns: "localhost\n127.0.0.1" });
-    for (const url of [
-      `${service.address}/trial-desk`,
-      `${service.contentAddress}/v1/listen`,
-      "file:///etc/passwd",
-    ]) {
-      await add("user_ben", { url });
-      expect((await details("user_ben", newest())).data?.data.tools ?? null, url).toBeNull();
+    for (const [url, reason] of [
+      [`${service.address}/trial-desk`, "Korvel isn't reached this way."],
+      [`${service.contentAddress}/v1/listen`, "Korvel isn't reached this way."],
+      ["http://10.0.0.1/mcp", "allowlist doesn't name it"],
+      ["file:///etc/passwd", "must begin with https://"],
+    ] as const) {
+      const { response, error } = await add("user_ben", { url });
+      expect(response.status, url).toBe(422);
+      expect(JSON.stringify(error)).toContain(reason);
     }
   });
 });

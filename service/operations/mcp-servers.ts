@@ -169,8 +169,8 @@ function writtenOauth(
 }
 
 /**
- * Asks a new server for its tools. One that wants a sign-in is given its place for it; one that refuses its keys isn't
- * added. Who doesn't answer may do so later.
+ * Asks a new server for its tools. One that wants a sign-in is given its place for it; one that refuses its keys, or
+ * that may not be asked, isn't added. Who doesn't answer may do so later.
  */
 async function meetServer(service: ServiceContext, server: McpServerRecord): Promise<McpServerRecord> {
   const endpoint = mcpEndpoint(service, serverSource(server));
@@ -179,7 +179,9 @@ async function meetServer(service: ServiceContext, server: McpServerRecord): Pro
     await readDescription(service, endpoint);
     return server;
   } catch (error) {
-    if (!(error instanceof McpFailure) || !error.isRefusal) return server;
+    if (!(error instanceof McpFailure)) return server;
+    if (error.isClosed) throw new ServiceError(422, error.message);
+    if (!error.isRefusal) return server;
     const hasKeys = server.encrypted_headers !== null || server.encrypted_env !== null;
     const oauth = hasKeys ? undefined : await findOauth(service, endpoint);
     if (!oauth) throw new ServiceError(422, error.message);

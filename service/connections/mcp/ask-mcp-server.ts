@@ -10,10 +10,13 @@ import type { McpEndpoint } from "./mcp-endpoint";
 export class McpFailure extends Error {
   /** It wants another key or a sign-in. */
   readonly isRefusal: boolean;
+  /** Its address may not be asked at all. */
+  readonly isClosed: boolean;
 
-  constructor(message: string, isRefusal = false) {
+  constructor(message: string, { isRefusal = false, isClosed = false } = {}) {
     super(message);
     this.isRefusal = isRefusal;
+    this.isClosed = isClosed;
   }
 }
 
@@ -54,10 +57,12 @@ export async function askMcpServer<Answer>(
     return await Promise.race([client.connect(transport).then(() => use(client)), abortOf(signal)]);
   } catch (error) {
     signal.throwIfAborted();
-    if (isRefused) throw new McpFailure("The server refuses the key or wants a sign-in.", true);
+    if (isRefused)
+      throw new McpFailure("The server refuses the key or wants a sign-in.", { isRefusal: true });
     const reason = closedReason(error);
     throw new McpFailure(
       reason ? `The server can't be reached. ${reason}` : "The server doesn't answer as expected.",
+      { isClosed: reason !== undefined },
     );
   } finally {
     // It may have gone already.
