@@ -152,8 +152,9 @@ export function automationTemplates(service: ServiceContext): AutomationTemplate
     ...template,
     integrations: uses.flatMap((key) => {
       const connector = findConnector(key);
-      const logo_url = connector && logosOf(service, connector).logo_url;
-      return connector && logo_url ? { key, name: connector.name, logo_url } : [];
+      if (!connector) return [];
+      const { logo_url, logo_url_dark } = logosOf(service, connector);
+      return logo_url ? { key, name: connector.name, logo_url, logo_url_dark } : [];
     }),
   }));
 }

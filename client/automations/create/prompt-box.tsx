@@ -33,13 +33,13 @@ export function PromptBox({ isPending, onSend }: PromptBoxProps) {
       <Label htmlFor="chat-input" className="font-semibold text-lg">
         What should this {entityLabels.automation} do?
       </Label>
-      <div className="flex items-end gap-2 rounded-lg border border-border-strong bg-elevation-1 p-1 pr-3 pb-3 transition-colors focus-within:border-foreground">
+      <div className="flex items-end gap-2 rounded-lg border border-border-strong bg-elevation-1 pr-3 pb-3 transition-colors focus-within:border-foreground">
         <Textarea
           id="chat-input"
           name="chat-input"
           variant="unstyled"
           rows={3}
-          className="min-h-20 flex-1"
+          className="min-h-20 flex-1 pt-3 pb-0"
           value={text}
           placeholder={example}
           analyticsId="prompt-input"

@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import type { AutomationTemplate } from "@/api/types";
+import { ConnectionLogo } from "@/client/connections/cards/connection-logo";
 import type { useApiQuery } from "@/client/core/api/queries";
-import { isStaticIconAddress } from "@/client/core/logos/logos";
 import { Card, CardFooter, CardGrid } from "@/client/kit/basics/card";
 import { Button } from "@/client/kit/buttons/button";
 import { cn } from "@/client/kit/cn";
@@ -55,14 +55,10 @@ export function TemplateGrid({ query, templates, disabled, onChoose, onChooseBla
           disabled={disabled}
           onClick={() => onChoose(template)}
         >
-          {template.integrations.map(({ key, name, logo_url }) => (
-            <img
-              key={key}
-              src={logo_url}
-              alt={name}
-              draggable={false}
-              className={cn("size-4 object-contain", isStaticIconAddress(logo_url) && "dark:invert")}
-            />
+          {template.integrations.map(({ key, name, ...logos }) => (
+            <span key={key} role="img" aria-label={name} className="flex">
+              <ConnectionLogo connection={logos} className="size-4" />
+            </span>
           ))}
         </TemplateCard>
       ))}

@@ -97,7 +97,7 @@ export function TemplatePreviewStep({ template, isEditing, creation, onBack }: T
           canvasApi={canvasApi}
         />
       </div>
-      <DialogFooter className="-bottom-5 sm:-mx-8 sm:-mb-8 sm:-bottom-8 mt-auto items-center sm:px-8">
+      <DialogFooter className="-bottom-5 sm:-mx-8 sm:-mb-8 sm:-bottom-8 mt-auto sm:items-center sm:px-8">
         {isPending && (
           <span role="status" className="flex items-center gap-2 text-secondary-foreground text-sm">
             <Spinner aria-label={undefined} />

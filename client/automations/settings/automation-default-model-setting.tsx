@@ -14,6 +14,10 @@ import {
   INSTALLED_AUTOMATION_MESSAGE,
 } from "./automation-setting";
 
+/** As quiet as the other controls at the right of their settings. */
+const SELECT_CLASSES =
+  "-mr-1.5 h-6 gap-1.5 border-0 bg-transparent px-1.5 font-normal shadow-none hover:bg-accent data-popup-open:bg-accent [&>span>span]:justify-end";
+
 /** Chooses the model that an automation's runs work with. */
 export function AutomationDefaultModelSetting({
   canvas,
@@ -58,6 +62,7 @@ export function AutomationDefaultModelSetting({
         }
         disabled={readOnly}
         disabledTooltip={readOnlyMessage}
+        triggerClassName={SELECT_CLASSES}
       />
     </AutomationSettingRow>
   );

@@ -6,6 +6,7 @@ import { Icon } from "@/client/kit/icons/icon";
 import { UserAvatar } from "@/client/kit/people/user-avatar";
 import { type RunAs, runAsBotLabel, runAsKind } from "./run-as";
 
+const NOTICE_CLASSES = "px-3 py-2.5";
 const UNNAMED_BOT = "the selected bot";
 
 /** The choice in a few words. Draws its parts without an element around them. */
@@ -61,9 +62,9 @@ export function RunAsSummary({ runAsUser, creator }: RunAs) {
 export function RunAsNotice({ runAsUser, creator }: RunAs) {
   if (runAsKind({ runAsUser, creator }) === "creator") {
     return (
-      <Alert variant="warning">
+      <Alert variant="warning" className={NOTICE_CLASSES}>
         <Icon name="IconTriangleExclamation" />
-        <AlertDescription className="text-xs">
+        <AlertDescription className="text-xs [&_p]:leading-normal">
           <p>
             This automation always uses the creator's connected apps and permissions — even when someone else
             messages Korvel. Anyone who can trigger it effectively acts with the creator's access.
@@ -74,9 +75,9 @@ export function RunAsNotice({ runAsUser, creator }: RunAs) {
     );
   }
   return (
-    <Alert variant="note">
+    <Alert variant="note" className={NOTICE_CLASSES}>
       <Icon name="IconCircleInfo" />
-      <AlertDescription className="text-xs">
+      <AlertDescription className="text-xs [&_p]:leading-normal">
         <p>
           {runAsUser ? (
             <>
