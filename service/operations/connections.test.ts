@@ -223,15 +223,19 @@ describe("custom MCP servers", () => {
     await service.as("user_ben").POST("/mcp/servers", { body });
     const server_id = newest();
     mcpServers(service.store).patch(server_id, { encrypted_token: "token" });
-    const change = (body: object) =>
-      service.as("user_ana").PATCH("/mcp/servers/{server_id}", {
+    const change = (personId: string, body: object = {}) =>
+      service.as(personId).PATCH("/mcp/servers/{server_id}", {
         params: { path: { server_id } },
         body: { name: "Racks", ...body },
       });
-    await change({});
-    expect(mcpServers(service.store).get(server_id)).toMatchObject({ encrypted_token: "token" });
-    await change({ custom_oauth_token_endpoint: "https://elsewhere.example/token" });
-    expect(mcpServers(service.store).get(server_id)).toMatchObject({ name: "Racks", encrypted_token: null });
+    const token = () => mcpServers(service.store).get(server_id)?.encrypted_token;
+    const elsewhere = { custom_oauth_token_endpoint: "https://elsewhere.example/token" };
+    expect((await change("user_ana")).response.status).toBe(200);
+    // An admin may edit it, and would be given what its creator signs in with.
+    expect((await change("user_ana", elsewhere)).response.status).toBe(403);
+    expect(token()).toBe("token");
+    await change("user_ben", elsewhere);
+    expect(token()).toBeNull();
   });
 
   test("nothing that a server says of its tools' output is built here, where it could take minutes", async () => {

@@ -1,3 +1,4 @@
+import { isDeepStrictEqual } from "node:util";
 import type { McpServerWrite } from "@/api/types";
 import { createId } from "@/shared/identifiers";
 import { findConnector } from "../connections/catalogue";
@@ -65,7 +66,11 @@ export const mcpServers = operations({
       throw new ServiceError(409, "To use a different command, add a new MCP server.");
     }
     const fields = writtenFields(service, server.id, server, body);
-    // What the sign-in brought is sent to the token endpoint, which somebody else may have changed.
+    // Its creator signs in there, and everybody's calls use what that brings.
+    if (server.creator_id !== user.id && !isDeepStrictEqual(fields.oauth, server.oauth)) {
+      throw forbidden("Only the person who added this server can change its sign-in");
+    }
+    // What the sign-in brought is sent to the token endpoint, and only to the one that gave it.
     const keepsSignIn =
       fields.oauth?.client_id === server.oauth?.client_id &&
       fields.oauth?.token_endpoint === server.oauth?.token_endpoint;
