@@ -2,6 +2,7 @@ import { join } from "node:path";
 import { HostBridge } from "@/host/bridge-channels/host-bridge";
 import { createProcessLogger } from "@/host/logging/process-logger";
 import type { Platform } from "@/host/platform/platform";
+import { GlobalAskWindow } from "@/host/quick-ask/global-ask-window";
 import { openSettingsStore } from "@/host/settings/settings-store";
 import { withoutUpdates } from "@/host/updates/without-updates";
 import { AppWindowRegistry } from "@/host/windows/app-window-registry";
@@ -31,6 +32,7 @@ export function createHost(platform: Platform, givenParts: Partial<HostParts> = 
   const appWindows = new AppWindowRegistry();
   const bridge = new HostBridge(platform.windows, appWindows, log);
   const mainWindow = new MainWindow({ platform, settings, log, bridge, appWindows });
+  const globalAskWindow = new GlobalAskWindow({ platform, settings, log, bridge, mainWindow });
 
   let microphoneMonitor: { stop(): void } | undefined;
   const quitHandling = new QuitHandling({
@@ -56,6 +58,7 @@ export function createHost(platform: Platform, givenParts: Partial<HostParts> = 
     appWindows,
     bridge,
     mainWindow,
+    globalAskWindow,
     quitHandling,
     activation: new Activation({ platform, log, appWindows, parts }),
     startMicrophoneMonitor() {

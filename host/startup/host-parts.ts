@@ -4,7 +4,6 @@ import type { RecordingData, RecordingStop } from "@/shared/bridge/payloads/meet
 /** The rooms of the host that start and stop with it, as far as that goes. */
 export interface HostParts {
   readonly menuBarTray: { init(): void };
-  readonly globalAskWindow: { init(): void };
   readonly notificationWindow: { init(): void; isVisible(): boolean };
   readonly transcriptionWindow: { init(): void; isFocused(): boolean; handleTabWindowFocusChange(): void };
   readonly transcriptionManager: {
@@ -37,7 +36,6 @@ export interface HostParts {
 /** What holds where a build leaves a room out: nothing records and nothing is controlled, so nothing must stop. */
 export const absentParts: Omit<HostParts, "updateManager"> = {
   menuBarTray: { init() {} },
-  globalAskWindow: { init() {} },
   notificationWindow: { init() {}, isVisible: () => false },
   transcriptionWindow: { init() {}, isFocused: () => false, handleTabWindowFocusChange() {} },
   transcriptionManager: { ongoingRecording: null, async stopTranscription() {} },

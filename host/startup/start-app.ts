@@ -5,6 +5,7 @@ import { registerFileScheme } from "@/host/file-scheme/file-scheme";
 import { buildApplicationMenu } from "@/host/menu/build-application-menu";
 import { rewriteRequestHeaders } from "@/host/page-session/request-headers";
 import { setUpWindowsMediaPermissions } from "@/host/page-session/windows-permissions";
+import { registerGlobalAskChannels } from "@/host/quick-ask/global-ask-channels";
 import { registerMainWindowChannels } from "@/host/windows/main-window/main-window-channels";
 import { env } from "@/shared/env/host-env";
 import type { Host } from "./create-host";
@@ -36,6 +37,7 @@ export async function startApp(host: Host): Promise<boolean> {
 /** In this order: each may use those before it. */
 function startComponents(host: Host): void {
   const { platform, parts, logger, settings, appWindows, bridge, mainWindow, quitHandling } = host;
+  const { globalAskWindow } = host;
   const { log } = logger;
   const { name } = platform.system;
 
@@ -60,12 +62,13 @@ function startComponents(host: Host): void {
     bridge,
     channels,
     showActiveAppWindow: () => appWindows.showActiveAppWindow(),
-    featureTargets: { applicationMenu, desktopNotifications: channels.notifications },
+    globalAskWindow,
+    featureTargets: { applicationMenu, globalAskWindow, desktopNotifications: channels.notifications },
   });
   user.accounts.onSignOut(() => parts.transcriptionManager.stopTranscription({ shouldTriggerAgent: false }));
   registerFileScheme({ platform, api: user.mainApiClient, serviceUrl: env.KORVEL_SERVER_BASE_URL, log });
   mainWindow.init();
-  parts.globalAskWindow.init();
+  globalAskWindow.init();
   setUpWindowsMediaPermissions(platform, log);
   if (name === "macos") {
     parts.notificationWindow.init();
@@ -75,6 +78,7 @@ function startComponents(host: Host): void {
   }
   appWindows.onAppWindowFocusChange(() => parts.transcriptionWindow.handleTabWindowFocusChange());
   registerMainWindowChannels(bridge, mainWindow, log);
+  registerGlobalAskChannels(bridge, globalAskWindow, log);
   registerPartChannels(bridge, parts);
   registerDownloads(bridge, platform.clock, log);
   user.deepLinks.setUpDeepLinks();

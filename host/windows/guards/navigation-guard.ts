@@ -31,11 +31,12 @@ export function installNewWindowGuard(
   });
 }
 
-function isOwnPage(address: string, { windows }: Pick<Platform, "windows">): boolean {
+export function isOwnPage(address: string, { windows }: Pick<Platform, "windows">): boolean {
   return URL.canParse(address) && new URL(address).origin === windows.pageOrigin;
 }
 
-function openElsewhere(address: string, platform: Pick<Platform, "openOutside">, log: Log): void {
+/** Outside the client, where the address may be opened at all. */
+export function openElsewhere(address: string, platform: Pick<Platform, "openOutside">, log: Log): void {
   const url = redactAddress(address);
   const checked = checkAddress(address);
   if (!checked || checked.kind === "path") {
