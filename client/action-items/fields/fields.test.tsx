@@ -239,6 +239,18 @@ test("the keys reach a calendar and leave it", async () => {
   await expect.element(page.getByRole("button", { name: "Mar 11" })).toHaveFocus();
 });
 
+test("whoever clicks into a text beside an open menu writes there", async () => {
+  const title = createTextFieldNode(schema, { mappedAttr: "title" }, "Status page");
+  const { action, editor } = await openCard([title, team]);
+  await focusEditor(editor);
+  await userEvent.click(page.getByRole("button", { name: "Platform" }));
+  await expect.element(page.getByPlaceholder("Search...")).toHaveFocus();
+  await userEvent.click(page.getByText("Status page"));
+  await expect.element(page.getByPlaceholder("Search...")).not.toBeInTheDocument();
+  await userEvent.keyboard("{End} for all");
+  expect(action()).toMatchObject({ title: "Status page for all" });
+});
+
 test("how often an event takes place is chosen beside its times", async () => {
   const event = createDateTimeFieldNode(schema, {
     startDateTime: "2027-03-10T09:00",

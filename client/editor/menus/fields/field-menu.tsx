@@ -118,11 +118,11 @@ function openPanel(
       return rect;
     },
     closesOn: "click",
-    onClose() {
+    onClose(isFocusFree) {
       editor.off("update", refresh);
       field.end();
       // Whoever came by the keys goes on from there.
-      if (wasFocused && element.isConnected) element.focus();
+      if (wasFocused && isFocusFree && element.isConnected) element.focus();
     },
   });
   editor.on("update", refresh);

@@ -15,7 +15,8 @@ interface HostedMenuOptions<Props> {
   /** What outside the menu closes it. */
   readonly closesOn: "click" | "mousedown";
   readonly closesOnScroll?: boolean;
-  readonly onClose?: () => void;
+  /** Hears whether the keys are free to go elsewhere: a click that closes the menu may have led them away. */
+  readonly onClose?: (isFocusFree: boolean) => void;
 }
 
 export interface HostedMenu<Props> {
@@ -61,7 +62,7 @@ export function openInHost<Props extends object>({
     view.element.remove();
     view.destroy();
     if (isFocusFree && !editor.isDestroyed) editor.view.focus();
-    onClose?.();
+    onClose?.(isFocusFree);
   };
   const closeFromOutside = (event: Event) => {
     if (!isInside(event)) close();
