@@ -44,6 +44,16 @@ test("what people write in a card goes into its item, and nothing else changes",
   expect(two?.action).toEqual({ ...automation("two").action, name: "Name of two, weekly" });
 });
 
+test("all of a field is selected, and written anew", async () => {
+  const editor = openCards(automation("one"));
+  await focusEditor(editor, editor.view.posAtDOM(nameField("one"), 0) + 2);
+  await userEvent.keyboard("{Control>}a{/Control}Weekly");
+  await userEvent.click(page.getByText("Prompt of one"));
+  await userEvent.keyboard("{Control>}a{/Control}Count");
+  const action = { ...automation("one").action, name: "Weekly", prompt: "- Count" };
+  expect(itemsOf(editor)).toEqual([{ id: "one", action }]);
+});
+
 test("an item that says not what it is about is left out, and the others are there", () => {
   vi.spyOn(console, "error").mockImplementation(() => {});
   const { action: _, ...withoutAction } = automation("one");

@@ -1,29 +1,27 @@
 import { Extension } from "@tiptap/core";
 import { TextSelection } from "@tiptap/pm/state";
+import { actionItem } from "@/client/editor/schema/action-items/action-item";
+import { markdownField, textField } from "@/client/editor/schema/action-items/field-nodes";
 
 interface SelectAllInNodeOptions {
   /** What "everything" ends at, for who works inside it. */
   readonly nodeNames: readonly string[];
 }
 
-/** Selects the content of one card where the rest of the document is other cards. */
+/** Selects one field of a card, ready to be written anew; elsewhere in a card all of it, to be copied. */
 export const selectAllInNode = Extension.create<SelectAllInNodeOptions>({
   name: "selectAllInNode",
-  addOptions: () => ({ nodeNames: ["zr_action_item"] }),
+  addOptions: () => ({ nodeNames: [textField.name, markdownField.name, actionItem.name] }),
   addKeyboardShortcuts() {
     return {
       "Mod-a": () => {
         const { state, view } = this.editor;
         const { $from } = state.selection;
         for (let depth = $from.depth; depth > 0; depth--) {
-          const node = $from.node(depth);
-          if (!this.options.nodeNames.includes(node.type.name)) continue;
-          const inset = node.isTextblock ? 0 : 1;
-          const selection = TextSelection.create(
-            state.doc,
-            $from.start(depth) + inset,
-            $from.end(depth) - inset,
-          );
+          if (!this.options.nodeNames.includes($from.node(depth).type.name)) continue;
+          const [start, end] = [$from.start(depth), $from.end(depth)];
+          // Its first and last letters may lie several blocks deep.
+          const selection = TextSelection.between(state.doc.resolve(start), state.doc.resolve(end));
           view.dispatch(state.tr.setSelection(selection));
           return true;
         }
