@@ -15,6 +15,8 @@ export interface AutomationRunRecord extends StoredRecord {
   /** Null when no person started it. */
   readonly invoked_by: string | null;
   readonly created_at: string;
+  /** What is known of a run that its chat doesn't tell of. Null: nobody wrote down how it went. */
+  readonly noted?: Readonly<Pick<AgentExecution, "status" | "status_message" | "status_changed_at">> | null;
 }
 
 export const automationRuns = collection<AutomationRunRecord>("automation-runs");
@@ -31,22 +33,27 @@ const STATUS_BY_END: Record<TurnEnd, AgentRunStatus> = {
   stopped: "cancelled",
 };
 
-/** A run goes on whenever somebody asks on in its chat. */
-export function runStatus(store: Store, { chat_id }: AutomationRunRecord): AgentRunStatus {
+/** A run goes on whenever somebody asks on in its chat. Nothing when nobody knows how it went. */
+export function runStatus(store: Store, { chat_id, noted }: AutomationRunRecord): AgentRunStatus | undefined {
   const progress = progressRecords(store).get(chat_id);
+  if (!progress && noted !== undefined) return noted?.status;
   // Without any the chat was deleted.
   if (!progress) return "cancelled";
   if (progress.is_working) return "running";
   return progress.turn_end ? STATUS_BY_END[progress.turn_end] : "pending";
 }
 
-export function executionAnswer(service: ServiceContext, run: AutomationRunRecord): AgentExecution {
+export function executionAnswer(service: ServiceContext, run: AutomationRunRecord): AgentExecution | null {
   const { store } = service;
+  const status = runStatus(store, run);
+  if (!status) return null;
   const invoker = run.invoked_by ? people(store).get(run.invoked_by) : undefined;
   return {
-    status: runStatus(store, run),
+    status,
+    status_message: run.noted?.status_message ?? null,
     created_at: run.created_at,
-    status_changed_at: progressRecords(store).get(run.chat_id)?.changed_at ?? run.created_at,
+    status_changed_at:
+      progressRecords(store).get(run.chat_id)?.changed_at ?? run.noted?.status_changed_at ?? run.created_at,
     invoked_by_user: invoker ? userAnswer(service, invoker) : null,
     state: null,
   };
@@ -73,5 +80,7 @@ export function fitsRunFilters(
   if (!run || (blueprint_id && automations(store).get(run.automation_id)?.canvas_id !== blueprint_id)) {
     return false;
   }
-  return !run_status || run_status.includes(runStatus(store, run));
+  if (!run_status) return true;
+  const status = runStatus(store, run);
+  return status !== undefined && run_status.includes(status);
 }

@@ -3,6 +3,7 @@ import { collection, type StoredRecord } from "../store/store";
 import { seedAttachedAutomations } from "./attached-automations";
 import { seedAttachments } from "./attachments";
 import { seedAudit } from "./audit";
+import { seedAutomationRuns } from "./automation-runs";
 import { seedAutomations } from "./automations";
 import { seedCalendar } from "./calendar";
 import { seedCanvasList } from "./canvas-list";
@@ -79,6 +80,7 @@ const topics: Record<string, (service: ServiceContext) => void | Promise<void>> 
   pins: seedPins,
   "outside-lists": seedOutsideLists,
   "proposed-changes": seedProposedChanges,
+  "automation-runs": seedAutomationRuns,
 };
 
 const sown = collection<StoredRecord>("seeds");
