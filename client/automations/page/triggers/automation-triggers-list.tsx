@@ -33,9 +33,11 @@ export function AutomationTriggersList({ canvas, readOnly = false }: AutomationT
   const addButton = useRef<HTMLElement>(null);
   const hasRemoved = useRef(false);
 
-  // A trigger takes the button away that removed it. What is left to do is to add another one.
+  // A trigger takes the button away that removed it, and those of a template the tile that led to it. What is left to
+  // do is to add another one.
+  const hasTakenTemplate = isBrowsing && !isEmpty;
   useLayoutEffect(() => {
-    if (!hasRemoved.current || document.activeElement !== document.body) return;
+    if (!(hasRemoved.current || hasTakenTemplate) || document.activeElement !== document.body) return;
     hasRemoved.current = false;
     addButton.current?.focus();
   });
