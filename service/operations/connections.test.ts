@@ -213,6 +213,11 @@ describe("custom MCP servers", () => {
     expect(JSON.stringify(await entryOf("user_mila", server_id))).not.toContain("1234");
   });
 
+  test("no description is so long that everybody's list of connectors is busy with it", async () => {
+    const body = { name: "Shelves", url: "https://shelves.example", description_custom: "[".repeat(4001) };
+    expect((await service.as("user_ben").POST("/mcp/servers", { body })).response.status).toBe(422);
+  });
+
   test("what a sign-in brought goes to no other token endpoint", async () => {
     const endpoints = {
       custom_oauth_client_id: "korvel",

@@ -1,6 +1,9 @@
 import { SetupField } from "@/client/connections/setup/setup-form";
 import { Textarea } from "@/client/kit/forms/textarea";
 
+/** What the service takes. */
+const LONGEST = 4000;
+
 interface McpDescriptionFieldProps {
   readonly description: string;
   readonly onChange: (description: string) => void;
@@ -12,6 +15,7 @@ export function McpDescriptionField({ description, onChange }: McpDescriptionFie
       <Textarea
         id="mcp-description"
         rows={1}
+        maxLength={LONGEST}
         className="text-base"
         placeholder="Describe the MCP server capabilities"
         value={description}
