@@ -71,8 +71,7 @@ export function mayCall(
 
 function allows(access: AccessLevel, { name, annotations }: DescribedTool): boolean {
   if (Array.isArray(access)) return access.includes(name);
-  if (access === "no_access") return false;
-  return access !== "read_only" || annotations?.read_only_hint === true;
+  return access === "full_access" || (access === "read_only" && annotations?.read_only_hint === true);
 }
 
 type Effective = EffectiveRestrictionPolicy["default_access"];
