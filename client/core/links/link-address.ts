@@ -7,7 +7,7 @@ interface LinkSurroundings {
 }
 
 /** At the same address the service answers these itself: they lead to no page of the client. */
-const SERVICE_PATHS = /^\/(api|auth|integrations)(\/|$)/;
+const SERVICE_PATHS = /^\/(api|auth|integrations|trial-desk)(\/|$)/;
 
 const CANVAS_PATH = /^\/m\/([^/?#]+)\/?(?:[?#]|$)/;
 const FOLDER_PATH = /^\/folders\/([^/?#]+)\/?(?:[?#]|$)/;

@@ -30,6 +30,7 @@ test.each([
   ["mailto:ana@example.com", "mailto:ana@example.com"],
   [`${WEB}/api/files/1`, `${WEB}/api/files/1`],
   ["/auth/login", `${WEB}/auth/login`],
+  [`${WEB}/trial-desk/sent/1`, `${WEB}/trial-desk/sent/1`],
   ["javascript:alert(1)", undefined],
   ["//evil.example/m/1", undefined],
   ["#//evil.example", undefined],
