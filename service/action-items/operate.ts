@@ -19,7 +19,8 @@ export interface Operation {
 }
 
 /** Carries out a change as it stands on its card, or hands it to an agent. */
-export function acceptItem(operation: Operation, action: ActionItemAction): Promise<ActionItem> {
+export function acceptItem(operation: Operation, edited: ActionItemAction): Promise<ActionItem> {
+  const action = editedAction(operation.record.item, edited);
   const kind = isChangeType(action.type) ? changeKinds[action.type] : undefined;
   if (kind === undefined) {
     throw new ServiceError(422, `${action.type} is no kind of change that is known here`);
@@ -47,11 +48,16 @@ async function handToAgent(operation: Operation, action: ActionItemAction): Prom
   return item;
 }
 
+/** People change what a proposal says, never what kind of change it is. */
+function editedAction({ action: { type } }: ActionItem, edited: ActionItemAction): ActionItemAction {
+  return { ...edited, type };
+}
+
 export function rejectItem(operation: Operation, action: ActionItemAction): Promise<ActionItem> {
   return alone(operation, { needsResult: false }, async ({ item: { interaction: _, ...item } }) => ({
     ...item,
     // Who undoes the rejection finds the card as it was left.
-    action: { ...action, type: item.action.type },
+    action: editedAction(operation.record.item, action),
     result: { status: "rejected", ...actor(operation) },
   }));
 }

@@ -34,9 +34,11 @@ const operate = (
 
 test("an issue is accepted as its card was left, and undone", async () => {
   const item = await itemFor("user_ben", "new_issue");
-  const accepted = await operate("user_ben", "accept", item, { ...item.action, title: "Weekend duty" });
+  // Nobody makes another kind of change of what was proposed.
+  const edited = { ...item.action, type: "mcp_apply_change", title: "Weekend duty" };
+  const accepted = await operate("user_ben", "accept", item, edited);
   expect(accepted.data?.data.action_item).toMatchObject({
-    action: { title: "Weekend duty", priority: "high" },
+    action: { type: "issue_create", title: "Weekend duty", priority: "high" },
     result: { status: "accepted", user: { id: "user_ben" }, label: "PLT-199" },
   });
   const issues = async () => {
