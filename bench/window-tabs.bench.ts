@@ -4,6 +4,7 @@ import { findChromium } from "@/tools/find-chromium.mjs";
 import { builtScript } from "./built-script";
 import { type Figure, median } from "./figure";
 import { openOffice } from "./office";
+import { workOf } from "./page-work";
 import { addCanvas, addChat } from "./year";
 
 const TABS = 30;
@@ -11,7 +12,15 @@ const ROUNDS = 2;
 /** What a page does once it is there is done by then. */
 const PAUSE_MS = 700;
 
-/** From the press on a tab of the desktop window until its page is painted, once it has been shown before. */
+const DRAG_STEPS = 100;
+const DRAG_STEP_PX = 8;
+/** As often as a screen is drawn. */
+const DRAG_STEP_MS = 16;
+
+/**
+ * From the press on a tab of the desktop window until its page is painted, once it has been shown before. And what the
+ * window works while one is dragged along the strip.
+ */
 export default async function measureWindowTabs(): Promise<Figure[]> {
   const { world, work } = await openOffice((service) => ({
     token: signInDesktop(service, "user_ana"),
@@ -46,11 +55,35 @@ export default async function measureWindowTabs(): Promise<Figure[]> {
     }
     return [
       { what: "from a press on one of 30 tabs to its page", value: median(times), unit: "ms", limit: 50 },
+      {
+        what: "a pointer move that drags one of 30 tabs",
+        value: await workOfDragMove(page),
+        unit: "ms",
+        limit: 4,
+      },
     ];
   } finally {
     await browser.close();
     await world.remove();
   }
+}
+
+/** Past its neighbours and back, so that they change places on the way. */
+async function workOfDragMove(page: Page): Promise<number> {
+  const tab = await page.locator("[data-tab-id]").nth(2).boundingBox();
+  if (!tab) throw new Error("The strip has no tabs");
+  const [x, y] = [tab.x + 10, tab.y + tab.height / 2];
+  await page.mouse.move(x, y);
+  await page.mouse.down();
+  await page.waitForTimeout(PAUSE_MS);
+  const work = await workOf(page, async () => {
+    for (let step = 1; step <= DRAG_STEPS; step++) {
+      await page.mouse.move(x + DRAG_STEP_PX * Math.min(step, DRAG_STEPS - step), y);
+      await page.waitForTimeout(DRAG_STEP_MS);
+    }
+  });
+  await page.mouse.up();
+  return work / DRAG_STEPS;
 }
 
 function textOf(index: number): string {

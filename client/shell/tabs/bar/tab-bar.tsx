@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useEffect, useRef, type WheelEvent } from "react";
+import { type KeyboardEvent, useEffect, useRef, useState, type WheelEvent } from "react";
 import { useCanvasesWithLoadingChat } from "@/client/chat/store/canvas-states";
 import { useOngoingRecording } from "@/client/core/features/ongoing-recording";
 import { canvasIdFromHref } from "@/client/core/links/link-address";
@@ -7,8 +7,11 @@ import { IconButton } from "@/client/kit/buttons/icon-button";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
 import { OwnedTabs } from "@/client/kit/tabs/owned-tabs";
+import { useTabDragHandoff } from "@/client/shell/tabs/drag/use-tab-drag-handoff";
+import { useTabWindow } from "@/client/shell/tabs/drag/use-tab-window";
 import { closeTab, getActiveTab, openNewTab } from "@/client/shell/tabs/store/tab-store";
-import { useActiveTabId, useTabs } from "@/client/shell/tabs/store/use-tabs";
+import { useActiveTabId, useIsDraggingTab, useTabs } from "@/client/shell/tabs/store/use-tabs";
+import type { Tab } from "@/shared/bridge/payloads/tabs";
 import { env } from "@/shared/env/page-env";
 import { TabContextMenu } from "./tab-context-menu";
 import { TabItem, tabElementId } from "./tab-item";
@@ -26,7 +29,11 @@ export function TabBar() {
   const activateTab = useActivateTab();
   const showTab = useShowTab();
   const strip = useRef<HTMLDivElement>(null);
+  const isDraggingTab = useIsDraggingTab();
+  const [tornOffId, setTornOffId] = useState<string>();
+  const handoffTabId = useTabDragHandoff(strip);
   useTabHotkeys();
+  useTabWindow();
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: a tab that opens or closes moves the active one.
   useEffect(() => {
@@ -54,7 +61,8 @@ export function TabBar() {
   const scrollSideways = ({ currentTarget, deltaX, deltaY }: WheelEvent<HTMLElement>) => {
     if (deltaX === 0) currentTarget.scrollLeft += deltaY;
   };
-  const activePlace = tabs.findIndex(({ id }) => id === activeId);
+  const inStrip = tabs.filter(({ id }) => id !== tornOffId);
+  const isRaised = (tab: Tab | undefined) => tab?.id === activeId || tab?.id === handoffTabId;
 
   return (
     <div className="flex min-w-0 flex-1 items-center" onPointerLeave={widthLock.release}>
@@ -73,11 +81,16 @@ export function TabBar() {
             <TabContextMenu key={tab.id} tab={tab}>
               <TabItem
                 tab={tab}
-                isActive={place === activePlace}
+                dragAreaRef={strip}
+                onTearOffChange={setTornOffId}
+                isActive={tab.id === activeId}
+                isHandedOver={tab.id === handoffTabId}
                 isAgentProcessing={canvasId !== undefined && busyCanvases.has(canvasId)}
                 isRecordingOngoing={canvasId !== undefined && canvasId === recording?.canvasId}
                 canClose={tabs.length > 1}
-                isSeparatorVisible={place > 0 && place !== activePlace && place !== activePlace + 1}
+                isSeparatorVisible={
+                  tab !== inStrip[0] && !isRaised(tab) && !isRaised(inStrip[inStrip.indexOf(tab) - 1])
+                }
                 lockedWidth={widthLock.width}
                 onActivate={() => activateTab(tab.id)}
                 onClose={() => close(tab.id)}
@@ -89,16 +102,16 @@ export function TabBar() {
         })}
       </div>
       <span
-        className={cn(
-          "mx-0.5 h-4 w-px shrink-0 bg-border-strong",
-          activePlace === tabs.length - 1 && "invisible",
-        )}
+        className={cn("mx-0.5 h-4 w-px shrink-0 bg-border-strong", isRaised(inStrip.at(-1)) && "invisible")}
       />
       <IconButton
         label="New tab"
         keyboardBinding={KEYBOARD_SHORTCUTS.newTab}
         size="iconXs"
-        className="text-icon-stroke"
+        className={cn(
+          "translate-x-(--new-tab-shift) text-icon-stroke",
+          !isDraggingTab && !handoffTabId && "transition-transform duration-150",
+        )}
         data-new-tab-button=""
         analyticsId="new-tab"
         analyticsCategory="topbar"

@@ -1,17 +1,18 @@
-import type { KeyboardEvent, MouseEvent, PointerEvent } from "react";
+import type { KeyboardEvent, MouseEvent, PointerEvent, SyntheticEvent } from "react";
 import { Button } from "@/client/kit/buttons/button";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
-import type { Tab } from "@/shared/bridge/payloads/tabs";
+import { type TabDragProps, useTabDrag } from "@/client/shell/tabs/drag/use-tab-drag";
 import { TabStatusIcon } from "./tab-status-icon";
 import { useTabTitle } from "./use-tab-title";
 
 const PRIMARY_BUTTON = 0;
 const MIDDLE_BUTTON = 1;
 
-export interface TabItemProps {
-  readonly tab: Tab;
+export interface TabItemProps extends TabDragProps {
   readonly isActive: boolean;
+  /** A drag from another window holds it over this one. */
+  readonly isHandedOver: boolean;
   readonly isAgentProcessing: boolean;
   readonly isRecordingOngoing: boolean;
   /** The window's only tab can't be closed. */
@@ -30,6 +31,7 @@ export interface TabItemProps {
 export function TabItem({
   tab,
   isActive,
+  isHandedOver,
   isAgentProcessing,
   isRecordingOngoing,
   canClose,
@@ -39,8 +41,10 @@ export function TabItem({
   onClose,
   onRequestWidthLock,
   onKeyDown,
+  ...drag
 }: TabItemProps) {
   const title = useTabTitle(tab);
+  const startDrag = useTabDrag({ tab, ...drag }, !canClose);
 
   const activateOnPress = (event: PointerEvent) => {
     if (event.button === PRIMARY_BUTTON && !event.ctrlKey) onActivate();
@@ -61,11 +65,13 @@ export function TabItem({
     <div
       role="presentation"
       data-tab-id={tab.id}
+      onPointerDown={startDrag}
       style={{ width: lockedWidth }}
       className={cn(
         "group/tab @container relative h-7",
         lockedWidth === undefined ? "w-56 min-w-9 shrink" : "shrink-0",
         isActive && lockedWidth === undefined && "min-w-24",
+        isHandedOver && "z-1",
         isSeparatorVisible &&
           "before:absolute before:inset-y-1.5 before:-left-0.75 before:w-px before:bg-border-strong hover:before:invisible [:hover+&]:before:invisible",
       )}
@@ -86,7 +92,7 @@ export function TabItem({
         onKeyDown={onKeyDown}
         className={cn(
           "focus-visible:-outline-offset-2 w-full justify-start px-2.5 active:translate-y-0 active:scale-100 [&>svg]:shrink-0",
-          isActive
+          isActive || isHandedOver
             ? "bg-background shadow-raised hover:bg-background"
             : "font-normal text-secondary-foreground",
           canClose && (isActive ? "pr-7" : "@min-[64px]:group-hover/tab:pr-7"),
@@ -109,6 +115,7 @@ export function TabItem({
           tabIndex={isActive ? 0 : -1}
           analyticsId="close-tab"
           analyticsCategory="tabs"
+          onPointerDown={keepPlace}
           onMouseDown={keepFocus}
           onClick={closeByPointer}
           className={cn(
@@ -127,6 +134,11 @@ export function TabItem({
 /** Who writes in the page goes on writing there. Of the middle button it also keeps the strip from scrolling. */
 function keepFocus(event: MouseEvent): void {
   event.preventDefault();
+}
+
+/** The cross doesn't take its tab along. */
+function keepPlace(event: SyntheticEvent): void {
+  event.stopPropagation();
 }
 
 export function tabElementId(tabId: string): string {

@@ -76,6 +76,10 @@ export function loadTabsState(): void {
   store.set(tabsAtom, owned ?? stored.unowned ?? defaultTabs());
 }
 
+export function getTabs(): readonly Tab[] {
+  return current().tabs;
+}
+
 export function getActiveTab(): Tab {
   return activeTabOf(current());
 }

@@ -1,0 +1,127 @@
+import { flushSync } from "react-dom";
+import { moveTab } from "@/client/shell/tabs/store/tab-store";
+import { glide } from "./glide";
+import { layoutOf, type StripLayout } from "./strip-layout";
+import { placeInStrip } from "./strip-places";
+
+const SCROLL_EDGE_PX = 32;
+const SCROLL_STEP_PX = 8;
+
+/**
+ * A tab on its way along the strip. The others make room at once, but the window's tabs change their order only when it
+ * is let go: nothing is drawn anew on the way.
+ */
+export class StripDrag {
+  readonly #strip: HTMLElement;
+  readonly #card: HTMLElement;
+  /** From the card's left edge to the pointer. */
+  readonly #grabX: number;
+  #layout: StripLayout;
+  #home = 0;
+  #index = 0;
+  #clientX = 0;
+  #frame = 0;
+
+  constructor(strip: HTMLElement, card: HTMLElement, grabX: number) {
+    this.#strip = strip;
+    this.#card = card;
+    this.#grabX = grabX;
+    this.#layout = this.#begin();
+  }
+
+  follow(clientX: number): void {
+    this.#clientX = clientX;
+    // A tab may have opened or closed meanwhile.
+    if (this.#strip.querySelectorAll("[data-tab-id]").length !== this.#layout.cards.length) this.#restart();
+    const { widths, gap, left } = this.#layout;
+    const x = clientX - this.#grabX - left + this.#strip.scrollLeft;
+    const place = placeInStrip(x, widths.toSpliced(this.#home, 1), gap);
+    const homeStart = widths.slice(0, this.#home).reduce((sum, width) => sum + width + gap, 0);
+    this.#card.style.translate = `${place.left - homeStart}px`;
+    if (place.index !== this.#index) this.#makeRoomAt(place.index);
+    if (this.#frame === 0) this.#scrollNearEdge();
+  }
+
+  /** The tab leaves the strip, and the others close up. */
+  leave(): void {
+    this.#stopScrolling();
+    glide(this.#others(), () => {
+      this.#clear();
+      Object.assign(this.#card.style, { position: "absolute", visibility: "hidden" });
+    });
+  }
+
+  comeBack(): void {
+    glide(this.#others(), () => {
+      Object.assign(this.#card.style, { position: "", visibility: "" });
+      this.#restart();
+    });
+  }
+
+  drop(tabId: string): void {
+    this.#stopScrolling();
+    glide(this.#layout.cards, () => {
+      flushSync(() => moveTab(tabId, this.#index));
+      this.#clear();
+      Object.assign(this.#card.style, { zIndex: "", willChange: "" });
+    });
+  }
+
+  #begin(): StripLayout {
+    const layout = layoutOf(this.#strip);
+    this.#home = layout.cards.indexOf(this.#card);
+    this.#index = this.#home;
+    Object.assign(this.#card.style, { zIndex: "1", willChange: "translate" });
+    return layout;
+  }
+
+  #restart(): void {
+    this.#clear();
+    this.#layout = this.#begin();
+  }
+
+  #makeRoomAt(index: number): void {
+    const [from, to] = [Math.min(index, this.#index), Math.max(index, this.#index)];
+    this.#index = index;
+    const { cards, widths, gap } = this.#layout;
+    const room = (widths[this.#home] ?? 0) + gap;
+    glide(
+      cards.slice(from, to + 1).filter((card) => card !== this.#card),
+      () => {
+        for (const [place, card] of cards.entries()) {
+          if (place < from || place > to || place === this.#home) continue;
+          const shift =
+            place > this.#home && place <= index ? -room : place < this.#home && place >= index ? room : 0;
+          card.style.translate = shift === 0 ? "" : `${shift}px`;
+        }
+      },
+    );
+  }
+
+  /** Goes on for as long as the pointer stays there. */
+  #scrollNearEdge(): void {
+    this.#frame = 0;
+    const { left, right } = this.#strip.getBoundingClientRect();
+    const before = this.#strip.scrollLeft;
+    if (this.#clientX < left + SCROLL_EDGE_PX) this.#strip.scrollLeft -= SCROLL_STEP_PX;
+    else if (this.#clientX > right - SCROLL_EDGE_PX) this.#strip.scrollLeft += SCROLL_STEP_PX;
+    if (this.#strip.scrollLeft === before) return;
+    this.#frame = requestAnimationFrame(() => {
+      this.#scrollNearEdge();
+      this.follow(this.#clientX);
+    });
+  }
+
+  #stopScrolling(): void {
+    cancelAnimationFrame(this.#frame);
+    this.#frame = 0;
+  }
+
+  #others(): HTMLElement[] {
+    return this.#layout.cards.filter((card) => card !== this.#card);
+  }
+
+  #clear(): void {
+    for (const card of this.#layout.cards) card.style.translate = "";
+  }
+}

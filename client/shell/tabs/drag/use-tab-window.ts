@@ -1,0 +1,59 @@
+import { useEffect } from "react";
+import { appBridge } from "@/client/core/bridge/app-bridge";
+import { useBridgeEvent } from "@/client/core/bridge/use-bridge-event";
+import { useShowTab } from "@/client/shell/tabs/bar/use-show-tab";
+import {
+  adoptTab,
+  adoptTabs,
+  dropTabWindowSeed,
+  getActiveTab,
+  getPreviewTabId,
+  getTabs,
+  resetTabs,
+} from "@/client/shell/tabs/store/tab-store";
+import { useActiveTabId, useClosedTabs, useTabs } from "@/client/shell/tabs/store/use-tabs";
+
+/** Tells the host which tabs the window has, and takes over those that the host hands it. */
+export function useTabWindow(): void {
+  const tabs = useTabs();
+  const activeTabId = useActiveTabId();
+  const closedTabs = useClosedTabs();
+  const showTab = useShowTab();
+
+  useEffect(() => {
+    // What a drag only holds over this window is still another's.
+    const own = tabs.filter(({ id }) => id !== getPreviewTabId());
+    const active = own.find(({ id }) => id === activeTabId) ?? own[0];
+    appBridge.send("tab-window:state-changed", {
+      activePath: active?.path ?? "/home",
+      tabs: own,
+      activeTabId,
+      closedTabs: [...closedTabs],
+    });
+  }, [tabs, activeTabId, closedTabs]);
+
+  useBridgeEvent("tab-window:reset-tabs", () => {
+    resetTabs();
+    showTab(getActiveTab());
+  });
+  useBridgeEvent("tab-window:adopt-tab", ({ tab }) => {
+    const adopted = adoptTab(tab);
+    if (adopted) showTab(adopted);
+  });
+  useBridgeEvent("tab-window:adopt-tabs", (state) => {
+    const active = adoptTabs(state);
+    if (active) showTab(active);
+  });
+  useBridgeEvent("tab-drag:request-merge", () => {
+    const [tab, ...others] = getTabs();
+    if (!tab || others.length > 0) return;
+    // Without an answer the window stays where it is.
+    appBridge.invoke("tab-drag:merge-window", { tab }).catch(() => {});
+  });
+  useBridgeEvent("tab-drag:window-merged", () => {
+    // Its tab is the other window's now.
+    resetTabs();
+    showTab(getActiveTab());
+    if (appBridge.popoutWindowId !== null) dropTabWindowSeed(appBridge.popoutWindowId);
+  });
+}
