@@ -37,9 +37,9 @@ export function TemplateGrid({ query, templates, disabled, onChoose, onChooseBla
     return (
       <p
         role="status"
-        className="flex items-center justify-center gap-2 py-12 text-secondary-foreground text-sm"
+        className="flex items-center justify-center gap-2 py-12 text-secondary-foreground text-sm transition-opacity delay-300 starting:opacity-0"
       >
-        <Spinner />
+        <Spinner aria-label={undefined} />
         Loading templates...
       </p>
     );

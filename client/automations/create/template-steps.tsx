@@ -35,7 +35,11 @@ export function TemplateSteps({ isEditing, initialTemplateId, creation }: Templa
           onChoose={setChosen}
         />
       )}
-      {template && !preview && <Spinner className="m-auto" />}
+      {template && !preview && (
+        <div className="m-auto transition-opacity delay-300 starting:opacity-0">
+          <Spinner />
+        </div>
+      )}
       {template && preview && (
         <preview.TemplatePreviewStep
           template={template}

@@ -49,7 +49,13 @@ export function AutomationRestrictionRows({
       />
     );
   }
-  if (!schema || needed.some(({ data }) => !data)) return <Skeleton className="h-20 w-full rounded-lg" />;
+  if (!schema || needed.some(({ data }) => !data)) {
+    return (
+      <div className="transition-opacity delay-300 starting:opacity-0">
+        <Skeleton className="h-20 w-full rounded-lg" />
+      </div>
+    );
+  }
 
   const { state } = editor;
   const systems = new Map(schema.systems.map((system) => [system.key, system]));

@@ -30,7 +30,7 @@ export function AutomationSettingRow({ title, description, children, below }: Au
           <h2 className="font-medium text-sm">{title}</h2>
           <p className="text-pretty text-secondary-foreground text-xs">{description}</p>
         </div>
-        {children}
+        <div className="ml-auto flex min-w-0 max-w-full">{children}</div>
       </div>
       {below}
     </section>
