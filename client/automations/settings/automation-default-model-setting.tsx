@@ -16,7 +16,7 @@ import {
 
 /** As quiet as the other controls at the right of their settings. */
 const SELECT_CLASSES =
-  "-mr-1.5 h-6 gap-1.5 border-0 bg-transparent px-1.5 font-normal shadow-none hover:bg-accent data-popup-open:bg-accent [&>span>span]:justify-end";
+  "h-6 gap-1.5 border-0 bg-transparent px-1.5 font-normal shadow-none hover:bg-accent data-popup-open:bg-accent [&>span>span]:justify-end";
 
 /** Chooses the model that an automation's runs work with. */
 export function AutomationDefaultModelSetting({

@@ -30,7 +30,8 @@ export function AutomationSettingRow({ title, description, children, below }: Au
           <h2 className="font-medium text-sm">{title}</h2>
           <p className="text-pretty text-secondary-foreground text-xs">{description}</p>
         </div>
-        <div className="ml-auto flex min-w-0 max-w-full">{children}</div>
+        {/* The words of its quiet controls end where the hairline does. */}
+        <div className="-mr-1.5 ml-auto flex min-w-0 max-w-full">{children}</div>
       </div>
       {below}
     </section>

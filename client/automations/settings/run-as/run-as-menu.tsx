@@ -48,7 +48,7 @@ export function RunAsMenu({ canvasId, runAsUser, creator, currentUserId }: RunAs
             size="xs"
             analyticsId="run-as-user"
             analyticsCategory={CATEGORY}
-            className="-mr-1.5 min-w-0 max-w-full gap-1.5 font-normal text-sm"
+            className="min-w-0 max-w-full gap-1.5 font-normal text-sm"
           >
             <RunAsLabel runAsUser={runAsUser} creator={creator} currentUserId={currentUserId} />
             <Icon name="IconChevronBottom" size={12} className="shrink-0 text-icon-stroke" />

@@ -21,7 +21,7 @@ export function RunAsSetting({ canvas, readOnly = false, readOnlyMessage }: Auto
     >
       {readOnly ? (
         <DisabledReason reason={readOnlyMessage}>
-          <span className="flex h-6 min-w-0 items-center gap-1.5 text-secondary-foreground text-sm">
+          <span className="flex h-6 min-w-0 items-center gap-1.5 px-1.5 text-secondary-foreground text-sm">
             <RunAsLabel {...runAs} currentUserId={user.id} />
             <Icon name="IconLock" size={14} className="shrink-0" />
           </span>
