@@ -54,6 +54,15 @@ test("all of a field is selected, and written anew", async () => {
   expect(itemsOf(editor)).toEqual([{ id: "one", action }]);
 });
 
+test("whoever pastes a table goes on writing in the same field", async () => {
+  const editor = openCards(automation("one"), automation("two"));
+  await focusEditor(editor, editor.view.posAtDOM(page.getByText("Prompt of one").element(), 0) + 13);
+  editor.view.pasteHTML("<table><tr><th>Day</th></tr><tr><td>Mon</td></tr></table>");
+  await userEvent.keyboard("day");
+  expect(itemsOf(editor)[0]?.action.prompt).toContain("Monday");
+  expect(itemsOf(editor)[1]).toEqual(automation("two"));
+});
+
 test("an item that says not what it is about is left out, and the others are there", () => {
   vi.spyOn(console, "error").mockImplementation(() => {});
   const { action: _, ...withoutAction } = automation("one");

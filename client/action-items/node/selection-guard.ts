@@ -1,8 +1,9 @@
 import type { Editor } from "@tiptap/core";
 import type { ResolvedPos } from "@tiptap/pm/model";
-import { Plugin, PluginKey } from "@tiptap/pm/state";
+import { type EditorState, Plugin, PluginKey, Selection, type Transaction } from "@tiptap/pm/state";
 import { isFromSharedDocument } from "@/client/editor/extensions/collaboration-origin";
 import { actionItemAttrChangeMeta } from "@/client/editor/schema/action-items/action-item";
+import { markdownField } from "@/client/editor/schema/action-items/field-nodes";
 import { cardText } from "@/client/editor/schema/action-items/layout-nodes";
 import { isCrossItemSelection } from "./find-action-item";
 
@@ -18,6 +19,7 @@ export const selectionGuard = (editor: Editor) =>
       isFromSharedDocument(transaction) ||
       transaction.getMeta(actionItemAttrChangeMeta) !== undefined ||
       !isCrossItemSelection(editor, state.selection),
+    appendTransaction: keepCaretInField,
     props: {
       handleDOMEvents: {
         keydown: ({ state }, event) => !isHarmless(event) && isOnlyRead(state.selection.$from),
@@ -30,6 +32,30 @@ export const selectionGuard = (editor: Editor) =>
       },
     },
   });
+
+/** Behind a pasted table or picture no text may follow: the caret would go on to the next one, in another card even. */
+function keepCaretInField(
+  transactions: readonly Transaction[],
+  before: EditorState,
+  { doc, selection, tr }: EditorState,
+): Transaction | null {
+  if (!transactions.some((each) => each.getMeta("uiEvent"))) return null;
+  const { $from } = before.selection;
+  const depth = fieldDepth($from);
+  if (depth === undefined) return null;
+  const start = transactions.reduce((place, { mapping }) => mapping.map(place, -1), $from.start(depth));
+  const field = doc.resolve(start);
+  if (field.parent.type !== $from.node(depth).type || selection.from < field.end()) return null;
+  const last = Selection.findFrom(doc.resolve(field.end()), -1, true);
+  return last && tr.setSelection(last);
+}
+
+function fieldDepth(place: ResolvedPos): number | undefined {
+  for (let depth = place.depth; depth > 0; depth--) {
+    if (place.node(depth).type.name === markdownField.name) return depth;
+  }
+  return undefined;
+}
 
 /** Leaving a card, and selecting all of it. */
 function isHarmless({ key, ctrlKey, metaKey }: KeyboardEvent): boolean {
