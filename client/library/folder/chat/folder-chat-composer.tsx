@@ -3,55 +3,21 @@ import { useRef, useState } from "react";
 import {
   NewCanvasComposer,
   type NewCanvasComposerHandle,
-  type NewCanvasSubmission,
 } from "@/client/chat/new-canvas/new-canvas-composer";
-import { prefixMessageParts } from "@/client/core/chat/prefix-message-parts";
-import { resourceMarkdownLink } from "@/client/core/links/resource-links";
 import { folderQueryOptions } from "@/client/core/queries/folders";
 import { Button } from "@/client/kit/buttons/button";
 import { cn } from "@/client/kit/cn";
-import { useCreateCanvasAndNavigate } from "@/client/library/creation/use-create-canvas-and-navigate";
-import { env } from "@/shared/env/page-env";
+import { useChatAboutResource } from "@/client/library/creation/use-chat-about-resource";
 import { folderChatSuggestions } from "./folder-chat-suggestions";
 
 /** Begins a chat about the folder, in a canvas of its own. */
 export function FolderChatComposer({ folderId }: { readonly folderId: string }) {
   const { data } = useQuery(folderQueryOptions(folderId));
   const label = data?.data.name || "Untitled folder";
-  const createCanvasAndNavigate = useCreateCanvasAndNavigate();
+  const { start, isSubmitting } = useChatAboutResource({ kind: "folder", id: folderId, label });
   const composer = useRef<NewCanvasComposerHandle>(null);
   const [text, setText] = useState("");
-  const [isSubmitting, setIsSubmitting] = useState(false);
-  const isOnItsWay = useRef(false);
   const [isFocusInside, setIsFocusInside] = useState(false);
-
-  const start = async ({ messages, llmConfig }: NewCanvasSubmission) => {
-    if (isOnItsWay.current) return false;
-    isOnItsWay.current = true;
-    setIsSubmitting(true);
-    const link = resourceMarkdownLink({
-      kind: "folder",
-      id: folderId,
-      label,
-      webBaseUrl: env.KORVEL_WEB_BASE_URL,
-    });
-    try {
-      await createCanvasAndNavigate({
-        canvasType: "chat",
-        chatMode: "read_write",
-        focusChatInput: true,
-        llmConfig,
-        initialChatMessage: prefixMessageParts(messages, link),
-      });
-      return true;
-    } catch {
-      // The user has been told of the failure.
-      return false;
-    } finally {
-      isOnItsWay.current = false;
-      setIsSubmitting(false);
-    }
-  };
 
   return (
     <div className="pointer-events-none sticky bottom-0 z-10 mt-auto shrink-0 bg-linear-to-t from-background via-background/80 to-transparent px-4.5 pt-8 pb-4">

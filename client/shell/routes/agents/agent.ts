@@ -1,10 +1,36 @@
-import { createRoute } from "@tanstack/react-router";
+import { createRoute, notFound, redirect } from "@tanstack/react-router";
+import { isAutomationCanvas } from "@/client/automations/model/automation-canvas";
+import { canvasAccessNotAllowed, canvasNotFound } from "@/client/core/api/access-error";
+import { isCanvasAccessNotAllowedError, isNotFoundError } from "@/client/core/api/api-error";
+import { entityLabels } from "@/client/core/format/nouns";
+import { canvasQueryOptions } from "@/client/core/queries/canvases";
 import { authenticatedRoute } from "@/client/shell/routes/layouts/authenticated";
-import { PlaceholderPage } from "@/client/shell/routes/placeholder-page";
+import { lazyPage } from "@/client/shell/routes/lazy-page";
+import { validateAgentSearch } from "@/client/shell/routes/search/validate-agent-search";
+
+const routeId = "/_authenticated-route/agents/$agentId";
 
 export const agentRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
   path: "/agents/$agentId",
-  staticData: { placeholder: "Automation" },
-  component: PlaceholderPage,
+  validateSearch: validateAgentSearch,
+  loader: async ({ params: { agentId }, context }) => {
+    const { data: canvas } = await context.queryClient
+      .ensureQueryData(canvasQueryOptions(agentId))
+      .catch((error: unknown) => {
+        if (isCanvasAccessNotAllowedError(error)) {
+          throw notFound({ routeId, data: canvasAccessNotAllowed(agentId) });
+        }
+        if (isNotFoundError(error)) {
+          throw notFound({ routeId, data: canvasNotFound(entityLabels.automation) });
+        }
+        throw error;
+      });
+    // Whom only a link lets in learns nothing of how it runs.
+    if (canvas.type === "shared") throw notFound({ routeId, data: canvasAccessNotAllowed(agentId) });
+    if (!isAutomationCanvas(canvas)) {
+      throw redirect({ to: "/m/$canvasId", params: { canvasId: agentId }, replace: true });
+    }
+  },
+  component: lazyPage(() => import("@/client/agents/detail/agent-page"), "AgentPage"),
 });

@@ -1,0 +1,102 @@
+import { useQuery } from "@tanstack/react-query";
+import { useNavigate, useParams, useSearch } from "@tanstack/react-router";
+import { type RefObject, useRef } from "react";
+import { AgentRunsList } from "@/client/agents/runs/agent-runs-list";
+import type { AgentRunFilters } from "@/client/agents/runs/run-filters";
+import { useAgentRuns, useNewestRuns } from "@/client/agents/runs/use-agent-runs";
+import { type AutomationCanvas, isAutomationCanvas } from "@/client/automations/model/automation-canvas";
+import { entityLabels } from "@/client/core/format/nouns";
+import { canvasQueryOptions, JUST_LOADED_MS } from "@/client/core/queries/canvases";
+import { usePageTitle } from "@/client/core/ui/use-page-title";
+import {
+  Breadcrumb,
+  BreadcrumbItem,
+  BreadcrumbLink,
+  BreadcrumbList,
+  BreadcrumbPage,
+  BreadcrumbSeparator,
+} from "@/client/kit/basics/breadcrumb";
+import { PageHeader } from "@/client/kit/chrome/page-header";
+import { AgentDetailChatInput } from "./agent-detail-chat-input";
+import { AgentDetailHeader } from "./agent-detail-header";
+import { AgentOverview } from "./agent-overview";
+
+/** The page on which an automation is followed: how it does, what it did, and what can be done about it. */
+export function AgentPage() {
+  const { agentId = "" } = useParams({ strict: false });
+  const { data } = useQuery({ ...canvasQueryOptions(agentId), staleTime: JUST_LOADED_MS });
+  if (!data || !isAutomationCanvas(data.data)) return null;
+  // What was typed or scrolled to on one automation's page has no business on the next.
+  return <AgentView key={agentId} canvas={data.data} />;
+}
+
+function AgentView({ canvas }: { readonly canvas: AutomationCanvas }) {
+  const scroller = useRef<HTMLDivElement>(null);
+  const { prompt_blueprint: blueprint } = canvas;
+  const name = blueprint.name || `Untitled ${entityLabels.automation}`;
+  usePageTitle(name);
+  return (
+    <div className="flex min-h-0 min-w-0 flex-1 flex-col">
+      <PageHeader analyticsCategory="agent-detail">
+        <Breadcrumb>
+          <BreadcrumbList>
+            <BreadcrumbItem className="shrink-0">
+              <BreadcrumbLink to="/agents">Automations</BreadcrumbLink>
+            </BreadcrumbItem>
+            <BreadcrumbSeparator />
+            <BreadcrumbItem>
+              <BreadcrumbPage className="posthog-sensitive">{name}</BreadcrumbPage>
+            </BreadcrumbItem>
+          </BreadcrumbList>
+        </Breadcrumb>
+      </PageHeader>
+      <div ref={scroller} className="@container flex min-h-0 flex-1 flex-col overflow-y-auto">
+        <div className="px-4.5 pb-10">
+          <AgentDetailHeader canvas={canvas} blueprint={blueprint} />
+          <NewestRuns canvas={canvas} />
+          <Runs agentId={canvas.id} scrollRootRef={scroller} />
+        </div>
+        <AgentDetailChatInput canvas={canvas} blueprint={blueprint} />
+      </div>
+    </div>
+  );
+}
+
+function NewestRuns({ canvas }: { readonly canvas: AutomationCanvas }) {
+  const runs = useNewestRuns(canvas.id);
+  return <AgentOverview canvas={canvas} blueprint={canvas.prompt_blueprint} runs={runs} />;
+}
+
+interface RunsProps {
+  readonly agentId: string;
+  readonly scrollRootRef: RefObject<HTMLElement | null>;
+}
+
+function Runs({ agentId, scrollRootRef }: RunsProps) {
+  const navigate = useNavigate();
+  const filters: AgentRunFilters = useSearch({ strict: false });
+  const list = useAgentRuns(agentId, filters);
+  const changeFilters = (change: AgentRunFilters) =>
+    // It changes in place: the way back leads out of the page.
+    void navigate({
+      to: "/agents/$agentId",
+      params: { agentId },
+      search: { ...filters, ...change },
+      replace: true,
+    });
+  return (
+    <AgentRunsList
+      runs={list.data ?? []}
+      isRunsLoading={list.isPending}
+      runsError={list.error}
+      isRetrying={list.isRefetching}
+      onRetry={() => void list.refetch()}
+      hasNextPage={list.hasNextPage}
+      isFetchingNextPage={list.isFetchingNextPage}
+      fetchNextPage={list.fetchNextPage}
+      filters={filters}
+      onFiltersChange={changeFilters}
+      scrollRootRef={scrollRootRef}
+    />
+  );
+}

@@ -1,0 +1,95 @@
+import { formatDateParts } from "@/client/core/format/format-dates";
+import { userDisplayName } from "@/client/core/format/people";
+import { capitalize } from "@/client/core/format/words";
+import { Icon } from "@/client/kit/icons/icon";
+import type { DataTableColumn } from "@/client/kit/table/data-table-features";
+import { RowFace } from "@/client/library/table/row-face";
+import { RunElapsedTime } from "./run-elapsed-time";
+import type { BlueprintRun } from "./run-status";
+import { RunStatusRing } from "./run-status-ring";
+
+/** What a list of runs tells of each. */
+export const agentRunColumns: DataTableColumn<BlueprintRun>[] = [
+  {
+    id: "started",
+    header: "Started",
+    cell: ({ row }) => <RunStart run={row.original} />,
+    size: 112,
+    minSize: 100,
+  },
+  {
+    id: "status",
+    header: "Status",
+    cell: ({ row }) => <RunMessage run={row.original} />,
+    size: 600,
+    minSize: 280,
+    enableHiding: false,
+    meta: { loadingShape: "title" },
+  },
+  {
+    id: "duration",
+    header: "Duration",
+    cell: ({ row }) => <RunElapsedTime run={row.original} />,
+    size: 90,
+    minSize: 70,
+  },
+  {
+    id: "by",
+    header: "By",
+    cell: ({ row }) => <RunPerson run={row.original} />,
+    size: 56,
+    minSize: 48,
+    meta: { loadingShape: "face" },
+  },
+  {
+    id: "chevron",
+    header: "",
+    cell: () => <Icon name="IconChevronRight" size={14} className="text-icon-stroke" />,
+    size: 24,
+    minSize: 24,
+    maxSize: 24,
+    enableResizing: false,
+    enableHiding: false,
+    meta: { className: "[&>a]:px-1" },
+  },
+];
+
+interface CellProps {
+  readonly run: BlueprintRun;
+}
+
+function RunStart({ run: { created_at = "" } }: CellProps) {
+  const { timeText, relativeText, isoTimeText } = formatDateParts(created_at);
+  return (
+    <time dateTime={created_at} data-editor-tooltip={isoTimeText} className="text-secondary-foreground">
+      {capitalize(timeText || relativeText)}
+    </time>
+  );
+}
+
+function RunMessage({ run: { title, agent_execution } }: CellProps) {
+  const text = agent_execution?.status_message || title || "";
+  return (
+    <span data-editor-tooltip={text} className="flex items-center gap-2">
+      {agent_execution && <RunStatusRing status={agent_execution.status} />}
+      <span className="posthog-sensitive truncate">{text}</span>
+    </span>
+  );
+}
+
+function RunPerson({ run: { creator, agent_execution } }: CellProps) {
+  const invoker = agent_execution?.invoked_by_user;
+  const person = invoker ?? creator;
+  if (!person) return null;
+  const worker = creator ? userDisplayName(creator) : "";
+  return (
+    <span
+      data-editor-tooltip={
+        invoker ? `Invoked by ${userDisplayName(invoker)} · Ran as ${worker}` : `Run by ${worker}`
+      }
+      className="inline-flex align-middle"
+    >
+      <RowFace person={person} />
+    </span>
+  );
+}
