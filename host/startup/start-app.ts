@@ -6,6 +6,7 @@ import { buildApplicationMenu } from "@/host/menu/build-application-menu";
 import { rewriteRequestHeaders } from "@/host/page-session/request-headers";
 import { setUpWindowsMediaPermissions } from "@/host/page-session/windows-permissions";
 import { registerGlobalAskChannels } from "@/host/quick-ask/global-ask-channels";
+import { LocalSkills, registerSkillChannels } from "@/host/skills/local-skills";
 import { registerMainWindowChannels } from "@/host/windows/main-window/main-window-channels";
 import { env } from "@/shared/env/host-env";
 import type { Host } from "./create-host";
@@ -80,6 +81,10 @@ function startComponents(host: Host): void {
   registerMainWindowChannels(bridge, mainWindow, log);
   registerGlobalAskChannels(bridge, globalAskWindow, log);
   registerPartChannels(bridge, parts);
+  registerSkillChannels(
+    bridge,
+    new LocalSkills({ home: platform.application.folders.home, system: name, log }),
+  );
   registerDownloads(bridge, platform.clock, log);
   user.deepLinks.setUpDeepLinks();
   if (name === "linux")
