@@ -2,6 +2,7 @@ import type { Canvas } from "@/api/types";
 import type { ServiceContext } from "../context";
 import { notFound } from "../contract/service-error";
 import { addCanvas } from "../records/add-canvas";
+import { runStats } from "../records/automation-runs";
 import { canvasAnswer, listedCanvasAnswer } from "../records/canvas-answers";
 import { tellAccessRequest, tellInvited } from "../records/canvas-notices";
 import { canvasViewsOf, recordCanvasView } from "../records/canvas-views";
@@ -33,7 +34,11 @@ export const canvases = operations({
         (canvas) => (!views || views.has(canvas.id)) && fits(canvas) && isListed(store, user, canvas, opened),
       )
       .sort(canvasOrder(query, views));
-    return page(found, query, (canvas) => listedCanvasAnswer(service, user, canvas));
+    const hasRunStats = query.fields?.includes("agent_run_stats");
+    return page(found, query, (canvas) => ({
+      ...listedCanvasAnswer(service, user, canvas),
+      ...(hasRunStats && isMember(store, user, canvas) && runStats(store, canvas.id)),
+    }));
   },
 
   createCanvas({ user, body, store, service }) {

@@ -1,4 +1,4 @@
-import type { AgentExecution, AgentRunStatus } from "@/api/types";
+import type { AgentExecution, AgentRunStatus, Canvas } from "@/api/types";
 import { progressRecords, type TurnEnd } from "../assistant/progress";
 import type { ServiceContext } from "../context";
 import { lookup } from "../store/record-index";
@@ -22,6 +22,7 @@ export interface AutomationRunRecord extends StoredRecord {
 export const automationRuns = collection<AutomationRunRecord>("automation-runs");
 
 const runsOfCanvas = lookup(automationRuns, ({ canvas_id }) => canvas_id);
+const runsOfAutomation = lookup(automationRuns, ({ automation_id }) => automation_id);
 
 export function runOf(store: Store, canvasId: string): AutomationRunRecord | undefined {
   return runsOfCanvas(store, canvasId)[0];
@@ -57,6 +58,28 @@ export function executionAnswer(service: ServiceContext, run: AutomationRunRecor
     invoked_by_user: invoker ? userAnswer(service, invoker) : null,
     state: null,
   };
+}
+
+/** How often an automation has run, and when it did last and will next. Nothing for any other canvas. */
+export function runStats(
+  store: Store,
+  canvasId: string,
+): Pick<Canvas, "run_count" | "last_run_at" | "next_run_at"> {
+  const automation = automationOf(store, canvasId);
+  if (!automation) return {};
+  const runs = runsOfAutomation(store, automation.id);
+  const planned = (automation.enabled && automation.triggers) || [];
+  const times = planned.flatMap((trigger) => (trigger.type === "rrule" && trigger.next_run_at) || []);
+  return {
+    run_count: runs.length,
+    last_run_at: inOrder(runs.map(({ created_at }) => created_at)).at(-1) ?? null,
+    next_run_at: inOrder(times)[0] ?? null,
+  };
+}
+
+/** Schedules write their times in a zone of their own. */
+function inOrder(times: readonly string[]): string[] {
+  return times.toSorted((a, b) => Date.parse(a) - Date.parse(b));
 }
 
 interface RunFilters {

@@ -2,13 +2,12 @@ import type { Canvas } from "@/api/types";
 import { ActionItemsProgressChip } from "@/client/action-items/progress/action-items-progress-chip";
 import { Icon } from "@/client/kit/icons/icon";
 import { DropdownMenu, DropdownMenuContent, DropdownMenuTrigger } from "@/client/kit/menus/dropdown-menu";
-import { UserHoverCardForUser } from "@/client/kit/people/user-hover-card";
 import type { DataTableColumn } from "@/client/kit/table/data-table-features";
 import { SortHeader } from "@/client/kit/table/sort-header";
 import { CanvasItemMenuItems } from "@/client/library/item-menu/canvas-item-menu-items";
 import { CanvasDateCell } from "./canvas-date-cell";
 import { CanvasTitleCell } from "./canvas-title-cell";
-import { RowFace } from "./row-face";
+import { CreatorCell } from "./creator-cell";
 import { SharedWithCell } from "./shared-with-cell";
 
 /** What a table of canvases may tell its cells. */
@@ -86,17 +85,6 @@ export const canvasTableColumns: DataTableColumn<Canvas>[] = [
     meta: { avoidLinkWrap: true, className: `${UNCUT} p-0 text-right` },
   },
 ];
-
-function CreatorCell({ creator }: Pick<Canvas, "creator">) {
-  if (!creator) return <span className="text-muted-foreground">Unknown</span>;
-  return (
-    <UserHoverCardForUser user={creator}>
-      <span className="inline-flex align-middle">
-        <RowFace person={creator} />
-      </span>
-    </UserHoverCardForUser>
-  );
-}
 
 function CanvasActionsCell({ canvas }: { readonly canvas: Canvas }) {
   return (

@@ -26,6 +26,20 @@ export function knownValues<Value extends string>(
   return single && [single];
 }
 
+/** Each of the known values at most once; without any the list counts as absent. */
+export function knownMembers<Value extends string>(
+  value: unknown,
+  known: readonly Value[],
+): Value[] | undefined {
+  const found = Array.isArray(value) ? knownValues([...new Set(value)], known) : undefined;
+  return found?.length ? found : undefined;
+}
+
+/** Half a list of people would share what the whole one doesn't: one wrong member drops them all. */
+export function textList(value: unknown): string[] | undefined {
+  return Array.isArray(value) && value.every((member) => typeof member === "string") ? value : undefined;
+}
+
 export function filledText(value: unknown): string | undefined {
   return typeof value === "string" && value !== "" ? value : undefined;
 }

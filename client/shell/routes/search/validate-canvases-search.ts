@@ -3,11 +3,12 @@ import { canvasListSearchValues } from "@/client/library/canvases/search/canvas-
 import {
   checked,
   isOn,
+  knownMembers,
   knownValue,
-  knownValues,
   momentText,
   type RawSearch,
   SORT_DIRECTIONS,
+  textList,
 } from "./search-rules";
 
 export function validateCanvasesSearch(search: RawSearch): CanvasListSearch {
@@ -19,7 +20,7 @@ export function validateCanvasesSearch(search: RawSearch): CanvasListSearch {
     created_at_from: momentText(search.created_at_from),
     created_at_to: momentText(search.created_at_to),
     folder_id: text(search.folder_id),
-    shared_with: texts(search.shared_with),
+    shared_with: textList(search.shared_with),
     creator_id: text(search.creator_id),
     external_origin_type: knownMembers(
       search.external_origin_type,
@@ -33,14 +34,4 @@ export function validateCanvasesSearch(search: RawSearch): CanvasListSearch {
 
 function text(value: unknown): string | undefined {
   return typeof value === "string" ? value : undefined;
-}
-
-/** Half a list of people would share what the whole one doesn't. */
-function texts(value: unknown): string[] | undefined {
-  return Array.isArray(value) && value.every((member) => typeof member === "string") ? value : undefined;
-}
-
-function knownMembers<Value extends string>(value: unknown, known: readonly Value[]): Value[] | undefined {
-  const found = Array.isArray(value) ? knownValues([...new Set(value)], known) : undefined;
-  return found?.length ? found : undefined;
 }

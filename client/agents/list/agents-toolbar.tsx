@@ -1,0 +1,74 @@
+import { useRef } from "react";
+import { AgentCreatorFilter } from "@/client/agents/shared/agent-creator-filter";
+import { useAgentsSearch } from "@/client/agents/shared/agents-search";
+import { getShortcutBinding } from "@/client/core/shortcuts/shortcuts";
+import { useKeyboardShortcuts } from "@/client/core/shortcuts/use-keyboard-shortcuts";
+import { Button } from "@/client/kit/buttons/button";
+import {
+  ExpandingSearchInput,
+  type ExpandingSearchInputHandle,
+} from "@/client/kit/lists/expanding-search-input";
+import { ListToolbar } from "@/client/kit/lists/list-toolbar";
+import { AgentSortMenu } from "./agent-sort-menu";
+import { isNarrowed } from "./agents-list-query";
+import { AgentSharedWithFilter } from "./filters/agent-shared-with-filter";
+import { AgentStatusFilter } from "./filters/agent-status-filter";
+import { AgentViewFilter } from "./filters/agent-view-filter";
+
+interface AgentsToolbarProps {
+  /** Whether the list is read anew. */
+  readonly isFetching: boolean;
+}
+
+/** Searches, narrows and sorts the list of automations. */
+export function AgentsToolbar({ isFetching }: AgentsToolbarProps) {
+  const { search, changeSearch, replaceSearch } = useAgentsSearch();
+  const field = useRef<ExpandingSearchInputHandle>(null);
+  const find = () => field.current?.focus();
+  useKeyboardShortcuts([
+    getShortcutBinding("findInCanvasMac", find),
+    getShortcutBinding("findInCanvasOther", find),
+  ]);
+  const { query, sort_by, sort_direction, create } = search;
+
+  const searchFor = (text: string) => {
+    if (!text.trim()) changeSearch({ query: undefined, sort_by: undefined, sort_direction: undefined });
+    // The best match first, unless somebody has chosen otherwise.
+    else if (sort_by) changeSearch({ query: text });
+    else changeSearch({ query: text, sort_by: "relevance", sort_direction: "asc" });
+  };
+  return (
+    <ListToolbar
+      end={
+        <>
+          <ExpandingSearchInput
+            ref={field}
+            label="Search automations"
+            initialValue={query}
+            onSearch={searchFor}
+            isLoading={isFetching && Boolean(query)}
+            analyticsId="agents-search-input"
+            analyticsCategory="agents-list"
+          />
+          <AgentSortMenu />
+        </>
+      }
+    >
+      <AgentViewFilter />
+      <AgentStatusFilter />
+      <AgentCreatorFilter />
+      <AgentSharedWithFilter />
+      {isNarrowed(search) && (
+        <Button
+          variant="ghost"
+          size="compact"
+          analyticsId="agents-clear-all-filters"
+          analyticsCategory="agents"
+          onClick={() => replaceSearch({ sort_by, sort_direction, create })}
+        >
+          Clear all
+        </Button>
+      )}
+    </ListToolbar>
+  );
+}

@@ -1,0 +1,20 @@
+import type { Canvas } from "@/api/types";
+
+/** As whom an automation's runs work, unless they work as whoever starts them. */
+export function getRunAsLabel({ prompt_blueprint, creator }: Canvas): string | undefined {
+  const runAs = prompt_blueprint?.run_as_user;
+  if (!runAs) return undefined;
+  return runAs.id === creator?.id ? "Runs as creator" : `Runs as ${runAs.full_name || "bot"}`;
+}
+
+/**
+ * When an automation runs next, if a schedule says so. One that was just turned on or off shows that at once: only its
+ * definition changes then, not what the list was told besides.
+ */
+export function nextRunOf({ prompt_blueprint, next_run_at }: Canvas): string | undefined {
+  if (!prompt_blueprint?.enabled) return undefined;
+  const times = (prompt_blueprint.triggers ?? []).flatMap(
+    (trigger) => (trigger.type === "rrule" && trigger.next_run_at) || [],
+  );
+  return next_run_at ?? times.toSorted((a, b) => Date.parse(a) - Date.parse(b))[0];
+}
