@@ -9,7 +9,7 @@ import { Icon } from "@/client/kit/icons/icon";
 import { OwnedTabs } from "@/client/kit/tabs/owned-tabs";
 import { useTabDragHandoff } from "@/client/shell/tabs/drag/use-tab-drag-handoff";
 import { useTabWindow } from "@/client/shell/tabs/drag/use-tab-window";
-import { closeTab, getActiveTab, openNewTab } from "@/client/shell/tabs/store/tab-store";
+import { closeTab, getActiveTab, moveTab, openNewTab } from "@/client/shell/tabs/store/tab-store";
 import { useActiveTabId, useIsDraggingTab, useTabs } from "@/client/shell/tabs/store/use-tabs";
 import type { Tab } from "@/shared/bridge/payloads/tabs";
 import { env } from "@/shared/env/page-env";
@@ -53,8 +53,11 @@ export function TabBar() {
   const moveFocus = (event: KeyboardEvent, place: number) => {
     const target = placeAfterKey(event.key, place, tabs.length);
     const tab = target === undefined ? undefined : tabs[target];
-    if (!tab) return;
+    if (!tab || target === undefined) return;
     event.preventDefault();
+    // With the keys that take a selection along, the tab itself goes there.
+    const moved = event.shiftKey && (event.ctrlKey || event.metaKey) ? tabs[place] : undefined;
+    if (moved) return moveTab(moved.id, target);
     document.getElementById(tabElementId(tab.id))?.focus();
   };
   /** A mouse has no wheel to the side. */

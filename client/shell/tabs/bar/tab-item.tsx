@@ -80,6 +80,7 @@ export function TabItem({
         role="tab"
         id={tabElementId(tab.id)}
         aria-selected={isActive}
+        aria-keyshortcuts="Control+Shift+ArrowLeft Control+Shift+ArrowRight"
         tabIndex={isActive ? 0 : -1}
         variant="ghost"
         size="compact"

@@ -1,4 +1,4 @@
-const GLIDE_MS = 150;
+const GLIDE_MS = 120;
 const GLIDE = "glide";
 
 /** Lets tabs that a change puts elsewhere go there before one's eyes. The page does no work for that. */

@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useRef, useState } from "react";
+import { type RefObject, useLayoutEffect, useRef, useState } from "react";
 import { flushSync } from "react-dom";
 import { useBridgeEvent } from "@/client/core/bridge/use-bridge-event";
 import { useShowTab } from "@/client/shell/tabs/bar/use-show-tab";
@@ -76,7 +76,7 @@ export function useTabDragHandoff(dragAreaRef: RefObject<HTMLElement | null>): s
     endHandoff();
   });
   useBridgeEvent("tab-drag:preview-clear", endHandoff);
-  useEffect(() => {
+  useLayoutEffect(() => {
     if (handoffTabId === undefined) return undefined;
     window.addEventListener("pointerup", endHandoff);
     return () => window.removeEventListener("pointerup", endHandoff);
