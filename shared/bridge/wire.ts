@@ -31,6 +31,10 @@ export function decodeMessage<M extends PageToHost | HostToPage>(text: string): 
 }
 
 function toBase64(bytes: Uint8Array): string {
+  // The host sends whole archives. It has a way that takes a thirtieth of the time.
+  if ("Buffer" in globalThis) {
+    return Buffer.from(bytes.buffer, bytes.byteOffset, bytes.byteLength).toString("base64");
+  }
   let text = "";
   for (let start = 0; start < bytes.length; start += BYTES_PER_CALL) {
     text += String.fromCharCode(...bytes.subarray(start, start + BYTES_PER_CALL));
@@ -39,5 +43,8 @@ function toBase64(bytes: Uint8Array): string {
 }
 
 function fromBase64(text: string): Uint8Array {
-  return Uint8Array.from(atob(text), (character) => character.charCodeAt(0));
+  const binary = atob(text);
+  const bytes = new Uint8Array(binary.length);
+  for (let index = 0; index < bytes.length; index += 1) bytes[index] = binary.charCodeAt(index);
+  return bytes;
 }
