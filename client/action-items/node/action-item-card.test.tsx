@@ -156,6 +156,17 @@ test("an update that changes nothing is shown as a mention of its issue, until s
   expect(isReference()).toBe(false);
 });
 
+test("nobody writes in a card while it is being decided on", async () => {
+  const running = automation("one", { interaction: { state: "running", operation: "accept" } });
+  const editor = openCards(running, automation("two"));
+  for (const id of ["one", "two"]) {
+    await focusEditor(editor, editor.view.posAtDOM(nameField(id), 0));
+    await userEvent.keyboard("x");
+  }
+  expect(itemsOf(editor).map(({ action }) => action.name)).toEqual(["Name of one", "xName of two"]);
+  expect(nameField("one").textContent).toBe("Name of one");
+});
+
 test("a card is busy while something is done with it, and shows what failed", () => {
   const failed = { state: "error", operation: "accept", message: "Linear is away" } as const;
   const running = { state: "running", operation: "accept" } as const;

@@ -1,6 +1,7 @@
 import type { Editor } from "@tiptap/core";
 import type { ResolvedPos } from "@tiptap/pm/model";
 import { type EditorState, Plugin, PluginKey, Selection, type Transaction } from "@tiptap/pm/state";
+import { isInteractionRunning } from "@/client/action-items/activity/interaction-rules";
 import { isFromSharedDocument } from "@/client/editor/extensions/collaboration-origin";
 import { actionItemAttrChangeMeta } from "@/client/editor/schema/action-items/action-item";
 import { markdownField } from "@/client/editor/schema/action-items/field-nodes";
@@ -18,7 +19,7 @@ export const selectionGuard = (editor: Editor) =>
       !transaction.docChanged ||
       isFromSharedDocument(transaction) ||
       transaction.getMeta(actionItemAttrChangeMeta) !== undefined ||
-      !isCrossItemSelection(editor, state.selection),
+      !(isCrossItemSelection(editor, state.selection) || isBusy(state.selection.$from)),
     appendTransaction: keepCaretInField,
     props: {
       handleDOMEvents: {
@@ -32,6 +33,12 @@ export const selectionGuard = (editor: Editor) =>
       },
     },
   });
+
+/** Whether something is being done with the item: what people wrote now would go with the card as it was. */
+function isBusy(place: ResolvedPos): boolean {
+  const { loadingText, actionItem } = place.depth > 0 ? place.node(1).attrs : {};
+  return Boolean(loadingText) || isInteractionRunning(actionItem?.interaction);
+}
 
 /** Behind a pasted table or picture no text may follow: the caret would go on to the next one, in another card even. */
 function keepCaretInField(
