@@ -5,6 +5,7 @@ import { type Clock, systemClock } from "@/shared/clock";
 import { resumeAgents } from "./action-items/agent-work";
 import { watchChats } from "./assistant/watch-chats";
 import { watchFailedRuns } from "./automations/failed-runs";
+import { watchRunMessages } from "./automations/run-messages";
 import { watchSchedules } from "./automations/schedules";
 import { resumeRuns } from "./automations/start-run";
 import { watchWeeklySyntheses } from "./automations/weekly-syntheses";
@@ -94,6 +95,7 @@ export async function startService(options: Options): Promise<RunningService> {
   contentServer.on("request", answerAlone(createContentListener(service)));
   const sandboxes = createSandboxes(service, options);
   const endFailedRuns = watchFailedRuns(service);
+  const endRunMessages = watchRunMessages(service);
   resumeRuns(service);
   resumeAgents(service);
   const endSchedules = watchSchedules(service);
@@ -111,6 +113,7 @@ export async function startService(options: Options): Promise<RunningService> {
       endWatchingChats();
       endSchedules();
       endFailedRuns();
+      endRunMessages();
       endWeeklySyntheses();
       for (const conversation of service.conversations.values()) conversation.close();
       await pages.close();

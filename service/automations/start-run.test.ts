@@ -21,11 +21,11 @@ test("an automation that came due while the service was away runs once when it i
   const start = await restartable();
   const runsAt = async (time: string) => {
     const service = await start({ now: () => Date.parse(time) });
-    const runs = automationRuns(service.store).list().length;
+    const runs = automationRuns(service.store).list();
     await service.stop();
-    return runs;
+    // Ana's review of the week comes on Fridays at four.
+    return runs.filter(({ automation_id }) => automation_id === "blueprint_weekinreview").length;
   };
-  // Ana's review of the week comes on Fridays at four.
   const before = await runsAt("2027-01-01T12:00:00Z");
   expect(await runsAt("2027-01-20T12:00:00Z")).toBe(before + 1);
   expect(await runsAt("2027-01-20T13:00:00Z")).toBe(before + 1);

@@ -4,6 +4,7 @@ import { openConversation } from "../assistant/conversation";
 import { addCanvas } from "../records/add-canvas";
 import { automationRuns } from "../records/automation-runs";
 import { automations } from "../records/automations";
+import { canvases } from "../records/canvases";
 import { chats } from "../records/chats";
 import { creatorGrant } from "../records/grants";
 import { type Person, people } from "../records/people";
@@ -155,7 +156,11 @@ test("the assistant works in a run's chat for whoever started it, and the run te
   });
   await finish();
   const done = await getCanvas("user_mila", canvasId);
-  expect(done?.agent_execution?.status).toBe("completed");
+  // Lists of runs tell in a line what came of it.
+  expect(done?.agent_execution).toMatchObject({
+    status: "completed",
+    status_message: expect.stringMatching(/^[\p{L}\p{N}]/u),
+  });
   expect(done?.content).not.toBe("");
 
   const path = { blueprint_id: `blueprint_${automation}` };
@@ -178,6 +183,21 @@ test("a run that fails says so, and so does one that somebody stops", async () =
   };
   expect(await listRuns("cancelled", "error_failed")).toEqual([stopped.canvasId]);
   expect(await listRuns("running")).toEqual([]);
+});
+
+test("a run of which nobody knows how it went is listed, but in no state", async () => {
+  const [lost] = automationRuns(service.store)
+    .list()
+    .filter(({ noted }) => noted === null);
+  const automation = lost && automations(service.store).get(lost.automation_id);
+  const creator = automation && canvases(service.store).get(automation.canvas_id)?.creator_id;
+  const list = async (run_status?: AgentRunStatus[]) => {
+    const query = { blueprint_id: automation?.canvas_id, run_status, size: 200 };
+    const { data } = await service.as(creator ?? "").GET("/canvas/", { params: { query } });
+    return data?.data.find(({ id }) => id === lost?.canvas_id);
+  };
+  expect(await list()).toMatchObject({ agent_execution: null });
+  expect(await list(["completed", "cancelled", "error_failed"])).toBeUndefined();
 });
 
 test("an automation that is off runs only when somebody insists", async () => {

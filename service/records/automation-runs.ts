@@ -15,8 +15,10 @@ export interface AutomationRunRecord extends StoredRecord {
   /** Null when no person started it. */
   readonly invoked_by: string | null;
   readonly created_at: string;
+  /** What it said at its end, in a line. */
+  readonly message?: string | null;
   /** What is known of a run that its chat doesn't tell of. Null: nobody wrote down how it went. */
-  readonly noted?: Readonly<Pick<AgentExecution, "status" | "status_message" | "status_changed_at">> | null;
+  readonly noted?: Readonly<Pick<AgentExecution, "status" | "status_changed_at">> | null;
 }
 
 export const automationRuns = collection<AutomationRunRecord>("automation-runs");
@@ -51,7 +53,7 @@ export function executionAnswer(service: ServiceContext, run: AutomationRunRecor
   const invoker = run.invoked_by ? people(store).get(run.invoked_by) : undefined;
   return {
     status,
-    status_message: run.noted?.status_message ?? null,
+    status_message: run.message ?? null,
     created_at: run.created_at,
     status_changed_at:
       progressRecords(store).get(run.chat_id)?.changed_at ?? run.noted?.status_changed_at ?? run.created_at,

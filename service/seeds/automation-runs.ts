@@ -5,7 +5,7 @@ import { automationOf } from "../records/automations";
 import { type CanvasRecord, canvases } from "../records/canvases";
 import { chatsOf } from "../records/chats";
 import { DAY_MS } from "../records/usage";
-import { canvasId, sowCanvas } from "./canvas-seed";
+import { canvasId, SOWN_AT, sowCanvas } from "./canvas-seed";
 
 const DAYS = 40;
 const SECOND_MS = 1000;
@@ -85,7 +85,7 @@ export function seedAutomationRuns({ store, clock }: ServiceContext): void {
         const startedAt = clock.now() - Math.round(((age + 0.1) / seed.count) * DAYS * DAY_MS);
         const run = describeRun(seed, age, startedAt);
         const id = canvasId(`${seed.handle}run${age}x`);
-        sowRunCanvas(store, canvas, { id, title: seed.title, updated_at: run.created_at });
+        sowRunCanvas(store, canvas, { id, title: seed.title, created_at: run.created_at });
         automationRuns(store).put({
           ...run,
           id: `run_${seed.handle}${age}`,
@@ -98,7 +98,7 @@ export function seedAutomationRuns({ store, clock }: ServiceContext): void {
   });
 }
 
-type RunDescription = Pick<AutomationRunRecord, "created_at" | "invoked_by" | "noted">;
+type RunDescription = Pick<AutomationRunRecord, "created_at" | "invoked_by" | "message" | "noted">;
 
 /** The same for every data folder, and without a pattern that would be seen. */
 function describeRun(
@@ -109,18 +109,13 @@ function describeRun(
   const chance = (age * 7919 + seconds * 31) % 100;
   const status = newest[age] ?? (chance < 6 ? "error_failed" : chance < 10 ? "cancelled" : "completed");
   const took = seconds * SECOND_MS * (0.7 + ((age * 37) % 60) / 100);
+  // Of some of the oldest nobody wrote down how they went.
+  const isNoted = chance <= 95 || age <= 10;
   return {
     created_at: new Date(startedAt).toISOString(),
     invoked_by: (chance % 3 === 0 && invokers[age % invokers.length]) || null,
-    noted:
-      // Of some of the oldest nobody wrote down how they went.
-      chance > 95 && age > 10
-        ? null
-        : {
-            status,
-            status_message: messageOf(status, results[age % results.length]),
-            status_changed_at: new Date(startedAt + took).toISOString(),
-          },
+    message: isNoted ? messageOf(status, results[age % results.length]) : null,
+    noted: isNoted ? { status, status_changed_at: new Date(startedAt + took).toISOString() } : null,
   };
 }
 
@@ -143,10 +138,12 @@ function messageOf(status: AgentRunStatus, result: string | undefined): string |
 function sowRunCanvas(
   store: ServiceContext["store"],
   automation: CanvasRecord,
-  run: Pick<CanvasRecord, "id" | "title" | "updated_at">,
+  { created_at, ...run }: Pick<CanvasRecord, "id" | "title" | "created_at">,
 ): void {
   const { creator_id } = automation;
   const grants = automation.grants.filter(({ grantee_user_id }) => grantee_user_id !== creator_id);
-  sowCanvas(store, { ...run, creator_id, type: "workflow_run", content: "", grants });
-  canvases(store).patch(run.id, { created_at: run.updated_at });
+  // Lists of what was edited last begin with the canvases that people write.
+  const canvas = { ...run, creator_id, content: "", updated_at: SOWN_AT };
+  sowCanvas(store, { ...canvas, type: "workflow_run", grants });
+  canvases(store).patch(run.id, { created_at });
 }
