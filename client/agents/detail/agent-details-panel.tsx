@@ -39,7 +39,7 @@ export function AgentDetailsPanel({ canvas, blueprint, triggerItems }: AgentDeta
       )}
       <DetailList values="end" className="[&_dt]:text-xs [&_dt]:leading-5">
         <DetailRow label="Next run" align="start">
-          <AgentNextRunValue nextRunAt={canvas.next_run_at} />
+          <AgentNextRunValue nextRunAt={nextRunAt(blueprint)} />
         </DetailRow>
         <DetailRow label="Model">
           <AgentModelValue canvas={canvas} />
@@ -74,7 +74,13 @@ export function AgentDetailsPanel({ canvas, blueprint, triggerItems }: AgentDeta
   );
 }
 
-function AgentNextRunValue({ nextRunAt }: { readonly nextRunAt: string | null | undefined }) {
+/** From the definition itself, which is there as soon as somebody turns the automation on or off. */
+function nextRunAt({ enabled, triggers = [] }: PromptBlueprint): string | undefined {
+  const times = triggers.flatMap((trigger) => (trigger.type === "rrule" && trigger.next_run_at) || []);
+  return enabled ? times.toSorted((a, b) => Date.parse(a) - Date.parse(b))[0] : undefined;
+}
+
+function AgentNextRunValue({ nextRunAt }: { readonly nextRunAt: string | undefined }) {
   const uses24HourClock = useUses24HourClock();
   if (!nextRunAt) return "Nothing scheduled";
   const { timeText, relativeText } = formatDateParts(nextRunAt, uses24HourClock);

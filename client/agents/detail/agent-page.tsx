@@ -1,10 +1,12 @@
-import { useQuery } from "@tanstack/react-query";
+import { useQuery, useQueryClient } from "@tanstack/react-query";
 import { useNavigate, useParams, useSearch } from "@tanstack/react-router";
-import { type RefObject, useRef } from "react";
+import { type RefObject, useEffect, useRef } from "react";
 import { AgentRunsList } from "@/client/agents/runs/agent-runs-list";
 import type { AgentRunFilters } from "@/client/agents/runs/run-filters";
+import { type BlueprintRun, isRunInProgress } from "@/client/agents/runs/run-status";
 import { useAgentRuns, useNewestRuns } from "@/client/agents/runs/use-agent-runs";
 import { type AutomationCanvas, isAutomationCanvas } from "@/client/automations/model/automation-canvas";
+import { apiQueryKey } from "@/client/core/api/query-keys";
 import { entityLabels } from "@/client/core/format/nouns";
 import { canvasQueryOptions, JUST_LOADED_MS } from "@/client/core/queries/canvases";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
@@ -64,7 +66,26 @@ function AgentView({ canvas }: { readonly canvas: AutomationCanvas }) {
 
 function NewestRuns({ canvas }: { readonly canvas: AutomationCanvas }) {
   const runs = useNewestRuns(canvas.id);
+  useRefreshAfterRuns(canvas, runs);
   return <AgentOverview canvas={canvas} blueprint={canvas.prompt_blueprint} runs={runs} />;
+}
+
+/** A run that begins moves the schedule on, and one that ends has cost something. */
+function useRefreshAfterRuns({ id, prompt_blueprint }: AutomationCanvas, runs: readonly BlueprintRun[] = []) {
+  const queryClient = useQueryClient();
+  const state = runs.length > 0 ? `${runs[0]?.id} ${runs.filter(isRunInProgress).length}` : undefined;
+  const lastState = useRef(state);
+  useEffect(() => {
+    if (lastState.current !== undefined && lastState.current !== state) {
+      void queryClient.invalidateQueries({ queryKey: canvasQueryOptions(id).queryKey });
+      void queryClient.invalidateQueries({
+        queryKey: apiQueryKey("get", "/usage/by-blueprint/{blueprint_id}", {
+          params: { path: { blueprint_id: prompt_blueprint.id } },
+        }),
+      });
+    }
+    lastState.current = state;
+  }, [queryClient, id, prompt_blueprint.id, state]);
 }
 
 interface RunsProps {
