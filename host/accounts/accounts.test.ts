@@ -39,6 +39,7 @@ function startHost() {
     secrets: platform.secrets,
     log,
   });
+  const restoreTabWorkspace = vi.fn();
   const { mainApiClient, accounts, deepLinks } = createUserServices({
     platform,
     logger: { log, setUser() {} },
@@ -46,6 +47,7 @@ function startHost() {
     bridge,
     channels: { isDeveloper: () => true, notifications: { show() {} } },
     showActiveAppWindow: async () => window,
+    restoreTabWorkspace,
     featureTargets: {},
   });
 
@@ -53,7 +55,7 @@ function startHost() {
     window.page.say(encodeMessage({ kind: "message", channel, payload }));
   const heard = () => window.page.received.map((text) => decodeMessage<HostToPage>(text));
   return {
-    ...{ platform, log, mainApiClient, accounts, deepLinks },
+    ...{ platform, log, mainApiClient, accounts, deepLinks, restoreTabWorkspace },
     heard,
     /** The channels of what the page was told, oldest first. */
     told: () => heard().flatMap((message) => (message.kind === "message" ? [message.channel] : [])),
@@ -119,7 +121,7 @@ test("accounts are added, switched and signed out one by one", async () => {
   const list = () => host.accounts.stored.list().map(({ id, active }) => (active ? `${id}*` : id));
   expect(list()).toEqual(["user_ana", "user_ana_halden*"]);
 
-  await host.deepLinks.handleDeepLink("korvel-dev://app/m/memo_1?account=user_ana");
+  expect(host.accounts.switchStoredAccount("user_ana", "/m/memo_1")).toBe(true);
   expect(list()).toEqual(["user_ana*", "user_ana_halden"]);
   expect(host.heard().at(-1)).toMatchObject({
     channel: "account-switched",
@@ -133,6 +135,45 @@ test("accounts are added, switched and signed out one by one", async () => {
   host.accounts.handleRefusedToken(anasToken ?? undefined);
   host.say("user-loaded", { id: "user_ana" });
   expect(list()).toEqual(["user_ana_halden*"]);
+});
+
+test("a link for another account is left to the page, which asks before it switches", async () => {
+  const host = startHost();
+  await host.signIn("user_ana");
+  host.say("begin-add-account");
+  await host.signIn("user_ana_halden");
+  host.say("app-did-boot");
+  const follow = async (userId: string) => {
+    await host.deepLinks.handleDeepLink(`korvel-dev://app/m/memo_1?account=${userId}`);
+    return host.heard().at(-1);
+  };
+  const link = { kind: "message", channel: "app-deeplink" };
+  expect(await follow("user_ana")).toEqual({ ...link, payload: { route: "/m/memo_1", userId: "user_ana" } });
+  expect(host.accounts.stored.activeId()).toBe("user_ana_halden");
+  // For the account in use, or one that nobody is signed in to, it is a link as any other.
+  for (const userId of ["user_ana_halden", "user_ben"]) {
+    expect(await follow(userId)).toEqual({ ...link, payload: { route: "/m/memo_1" } });
+  }
+});
+
+test("a switch brings back the other account's tabs, although pages know nobody on the way", async () => {
+  const host = startHost();
+  host.say("user-loaded", null);
+  await host.signIn("user_ana");
+  host.say("user-loaded", null);
+  host.say("user-loaded", { id: "user_ana" });
+  expect(host.restoreTabWorkspace).not.toHaveBeenCalled();
+
+  host.say("begin-add-account");
+  host.say("user-loaded", null);
+  await host.signIn("user_ana_halden");
+  host.say("user-loaded", { id: "user_ana_halden" });
+  expect(host.restoreTabWorkspace).toHaveBeenCalledOnce();
+
+  await host.accounts.signOutAllAccounts();
+  host.say("user-loaded", null);
+  await host.signIn("user_ana");
+  expect(host.restoreTabWorkspace).toHaveBeenCalledOnce();
 });
 
 test("an account whose session has ended makes way for the next one, which stays signed in", async () => {

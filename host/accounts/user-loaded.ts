@@ -7,6 +7,8 @@ export interface UserLoadedOptions {
   readonly logger: Pick<ProcessLogger, "log" | "setUser">;
   readonly settings: SettingsStore;
   readonly accounts: Accounts;
+  /** Closes the tab windows of the account before. */
+  readonly resetWindows?: () => void;
   /** Brings back the tabs with which this user left. */
   readonly restoreTabWorkspace?: () => void;
 }
@@ -14,7 +16,7 @@ export interface UserLoadedOptions {
 /** A main window has loaded its user, or found that there is none. */
 export function handleUserLoaded(
   user: CurrentUser | null,
-  { logger, settings, accounts, restoreTabWorkspace }: UserLoadedOptions,
+  { logger, settings, accounts, resetWindows, restoreTabWorkspace }: UserLoadedOptions,
 ): void {
   logger.log.info("IPC: User loaded", {
     userId: user?.id,
@@ -23,7 +25,8 @@ export function handleUserLoaded(
   });
   if (!user) {
     logger.setUser(null);
-    settings.deleteSetting("lastUser");
+    // On its way into another account a page knows nobody, yet the windows are still those of the account before.
+    if (accounts.stored.activeToken() === null) settings.deleteSetting("lastUser");
     return;
   }
   const { id, email, organization_id } = user;
@@ -31,6 +34,7 @@ export function handleUserLoaded(
   const lastUser = settings.getSetting("lastUser");
   if (lastUser && lastUser.id !== id) {
     logger.log.info("Different user signed in, restoring its tab workspace");
+    resetWindows?.();
     restoreTabWorkspace?.();
   }
   settings.setSetting("lastUser", { email, id, organization_id });

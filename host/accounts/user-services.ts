@@ -12,12 +12,14 @@ import { InboxAnnouncer } from "@/host/user-events/inbox-announcer";
 import { UserEventStream } from "@/host/user-events/user-event-stream";
 import { registerAccountChannels } from "./account-channels";
 import { Accounts, type AccountsOptions } from "./accounts";
+import type { UserLoadedOptions } from "./user-loaded";
 
 export interface UserServicesOptions
   extends Pick<
       AccountsOptions,
       "globalAskWindow" | "notificationWindow" | "transcriptionWindow" | "resetWindows"
     >,
+    Pick<UserLoadedOptions, "restoreTabWorkspace">,
     Pick<DeepLinksOptions, "showActiveAppWindow">,
     Pick<UserEventTargets, "computerUseService"> {
   readonly platform: Platform;
@@ -43,7 +45,7 @@ export function createUserServices(options: UserServicesOptions) {
     onForceUpgrade: () => bridge.sendToAllAppWindows("force-upgrade"),
   });
   const accounts = new Accounts({ ...options, log, client: mainApiClient });
-  registerAccountChannels(bridge, { accounts, settings, logger });
+  registerAccountChannels(bridge, { ...options, accounts });
 
   const inbox = new InboxAnnouncer({
     client: mainApiClient,

@@ -161,12 +161,12 @@ export class DeepLinks {
   async #dispatch(address: string, window: NativeWindow | undefined): Promise<void> {
     const { accounts, bridge } = this.#options;
     const { route, userId } = splitAccountRoute(address);
-    const isOtherAccount = userId !== null && userId !== accounts.stored.activeId();
-    // The windows reload as that account and take the route with them.
-    if (isOtherAccount && accounts.switchStoredAccount(userId, route)) return;
+    const other = accounts.stored.list().find(({ id, active }) => id === userId && !active);
+    // The page switches: it asks first when that would end a recording or the control of the desktop.
+    const link = other ? { route, userId: other.id } : { route };
     // A client that has just started has a window, but no page in it that could follow a link yet.
-    if (window) bridge.sendToWindowWhenReady(window, "app-deeplink", { route });
-    else await bridge.showPrimaryWindowAndSend("app-deeplink", { route });
+    if (window) bridge.sendToWindowWhenReady(window, "app-deeplink", link);
+    else await bridge.showPrimaryWindowAndSend("app-deeplink", link);
   }
 
   async #handleSecondStart(args: readonly string[]): Promise<void> {

@@ -271,7 +271,8 @@ export interface HostMessages {
   "code-challenge-updated": string;
   "sign-out": None;
 
-  "app-deeplink": { route: string };
+  /** `userId` names the signed-in account that the link is meant for, when it isn't the one in use. */
+  "app-deeplink": { route: string; userId?: string };
 
   "user-events:inbox-changed": None;
 

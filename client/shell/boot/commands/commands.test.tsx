@@ -3,6 +3,7 @@ import { getDefaultStore } from "jotai";
 import { expect, test, vi } from "vitest";
 import { page } from "vitest/browser";
 import type { CalendarEvent } from "@/api/types";
+import { clearAccountSwitch } from "@/client/core/storage/account-switch";
 import { FeedbackDialogContext } from "@/client/core/ui/feedback-dialog";
 import { AppLink } from "@/client/kit/basics/app-link";
 import { getActiveTab, loadTabsState, tabsAtom } from "@/client/shell/tabs/store/tab-store";
@@ -34,6 +35,39 @@ test("links and menus outside the page lead the window", async () => {
   await at().toBe("/debug");
   desktopHost.tell("open-dev-settings");
   await at().toBe("/");
+});
+
+test("a link for another account waits until nothing runs here that the switch would end", async () => {
+  const other = {
+    id: "ana_halden",
+    email: "ana@halden.example",
+    fullName: "Ana Ruiz",
+    organizationId: "org_2",
+  };
+  const switches: unknown[] = [];
+  desktopHost.answer("get-accounts", () => [
+    { ...other, organizationName: "Halden Freight", organizationIconUrl: null, active: false },
+  ]);
+  desktopHost.answer("computer-use:get-activity", () => ({}) as never);
+  desktopHost.answer("computer-use:stop", () => undefined);
+  desktopHost.answer("switch-account", (payload) => {
+    switches.push(payload);
+    return true;
+  });
+  const { address } = await openView(<MainWindowCommandHandler />, { user: {}, address: "/home" });
+  const link = { route: "/m/memo_1", userId: other.id };
+
+  desktopHost.tell("app-deeplink", link);
+  const dialog = page.getByRole("alertdialog");
+  await expect.element(dialog).toHaveTextContent("Switching to Halden Freight stops it.");
+  await page.getByRole("button", { name: "Keep Computer Use" }).click();
+  await expect.element(dialog).not.toBeInTheDocument();
+  expect([address(), switches]).toEqual(["/home", []]);
+
+  desktopHost.tell("app-deeplink", link);
+  await page.getByRole("button", { name: "Stop Computer Use and switch" }).click();
+  await expect.poll(() => switches).toEqual([link]);
+  clearAccountSwitch({ clearRoute: true });
 });
 
 test("a canvas is opened with what was asked for it, or made first", async () => {

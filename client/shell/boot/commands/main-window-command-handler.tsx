@@ -1,20 +1,30 @@
 import { useRouter } from "@tanstack/react-router";
+import { useState } from "react";
 import { appBridge } from "@/client/core/bridge/app-bridge";
 import { useBridgeEvent } from "@/client/core/bridge/use-bridge-event";
 import type { MemoNavigationOptions } from "@/client/core/canvas/canvas-navigation-options";
 import { useSession } from "@/client/core/session/session";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
+import { lateModule, useLateModule } from "@/client/kit/late-module";
 import { useCreateCanvasAndNavigate } from "@/client/library/creation/use-create-canvas-and-navigate";
+import type { AccountLink } from "@/client/shell/accounts/account-link-follower";
 import { redactAddress } from "@/shared/address/redact-address";
 import type { CanvasTarget } from "@/shared/bridge/channels";
+
+const accountLinkFollower = lateModule(() => import("@/client/shell/accounts/account-link-follower"));
 
 /** Does in the main window what its user asked for outside the page: in menus, by links and on notifications. */
 export function MainWindowCommandHandler() {
   const create = useCreation();
   useCreationCommands(create);
   useMeetingCommands(create);
-  useNavigationCommands();
-  return null;
+  const accountLink = useNavigationCommands();
+  return accountLink && <LateAccountLink link={accountLink} />;
+}
+
+function LateAccountLink({ link }: { readonly link: AccountLink }) {
+  const module = useLateModule(accountLinkFollower);
+  return module ? <module.AccountLinkFollower link={link} /> : null;
 }
 
 type Create = ReturnType<typeof useCreation>;
@@ -80,8 +90,10 @@ function useMeetingCommands(create: Create): void {
   );
 }
 
-function useNavigationCommands(): void {
+/** Answers the latest link that leads into another account. */
+function useNavigationCommands(): AccountLink | null {
   const router = useRouter();
+  const [accountLink, setAccountLink] = useState<AccountLink | null>(null);
   const path = () => router.state.location.pathname;
 
   useBridgeEvent("new-tab", () => {
@@ -100,9 +112,10 @@ function useNavigationCommands(): void {
       state: { memoNavigationData: { [canvasId]: canvasPageOptions(target) } },
     });
   });
-  useBridgeEvent("app-deeplink", ({ route }) => {
+  useBridgeEvent("app-deeplink", ({ route, userId }) => {
     appBridge.logger.info(`Navigating from deeplink: ${redactAddress(route)}`);
-    void router.navigate({ href: route });
+    if (userId) setAccountLink({ route, userId });
+    else void router.navigate({ href: route });
   });
   useBridgeEvent("open-settings", () => {
     if (!path().startsWith("/settings")) void router.navigate({ to: "/settings/account/profile" });
@@ -110,6 +123,7 @@ function useNavigationCommands(): void {
   useBridgeEvent("open-dev-settings", () => {
     void router.navigate({ to: path() === "/debug" ? "/" : "/debug" });
   });
+  return accountLink;
 }
 
 function canvasPageOptions({ focusChatInput, initialPrompt }: CanvasTarget): MemoNavigationOptions {
