@@ -132,6 +132,12 @@ test("an automation has an address of its own, and what can't be opened says why
   await expect.poll(automation.address).toBe("/a/memo_2?open=x");
 
   appQueryClient.clear();
+  answers["GET /canvas/memo_2"] = { data: { ...AUTOMATION, canvas_type: "agent_template" } };
+  const template = await open("/a/memo_2");
+  await expect.element(page.getByRole("heading", { name: "Automation" }).last()).toBeVisible();
+  expect(template.address()).toBe("/a/memo_2");
+
+  appQueryClient.clear();
   answers["GET /canvas/memo_1"] = () => refuse(404);
   await open("/m/memo_1");
   await expect.element(page.getByText("canvas_not_found")).toBeVisible();
