@@ -150,10 +150,12 @@ test("an update that changes nothing is shown as a mention of its issue, until s
   const editor = openCards({ id: "one", action: update }, automation("two"));
   await focusEditor(editor);
   const isReference = () => cardElement("one").classList.contains("issue-reference");
-  expect(isReference()).toBe(true);
+  const offers = (action: string) =>
+    cardElement("one").querySelector(`[data-action="${action}"]`)?.checkVisibility();
+  expect([isReference(), offers("accept"), offers("reject")]).toEqual([true, false, true]);
   await userEvent.click(nameField("one"));
   await userEvent.keyboard("{End} for all");
-  expect(isReference()).toBe(false);
+  expect([isReference(), offers("accept")]).toEqual([false, true]);
 });
 
 test("nobody writes in a card while it is being decided on", async () => {
