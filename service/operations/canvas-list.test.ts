@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
 import type { Canvas } from "@/api/types";
 import { DELIVERY_TIMES, FROM_LINEAR, FROM_SLACK } from "../seeds/canvas-list";
+import { canvasId } from "../seeds/canvas-seed";
 import { HIRING_LOOP, LAUNCH_PLAN, PRESS_KIT, PRICING_QUESTIONS, WEEKLY_SYNC } from "../seeds/library";
 import { startTestService, type TestService } from "../testing";
 
@@ -32,7 +33,7 @@ test.each([
   ["updated_at", "desc"],
   [undefined, undefined],
 ] as const)("sorted by %s, %s, the list follows the last changes", async (sort_by, sort_direction) => {
-  const query = { sort_by, sort_direction };
+  const query = { sort_by, sort_direction, canvas_type: ["default" as const] };
   const { data } = await service.as("user_ben").GET("/canvas/", { params: { query } });
   const dates = data?.data.map(({ updated_at }) => updated_at) ?? [];
   expect(new Set(dates).size).toBeGreaterThan(3);
@@ -80,4 +81,19 @@ test("whoever searches finds the best match first", async () => {
     "Budget for March",
     "The budget of last year",
   ]);
+});
+
+test("a list of automations tells how often each has run, and when an active one runs next", async () => {
+  const query = { canvas_type: ["agent"], fields: ["agent_run_stats"], size: 50 } as const;
+  const asked = { params: { query: structuredClone(query) as object } };
+  const { data } = await service.as("user_ana").GET("/canvas/", asked);
+  const statsOf = (handle: string) => data?.data.find(({ id }) => id === canvasId(handle));
+  const now = service.clock.now();
+  const active = statsOf("weekinreview");
+  expect(active?.run_count).toBeGreaterThan(0);
+  expect(Date.parse(active?.last_run_at ?? "")).toBeLessThan(now);
+  expect(Date.parse(active?.next_run_at ?? "")).toBeGreaterThan(now);
+  // It has a schedule, too, but it is off.
+  expect(statsOf("oldbranches")).toMatchObject({ run_count: 1, next_run_at: null });
+  expect(statsOf("interviewthemes")).toMatchObject({ run_count: 0, last_run_at: null });
 });

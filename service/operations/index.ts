@@ -1,6 +1,7 @@
 import { actionItems } from "./action-items";
 import { audit } from "./audit";
 import { blueprints } from "./blueprints";
+import { bots } from "./bots";
 import { calendars } from "./calendars";
 import { canvasAdmin } from "./canvas-admin";
 import { canvasAttachments } from "./canvas-attachments";
@@ -53,6 +54,7 @@ export const handlers: OperationHandlers = {
   ...actionItems,
   ...audit,
   ...blueprints,
+  ...bots,
   ...calendars,
   ...canvasAdmin,
   ...canvasAttachments,

@@ -127,7 +127,8 @@ function pictureAddress(service: ServiceContext, person: Person): string | null 
   return file ? (fileAnswer(service, file).signed_url ?? null) : null;
 }
 
-function hasSupportAccess(
+/** The support team may look into somebody's data for as long as they allow it. */
+export function hasSupportAccess(
   { clock }: ServiceContext,
   { support_access_granted_at: granted }: Person,
 ): boolean {

@@ -4,7 +4,9 @@ import { seedAttachedAutomations } from "./attached-automations";
 import { seedAttachments } from "./attachments";
 import { seedAudit } from "./audit";
 import { seedAutomationRuns } from "./automation-runs";
+import { seedAutomationStarts } from "./automation-starts";
 import { seedAutomations } from "./automations";
+import { seedBots } from "./bots";
 import { seedCalendar } from "./calendar";
 import { seedCanvasList } from "./canvas-list";
 import { seedChannels } from "./channels";
@@ -72,6 +74,8 @@ const topics: Record<string, (service: ServiceContext) => void | Promise<void>> 
   folders: seedFolders,
   "halden-canvases": seedHaldenCanvases,
   automations: seedAutomations,
+  "automation-starts": seedAutomationStarts,
+  bots: seedBots,
   "canvas-list": seedCanvasList,
   "attached-automations": seedAttachedAutomations,
   "folder-pages": seedFolderPages,

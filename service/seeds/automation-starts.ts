@@ -1,0 +1,106 @@
+import type { AutomationTrigger, BlueprintChannel, ExternalChannelType } from "@/api/types";
+import type { ServiceContext } from "../context";
+import { type AutomationRecord, automationOf, automations } from "../records/automations";
+import { canvases } from "../records/canvases";
+import { channels } from "../records/channels";
+import { creatorGrant, type Grant } from "../records/grants";
+import type { Store } from "../store/store";
+import { canvasId, EVERYONE } from "./canvas-seed";
+
+interface StartsSeed extends Pick<AutomationRecord, "run_as_user_id"> {
+  readonly handle: string;
+  readonly triggers: readonly AutomationTrigger[];
+  readonly channels?: readonly (readonly [ExternalChannelType, id: string])[];
+  readonly grants: readonly Grant[];
+}
+
+const STARTS: readonly StartsSeed[] = [
+  {
+    handle: "syncerrors",
+    triggers: [
+      schedule("syncerrors", "FREQ=WEEKLY;BYDAY=MO,TU,WE,TH,FR", "2026-10-05T05:30:00+05:30", "Asia/Kolkata"),
+    ],
+    run_as_user_id: "user_bot_triage",
+    grants: [EVERYONE],
+  },
+  {
+    handle: "crashreports",
+    triggers: [event("crashreports", "github.issue_opened")],
+    channels: [
+      ["linear_team", "linear_team_desktop"],
+      ["slack_channel", "slack_channel_team_mobile"],
+    ],
+    grants: [EVERYONE],
+  },
+  {
+    handle: "inboxdigest",
+    triggers: [
+      schedule("inboxdigest", "FREQ=DAILY", "2026-10-05T07:00:00-03:00", "America/Sao_Paulo"),
+      event("inboxdigest", "ingress_email.received"),
+    ],
+    grants: [EVERYONE],
+  },
+  {
+    handle: "boardnumbers",
+    triggers: [
+      schedule("boardnumbers", "FREQ=MONTHLY;BYDAY=1MO", "2026-10-05T06:00:00+02:00", "Europe/Oslo"),
+    ],
+    run_as_user_id: "user_ingrid",
+    grants: [viewer("user_ana"), viewer("user_noah")],
+  },
+  {
+    handle: "oldbranches",
+    triggers: [
+      schedule("oldbranches", "FREQ=WEEKLY;BYDAY=TH", "2026-10-08T15:00:00-06:00", "America/Mexico_City"),
+    ],
+    grants: [viewer("user_ana")],
+  },
+];
+
+/** What starts the automations that the company pays most for, as whom they work and who sees them. */
+export function seedAutomationStarts({ store }: ServiceContext): void {
+  store.transaction(() => {
+    for (const seed of STARTS) {
+      const canvas = canvases(store).get(canvasId(seed.handle));
+      const automation = canvas && automationOf(store, canvas.id);
+      if (!automation) continue;
+      const { triggers, run_as_user_id = null } = seed;
+      canvases(store).patch(canvas.id, { grants: [creatorGrant(canvas.creator_id), ...seed.grants] });
+      automations(store).patch(automation.id, {
+        ...{ triggers, run_as_user_id },
+        channels: (seed.channels ?? []).flatMap(([type, id]) => channelOf(store, type, id) ?? []),
+      });
+    }
+  });
+}
+
+function schedule(
+  handle: string,
+  rrule_expression: string,
+  start_at: string,
+  timezone: string,
+): AutomationTrigger {
+  // The service plans the next run when it starts.
+  const plan = { rrule_expression, start_at, timezone, next_run_at: null };
+  return { id: `trigger_${handle}`, type: "rrule", ...plan };
+}
+
+function event(handle: string, event_type: string): AutomationTrigger {
+  return { id: `event_${handle}`, type: "event", event_type, filters: {} };
+}
+
+function viewer(personId: string): Grant {
+  return {
+    grantee_type: "user",
+    grantee_user_id: personId,
+    permission_level: "viewer",
+    source: "direct",
+  };
+}
+
+function channelOf(store: Store, type: ExternalChannelType, id: string): BlueprintChannel | undefined {
+  const channel = channels(store).get(id);
+  if (!channel) return undefined;
+  const origin = { origin_id: id, origin_name: channel.name, origin_url: channel.url };
+  return { id: `trigger_${id}`, type, ...origin, require_mention: true, custom_trigger_word: null };
+}
