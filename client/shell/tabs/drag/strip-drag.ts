@@ -33,8 +33,10 @@ export class StripDrag {
     this.#clientX = clientX;
     // A tab may have opened or closed meanwhile.
     if (this.#strip.querySelectorAll("[data-tab-id]").length !== this.#layout.cards.length) this.#restart();
-    const { widths, gap, left } = this.#layout;
-    const x = clientX - this.#grabX - left + this.#strip.scrollLeft;
+    const { widths, gap, left, right } = this.#layout;
+    // The pointer may be beside the strip; the tab isn't.
+    const inView = Math.max(left, Math.min(clientX - this.#grabX, right - (widths[this.#home] ?? 0)));
+    const x = inView - left + this.#strip.scrollLeft;
     const place = placeInStrip(x, widths.toSpliced(this.#home, 1), gap);
     const homeStart = widths.slice(0, this.#home).reduce((sum, width) => sum + width + gap, 0);
     this.#card.style.translate = `${place.left - homeStart}px`;
@@ -58,10 +60,11 @@ export class StripDrag {
     });
   }
 
-  drop(tabId: string): void {
+  /** Leaves the tab where it is now. Without its id it goes back to where it was. */
+  end(tabId?: string): void {
     this.#stopScrolling();
     glide(this.#layout.cards, () => {
-      flushSync(() => moveTab(tabId, this.#index));
+      if (tabId !== undefined) flushSync(() => moveTab(tabId, this.#index));
       this.#clear();
       Object.assign(this.#card.style, { zIndex: "", willChange: "" });
     });

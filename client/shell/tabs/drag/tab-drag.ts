@@ -61,7 +61,8 @@ export class TabDrag {
     this.#isOver = true;
     if (this.#isTornOff && pointer) await this.#onTabTearOffDrop(pointer);
     if (this.#isTornOff) this.#setTornOff(false);
-    this.#inStrip.drop(this.#options.tab.id);
+    const { card, tab } = this.#options;
+    if (card.isConnected) this.#inStrip.end(pointer && tab.id);
   }
 
   #update(pointer: PointerEvent): void {
@@ -88,7 +89,7 @@ export class TabDrag {
     this.#options.onTearOffChange(isTornOff ? this.#options.tab.id : undefined);
     if (isTornOff) return;
     appBridge.send("tab-drag:ghost-dismiss");
-    if (this.#isCaptured) this.#inStrip.comeBack();
+    if (this.#isCaptured && this.#options.card.isConnected) this.#inStrip.comeBack();
     this.#isCaptured = false;
   }
 

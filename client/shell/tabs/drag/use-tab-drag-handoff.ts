@@ -37,7 +37,8 @@ export function useTabDragHandoff(dragAreaRef: RefObject<HTMLElement | null>): s
       removeTab(previewId);
       setPreviewTabId(null);
     }
-    if (dragAreaRef.current && handoffTabId) drawAt(dragAreaRef.current, handoffTabId, 0);
+    const strip = dragAreaRef.current;
+    if (strip && handoffTabId) glide(layoutOf(strip).cards, () => drawAt(strip, handoffTabId, 0));
     setHandoffTabId(undefined);
   };
 
@@ -56,11 +57,8 @@ export function useTabDragHandoff(dragAreaRef: RefObject<HTMLElement | null>): s
     const { index, start, left } = placeAt(strip, localX, handoffTabId);
     const move = () => moveTab(handoffTabId, index, { persist: handoffTabId !== getPreviewTabId() });
     if (getTabs()[index]?.id !== handoffTabId) {
-      const { cards } = layoutOf(strip);
-      glide(
-        cards.filter(({ dataset }) => dataset.tabId !== handoffTabId),
-        () => flushSync(move),
-      );
+      const others = layoutOf(strip).cards.filter(({ dataset }) => dataset.tabId !== handoffTabId);
+      glide(others, () => flushSync(move));
     }
     drawAt(strip, handoffTabId, left - start, index === getTabs().length - 1);
   });

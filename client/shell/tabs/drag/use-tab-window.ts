@@ -36,6 +36,7 @@ export function useTabWindow(): void {
     resetTabs();
     showTab(getActiveTab());
   });
+  useBridgeEvent("tab-window:forget-tabs", ({ windowId }) => dropTabWindowSeed(windowId));
   useBridgeEvent("tab-window:adopt-tab", ({ tab }) => {
     const adopted = adoptTab(tab);
     if (adopted) showTab(adopted);
