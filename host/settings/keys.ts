@@ -5,6 +5,8 @@ export interface PopoutWindowEntry {
   readonly id: string;
   readonly path: string;
   readonly bounds: Rectangle;
+  /** Whose tabs it shows. It stays closed while somebody else is active. */
+  readonly userId?: string;
 }
 
 export interface LastUser {
@@ -30,6 +32,8 @@ export const settingKeys = {
   windowBounds: optional<Rectangle>(),
   windowWasMaximized: setting(false),
   popoutWindows: setting<readonly PopoutWindowEntry[]>([]),
+  /** The main window was closed at the last quit, while others were open. */
+  popoutWindowsStandIn: setting(false),
   lastUser: optional<LastUser>(),
   globalAskShortcutEnabled: setting(true),
   globalAskShortcutAccelerator: optional<string>(),

@@ -1,4 +1,5 @@
 import { join } from "node:path";
+import { SignedInAccounts } from "@/host/accounts/signed-in-accounts";
 import { HostBridge } from "@/host/bridge-channels/host-bridge";
 import { createProcessLogger } from "@/host/logging/process-logger";
 import type { Platform } from "@/host/platform/platform";
@@ -7,6 +8,7 @@ import { openSettingsStore } from "@/host/settings/settings-store";
 import { withoutUpdates } from "@/host/updates/without-updates";
 import { AppWindowRegistry } from "@/host/windows/app-window-registry";
 import { MainWindow } from "@/host/windows/main-window/main-window";
+import { PopoutWindows } from "@/host/windows/popouts/popout-windows";
 import { Activation } from "./activation";
 import { absentParts, type HostParts } from "./host-parts";
 import { logAppLifecycle } from "./lifecycle-log";
@@ -29,9 +31,27 @@ export function createHost(platform: Platform, givenParts: Partial<HostParts> = 
     log,
     handleProcessFailure,
   });
-  const appWindows = new AppWindowRegistry();
+  const appWindows = new AppWindowRegistry(log);
   const bridge = new HostBridge(platform.windows, appWindows, log);
-  const mainWindow = new MainWindow({ platform, settings, log, bridge, appWindows });
+  const mainWindow = new MainWindow({
+    platform,
+    settings,
+    log,
+    bridge,
+    appWindows,
+    onClosedByUser: () => popoutWindows.rememberClosedPrimary(),
+    // A quit that ended in the background has closed them.
+    onShow: () => void popoutWindows.restorePopoutWindows(),
+  });
+  const popoutWindows = new PopoutWindows({
+    platform,
+    settings,
+    log,
+    bridge,
+    appWindows,
+    mainWindow,
+    activeUserId: () => new SignedInAccounts(settings).activeId(),
+  });
   const globalAskWindow = new GlobalAskWindow({ platform, settings, log, bridge, mainWindow });
 
   let microphoneMonitor: { stop(): void } | undefined;
@@ -58,6 +78,7 @@ export function createHost(platform: Platform, givenParts: Partial<HostParts> = 
     appWindows,
     bridge,
     mainWindow,
+    popoutWindows,
     globalAskWindow,
     quitHandling,
     activation: new Activation({ platform, log, appWindows, parts }),

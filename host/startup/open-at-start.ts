@@ -42,17 +42,22 @@ function stayHiddenAfterUpdate(host: Host, before: StateBeforeBackgroundUpdate):
 }
 
 function openForUser(host: Host, manualUpdate: { version: string } | null): void {
-  const { logger, mainWindow, bridge } = host;
+  const { platform, logger, mainWindow, popoutWindows, bridge } = host;
   const { log } = logger;
   log.info(manualUpdate ? "App started after manual update" : "App started from user open");
-  void mainWindow.show();
+  const standIns = popoutWindows.standInForPrimary()
+    ? popoutWindows.restorePopoutWindows({ insteadOfPrimary: true })
+    : [];
+  if (standIns.length > 0) mainWindow.blurClock.didBlur();
+  else void mainWindow.show();
   if (!manualUpdate) {
-    mainWindow.focus();
+    if (standIns.length === 0) mainWindow.focus();
     return;
   }
-  mainWindow.forceFocus();
+  if (standIns.length === 0) mainWindow.forceFocus();
   log.info("Activating app after manual update");
-  const window = mainWindow.getWindow();
+  if (standIns.length > 0) platform.application.focus({ steal: true });
+  const window = standIns.at(-1) ?? mainWindow.getWindow();
   // The page shows a toast, so it must be there to hear of it.
   if (window) bridge.sendToWindowWhenReady(window, "manual-update-completed", manualUpdate);
 }

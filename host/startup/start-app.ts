@@ -38,7 +38,7 @@ export async function startApp(host: Host): Promise<boolean> {
 /** In this order: each may use those before it. */
 function startComponents(host: Host): void {
   const { platform, parts, logger, settings, appWindows, bridge, mainWindow, quitHandling } = host;
-  const { globalAskWindow } = host;
+  const { globalAskWindow, popoutWindows } = host;
   const { log } = logger;
   const { name } = platform.system;
 
@@ -50,8 +50,11 @@ function startComponents(host: Host): void {
     appWindows,
     crashReports: logger.crashReports,
     userFacingUpdatesCheck: () => parts.updateManager.userFacingUpdatesCheck(),
-    newWindow: () => void appWindows.showActiveAppWindow({ raiseWhenOnScreen: true }),
-    hideApplication: () => platform.application.hide(),
+    newWindow: () => popoutWindows.openNewWindow(),
+    hideApplication() {
+      appWindows.markWindowsForAppHide();
+      platform.application.hide();
+    },
     closeApplication: () => quitHandling.closeApplication(),
     confirmQuit: () => void quitHandling.confirmQuit(),
   });
@@ -66,6 +69,7 @@ function startComponents(host: Host): void {
     globalAskWindow,
     featureTargets: { applicationMenu, globalAskWindow, desktopNotifications: channels.notifications },
   });
+  user.accounts.onActiveAccountChange(() => popoutWindows.showWindowsOfActiveAccount());
   user.accounts.onSignOut(() => parts.transcriptionManager.stopTranscription({ shouldTriggerAgent: false }));
   registerFileScheme({ platform, api: user.mainApiClient, serviceUrl: env.KORVEL_SERVER_BASE_URL, log });
   mainWindow.init();

@@ -231,6 +231,8 @@ export interface HostMessages {
   "main-window:mission-control-locator-state": { isVisible: boolean };
 
   "tab-window:adopt-tabs": TabsState;
+  /** What is stored for a popout window that is gone for good. */
+  "tab-window:forget-tabs": { windowId: string };
   "tab-window:reset-tabs": None;
 
   "tab-drag:handoff-end": None;

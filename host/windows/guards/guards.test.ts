@@ -15,7 +15,7 @@ beforeEach(() => {
 });
 
 function openGuardedWindow() {
-  const bridge = new HostBridge(platform.windows, new AppWindowRegistry(), log);
+  const bridge = new HostBridge(platform.windows, new AppWindowRegistry(log), log);
   const window = platform.windows.open({ bounds: { width: 800, height: 600 }, pageArguments: [] });
   installAppWindowGuards(window, platform, bridge, log);
   window.page.load(platform.windows.pageAddress("index.html"));

@@ -25,7 +25,7 @@ function createMainWindow(options: MemoryPlatformOptions = {}) {
   const log = recordingLog();
   const { secrets } = platform;
   const settings = openSettingsStore({ file: join(folder, "settings.json"), secrets, log });
-  const appWindows = new AppWindowRegistry();
+  const appWindows = new AppWindowRegistry(log);
   const bridge = new HostBridge(platform.windows, appWindows, log);
   const mainWindow = new MainWindow({ platform, settings, log, bridge, appWindows });
   const theWindow = () => platform.windows.all()[0] ?? expect.fail("There is no window");

@@ -12,7 +12,7 @@ import { MissionControlMonitor } from "../mission-control/mission-control-monito
 import { WindowTheme } from "../window-theme";
 import { BlurClock } from "./blur-clock";
 import { MissionControlLocator } from "./mission-control-locator";
-import { defaultWindowBounds, isWithinReach } from "./window-bounds";
+import { defaultWindowBounds, usableBounds } from "./window-bounds";
 import { WindowMemory } from "./window-memory";
 
 export interface MainWindowOptions {
@@ -23,6 +23,7 @@ export interface MainWindowOptions {
   readonly appWindows: AppWindowRegistry;
   /** Runs when the user closes the window, which only hides it. */
   readonly onClosedByUser?: () => void;
+  readonly onShow?: () => void;
 }
 
 /** The one window that is there from start to quit, on the screen or not. */
@@ -61,6 +62,8 @@ export class MainWindow implements PrimaryWindowOwner {
   isDestroyed = () => this.#window === undefined;
   isVisible = () => this.#window?.isVisible() ?? false;
   isFocused = () => this.#window?.isFocused() ?? false;
+  /** Windows that close now do so because the client ends. */
+  isQuitting = () => this.#isQuitting;
   getBounds = () => this.#window?.bounds();
 
   /** Resolves when the page has booted. */
@@ -92,6 +95,7 @@ export class MainWindow implements PrimaryWindowOwner {
       platform.application.setDockIconVisible(true);
       log.debug("Window shown active");
     }
+    this.#options.onShow?.();
     if (!windowWasDestroyed) return this.#bootPromise ?? Promise.resolve();
     log.debug("Waiting for app-did-boot event");
     return this.waitForBoot();
@@ -178,8 +182,7 @@ export class MainWindow implements PrimaryWindowOwner {
       return this.#window;
     }
     const saved = settings.getSetting("windowBounds");
-    const isUsable = saved !== undefined && isWithinReach(saved, platform.displays.all());
-    const bounds = isUsable ? saved : this.getDefaultWindowBounds();
+    const bounds = usableBounds(saved, platform.displays) ?? this.getDefaultWindowBounds();
     log.info("Creating new app window", { show, bounds, hasSavedBounds: saved !== undefined });
     this.theme.applyNativeTheme();
     const identity = { clientSessionId: randomUUID() };
