@@ -37,15 +37,13 @@ export function CanvasCollaborationSync({ canvasId }: { readonly canvasId: strin
 
   useEffect(() => {
     if (!provider) return undefined;
-    // Notices that were sent while the connection was lost are lost too.
-    let isFirst = !provider.synced;
-    const followRecovery = () => {
-      const { queryKey } = canvasActionItemsQueryOptions(canvasId);
-      if (!isFirst) void queryClient.invalidateQueries({ queryKey });
-      isFirst = false;
+    // Notices that were sent before the connection stood, or while it was lost, are lost.
+    const readAgain = () => {
+      for (const { queryKey } of [canvasQueryOptions(canvasId), canvasActionItemsQueryOptions(canvasId)])
+        void queryClient.invalidateQueries({ queryKey });
     };
-    provider.on("synced", followRecovery);
-    return () => void provider.off("synced", followRecovery);
+    provider.on("synced", readAgain);
+    return () => void provider.off("synced", readAgain);
   }, [provider, canvasId, queryClient]);
 
   return null;

@@ -1,0 +1,28 @@
+import { useQuery } from "@tanstack/react-query";
+import { expect, test } from "vitest";
+import { canvasQueryOptions } from "@/client/core/queries/canvases";
+import { KorvelCollaborationProvider } from "@/client/editor/collaboration/provider/window-collaboration";
+import { fakeService } from "@/client/testing/fake-service";
+import { openView } from "@/client/testing/open-view";
+import { CanvasCollaborationSync } from "./canvas-collaboration-sync";
+
+const CANVAS = "GET /canvas/memo_1";
+
+function CanvasPage() {
+  const { data } = useQuery(canvasQueryOptions("memo_1"));
+  return data ? <CanvasCollaborationSync canvasId="memo_1" /> : null;
+}
+
+test("what changed before a window heard of changes is read once it does, and after each lost connection", async () => {
+  const service = fakeService({ [CANVAS]: { data: { id: "memo_1", organization_id: "org_1" } } });
+  await openView(<CanvasPage />, { user: {} });
+  const timesRead = () => service.asked().filter((request) => request === CANVAS).length;
+  await expect.poll(() => KorvelCollaborationProvider.aliveInstances.size).toBe(1);
+  expect(timesRead()).toBe(1);
+  const [provider] = KorvelCollaborationProvider.aliveInstances.values();
+  for (const connection of [1, 2]) {
+    if (provider) provider.synced = false;
+    if (provider) provider.synced = true;
+    await expect.poll(timesRead).toBe(1 + connection);
+  }
+});
