@@ -1,10 +1,11 @@
 import { createRoute } from "@tanstack/react-router";
 import { authenticatedRoute } from "@/client/shell/routes/layouts/authenticated";
-import { PlaceholderPage } from "@/client/shell/routes/placeholder-page";
+import { lazyPage } from "@/client/shell/routes/lazy-page";
+import { checked, filledText, type RawSearch } from "@/client/shell/routes/search/search-rules";
 
 export const orgBotsRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
   path: "/settings/org/bots",
-  staticData: { placeholder: "Bots" },
-  component: PlaceholderPage,
+  validateSearch: ({ editBotId }: RawSearch) => checked({ editBotId: filledText(editBotId) }),
+  component: lazyPage(() => import("@/client/agents/bots/bots-settings-page"), "BotsSettingsPage"),
 });
