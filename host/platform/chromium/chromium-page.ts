@@ -22,6 +22,8 @@ export interface PageSurroundings extends RequestRules {
 
 const TAB_KEY = { key: "Tab", code: "Tab", windowsVirtualKeyCode: 9 };
 const SHIFT = 8;
+/** Many times as much in one call, as an archive takes, ends the page's process. */
+const MAX_CALL_LENGTH = 4_000_000;
 
 type TakenKeys = { readonly keys: Partial<PageKey>; readonly listener: (key: PageKey) => void };
 
@@ -95,7 +97,7 @@ export class ChromiumPage extends Emitter<PageEvents> implements Page {
   }
 
   post(text: string): void {
-    if (this.#isWired) this.#callIn("text", text);
+    if (this.#isWired) this.#send(text);
     else this.#unsent.push(text);
   }
 
@@ -205,7 +207,14 @@ export class ChromiumPage extends Emitter<PageEvents> implements Page {
     this.#isWired = true;
     const unsent = this.#unsent;
     this.#unsent = [];
-    for (const text of unsent) this.#callIn("text", text);
+    for (const text of unsent) this.#send(text);
+  }
+
+  #send(text: string): void {
+    for (let start = 0; start === 0 || start < text.length; start += MAX_CALL_LENGTH) {
+      const end = start + MAX_CALL_LENGTH;
+      this.#callIn("text", text.slice(start, end), start, end >= text.length);
+    }
   }
 
   #arrive(session: Session, address: string): void {

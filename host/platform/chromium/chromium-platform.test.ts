@@ -53,11 +53,14 @@ test("a page and the host talk in both directions, and frames in it can't", asyn
   page.post('hello \u2028 "page"');
   await page.run("new Promise((done) => port.receive((text) => { port.post(text + '!'); done(); }))");
   await vi.waitFor(() => expect(messages).toEqual(['hello \u2028 "page"!']));
+  // An archive, say.
+  page.post("x".repeat(9_000_000));
+  await vi.waitFor(() => expect(messages[1]?.length).toBe(9_000_001), 20_000);
   expect(await page.run("typeof frames[0].korvelHostPort + typeof frames[0].port")).toBe(
     "undefinedundefined",
   );
   window.destroy();
-});
+}, 30_000);
 
 test("the host decides where a page goes and which windows open", async () => {
   const { window, page } = await openPage();

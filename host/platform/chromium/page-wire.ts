@@ -49,12 +49,19 @@ function connect(setup: WireSetup): void {
 
   let receiver: ((text: string) => void) | undefined;
   let early: string[] = [];
+  let begun = "";
   let { takenKeys, accelerators } = setup;
   let passes = 0;
   let hostZoom = 1;
   const zoomFactor = () => (devicePixelRatio / setup.displayScale) * hostZoom;
   const inbound = {
-    text(text: string) {
+    /** A long text comes in parts, each with its place. A page that loaded meanwhile has missed the first. */
+    text(part: string, start: number, isLast: boolean) {
+      if (start === 0) begun = "";
+      if (start !== begun.length) return;
+      const text = begun + part;
+      begun = isLast ? "" : text;
+      if (!isLast) return;
       if (receiver) receiver(text);
       else early.push(text);
     },
