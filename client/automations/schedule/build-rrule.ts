@@ -1,4 +1,5 @@
 import type { DateTime } from "luxon";
+import { writeRuleEnd } from "./rule-end";
 import {
   ALL_DAYS,
   type CustomScheduleConfig,
@@ -60,18 +61,12 @@ function customRuleParts(config: CustomScheduleConfig, startDate: DateTime): str
   }
 }
 
-function endParts({ frequency, customConfig }: ScheduleConfig): readonly string[] {
+function endParts({ frequency, timezone, customConfig }: ScheduleConfig): readonly string[] {
   if (!customConfig || frequency === "once") return [];
   const { endType, endDate, endOccurrences } = customConfig;
-  if (endType === "date" && endDate) return [`UNTIL=${writeUntil(endDate)}`];
+  if (endType === "date" && endDate) return [`UNTIL=${writeRuleEnd(endDate, timezone)}`];
   if (endType === "occurrences" && endOccurrences) return [`COUNT=${endOccurrences}`];
   return [];
-}
-
-/** The end of a day here, written for everywhere. */
-function writeUntil(lastDay: DateTime): string {
-  const end = lastDay.setZone("default", { keepLocalTime: true }).endOf("day");
-  return end.toUTC().toFormat("yyyyMMdd'T'HHmmss'Z'");
 }
 
 function dayCode(date: DateTime): string {

@@ -1,5 +1,6 @@
 import { DateTime } from "luxon";
 import { parseRRuleMap } from "@/client/core/format/recurrence-rule";
+import { readRuleEnd } from "./rule-end";
 import {
   type CustomScheduleConfig,
   DAY_CODES,
@@ -28,6 +29,7 @@ interface Rule {
   readonly interval: number;
   readonly count: number | undefined;
   readonly until: string | undefined;
+  readonly lastDay: DateTime | undefined;
   readonly byDay: string | undefined;
   readonly days: readonly number[];
   readonly monthDay: number | undefined;
@@ -41,7 +43,7 @@ export function parseRRule(
   timezone: string = getLocalTimeZone(),
   now: DateTime = DateTime.now(),
 ): ScheduleConfig {
-  const rule = readRule(text);
+  const rule = readRule(text, timezone);
   const frequency = classifyRRule(rule);
   return {
     startDate: inferStartDate(rule, now.setZone(timezone)),
@@ -52,13 +54,14 @@ export function parseRRule(
   };
 }
 
-function readRule(text: string): Rule {
+function readRule(text: string, timezone: string): Rule {
   const parts = parseRRuleMap(text);
   return {
     frequency: parts.get("FREQ"),
     interval: Math.max(1, wholeNumber(parts.get("INTERVAL")) ?? 1),
     count: wholeNumber(parts.get("COUNT")),
     until: parts.get("UNTIL"),
+    lastDay: readRuleEnd(parts.get("UNTIL") ?? "", timezone),
     byDay: parts.get("BYDAY"),
     days: dayList(parts.get("BYDAY")),
     monthDay: wholeNumber(parts.get("BYMONTHDAY")),
@@ -98,29 +101,21 @@ function customConfigFromRule({
   interval,
   days,
   count,
-  until,
+  lastDay,
   window,
 }: Rule): CustomScheduleConfig {
   const unit = UNITS[frequency ?? ""] ?? "day";
   const hasDays = days.length > 0 && (unit === "week" || unit === "hour" || unit === "minute");
-  const endDate = count ? undefined : readUntil(until);
   return {
     interval,
     unit,
     ...window,
     ...(hasDays && { daysOfWeek: days }),
     endType: "never",
-    ...(count && { endType: "occurrences", endOccurrences: count }),
-    ...(endDate && { endType: "date", endDate }),
+    ...(count
+      ? { endType: "occurrences", endOccurrences: count }
+      : lastDay && { endType: "date", endDate: lastDay }),
   };
-}
-
-/** The last day. West of Greenwich, the end of a day has the next day's date in the rule. */
-function readUntil(until = ""): DateTime | undefined {
-  const moment = DateTime.fromFormat(until, "yyyyMMdd'T'HHmmss'Z'", { zone: "utc" }).toLocal();
-  if (moment.isValid && moment.equals(moment.endOf("day").startOf("second"))) return moment.startOf("day");
-  const day = DateTime.fromFormat(until.slice(0, 8), "yyyyMMdd");
-  return day.isValid ? day : undefined;
 }
 
 function inferStartDate({ frequency, byDay = "", days, month, monthDay }: Rule, now: DateTime): DateTime {

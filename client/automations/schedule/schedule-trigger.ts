@@ -3,6 +3,7 @@ import type { ScheduleTriggerWrite } from "@/api/types";
 import { parseRRuleMap } from "@/client/core/format/recurrence-rule";
 import { buildRRule } from "./build-rrule";
 import { parseRRule } from "./parse-rrule";
+import { endingDay } from "./rule-end";
 import {
   DEFAULT_CUSTOM_CONFIG,
   defaultScheduleConfig,
@@ -34,8 +35,8 @@ export function parseScheduleTrigger(
   const { hour, minute } = start;
   const config = start.isValid ? { ...parsed, startDate: start, startTime: { hour, minute } } : parsed;
   const isSame =
-    canonicalRRule(rrule_expression, config.startTime) ===
-    canonicalRRule(buildRRule(config), config.startTime);
+    canonicalRRule(rrule_expression, config.startTime, zone) ===
+    canonicalRRule(buildRRule(config), config.startTime, zone);
   return isSame ? config : { ...config, rawRRule: rrule_expression };
 }
 
@@ -46,7 +47,7 @@ export function toScheduleTrigger(config: ScheduleConfig): Required<StoredSchedu
 }
 
 /** A form that is the same for rules that mean the same. */
-export function canonicalRRule(rule: string, startTime: TimeOfDay): string {
+export function canonicalRRule(rule: string, startTime: TimeOfDay, timezone = getLocalTimeZone()): string {
   const parts = parseRRuleMap(rule);
   const frequency = parts.get("FREQ")?.toUpperCase();
   const saysNothing: Readonly<Record<string, (value: string) => boolean>> = {
@@ -57,6 +58,7 @@ export function canonicalRRule(rule: string, startTime: TimeOfDay): string {
   };
   return [...parts]
     .filter(([key, value]) => !saysNothing[key]?.(value))
+    .map(([key, value]) => [key, (key === "UNTIL" && endingDay(value, timezone)) || value] as const)
     .map(([key, value]) => `${key}=${value.toUpperCase().split(",").sort()}`)
     .sort()
     .join(";");

@@ -90,21 +90,29 @@ describe("rules", () => {
     expect(parseRRule(rule)).toMatchObject({ frequency: "custom", customConfig: config });
   });
 
+  test("a schedule ends with the day where it runs, wherever it was set up", () => {
+    const config = custom({ endType: "date", endDate: DateTime.fromISO("2027-01-31") });
+    const stored = toScheduleTrigger({ ...config, timezone: "America/Los_Angeles" });
+    expect(stored.rrule_expression).toBe("FREQ=DAILY;UNTIL=20270201T075959Z");
+    const read = parseScheduleTrigger(stored);
+    expect([read.rawRRule, read.customConfig?.endDate?.toISODate()]).toEqual([undefined, "2027-01-31"]);
+  });
+
   test.each([
-    ["Europe/Berlin", "20270131T225959Z"],
-    ["America/Los_Angeles", "20270201T075959Z"],
-  ])("the last day is the same after a rule was stored and read in %s", (zone, until) => {
-    Settings.defaultZone = zone;
-    try {
-      const config = custom({ endType: "date", endDate: DateTime.fromISO("2027-01-31") });
-      const stored = toScheduleTrigger(config);
-      expect(stored.rrule_expression).toBe(`FREQ=DAILY;UNTIL=${until}`);
-      const read = parseScheduleTrigger(stored);
-      expect(read.rawRRule).toBeUndefined();
-      expect(read.customConfig?.endDate?.toISODate()).toBe("2027-01-31");
-    } finally {
-      Settings.defaultZone = "Europe/Berlin";
-    }
+    ["the end of the day in Los Angeles", "20270201T075959Z", true],
+    ["the end of the day in Kolkata", "20270131T182959Z", true],
+    ["the end of the day in Auckland", "20270131T105959Z", true],
+    ["a day alone", "20270131", true],
+    ["noon", "20270131T120000Z", false],
+  ])("an end at %s (%s) is shown as that day; it can be edited: %j", (_, until, canBeEdited) => {
+    const rule = `FREQ=DAILY;UNTIL=${until}`;
+    const read = parseScheduleTrigger({
+      rrule_expression: rule,
+      timezone: "Europe/Berlin",
+      start_at: TUESDAY,
+    });
+    expect(read.customConfig?.endDate?.toISODate()).toBe("2027-01-31");
+    expect(read.rawRRule).toBe(canBeEdited ? undefined : rule);
   });
 
   // The 31st of January 2027 is a Sunday.
