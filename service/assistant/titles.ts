@@ -32,12 +32,13 @@ export function nameAfterQuestion(turn: Turn): void {
   turn.tell({ event: "title_generated", data: { chat_id: null, title: name } });
 }
 
-/** The first words of a question, without its signs and mentions. */
+/** The first words of a question, without its markup and the signs of mentions. */
 export function titleOf(question: string): string {
   const text = parseMentionTokens(question)
     .map((piece) => (typeof piece === "string" ? piece : piece.fallbackLabel))
     .join("");
   const words = text
+    .replace(/<\/?[a-z][^<>]*>/gi, "")
     .replace(/[*_`#>[\]/]/g, " ")
     .trim()
     .split(/\s+/, MAX_WORDS);
