@@ -67,6 +67,7 @@ function startComponents(host: Host): void {
     channels,
     showActiveAppWindow: () => appWindows.showActiveAppWindow(),
     globalAskWindow,
+    restoreTabWorkspace: () => void popoutWindows.restorePopoutWindows(),
     featureTargets: { applicationMenu, globalAskWindow, desktopNotifications: channels.notifications },
   });
   user.accounts.onActiveAccountChange(() => popoutWindows.showWindowsOfActiveAccount());
