@@ -114,6 +114,23 @@ test("whoever knows a webhook's address starts runs, until the automation is off
   expect(runsOf(automation)).toHaveLength(1);
 });
 
+test("a program that never stops calling starts sixty runs a minute at most", async () => {
+  const automation = await addAutomation({ triggers: [{ type: "event", event_type: "webhook.received" }] });
+  const [trigger] = automation.triggers ?? [];
+  const url = trigger?.type === "event" ? (trigger.data?.url ?? "") : "";
+  people(service.store).patch("user_bot_triage", { status: "disabled" });
+  // None of them gets further than being counted.
+  automations(service.store).patch(automation.id, { run_as_user_id: "user_bot_triage" });
+  const statuses: number[] = [];
+  for (let calls = 0; calls < 61; calls++) statuses.push((await fetch(url, { method: "POST" })).status);
+  const refused = await fetch(url, { method: "POST" });
+  now += 60_000;
+  const later = await fetch(url, { method: "POST" });
+  people(service.store).patch("user_bot_triage", { status: "active" });
+  expect(statuses.slice(-2)).toEqual([422, 429]);
+  expect([refused.headers.get("retry-after"), later.status]).toEqual(["60", 422]);
+});
+
 test("only who may change an automation learns its webhook's address", async () => {
   const { canvas_id } = await addAutomation({
     triggers: [{ type: "event", event_type: "webhook.received" }],
