@@ -50,4 +50,10 @@ test("a run reaches no more than its automation may, whoever started it", async 
   });
   expect(offers(inRun)).toEqual([]);
   expect(offers(automation.canvas_id).length).toBeGreaterThan(0);
+
+  const params = { path: { canvas_id: automation.canvas_id } };
+  const { response } = await service.as("user_ana").DELETE("/canvas/{canvas_id}", { params });
+  expect(response.ok).toBe(true);
+  // The run is still there, and may still be at work.
+  expect(offers(inRun)).toEqual([]);
 });

@@ -24,7 +24,7 @@ export interface AutomationRunRecord extends StoredRecord {
 export const automationRuns = collection<AutomationRunRecord>("automation-runs");
 
 const runsOfCanvas = lookup(automationRuns, ({ canvas_id }) => canvas_id);
-const runsOfAutomation = lookup(automationRuns, ({ automation_id }) => automation_id);
+export const runsOfAutomation = lookup(automationRuns, ({ automation_id }) => automation_id);
 
 export function runOf(store: Store, canvasId: string): AutomationRunRecord | undefined {
   return runsOfCanvas(store, canvasId)[0];

@@ -1,7 +1,7 @@
 import type { Store } from "../store/store";
 import { actionItems } from "./action-items";
 import { attachmentRevisions } from "./attachment-revisions";
-import { automationRuns } from "./automation-runs";
+import { automationRuns, runsOfAutomation } from "./automation-runs";
 import { automations, automationsOfCanvas } from "./automations";
 import { canvasAttachments } from "./canvas-attachments";
 import { canvasMentions } from "./canvas-mentions";
@@ -14,7 +14,10 @@ import { storePolicy } from "./restrictions";
 /** Removes a canvas with everything that belongs to it. Its text and its chats' messages go when their owners hear of it. */
 export function removeCanvas(store: Store, id: string): void {
   store.transaction(() => {
-    for (const automation of automationsOfCanvas(store, id)) storePolicy(store, automation.id, null);
+    // Its runs outlive an automation, and what they may do with it.
+    for (const automation of automationsOfCanvas(store, id)) {
+      if (runsOfAutomation(store, automation.id).length === 0) storePolicy(store, automation.id, null);
+    }
     const belongings = [
       chats,
       actionItems,
