@@ -141,8 +141,15 @@ test.each([
 });
 
 test("running as its creator, an automation may do nothing that it isn't allowed expressly", async () => {
-  const { data } = await change("user_ben", addAutomation(), { run_as_user_id: "user_ben" });
-  expect(data?.data.policy?.default_access).toMatchObject({ key: "no_access" });
+  const id = addAutomation();
+  const policy: RestrictionPolicyBody = { version: 1, default_access: "full_access", system_overrides: [] };
+  const changes = [{ policy }, { policy, run_as_user_id: "user_ben" }, { policy }, { run_as_user_id: null }];
+  const accesses = [];
+  for (const body of changes) {
+    const { data } = await change("user_ben", id, body);
+    accesses.push(data?.data.policy?.default_access.key);
+  }
+  expect(accesses).toEqual(["full_access", "no_access", "no_access", "no_access"]);
 });
 
 test("the assistant works in a run's chat for whoever started it, and the run tells how that went", async () => {

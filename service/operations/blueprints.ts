@@ -103,14 +103,14 @@ function checkRunAs(store: Store, user: Person, canvas: CanvasRecord, id: string
   if (id && id !== user.id && !isBot) throw new ServiceError(422, "Automations can't run as this person");
 }
 
-/** With its creator's rights an automation may do only what it is expressly allowed to. */
+/** With its creator's rights an automation may do only what it is expressly allowed to, whoever edits it. */
 function policyAfter(
   store: Store,
   automation: AutomationRecord,
   canvas: CanvasRecord,
-  { policy, run_as_user_id }: BlueprintUpdate,
+  { policy, run_as_user_id = automation.run_as_user_id }: BlueprintUpdate,
 ): BlueprintUpdate["policy"] {
-  if (policy || run_as_user_id !== canvas.creator_id) return policy;
-  const { system_overrides } = storedPolicy(store, automation.id) ?? { system_overrides: [] };
+  if (run_as_user_id !== canvas.creator_id) return policy;
+  const { system_overrides } = policy ?? storedPolicy(store, automation.id) ?? { system_overrides: [] };
   return { version: 1, default_access: "no_access", system_overrides };
 }
