@@ -1,10 +1,9 @@
 import { useQuery, useQueryClient } from "@tanstack/react-query";
-import { useNavigate, useParams, useSearch } from "@tanstack/react-router";
-import { type RefObject, useEffect, useRef } from "react";
-import { AgentRunsList } from "@/client/agents/runs/agent-runs-list";
-import type { AgentRunFilters } from "@/client/agents/runs/run-filters";
+import { useParams } from "@tanstack/react-router";
+import { useEffect, useRef } from "react";
+import { AgentRuns } from "@/client/agents/runs/agent-runs";
 import { type BlueprintRun, isRunInProgress } from "@/client/agents/runs/run-status";
-import { useAgentRuns, useNewestRuns } from "@/client/agents/runs/use-agent-runs";
+import { useNewestRuns } from "@/client/agents/runs/use-agent-runs";
 import { type AutomationCanvas, isAutomationCanvas } from "@/client/automations/model/automation-canvas";
 import { apiQueryKey } from "@/client/core/api/query-keys";
 import { entityLabels } from "@/client/core/format/nouns";
@@ -56,7 +55,7 @@ function AgentView({ canvas }: { readonly canvas: AutomationCanvas }) {
         <div className="px-4.5 pb-10">
           <AgentDetailHeader canvas={canvas} blueprint={blueprint} />
           <NewestRuns canvas={canvas} />
-          <Runs agentId={canvas.id} scrollRootRef={scroller} />
+          <AgentRuns agentId={canvas.id} scrollRootRef={scroller} />
         </div>
         <AgentDetailChatInput canvas={canvas} blueprint={blueprint} />
       </div>
@@ -86,38 +85,4 @@ function useRefreshAfterRuns({ id, prompt_blueprint }: AutomationCanvas, runs: r
     }
     lastState.current = state;
   }, [queryClient, id, prompt_blueprint.id, state]);
-}
-
-interface RunsProps {
-  readonly agentId: string;
-  readonly scrollRootRef: RefObject<HTMLElement | null>;
-}
-
-function Runs({ agentId, scrollRootRef }: RunsProps) {
-  const navigate = useNavigate();
-  const filters: AgentRunFilters = useSearch({ strict: false });
-  const list = useAgentRuns(agentId, filters);
-  const changeFilters = (change: AgentRunFilters) =>
-    // It changes in place: the way back leads out of the page.
-    void navigate({
-      to: "/agents/$agentId",
-      params: { agentId },
-      search: { ...filters, ...change },
-      replace: true,
-    });
-  return (
-    <AgentRunsList
-      runs={list.data ?? []}
-      isRunsLoading={list.isPending}
-      runsError={list.error}
-      isRetrying={list.isRefetching}
-      onRetry={() => void list.refetch()}
-      hasNextPage={list.hasNextPage}
-      isFetchingNextPage={list.isFetchingNextPage}
-      fetchNextPage={list.fetchNextPage}
-      filters={filters}
-      onFiltersChange={changeFilters}
-      scrollRootRef={scrollRootRef}
-    />
-  );
 }

@@ -1,4 +1,6 @@
 import { expect, it } from "vitest";
+import { validateAgentSearch } from "./validate-agent-search";
+import { validateAgentsSearch } from "./validate-agents-search";
 import { validateAuditLogSearch } from "./validate-audit-log-search";
 import { validateCanvasesSearch } from "./validate-canvases-search";
 import { validateConnectorsSearch } from "./validate-connectors-search";
@@ -52,8 +54,28 @@ it.each([
     },
     { canvas_type: ["meeting"], created_at_to: "2026-12-07T22:59:59.999Z" },
   ],
+  [
+    validateAgentsSearch,
+    { create: "yes", view: "mine", status: ["draft", "lost"], sort_by: "age", query: "", creator_id: 7 },
+    { status: ["draft"] },
+  ],
   [validateAuditLogSearch, { event_type: "lost", user_id: [], sent_at_to: "soon" }, {}],
   [validateFolderSearch, { tab: "canvases", view: "mine", query: "", sort_by: "relevance" }, {}],
+  [
+    validateAgentSearch,
+    {
+      status: ["error_failed", "lost", "error_failed"],
+      view: "all",
+      created_at_from: "2026-12-01",
+      sort_by: "relevance",
+    },
+    { status: ["error_failed"] },
+  ],
+  [
+    validateAgentSearch,
+    { status: ["pending", "running", "error_retrying", "error_failed", "completed"], view: "created" },
+    { view: "created" },
+  ],
   [validateFolderSearch, { tab: "notes", view: "created" }, { tab: "meetings", view: "created" }],
 ])("drops from an address what %o doesn't understand: %o", (validate, given, kept) => {
   expect(validate(given)).toEqual(kept);

@@ -1,0 +1,40 @@
+import { useNavigate, useSearch } from "@tanstack/react-router";
+import type { RefObject } from "react";
+import { AgentRunsList } from "./agent-runs-list";
+import type { AgentRunFilters } from "./run-filters";
+import { useAgentRuns } from "./use-agent-runs";
+
+interface AgentRunsProps {
+  readonly agentId: string;
+  readonly scrollRootRef: RefObject<HTMLElement | null>;
+}
+
+/** The runs of an automation, as the address of its page narrows and sorts them. */
+export function AgentRuns({ agentId, scrollRootRef }: AgentRunsProps) {
+  const navigate = useNavigate();
+  const filters: AgentRunFilters = useSearch({ strict: false });
+  const list = useAgentRuns(agentId, filters);
+  const changeFilters = (change: AgentRunFilters) =>
+    // It changes in place: the way back leads out of the page.
+    void navigate({
+      to: "/agents/$agentId",
+      params: { agentId },
+      search: { ...filters, ...change },
+      replace: true,
+    });
+  return (
+    <AgentRunsList
+      runs={list.data ?? []}
+      isRunsLoading={list.isPending}
+      runsError={list.error}
+      isRetrying={list.isError && list.isRefetching}
+      onRetry={() => void list.refetch()}
+      hasNextPage={list.hasNextPage}
+      isFetchingNextPage={list.isFetchingNextPage}
+      fetchNextPage={list.fetchNextPage}
+      filters={filters}
+      onFiltersChange={changeFilters}
+      scrollRootRef={scrollRootRef}
+    />
+  );
+}
