@@ -34,6 +34,8 @@ export function openTogether(...options: Partial<EditorOptions>[]): TogetherWind
       document,
       awareness,
       synced: true,
+      on: () => {},
+      off: () => {},
       getAwarenessStates: () => awareness.getStates(),
       setAwarenessField: (name: string, value: unknown) => awareness.setLocalStateField(name, value),
     };

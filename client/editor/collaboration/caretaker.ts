@@ -30,16 +30,19 @@ export function caretaker(editor: Editor, { key, delayMs = SETTLED_MS, tidy }: C
         timer = undefined;
         tellWhetherEditable(editor);
         if (!isCaretaker(editor)) return;
-        // Until the others' changes are here, it may be done already.
-        if (view.composing || providerOf(editor)?.synced === false) return plan();
+        // Until the others' changes are here, it may be done already. They come with the connection.
+        if (provider?.synced === false) return;
+        if (view.composing) return plan();
         const transaction = tidy(editor);
         if (transaction?.docChanged) view.dispatch(transaction.setMeta("addToHistory", false));
       };
-      const awareness = providerOf(editor)?.awareness;
+      const provider = providerOf(editor);
+      const awareness = provider?.awareness;
       const follow = ({ removed }: { readonly removed: readonly number[] }) => {
         if (removed.length > 0) plan();
       };
       awareness?.on("change", follow);
+      provider?.on("synced", plan);
       tellWhetherEditable(editor);
       plan();
       return {
@@ -49,6 +52,7 @@ export function caretaker(editor: Editor, { key, delayMs = SETTLED_MS, tidy }: C
         },
         destroy() {
           awareness?.off("change", follow);
+          provider?.off("synced", plan);
           clearTimeout(timer);
         },
       };

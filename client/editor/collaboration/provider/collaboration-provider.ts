@@ -27,6 +27,8 @@ const OPENING_LIMIT = 20;
 const OPENING_SLOT_MS = 30_000;
 const FIRST_RETRY_MS = 1000;
 const LONGEST_RETRY_MS = 16_000;
+/** Somebody who only glances at another tab is back before the others see them leave. */
+const REST_AFTER_MS = 3000;
 
 const BROADCAST = "korvel:stateless";
 
@@ -125,6 +127,9 @@ export class KorvelCollaborationProvider extends HocuspocusProvider {
     }, this);
   });
   #toldChanges = 0;
+  #viewers = 0;
+  #restTimeout: ReturnType<typeof setTimeout> | undefined;
+  #stateBeforeRest: AwarenessState | undefined;
   #isKnownDocument = false;
   #isDestroyed = false;
 
@@ -151,6 +156,7 @@ export class KorvelCollaborationProvider extends HocuspocusProvider {
       this.authRetriesCount = 0;
       this.releaseEstablishmentSlot();
     });
+    for (const event of ["synced", "unsyncedChanges"]) this.on(event, () => this.#restSoon());
   }
 
   retain(): this {
@@ -163,11 +169,57 @@ export class KorvelCollaborationProvider extends HocuspocusProvider {
     if (this.referenceCount === 0) this.destroy();
   }
 
+  /**
+   * Somebody looks at the document. Gives the function that ends it. While all its views wait out of sight the document
+   * has no connection: nobody is here then, and others' changes come when somebody looks again.
+   */
+  view(): () => void {
+    clearTimeout(this.#restTimeout);
+    if (this.#viewers === 0 && !this.isAttached) this.#wake();
+    this.#viewers++;
+    return () => {
+      this.#viewers--;
+      this.#restSoon();
+    };
+  }
+
+  #restSoon(): void {
+    clearTimeout(this.#restTimeout);
+    if (this.#isDestroyed || !this.#mayRest()) return;
+    this.#restTimeout = setTimeout(() => {
+      if (this.#mayRest()) this.#rest();
+    }, REST_AFTER_MS);
+  }
+
+  /** Not before the service has everything that was written here. */
+  #mayRest(): boolean {
+    const isLeft = this.referenceCount > 0 && this.#viewers === 0;
+    return isLeft && this.synced && this.#changes.count === 0 && !this.isUserRecording();
+  }
+
+  #rest(): void {
+    this.#stateBeforeRest = this.#localState;
+    this.awareness?.setLocalState(null);
+    this.#forgetConnection();
+    this.detach();
+  }
+
+  #wake(): void {
+    clearTimeout(this.authRetryTimeout);
+    this.authRetriesCount = 0;
+    if (this.#stateBeforeRest) {
+      this.awareness?.setLocalState({ ...this.#stateBeforeRest, ...this.#localState });
+      this.#stateBeforeRest = undefined;
+    }
+    this.attach();
+  }
+
   /** While this user records a meeting here, the others keep seeing it, even when no view is left. */
   override destroy(force = false): void {
     if (this.#isDestroyed || (!force && this.isUserRecording())) return;
     this.#isDestroyed = true;
     clearTimeout(this.authRetryTimeout);
+    clearTimeout(this.#restTimeout);
     this.#othersChanges.drop();
     super.destroy();
     void this.persistence?.close();
@@ -293,17 +345,21 @@ export class KorvelCollaborationProvider extends HocuspocusProvider {
   }
 
   override onClose(): void {
+    this.#forgetConnection();
+    // The socket stands: the service closed this document alone, because rights have changed.
+    const { status } = this.configuration.websocketProvider;
+    if (!this.isAttached || status !== WebSocketStatus.Connected) return;
+    this.#openAgainLater({ isRefused: true });
+    this.emit("dismissed");
+  }
+
+  #forgetConnection(): void {
     this.#othersChanges.applyAll();
     super.onClose();
     this.#changes.disconnected();
     this.#isKnownDocument = false;
     this.releaseEstablishmentSlot();
     this.admitted = false;
-    // The socket stands: the service closed this document alone, because rights have changed.
-    const { status } = this.configuration.websocketProvider;
-    if (!this.isAttached || status !== WebSocketStatus.Connected) return;
-    this.#openAgainLater({ isRefused: true });
-    this.emit("dismissed");
   }
 
   override detach(): void {
@@ -339,14 +395,15 @@ export class KorvelCollaborationProvider extends HocuspocusProvider {
   }
 
   override forceSync(): void {
-    if (this.configuration.websocketProvider.status === WebSocketStatus.Connected) super.forceSync();
+    const isConnected = this.configuration.websocketProvider.status === WebSocketStatus.Connected;
+    if (this.isAttached && isConnected) super.forceSync();
   }
 
   override send(...[message, values]: SendParameters): void {
     const isWaiting = this.limitsEstablishment && !this.admitted;
     const isOffline = this.configuration.websocketProvider.status !== WebSocketStatus.Connected;
     // Nothing waits for the connection: opening the document brings both sides together anyway.
-    if (isWaiting || isOffline || this.document.isDestroyed) return;
+    if (isWaiting || isOffline || !this.isAttached || this.document.isDestroyed) return;
     if ("update" in values) this.#changes.sentChange();
     // The library's answer to the question what this window has and the service lacks.
     else if ("encoder" in values) this.#changes.sentEverything();

@@ -22,7 +22,7 @@ afterEach(async () => {
   await service.stop();
 });
 
-/** Another window: nothing of the collaboration code is shared between two of them. */
+/** Another window: nothing of the collaboration code is shared between two that are opened one after the other. */
 async function openWindow(personId: string, { failures = 0 } = {}) {
   vi.resetModules();
   const { KorvelCollaborationProvider } = await import("./collaboration-provider");
@@ -52,7 +52,8 @@ const wordsIn = ({ document }: Document) => document.getText("words").toString()
 const write = ({ document }: Document, words: string) => document.getText("words").insert(0, words);
 
 test("what is written without a connection reaches the others when it is back", async () => {
-  const [ana, ben] = await Promise.all([openWindow("user_ana"), openWindow("user_ben")]);
+  const ana = await openWindow("user_ana");
+  const ben = await openWindow("user_ben");
   const [hers, his] = [ana.open(LAUNCH_PLAN), ben.open(LAUNCH_PLAN)];
   await vi.waitFor(() => expect([hers.synced, his.synced]).toEqual([true, true]));
 
@@ -66,7 +67,7 @@ test("what is written without a connection reaches the others when it is back", 
   ana.collaboration.reconnectWebsocket();
   ben.collaboration.reconnectWebsocket();
   await vi.waitFor(() => expect(wordsIn(his)).toMatch(/^(xabc|abcx)$/));
-  expect(wordsIn(hers)).toBe(wordsIn(his));
+  await vi.waitFor(() => expect(wordsIn(hers)).toBe(wordsIn(his)));
   await vi.waitFor(() => expect([hers.unsyncedChanges, his.unsyncedChanges]).toEqual([0, 0]));
 });
 
@@ -147,4 +148,50 @@ test("a document stays open until its last view is gone, and while its user reco
   });
   plan.destroy(true);
   expect(isOpen()).toBe(false);
+});
+
+test("nobody is in a document that only waits out of sight, and nothing is missing when they come back", async () => {
+  const ana = await openWindow("user_ana");
+  const ben = await openWindow("user_ben");
+  const hers = ana.open(LAUNCH_PLAN).retain();
+  const endView = hers.view();
+  const his = ben.open(LAUNCH_PLAN);
+  const user = { id: "user_ana", full_name: "Ana Ruiz" };
+  hers.propagateUserStateUpdate({}, user);
+  const isAnaThere = () => his.getAwarenessStates().has(hers.document.clientID);
+  await vi.waitFor(() => expect([hers.synced, isAnaThere()]).toEqual([true, true]));
+
+  write(hers, "a");
+  endView();
+  await vi.waitFor(() => expect(isAnaThere()).toBe(false), 15_000);
+  expect(wordsIn(his)).toBe("a");
+  write(his, "b");
+  await vi.waitFor(() => expect(his.unsyncedChanges).toBe(0));
+  expect(wordsIn(hers)).toBe("a");
+
+  hers.view();
+  await vi.waitFor(() => expect([wordsIn(hers), isAnaThere()]).toEqual(["ba", true]));
+});
+
+test("a document out of sight keeps its connection until the service has what was written", async () => {
+  const { open, collaboration } = await openWindow("user_ana");
+  const plan = open(LAUNCH_PLAN).retain();
+  const endView = plan.view();
+  await vi.waitFor(() => expect(plan.synced).toBe(true));
+  service.trialDesk.change({ outage: true });
+  await vi.waitFor(() => expect(plan.synced).toBe(false));
+  write(plan, "offline");
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+  endView();
+  vi.advanceTimersByTime(60_000);
+  expect(plan.isAttached).toBe(true);
+
+  service.trialDesk.change({ outage: false });
+  collaboration.reconnectWebsocket();
+  await vi.waitFor(() => {
+    vi.advanceTimersByTime(100);
+    expect(plan.isAttached).toBe(false);
+  }, 5000);
+  vi.useRealTimers();
+  expect(plan.unsyncedChanges).toBe(0);
 });

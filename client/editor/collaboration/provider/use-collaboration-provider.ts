@@ -1,5 +1,5 @@
 import { useQuery } from "@tanstack/react-query";
-import { useContext } from "react";
+import { useContext, useEffect } from "react";
 import type { Canvas } from "@/api/types";
 import { canvasQueryOptions } from "@/client/core/queries/canvases";
 import { useSession } from "@/client/core/session/session";
@@ -39,6 +39,7 @@ export function useCollaborationProvider({
 
   const page = useContext(PageViewContext);
   useLastingEffect(provider, () => (provider ? holdProvider(provider, page) : undefined));
+  useEffect(() => provider?.view(), [provider]);
 
   return provider;
 }
