@@ -10,7 +10,7 @@ export interface GlobalAskShortcutOptions {
   readonly isFeatureEnabled: () => boolean;
   /** What the keys do. */
   readonly run: () => void;
-  readonly onStatusChange: (status: ShortcutStatus) => void;
+  readonly emitStatusChanged: (status: ShortcutStatus) => void;
 }
 
 /** The keys that open quick ask from every program. They are registered only while they do something. */
@@ -53,7 +53,7 @@ export class GlobalAskShortcut {
   syncShortcutRegistration(): void {
     this.unregisterShortcut();
     this.#registrationError = this.#register() ?? null;
-    this.#options.onStatusChange(this.getShortcutStatus());
+    this.#options.emitStatusChanged(this.getShortcutStatus());
   }
 
   unregisterShortcut(): void {

@@ -47,7 +47,7 @@ export class GlobalAskWindow implements SecondaryWindow {
       ...options,
       isFeatureEnabled: () => this.#featureEnabled,
       run: () => this.toggle(),
-      onStatusChange: (status) => {
+      emitStatusChanged: (status) => {
         options.bridge.sendToAllAppWindows("global-ask-shortcut-status-changed", status);
         this.sendEvent("global-ask-shortcut-status-changed", status);
       },
@@ -73,7 +73,7 @@ export class GlobalAskWindow implements SecondaryWindow {
   show(): void {
     if (!this.#isAvailable()) return;
     const window = this.#ensureWindow();
-    window.setBounds(this.#placeOnActiveDisplay());
+    window.setBounds(this.#positionOnActiveDisplay());
     if (window.isMinimized()) window.restore();
     if (this.#isOnWindows()) window.setLook({ opacity: 0 });
     window.show();
@@ -131,7 +131,7 @@ export class GlobalAskWindow implements SecondaryWindow {
   }
 
   /** Centred on the display with the pointer, somewhat above the middle. */
-  #placeOnActiveDisplay(): Rectangle {
+  #positionOnActiveDisplay(): Rectangle {
     const { displays } = this.#options.platform;
     const { workArea } = displays.nearestTo(displays.pointer());
     return {
@@ -179,7 +179,7 @@ export class GlobalAskWindow implements SecondaryWindow {
 
   #windowOptions(): WindowOptions {
     return {
-      bounds: this.#placeOnActiveDisplay(),
+      bounds: this.#positionOnActiveDisplay(),
       pageArguments: windowArguments({
         windowType: "global-ask",
         serviceUrl: env.KORVEL_SERVER_BASE_URL,
