@@ -35,7 +35,8 @@ function listOf(item: string): RegExp {
 
 export function isRecurrenceRule(text: string): boolean {
   const parts = partsOf(text);
-  return parts.has("FREQ") && [...parts].every(([key, value]) => VALUES[key]?.test(value));
+  const isKnown = [...parts].every(([key, value]) => VALUES[key]?.test(value));
+  return parts.has("FREQ") && isKnown && endOf(parts.get("UNTIL"), "utc")?.isValid !== false;
 }
 
 export function isTimeZone(name: string): boolean {
@@ -55,38 +56,54 @@ function partsOf(text: string): Map<string, string> {
   );
 }
 
+const HOUR_MS = 3_600_000;
+
 /** Looked for from here on, what repeats without end is found at once however long ago it began. */
 const STEPS_MS: Readonly<Record<string, number>> = {
   MINUTELY: 60_000,
-  HOURLY: 3_600_000,
-  DAILY: 86_400_000,
-  WEEKLY: 7 * 86_400_000,
+  HOURLY: HOUR_MS,
+  DAILY: 24 * HOUR_MS,
+  WEEKLY: 7 * 24 * HOUR_MS,
 };
+
+/** How long a search may hold everybody up. */
+export const PATIENCE_MS = 1_000;
 
 /**
  * When a schedule comes due next after a moment; null when it never does again. Its times are those that clocks in its
  * zone show, in summer as in winter.
  */
-export function nextRun({ rrule_expression, timezone, start_at }: Schedule, after: number): string | null {
+export function nextRun(
+  { rrule_expression, timezone, start_at }: Schedule,
+  after: number,
+  patienceMs = PATIENCE_MS,
+): string | null {
   const zone = timezone ?? "system";
   const parts = partsOf(rrule_expression);
   const last = endOf(parts.get("UNTIL"), zone);
   parts.delete("UNTIL");
   const options = RRule.parseString([...parts].map((part) => part.join("=")).join(";"));
-
-  const shown = clockTime(DateTime.fromMillis(after, { zone }));
-  let start = clockTime(DateTime.fromISO(start_at, { zone }).startOf("minute"));
   const step = (STEPS_MS[parts.get("FREQ") ?? ""] ?? 0) * (options.interval ?? 1);
-  if (step > 0 && !options.count && start < shown) start += Math.floor((shown - start) / step) * step;
+
+  const time = DateTime.fromMillis(after, { zone });
+  // What comes every hour or more often does so in both of the hours that clocks show alike.
+  const isFrequent = step > 0 && step <= HOUR_MS;
+  const isSetBack = isFrequent && time.plus(step).offset < time.offset;
+  const from = clockTime(time) - (isSetBack ? HOUR_MS : 0);
+  let start = clockTime(DateTime.fromISO(start_at, { zone }).startOf("minute"));
+  if (step > 0 && !options.count && start < from) start += Math.floor((from - start) / step) * step;
 
   const rule = new RRule({ ...options, dtstart: new Date(start) }, true);
-  const found = inTime(() => {
-    let time = rule.after(new Date(shown));
-    // In the hour that clocks show twice, the next time on the clock may have been already.
-    while (time && momentOf(time, zone).toMillis() <= after) time = rule.after(time);
-    return time;
-  });
-  const next = found && momentOf(found, zone);
+  const next = inTime(() => {
+    for (let shown = rule.after(new Date(from)); shown; shown = rule.after(shown)) {
+      const moment = momentOf(shown, zone);
+      const moments = isFrequent ? moment.getPossibleOffsets() : [moment];
+      // Clocks that are set back show times that have been already.
+      const found = moments.find((each) => each.toMillis() > after);
+      if (found) return found;
+    }
+    return null;
+  }, patienceMs);
   return next && !(last && next > last) ? next.toUTC().toISO() : null;
 }
 
@@ -105,12 +122,10 @@ function endOf(until: string | undefined, zone: string): DateTime | undefined {
   return until.includes("T") ? end : end.endOf("day");
 }
 
-const PATIENCE_MS = 1_000;
-
 /**
  * Some rules are looked for without end, such as every full hour at half past. Nothing but a time limit leads out of
  * that: it throws.
  */
-function inTime<Result>(find: () => Result): Result {
-  return runInNewContext("find()", { find }, { timeout: PATIENCE_MS });
+function inTime<Result>(find: () => Result, patienceMs: number): Result {
+  return runInNewContext("find()", { find }, { timeout: Math.max(1, Math.ceil(patienceMs)) });
 }

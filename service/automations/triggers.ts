@@ -10,7 +10,7 @@ import type {
 import { createId } from "@/shared/identifiers";
 import { ServiceError } from "../contract/service-error";
 import { eventTypes } from "./event-types";
-import { isRecurrenceRule, isTimeZone, nextRun, type Schedule } from "./recurrence";
+import { isRecurrenceRule, isTimeZone, nextRun, PATIENCE_MS, type Schedule } from "./recurrence";
 
 /** A schedule that doesn't say when it begins runs at this hour. */
 const USUAL_HOUR = 9;
@@ -24,11 +24,17 @@ export function takeTriggers(
   sent: readonly AutomationTriggerWrite[],
   now: number,
 ): AutomationTrigger[] {
+  // However many there are, all together may hold others up only as long as one.
+  const deadline = performance.now() + PATIENCE_MS;
+  const findFirst = (schedule: Schedule) => firstRun(schedule, now, deadline - performance.now());
+  const left = new Map(known.map((trigger) => [trigger.id, trigger]));
   return sent.map((trigger) => {
-    const before = known.find(({ id, type }) => id === trigger.id && type === trigger.type);
+    const sameId = left.get(trigger.id ?? "");
+    const before = sameId?.type === trigger.type ? sameId : undefined;
+    if (before) left.delete(before.id);
     const id = before?.id ?? createId("trigger");
     return trigger.type === "rrule"
-      ? takeSchedule(id, before as ScheduleTrigger | undefined, trigger, now)
+      ? takeSchedule(id, before as ScheduleTrigger | undefined, trigger, now, findFirst)
       : takeEvent(id, before as EventTrigger | undefined, trigger);
   });
 }
@@ -38,6 +44,7 @@ function takeSchedule(
   before: ScheduleTrigger | undefined,
   { rrule_expression, timezone = null, start_at = null }: ScheduleTriggerWrite,
   now: number,
+  findFirst: (schedule: Schedule) => string | null,
 ): ScheduleTrigger {
   const isSame =
     before?.rrule_expression === rrule_expression &&
@@ -51,7 +58,7 @@ function takeSchedule(
     throw new ServiceError(422, `“${timezone.slice(0, 100)}” isn't a time zone`);
   }
   const schedule = { rrule_expression, timezone, start_at: start_at ?? usualStart(timezone, now) };
-  return { id, type: "rrule", ...schedule, next_run_at: firstRun(schedule, now) };
+  return { id, type: "rrule", ...schedule, next_run_at: findFirst(schedule) };
 }
 
 function usualStart(timezone: string | null, now: number): string {
@@ -61,9 +68,9 @@ function usualStart(timezone: string | null, now: number): string {
   return start.toISO() ?? new Date(now).toISOString();
 }
 
-function firstRun(schedule: Schedule, now: number): string | null {
+function firstRun(schedule: Schedule, now: number, patienceMs: number): string | null {
   try {
-    return nextRun(schedule, now);
+    return nextRun(schedule, now, patienceMs);
   } catch {
     // It was looked for too long.
     throw new ServiceError(422, "This schedule never comes due");

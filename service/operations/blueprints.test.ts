@@ -124,11 +124,13 @@ test("triggers keep their ids and a webhook its address, whatever an edit sends"
   const [stored] = first.data?.data.triggers ?? [];
   const daily = { type: "rrule", rrule_expression: "FREQ=DAILY", id: "of_another_automation" };
   const edited = { ...webhook, id: stored?.id, data: { url: "https://elsewhere.example" } };
-  const { data } = await change("user_ben", id, { triggers: [daily, edited] });
+  const { data } = await change("user_ben", id, { triggers: [daily, edited, edited] });
   expect(data?.data.triggers).toEqual([
     expect.objectContaining({ rrule_expression: "FREQ=DAILY", id: expect.stringMatching(/^trigger_/) }),
     stored,
+    expect.objectContaining({ event_type: "webhook.received" }),
   ]);
+  expect(new Set(data?.data.triggers?.map((trigger) => trigger.id)).size).toBe(3);
 });
 
 test.each([
@@ -147,9 +149,11 @@ test("running as its creator, an automation may do nothing that it isn't allowed
   const accesses = [];
   for (const body of changes) {
     const { data } = await change("user_ben", id, body);
-    accesses.push(data?.data.policy?.default_access.key);
+    accesses.push(data?.data.policy?.default_access);
   }
-  expect(accesses).toEqual(["full_access", "no_access", "no_access", "no_access"]);
+  expect(accesses).toMatchObject(
+    ["full_access", "no_access", "no_access", "no_access"].map((key) => ({ key })),
+  );
 });
 
 test("the assistant works in a run's chat for whoever started it, and the run tells how that went", async () => {
