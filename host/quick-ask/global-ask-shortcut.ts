@@ -68,10 +68,10 @@ export class GlobalAskShortcut {
     const accelerator = this.#accelerator();
     if (!this.isSupported()) return "Global Ask Korvel is only available on macOS and Windows.";
     if (!isFeatureEnabled() || !settings.getSetting("globalAskShortcutEnabled")) return undefined;
-    if (platform.shortcuts.isRegistered(accelerator)) {
-      return `${accelerator} is already used by another Korvel shortcut.`;
-    }
     try {
+      if (platform.shortcuts.isRegistered(accelerator)) {
+        return `${accelerator} is already used by another Korvel shortcut.`;
+      }
       if (!platform.shortcuts.register(accelerator, run)) {
         log.warn("Failed to register Global Ask Korvel shortcut", { accelerator });
         return `Could not register ${accelerator}. Another app may already be using it.`;
