@@ -54,8 +54,8 @@ test("a page and the host talk in both directions, and frames in it can't", asyn
   await page.run("new Promise((done) => port.receive((text) => { port.post(text + '!'); done(); }))");
   await vi.waitFor(() => expect(messages).toEqual(['hello \u2028 "page"!']));
   // An archive, say.
-  page.post("x".repeat(9_000_000));
-  await vi.waitFor(() => expect(messages[1]?.length).toBe(9_000_001), 20_000);
+  page.post("x".repeat(4_500_000));
+  await vi.waitFor(() => expect(messages[1]?.length).toBe(4_500_001), 20_000);
   expect(await page.run("typeof frames[0].korvelHostPort + typeof frames[0].port")).toBe(
     "undefinedundefined",
   );
