@@ -10,6 +10,8 @@ const MAX_WORDS = 6;
 const MAX_LENGTH = 48;
 /** As long as people may make it. */
 const MAX_CANVAS_TITLE = 255;
+const LINKS = /\[((?:\\.|[^\]\\])*)\]\([^)\s]+\)/g;
+const FIRST_LINK = new RegExp(`^\\s*${LINKS.source}`);
 
 /**
  * A chat without a name gets one from its first question. The canvas that it began with is called as its text is, else
@@ -37,7 +39,10 @@ export function titleOf(question: string): string {
   const text = parseMentionTokens(question)
     .map((piece) => (typeof piece === "string" ? piece : piece.fallbackLabel))
     .join("");
-  const words = text
+  // Chats that begin on a page start with a link to it: what is asked says more.
+  const asked = text.replace(FIRST_LINK, "").trim() || text;
+  const words = asked
+    .replace(LINKS, "$1")
     .replace(/<\/?[a-z][^<>]*>/gi, "")
     .replace(/[*_`#>[\]/]/g, " ")
     .trim()

@@ -1,0 +1,10 @@
+import { expect, test } from "vitest";
+import { titleOf } from "./titles";
+
+test.each([
+  ["[Week in review](http://localhost/agents/memo_1) Why did it fail?", "Why did it fail"],
+  ["[Week in review](http://localhost/agents/memo_1)", "Week in review"],
+  ["compare it with [the plan](/m/1), please", "Compare it with the plan, please"],
+])("a chat that begins with %j is called %s", (question, title) => {
+  expect(titleOf(question)).toBe(title);
+});
