@@ -12,7 +12,11 @@ interface AvgDurationCardProps extends Pick<AgentRunHealth, "avgDurationMs" | "d
 /** How long the runs that succeeded took. */
 export function AvgDurationCard({ avgDurationMs, durationEvents, isKnown, className }: AvgDurationCardProps) {
   return (
-    <Card render={<section />} aria-label="Average duration" className={cn("pb-0", className)}>
+    <Card
+      render={<section />}
+      aria-label="Average duration" // Over its neighbours while the chart tells of a run.
+      className={cn("pb-0 focus-within:z-1 hover:z-1", className)}
+    >
       <h2 className="font-medium text-secondary-foreground text-xs">Avg duration</h2>
       {avgDurationMs === null ? (
         isKnown && <p className="mt-1 pb-3 text-muted-foreground">No succeeded runs yet</p>

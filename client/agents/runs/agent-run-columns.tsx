@@ -14,7 +14,8 @@ export const agentRunColumns: DataTableColumn<BlueprintRun>[] = [
     id: "started",
     header: "Started",
     cell: ({ row }) => <RunStart run={row.original} />,
-    size: 112,
+    // Has room for a date of last year with its time.
+    size: 144,
     minSize: 100,
   },
   {
