@@ -192,4 +192,6 @@ export interface Windows
   pageAddress(page: string, hash?: string): string;
   /** Where the client's own pages come from. */
   readonly pageOrigin: string;
+  /** Windows can do without frame and ground, and stay above all others. */
+  readonly canFloat: boolean;
 }

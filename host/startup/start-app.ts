@@ -7,6 +7,8 @@ import { rewriteRequestHeaders } from "@/host/page-session/request-headers";
 import { setUpWindowsMediaPermissions } from "@/host/page-session/windows-permissions";
 import { registerGlobalAskChannels } from "@/host/quick-ask/global-ask-channels";
 import { LocalSkills, registerSkillChannels } from "@/host/skills/local-skills";
+import { registerTabDragChannels } from "@/host/tab-drag/tab-drag-channels";
+import { TabDrags } from "@/host/tab-drag/tab-drags";
 import { registerMainWindowChannels } from "@/host/windows/main-window/main-window-channels";
 import { env } from "@/shared/env/host-env";
 import type { Host } from "./create-host";
@@ -84,6 +86,10 @@ function startComponents(host: Host): void {
   }
   appWindows.onAppWindowFocusChange(() => parts.transcriptionWindow.handleTabWindowFocusChange());
   registerMainWindowChannels(bridge, mainWindow, log);
+  registerTabDragChannels(
+    bridge,
+    new TabDrags({ platform, log, bridge, appWindows, popoutWindows, mainWindow }),
+  );
   registerGlobalAskChannels(bridge, globalAskWindow, log);
   registerPartChannels(bridge, parts);
   registerSkillChannels(

@@ -43,6 +43,7 @@ interface WindowsOptions extends BrowserAccess {
 /** Real windows of the running browser. One that is hidden stands minimized: the browser knows no hidden ones. */
 export class ChromiumWindows extends ShellWindows<ChromiumPage> {
   readonly #options: WindowsOptions;
+  readonly canFloat = false;
   readonly #surfaces = new Map<number, ChromiumSurface>();
 
   constructor(options: WindowsOptions) {
@@ -88,6 +89,11 @@ class ChromiumSurface implements WindowSurface {
   /** Counts what the host did to the window, so that an older observation can't undo it. */
   #changes = 0;
   #applied: Promise<void> = Promise.resolve();
+  #isApplying = false;
+  /** How the real window stands. */
+  #standing: FrameState | undefined;
+  /** It knows the size to which the user takes it back from a larger one. */
+  #isPlaced = false;
   #failedAt: readonly number[] = [];
 
   constructor(access: BrowserAccess, page: ChromiumPage, bounds: Rectangle) {
@@ -161,10 +167,11 @@ class ChromiumSurface implements WindowSurface {
       .catch(() => undefined);
     if (!answer || changes !== this.#changes) return;
     const { left: x, top: y, width, height, windowState } = answer.bounds;
+    this.#standing = windowState === "fullscreen" ? "full-screen" : windowState;
     const isBack = !this.#isShown && windowState !== "minimized";
     if (!this.#isShown && !isBack) return;
     this.#isShown = true;
-    this.#state = windowState === "fullscreen" ? "full-screen" : windowState;
+    this.#state = this.#standing;
     if (this.#state === "normal") this.#bounds = { x, y, width, height };
     this.#window?.observe({
       state: this.#state,
@@ -183,6 +190,8 @@ class ChromiumSurface implements WindowSurface {
       return;
     }
     this.#opened = opened;
+    this.#standing = undefined;
+    this.#isPlaced = false;
     opened.session.on("Target.detachedFromTarget", ({ hasBrowserEnded }) => {
       this.#opened = undefined;
       this.#page.detach();
@@ -213,7 +222,15 @@ class ChromiumSurface implements WindowSurface {
   /** Brings the real window in line with what the host wants of it by now. */
   #apply(): void {
     this.#changes += 1;
-    this.#applied = this.#applied.then(() => this.#applyLatest()).catch(() => {});
+    // One that waits for its turn takes the latest state along.
+    if (this.#isApplying) return;
+    this.#isApplying = true;
+    this.#applied = this.#applied
+      .then(() => {
+        this.#isApplying = false;
+        return this.#applyLatest();
+      })
+      .catch(() => {});
   }
 
   async #applyLatest(): Promise<void> {
@@ -221,15 +238,31 @@ class ChromiumSurface implements WindowSurface {
     if (!this.#opened || !session) return;
     const { windowId } = this.#opened;
     const state = this.#isShown ? this.#state : "minimized";
-    await session.send("Browser.setWindowBounds", { windowId, bounds: { windowState: FRAME_STATES[state] } });
-    if (state !== "normal") return;
-    // A window that is just coming back from the task bar forgets where it was told to stand.
-    const { x: left, y: top, width, height } = this.#bounds;
-    for (let attempt = 0; attempt < PLACING_ATTEMPTS; attempt += 1) {
-      await session.send("Browser.setWindowBounds", { windowId, bounds: { left, top, width, height } });
-      await setTimeout(PLACING_INTERVAL_MS);
-      const { bounds } = await session.send("Browser.getWindowBounds", { windowId });
-      if (bounds.width === width && bounds.left === left) return;
+    const before = this.#standing;
+    this.#standing = state;
+    const enter = (next: FrameState) =>
+      session.send("Browser.setWindowBounds", { windowId, bounds: { windowState: FRAME_STATES[next] } });
+    const place = () => {
+      const { x: left, y: top, width, height } = this.#bounds;
+      return session.send("Browser.setWindowBounds", { windowId, bounds: { left, top, width, height } });
+    };
+    if (state === "normal" && before === "normal") {
+      await place();
+      return;
     }
+    const needsPlace = state === "normal" || (state !== "minimized" && !this.#isPlaced);
+    if (needsPlace) {
+      this.#isPlaced = true;
+      await enter("normal");
+      // A window that is just coming back from the task bar forgets where it was told to stand.
+      for (let attempt = 0; attempt < PLACING_ATTEMPTS; attempt += 1) {
+        const { x, width } = this.#bounds;
+        await place();
+        await setTimeout(PLACING_INTERVAL_MS);
+        const { bounds } = await session.send("Browser.getWindowBounds", { windowId });
+        if (bounds.width === width && bounds.left === x) break;
+      }
+    }
+    if (state !== "normal") await enter(state);
   }
 }

@@ -95,6 +95,7 @@ export function createMemoryPlatform(options: MemoryPlatformOptions = {}) {
 export type MemoryPlatform = ReturnType<typeof createMemoryPlatform>;
 
 class MemoryWindows extends ShellWindows<MemoryPage> {
+  readonly canFloat = true;
   /** The menus that the host showed at the pointer, newest last. */
   readonly popUpMenus: (readonly MenuItem[])[] = [];
 

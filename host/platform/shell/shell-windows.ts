@@ -19,6 +19,7 @@ export abstract class ShellWindows<P extends Page> extends Emitter<WindowsEvents
     this.pageOrigin = pageOrigin;
   }
 
+  abstract readonly canFloat: boolean;
   abstract popUpMenu(window: NativeWindow, items: readonly MenuItem[]): void;
 
   protected abstract build(

@@ -245,9 +245,9 @@ export class PopoutWindows {
 
   #takeWarmWindow(bounds: Rectangle, state?: TabsState): NativeWindow | undefined {
     const { appWindows, bridge, platform } = this.#options;
-    const window = appWindows.records().find(({ warm, tabState }) => warm && tabState)?.window;
+    const window = appWindows.records().find(({ warm }) => warm)?.window;
     if (!window) return undefined;
-    if (state) bridge.sendToWindow(window, "tab-window:adopt-tabs", state);
+    if (state) bridge.sendToWindowWhenReady(window, "tab-window:adopt-tabs", state);
     window.setBounds(bounds);
     window.show();
     platform.application.setDockIconVisible(true);
