@@ -4,6 +4,8 @@ import { atom, getDefaultStore, useAtomValue } from "jotai";
 export interface WindowTabs {
   /** Adds a tab behind the one in view, with a title for as long as its page isn't loaded. */
   readonly openInBackground: (path: string, title?: string) => void;
+  /** Opens a window in which nothing but this page stands. */
+  readonly openInNewWindow: (path: string, title?: string) => Promise<void>;
 }
 
 const windowTabsAtom = atom<WindowTabs | null>(null);

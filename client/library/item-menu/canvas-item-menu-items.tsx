@@ -14,6 +14,7 @@ import { ItemMenuSeparator, type ItemMenuType } from "./item-menu-item";
 import { MoveCanvasMenuItem } from "./move-canvas-menu-item";
 import { OpenInDesktopAppMenuItem } from "./open-in-desktop-app-menu-item";
 import { OpenInNewTabMenuItem } from "./open-in-new-tab-menu-item";
+import { OpenInNewWindowMenuItem } from "./open-in-new-window-menu-item";
 import { RemoveFromFolderMenuItem } from "./remove-from-folder-menu-item";
 import { RenameCanvasMenuItem } from "./rename-canvas-menu-item";
 import { StaffMenuSection } from "./staff-menu-section";
@@ -64,7 +65,12 @@ export function CanvasItemMenuItems({
           <ItemMenuSeparator type={type} />
         </>
       )}
-      {!hideOpenElsewhere && <OpenInNewTabMenuItem path={path} title={canvas.title} type={type} />}
+      {!hideOpenElsewhere && (
+        <>
+          <OpenInNewTabMenuItem path={path} title={canvas.title} type={type} />
+          <OpenInNewWindowMenuItem path={path} title={canvas.title} type={type} />
+        </>
+      )}
       {isAutomation && !isTemplate && (
         <AutomationItemActions
           canvasId={canvas.id}

@@ -35,17 +35,23 @@ test.each([
     "/folders/folder_1",
     undefined,
   ],
-])("the desktop client opens %s in a tab behind the one in view", async (_item, items, path, title) => {
-  fakeService({ "GET /users/me/pinned-items": { data: [] } });
-  const openInBackground = vi.fn();
-  provideWindowTabs({ openInBackground });
-  await openView(
-    <DropdownMenu open>
-      <DropdownMenuContent>{items}</DropdownMenuContent>
-    </DropdownMenu>,
-    { user: {} },
-  );
-  await page.getByRole("menuitem", { name: "Open in new tab" }).click();
-  expect(openInBackground).toHaveBeenCalledExactlyOnceWith(path, title);
-  await expect.element(page.getByRole("menuitem", { name: "Open in desktop app" })).not.toBeInTheDocument();
-});
+])(
+  "the desktop client opens %s in a tab behind the one in view, or in a window of its own",
+  async (_item, items, path, title) => {
+    fakeService({ "GET /users/me/pinned-items": { data: [] } });
+    const openInBackground = vi.fn();
+    const openInNewWindow = vi.fn(async () => {});
+    provideWindowTabs({ openInBackground, openInNewWindow });
+    await openView(
+      <DropdownMenu open>
+        <DropdownMenuContent>{items}</DropdownMenuContent>
+      </DropdownMenu>,
+      { user: {} },
+    );
+    await page.getByRole("menuitem", { name: "Open in new tab" }).click();
+    expect(openInBackground).toHaveBeenCalledExactlyOnceWith(path, title);
+    await page.getByRole("menuitem", { name: "Open in new window" }).click();
+    expect(openInNewWindow).toHaveBeenCalledExactlyOnceWith(path, title);
+    await expect.element(page.getByRole("menuitem", { name: "Open in desktop app" })).not.toBeInTheDocument();
+  },
+);

@@ -10,6 +10,7 @@ import {
   type ItemMenuType,
 } from "@/client/library/item-menu/item-menu-item";
 import { OpenInNewTabMenuItem } from "@/client/library/item-menu/open-in-new-tab-menu-item";
+import { OpenInNewWindowMenuItem } from "@/client/library/item-menu/open-in-new-window-menu-item";
 import { StaffMenuSection } from "@/client/library/item-menu/staff-menu-section";
 import { PinMenuItem } from "@/client/library/pins/pin-menu-item";
 
@@ -38,6 +39,7 @@ export function FolderItemMenuItems({
   pinActionFirst = false,
 }: FolderItemMenuItemsProps) {
   const { canEdit, isOwner } = useFolderShareSummary(folder);
+  const path = `/folders/${encodeURIComponent(folder.id)}`;
   const pin = (
     <PinMenuItem
       type={type}
@@ -49,12 +51,8 @@ export function FolderItemMenuItems({
   return (
     <>
       {pinActionFirst && pin}
-      <OpenInNewTabMenuItem
-        path={`/folders/${encodeURIComponent(folder.id)}`}
-        title={folder.name}
-        type={type}
-        hasSeparator
-      />
+      <OpenInNewTabMenuItem path={path} title={folder.name} type={type} />
+      <OpenInNewWindowMenuItem path={path} title={folder.name} type={type} hasSeparator />
       {onCreateSubfolder && <NewSubfolderMenuItem type={type} onSelect={onCreateSubfolder} />}
       {canEdit && (
         <>

@@ -2,11 +2,10 @@ import { appBridge } from "@/client/core/bridge/app-bridge";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import {
   detachTab,
-  dropTabWindowSeed,
   getActiveTab,
   getTabs,
   insertTab,
-  seedTabWindow,
+  openTabWindow,
 } from "@/client/shell/tabs/store/tab-store";
 import type { DraggedTab, GrabOffset, Tab } from "@/shared/bridge/payloads/tabs";
 import { showTabDragGhost } from "./show-tab-drag-ghost";
@@ -126,14 +125,10 @@ export class TabDrag {
     showTab(next);
     if (answer?.outcome === "transferred") return;
 
-    const windowId = seedTabWindow(tab);
     try {
-      const payload = { tab, windowId, ...this.#grabOffset };
-      const opened = await appBridge.invoke("tab-window:open-window-for-tab", payload);
-      if (opened?.reused) dropTabWindowSeed(windowId);
+      await openTabWindow(tab, this.#grabOffset);
     } catch (error) {
       appBridge.logger.warn("No window opened for a tab", { error });
-      dropTabWindowSeed(windowId);
       const back = insertTab(tab, place, { activate: wasActive });
       if (back && wasActive) showTab(back);
       showErrorToast("The tab could not be moved to a new window");

@@ -3,7 +3,7 @@ import { appBridge } from "@/client/core/bridge/app-bridge";
 import { provideWindowTabs } from "@/client/core/navigation/window-tabs";
 import { onSessionChange } from "@/client/core/session/session-change";
 import { getStorageItem, setStorageItem } from "@/client/core/storage/page-storage";
-import type { Tab, TabsState } from "@/shared/bridge/payloads/tabs";
+import type { GrabOffset, Tab, TabsState } from "@/shared/bridge/payloads/tabs";
 import { createId } from "@/shared/identifiers";
 import { readTab, readTabSets, readTabsState, type TabSets, writeTabSets } from "./stored-tabs";
 import { currentHref, pushHref, replaceHref, stepTo, type TabHistory } from "./tab-history";
@@ -46,10 +46,8 @@ export const isDraggingTabAtom = atom(false);
 
 loadTabsState();
 provideWindowTabs({
-  openInBackground(path, title) {
-    const known = getTabTitle(path);
-    openTabInBackground(path, known === UNTITLED ? title : known);
-  },
+  openInBackground: (path, title) => void openTabInBackground(path, titleOf(path, title)),
+  openInNewWindow: (path, title) => openTabWindow(createTab(path, titleOf(path, title))),
 });
 
 // What a person closed, and where they were, is nobody else's to reopen. The open tabs wait for their return.
@@ -222,6 +220,22 @@ export function seedTabWindow(tab: Tab): string {
   return windowId;
 }
 
+/** Opens a window in which nothing but this tab stands, under the pointer as it was held. Rejects when none opens. */
+export async function openTabWindow(
+  tab: Tab,
+  grabOffset: GrabOffset = { grabOffsetX: 0, grabOffsetY: 0 },
+): Promise<void> {
+  const windowId = seedTabWindow(tab);
+  try {
+    const payload = { tab, windowId, ...grabOffset };
+    const opened = await appBridge.invoke("tab-window:open-window-for-tab", payload);
+    if (opened?.reused) dropTabWindowSeed(windowId);
+  } catch (error) {
+    dropTabWindowSeed(windowId);
+    throw error;
+  }
+}
+
 /** Forgets the tabs of a popout window that didn't open, or that is gone for good. */
 export function dropTabWindowSeed(windowId: string): void {
   setStorageItem({ key: storageKey(windowId), value: null });
@@ -278,6 +292,12 @@ export function switchTabsUser(userId: string): boolean {
   store.set(tabHistoriesAtom, new Map());
   change(known ?? defaultTabs());
   return known !== undefined;
+}
+
+/** The page's own name where it is known, else the one that a link to it gives. */
+function titleOf(path: string, title: string | undefined): string | undefined {
+  const known = getTabTitle(path);
+  return known === UNTITLED ? title : known;
 }
 
 function current(): TabsState {
