@@ -123,6 +123,7 @@ export async function startChromiumPlatform(
     displays,
     pageOrigin: PAGE_ORIGIN,
     browser,
+    onScreens: (screens) => displays.update(screens),
     giveUp(error) {
       if (isEnding) return;
       failure ??= error;

@@ -7,10 +7,10 @@ import { ShellWindows } from "../shell/shell-windows";
 import type { NativeWindow, Rectangle, WindowOptions } from "../window";
 import type { OpenedPage } from "./browser";
 import { ChromiumPage, type PageSurroundings } from "./chromium-page";
-import type { BrowserBounds } from "./protocol";
+import type { BrowserBounds, ScreenInfo } from "./protocol";
 import type { WindowsBrowser } from "./windows-browser";
 
-/** Nothing tells of a window that the user moved or brought back from the task bar, so they are asked. */
+/** Nothing tells of a window that the user moved or brought back from the task bar, nor of displays that come and go. */
 const BOUNDS_INTERVAL_MS = 1000;
 
 const PLACING_ATTEMPTS = 5;
@@ -32,7 +32,13 @@ interface BrowserAccess {
   readonly giveUp: (error: unknown) => void;
 }
 
+interface SurfaceAccess extends BrowserAccess {
+  /** The window that the user is in. */
+  readonly focused: () => NativeWindow | undefined;
+}
+
 interface WindowsOptions extends BrowserAccess {
+  readonly onScreens: (screens: readonly ScreenInfo[]) => void;
   readonly displays: Displays;
   readonly pageOrigin: string;
   readonly surroundings: PageSurroundings;
@@ -65,18 +71,20 @@ export class ChromiumWindows extends ShellWindows<ChromiumPage> {
 
   protected build(id: number, options: WindowOptions, bounds: Rectangle) {
     const page = new ChromiumPage(id, options.pageArguments, this.#options.surroundings);
-    const surface = new ChromiumSurface(this.#options, page, bounds);
+    const surface = new ChromiumSurface({ ...this.#options, focused: () => this.focused() }, page, bounds);
     this.#surfaces.set(id, surface);
     return { page, surface };
   }
 
   #followUser(): void {
-    for (const surface of this.#surfaces.values()) void surface.observe();
+    const surfaces = [...this.#surfaces.values()];
+    for (const surface of surfaces) void surface.observe();
+    void surfaces[0]?.screens().then((screens) => screens && this.#options.onScreens(screens));
   }
 }
 
 class ChromiumSurface implements WindowSurface {
-  readonly #access: BrowserAccess;
+  readonly #access: SurfaceAccess;
   readonly #page: ChromiumPage;
   #window: ShellWindow<ChromiumPage> | undefined;
   #opened: OpenedPage | undefined;
@@ -96,7 +104,7 @@ class ChromiumSurface implements WindowSurface {
   #isPlaced = false;
   #failedAt: readonly number[] = [];
 
-  constructor(access: BrowserAccess, page: ChromiumPage, bounds: Rectangle) {
+  constructor(access: SurfaceAccess, page: ChromiumPage, bounds: Rectangle) {
     this.#access = access;
     this.#page = page;
     this.#bounds = bounds;
@@ -121,8 +129,11 @@ class ChromiumSurface implements WindowSurface {
   show(focus: boolean): void {
     const wasShown = this.#isShown;
     this.#isShown = true;
+    const inUse = focus || wasShown ? undefined : this.#access.focused();
     if (!wasShown) this.#apply();
     if (focus) this.focus();
+    // A window that comes back from the task bar takes the focus along.
+    if (inUse) void this.#applied.then(() => inUse.focus());
   }
 
   hide(): void {
@@ -153,6 +164,11 @@ class ChromiumSurface implements WindowSurface {
       this.#access.browser.session()?.tell("Target.closeTarget", { targetId: this.#opened.targetId });
     }
     this.#page.emit("closed", undefined);
+  }
+
+  async screens(): Promise<readonly ScreenInfo[] | undefined> {
+    const answer = await this.#opened?.session.send("Emulation.getScreenInfos").catch(() => undefined);
+    return answer?.screenInfos;
   }
 
   /** Asks the browser where the user left the window. */
