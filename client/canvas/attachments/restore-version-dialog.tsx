@@ -3,16 +3,8 @@ import type { CanvasAttachment } from "@/api/types";
 import { useApiMutation } from "@/client/core/api/queries";
 import { showErrorToast, showSuccessToast } from "@/client/kit/feedback/show-toasts";
 import { Spinner } from "@/client/kit/feedback/spinner";
-import {
-  AlertDialog,
-  AlertDialogAction,
-  AlertDialogCancel,
-  AlertDialogContent,
-  AlertDialogDescription,
-  AlertDialogFooter,
-  AlertDialogHeader,
-  AlertDialogTitle,
-} from "@/client/kit/overlays/alert-dialog";
+import { ConfirmDialog } from "@/client/kit/overlays/confirm-dialog";
+import { useLastShown } from "@/client/kit/overlays/use-last-shown";
 import type { RestoreSelection } from "./revisions";
 
 interface RestoreVersionDialogProps {
@@ -37,10 +29,7 @@ export function RestoreVersionDialog({
     "post",
     "/canvas/{canvas_id}/attachments/{canvas_attachment_id}/versions/{revision_id}/restore",
   );
-  // It keeps its words while it fades out.
-  const [shown, setShown] = useState(selection);
-  if (selection && selection !== shown) setShown(selection);
-  const version = shown?.revision.version;
+  const version = useLastShown(selection)?.revision.version;
 
   const restore = async () => {
     if (!selection) return;
@@ -58,32 +47,22 @@ export function RestoreVersionDialog({
     onOpenChange(false);
   };
   return (
-    <AlertDialog open={selection !== null} onOpenChange={(isOpen) => !isRestoring && onOpenChange(isOpen)}>
-      <AlertDialogContent>
-        <AlertDialogHeader>
-          <AlertDialogTitle>Restore version {version}?</AlertDialogTitle>
-          <AlertDialogDescription>
-            This makes a copy of version {version} the new current version. The versions in between will
-            remain in history.
-          </AlertDialogDescription>
-        </AlertDialogHeader>
-        <AlertDialogFooter>
-          <AlertDialogCancel disabled={isRestoring}>Cancel</AlertDialogCancel>
-          <AlertDialogAction
-            disabled={isRestoring}
-            analyticsId="confirm-restore-canvas-attachment-version"
-            analyticsCategory="canvas-attachment-version-history"
-            onClick={(event) => {
-              // It closes with the service's answer.
-              event.preventDefault();
-              void restore();
-            }}
-          >
-            {isRestoring && <Spinner aria-label={undefined} className="text-current" />}
-            Restore
-          </AlertDialogAction>
-        </AlertDialogFooter>
-      </AlertDialogContent>
-    </AlertDialog>
+    <ConfirmDialog
+      open={selection !== null}
+      onOpenChange={onOpenChange}
+      title={`Restore version ${version}?`}
+      description={`This makes a copy of version ${version} the new current version. The versions in between will remain in history.`}
+      confirmLabel={
+        <>
+          {isRestoring && <Spinner aria-label={undefined} className="text-current" />}
+          Restore
+        </>
+      }
+      staysOpen
+      isLocked={isRestoring}
+      analyticsId="confirm-restore-canvas-attachment-version"
+      analyticsCategory="canvas-attachment-version-history"
+      onConfirm={restore}
+    />
   );
 }

@@ -1,15 +1,7 @@
 import { useState } from "react";
 import type { CanvasHistoryEntry } from "@/api/types";
-import {
-  AlertDialog,
-  AlertDialogAction,
-  AlertDialogCancel,
-  AlertDialogContent,
-  AlertDialogDescription,
-  AlertDialogFooter,
-  AlertDialogHeader,
-  AlertDialogTitle,
-} from "@/client/kit/overlays/alert-dialog";
+import { ConfirmDialog } from "@/client/kit/overlays/confirm-dialog";
+import { useLastShown } from "@/client/kit/overlays/use-last-shown";
 
 interface DeleteVersionDialogProps {
   /** The dialog is open while there is one. */
@@ -26,37 +18,24 @@ export function DeleteVersionDialog({
   onDelete,
   findNextFocus,
 }: DeleteVersionDialogProps) {
-  const [isConfirmed, setIsConfirmed] = useState(false);
-  // It keeps its words while it fades out.
-  const [shown, setShown] = useState(version);
-  if (version && version !== shown) {
-    setShown(version);
-    setIsConfirmed(false);
-  }
+  const [confirmed, setConfirmed] = useState<CanvasHistoryEntry>();
+  const shown = useLastShown(version);
   return (
-    <AlertDialog open={version !== null} onOpenChange={(isOpen) => !isOpen && onCancel()}>
-      <AlertDialogContent finalFocus={isConfirmed ? () => findNextFocus() ?? true : undefined}>
-        <AlertDialogHeader>
-          <AlertDialogTitle>Delete version {shown?.version}?</AlertDialogTitle>
-          <AlertDialogDescription>
-            This action cannot be undone. This version will be permanently deleted.
-          </AlertDialogDescription>
-        </AlertDialogHeader>
-        <AlertDialogFooter>
-          <AlertDialogCancel>Cancel</AlertDialogCancel>
-          <AlertDialogAction
-            variant="destructive"
-            analyticsId="confirm-delete-version"
-            analyticsCategory="version-history"
-            onClick={() => {
-              setIsConfirmed(true);
-              if (version) onDelete(version);
-            }}
-          >
-            Delete
-          </AlertDialogAction>
-        </AlertDialogFooter>
-      </AlertDialogContent>
-    </AlertDialog>
+    <ConfirmDialog
+      open={version !== null}
+      onOpenChange={(isOpen) => !isOpen && onCancel()}
+      finalFocus={confirmed && confirmed === shown ? () => findNextFocus() ?? true : undefined}
+      title={`Delete version ${shown?.version}?`}
+      description="This action cannot be undone. This version will be permanently deleted."
+      confirmLabel="Delete"
+      variant="destructive"
+      analyticsId="confirm-delete-version"
+      analyticsCategory="version-history"
+      onConfirm={() => {
+        if (!version) return;
+        setConfirmed(version);
+        onDelete(version);
+      }}
+    />
   );
 }

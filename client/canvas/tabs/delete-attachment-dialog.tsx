@@ -1,13 +1,4 @@
-import {
-  AlertDialog,
-  AlertDialogAction,
-  AlertDialogCancel,
-  AlertDialogContent,
-  AlertDialogDescription,
-  AlertDialogFooter,
-  AlertDialogHeader,
-  AlertDialogTitle,
-} from "@/client/kit/overlays/alert-dialog";
+import { ConfirmDialog } from "@/client/kit/overlays/confirm-dialog";
 
 interface DeleteAttachmentDialogProps {
   readonly label: string;
@@ -26,32 +17,22 @@ export function DeleteAttachmentDialog({
   onDelete,
 }: DeleteAttachmentDialogProps) {
   return (
-    <AlertDialog open={isConfirmDeleteOpen} onOpenChange={setIsConfirmDeleteOpen}>
-      <AlertDialogContent>
-        <AlertDialogHeader>
-          <AlertDialogTitle className="wrap-anywhere">
-            Delete <span className="posthog-sensitive">{label}</span>?
-          </AlertDialogTitle>
-          <AlertDialogDescription>This action cannot be undone.</AlertDialogDescription>
-        </AlertDialogHeader>
-        <AlertDialogFooter>
-          <AlertDialogCancel>Cancel</AlertDialogCancel>
-          <AlertDialogAction
-            variant="destructive"
-            size="sm"
-            disabled={isDeleting}
-            analyticsId="delete-attachment"
-            analyticsCategory="delete-attachment-dialog"
-            onClick={(event) => {
-              // It closes with the service's answer.
-              event.preventDefault();
-              onDelete();
-            }}
-          >
-            Delete
-          </AlertDialogAction>
-        </AlertDialogFooter>
-      </AlertDialogContent>
-    </AlertDialog>
+    <ConfirmDialog
+      open={isConfirmDeleteOpen}
+      onOpenChange={setIsConfirmDeleteOpen}
+      title={
+        <>
+          Delete <span className="posthog-sensitive">{label}</span>?
+        </>
+      }
+      description="This action cannot be undone."
+      confirmLabel="Delete"
+      variant="destructive"
+      staysOpen
+      isConfirmDisabled={isDeleting}
+      analyticsId="delete-attachment"
+      analyticsCategory="delete-attachment-dialog"
+      onConfirm={onDelete}
+    />
   );
 }

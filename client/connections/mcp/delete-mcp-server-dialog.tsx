@@ -1,15 +1,6 @@
 import type { ReactElement } from "react";
-import {
-  AlertDialog,
-  AlertDialogAction,
-  AlertDialogCancel,
-  AlertDialogContent,
-  AlertDialogDescription,
-  AlertDialogFooter,
-  AlertDialogHeader,
-  AlertDialogTitle,
-  AlertDialogTrigger,
-} from "@/client/kit/overlays/alert-dialog";
+import { AlertDialogTrigger } from "@/client/kit/overlays/alert-dialog";
+import { ConfirmDialog } from "@/client/kit/overlays/confirm-dialog";
 
 interface DeleteMcpServerDialogProps {
   readonly name: string;
@@ -33,35 +24,35 @@ export function DeleteMcpServerDialog({
   onOpenChange,
 }: DeleteMcpServerDialogProps) {
   return (
-    <AlertDialog open={open} onOpenChange={(next) => onOpenChange?.(next)}>
-      {trigger && (
-        <AlertDialogTrigger render={trigger} analyticsId="delete-mcp-trigger" analyticsCategory="settings" />
-      )}
-      <AlertDialogContent>
-        <AlertDialogHeader>
-          <AlertDialogTitle className="wrap-anywhere">Delete {name}?</AlertDialogTitle>
-          <AlertDialogDescription>
-            {isSharedWithOrg
-              ? "This will delete the MCP server and disconnect everyone in the organization who's using it. Anyone can re-add it later."
-              : "This will delete the MCP server and disconnect you from it. You can re-add it later."}
-          </AlertDialogDescription>
-          <p className="text-secondary-foreground text-sm">
-            Use this to get access to new scopes or clear up any bad connection state.
-          </p>
-        </AlertDialogHeader>
-        <AlertDialogFooter>
-          <AlertDialogCancel>Cancel</AlertDialogCancel>
-          <AlertDialogAction
-            variant="destructive"
-            disabled={isDeleting}
-            onClick={onConfirm}
-            analyticsId="delete-mcp-confirm"
+    <ConfirmDialog
+      open={open}
+      onOpenChange={onOpenChange}
+      trigger={
+        trigger && (
+          <AlertDialogTrigger
+            render={trigger}
+            analyticsId="delete-mcp-trigger"
             analyticsCategory="settings"
-          >
-            {isDeleting ? "Deleting..." : "Delete"}
-          </AlertDialogAction>
-        </AlertDialogFooter>
-      </AlertDialogContent>
-    </AlertDialog>
+          />
+        )
+      }
+      title={`Delete ${name}?`}
+      description={
+        <>
+          {isSharedWithOrg
+            ? "This will delete the MCP server and disconnect everyone in the organization who's using it. Anyone can re-add it later."
+            : "This will delete the MCP server and disconnect you from it. You can re-add it later."}
+          <span className="mt-1.5 block">
+            Use this to get access to new scopes or clear up any bad connection state.
+          </span>
+        </>
+      }
+      confirmLabel={isDeleting ? "Deleting..." : "Delete"}
+      variant="destructive"
+      isConfirmDisabled={isDeleting}
+      analyticsId="delete-mcp-confirm"
+      analyticsCategory="settings"
+      onConfirm={onConfirm}
+    />
   );
 }

@@ -2,9 +2,13 @@ import { useState } from "react";
 import { Specimen } from "@/client/gallery/specimen";
 import { Button } from "@/client/kit/buttons/button";
 import { Alert, AlertDescription, AlertTitle } from "@/client/kit/feedback/alert";
+import { Label } from "@/client/kit/forms/label";
+import { Switch } from "@/client/kit/forms/switch";
 import { Icon } from "@/client/kit/icons/icon";
 import { DropdownMenu, DropdownMenuContent, DropdownMenuTrigger } from "@/client/kit/menus/dropdown-menu";
 import { DropdownMenuItem } from "@/client/kit/menus/dropdown-menu-items";
+import { AlertDialogTrigger } from "@/client/kit/overlays/alert-dialog";
+import { ConfirmDialog } from "@/client/kit/overlays/confirm-dialog";
 import {
   Dialog,
   DialogClose,
@@ -64,6 +68,12 @@ function Dialogs() {
       </Specimen>
       <Specimen title="Confirmations">
         <Confirmations />
+      </Specimen>
+      <Specimen
+        title="Confirmation with a choice"
+        note="It stays open and locked while the folder is deleted."
+      >
+        <ConfirmationWithChoice />
       </Specimen>
       <Specimen title="One over the other" note="Escape and the buttons close the upper one only.">
         <DialogWithAlert />
@@ -185,6 +195,39 @@ function Confirmations() {
         {answer}
       </span>
     </>
+  );
+}
+
+function ConfirmationWithChoice() {
+  const [isOpen, setIsOpen] = useState(false);
+  const [isDeleting, setIsDeleting] = useState(false);
+  const [withCanvases, setWithCanvases] = useState(false);
+  const confirm = async () => {
+    setIsDeleting(true);
+    await new Promise((resolve) => setTimeout(resolve, 1500));
+    setIsDeleting(false);
+    setIsOpen(false);
+  };
+  return (
+    <ConfirmDialog
+      open={isOpen}
+      onOpenChange={setIsOpen}
+      trigger={
+        <AlertDialogTrigger render={<Button variant="outline" size="sm" />}>Delete folder</AlertDialogTrigger>
+      }
+      title="Delete “Product”?"
+      description={withCanvases ? "Its canvases go with it." : "Its canvases move to the root level."}
+      confirmLabel={isDeleting ? "Deleting..." : "Delete"}
+      variant="destructive"
+      staysOpen
+      isLocked={isDeleting}
+      onConfirm={confirm}
+    >
+      <Label className="justify-between">
+        Delete its canvases, too
+        <Switch checked={withCanvases} onCheckedChange={setWithCanvases} disabled={isDeleting} />
+      </Label>
+    </ConfirmDialog>
   );
 }
 

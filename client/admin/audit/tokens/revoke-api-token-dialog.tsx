@@ -1,19 +1,10 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { useState } from "react";
 import type { ApiToken } from "@/api/types";
 import { useApiMutation } from "@/client/core/api/queries";
 import { apiQueryKey } from "@/client/core/api/query-keys";
 import { showErrorToast, showSuccessToast } from "@/client/kit/feedback/show-toasts";
-import {
-  AlertDialog,
-  AlertDialogAction,
-  AlertDialogCancel,
-  AlertDialogContent,
-  AlertDialogDescription,
-  AlertDialogFooter,
-  AlertDialogHeader,
-  AlertDialogTitle,
-} from "@/client/kit/overlays/alert-dialog";
+import { ConfirmDialog } from "@/client/kit/overlays/confirm-dialog";
+import { useLastShown } from "@/client/kit/overlays/use-last-shown";
 
 interface RevokeApiTokenDialogProps {
   /** Open while there is one. */
@@ -22,9 +13,7 @@ interface RevokeApiTokenDialogProps {
 }
 
 export function RevokeApiTokenDialog({ token, onClose }: RevokeApiTokenDialogProps) {
-  // A dialog that fades still names its token.
-  const [named, setNamed] = useState(token);
-  if (token && token !== named) setNamed(token);
+  const named = useLastShown(token);
   const queryClient = useQueryClient();
   const revocation = useApiMutation("delete", "/api_tokens/{token_id}", {
     onSuccess: async () => {
@@ -35,31 +24,23 @@ export function RevokeApiTokenDialog({ token, onClose }: RevokeApiTokenDialogPro
     onSettled: onClose,
   });
   return (
-    <AlertDialog open={token !== undefined} onOpenChange={(open) => !open && onClose()}>
-      <AlertDialogContent>
-        <AlertDialogHeader>
-          <AlertDialogTitle>Revoke API token?</AlertDialogTitle>
-          <AlertDialogDescription>
-            Any system using <strong className="font-semibold wrap-anywhere">{named?.name}</strong> will
-            immediately lose access to the audit log. This cannot be undone.
-          </AlertDialogDescription>
-        </AlertDialogHeader>
-        <AlertDialogFooter>
-          <AlertDialogCancel>Cancel</AlertDialogCancel>
-          <AlertDialogAction
-            variant="destructive"
-            disabled={revocation.isPending}
-            analyticsId="audit-token-confirm-revoke"
-            analyticsCategory="audit-log"
-            onClick={(event) => {
-              event.preventDefault();
-              if (token) revocation.mutate({ params: { path: { token_id: token.id } } });
-            }}
-          >
-            Revoke API token
-          </AlertDialogAction>
-        </AlertDialogFooter>
-      </AlertDialogContent>
-    </AlertDialog>
+    <ConfirmDialog
+      open={token !== undefined}
+      onOpenChange={(open) => !open && onClose()}
+      title="Revoke API token?"
+      description={
+        <>
+          Any system using <strong className="font-semibold wrap-anywhere">{named?.name}</strong> will
+          immediately lose access to the audit log. This cannot be undone.
+        </>
+      }
+      confirmLabel="Revoke API token"
+      variant="destructive"
+      staysOpen
+      isConfirmDisabled={revocation.isPending}
+      analyticsId="audit-token-confirm-revoke"
+      analyticsCategory="audit-log"
+      onConfirm={() => token && revocation.mutate({ params: { path: { token_id: token.id } } })}
+    />
   );
 }

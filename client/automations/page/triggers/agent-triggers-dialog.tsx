@@ -1,4 +1,3 @@
-import { useState } from "react";
 import type { PromptBlueprint } from "@/api/types";
 import {
   getTriggerDialogSize,
@@ -7,6 +6,7 @@ import {
 } from "@/client/automations/triggers/dialog-state";
 import { TriggerDialogSteps } from "@/client/automations/triggers/trigger-dialog-steps";
 import { Dialog, DialogContent, DialogTitle } from "@/client/kit/overlays/dialog";
+import { useLastShown } from "@/client/kit/overlays/use-last-shown";
 import type { useTriggerChanges } from "./use-trigger-changes";
 
 interface AgentTriggersDialogProps {
@@ -25,10 +25,7 @@ export function AgentTriggersDialog({
   canvasId,
   changes,
 }: AgentTriggersDialogProps) {
-  // What was shown last stays while the dialog fades out.
-  const [shown, setShown] = useState(state);
-  if (state && state !== shown) setShown(state);
-
+  const shown = useLastShown(state);
   return (
     <Dialog open={state !== undefined} onOpenChange={(open) => !open && onStateChange(undefined)}>
       <DialogContent showCloseButton={false} className={getTriggerDialogSize(shown)}>

@@ -1,16 +1,7 @@
 import { useState } from "react";
 import { Alert, AlertDescription } from "@/client/kit/feedback/alert";
 import { Icon } from "@/client/kit/icons/icon";
-import {
-  AlertDialog,
-  AlertDialogAction,
-  AlertDialogCancel,
-  AlertDialogContent,
-  AlertDialogDescription,
-  AlertDialogFooter,
-  AlertDialogHeader,
-  AlertDialogTitle,
-} from "@/client/kit/overlays/alert-dialog";
+import { ConfirmDialog } from "@/client/kit/overlays/confirm-dialog";
 
 interface RunAsCreatorDialogProps {
   readonly open: boolean;
@@ -28,38 +19,30 @@ export function RunAsCreatorDialog({ open, onOpenChange, onConfirm }: RunAsCreat
     setIsSaving(false);
   };
   return (
-    <AlertDialog open={open} onOpenChange={(next) => !isSaving && onOpenChange(next)}>
-      <AlertDialogContent>
-        <AlertDialogHeader>
-          <AlertDialogTitle className="flex items-center gap-2">
-            <Icon name="IconTriangleExclamation" className="shrink-0 text-warning-subtle-foreground" />
-            Always run automation as you?
-          </AlertDialogTitle>
-          <AlertDialogDescription>
-            Do you want to change this automation to always run as its creator (you)?
-          </AlertDialogDescription>
-        </AlertDialogHeader>
-        <Alert variant="warning">
-          <AlertDescription>
-            Default restrictions will be set to "No access". Adjust this as needed, but be careful what access
-            you grant to others.
-          </AlertDescription>
-        </Alert>
-        <AlertDialogFooter>
-          <AlertDialogCancel disabled={isSaving}>No</AlertDialogCancel>
-          <AlertDialogAction
-            disabled={isSaving}
-            analyticsId="run-as-creator-confirm"
-            analyticsCategory="agent-canvas"
-            onClick={(event) => {
-              event.preventDefault();
-              void confirm();
-            }}
-          >
-            Yes
-          </AlertDialogAction>
-        </AlertDialogFooter>
-      </AlertDialogContent>
-    </AlertDialog>
+    <ConfirmDialog
+      open={open}
+      onOpenChange={onOpenChange}
+      title={
+        <span className="flex items-center gap-2">
+          <Icon name="IconTriangleExclamation" className="shrink-0 text-warning-subtle-foreground" />
+          Always run automation as you?
+        </span>
+      }
+      description="Do you want to change this automation to always run as its creator (you)?"
+      cancelLabel="No"
+      confirmLabel="Yes"
+      staysOpen
+      isLocked={isSaving}
+      analyticsId="run-as-creator-confirm"
+      analyticsCategory="agent-canvas"
+      onConfirm={confirm}
+    >
+      <Alert variant="warning">
+        <AlertDescription>
+          Default restrictions will be set to "No access". Adjust this as needed, but be careful what access
+          you grant to others.
+        </AlertDescription>
+      </Alert>
+    </ConfirmDialog>
   );
 }

@@ -6,16 +6,7 @@ import { entityLabels } from "@/client/core/format/nouns";
 import { capitalize } from "@/client/core/format/words";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { Switch } from "@/client/kit/forms/switch";
-import {
-  AlertDialog,
-  AlertDialogAction,
-  AlertDialogCancel,
-  AlertDialogContent,
-  AlertDialogDescription,
-  AlertDialogFooter,
-  AlertDialogHeader,
-  AlertDialogTitle,
-} from "@/client/kit/overlays/alert-dialog";
+import { ConfirmDialog } from "@/client/kit/overlays/confirm-dialog";
 import { syncFolderCaches } from "@/client/library/folders/model/sync-folder-list";
 
 const ANALYTICS_CATEGORY = "delete-folder-dialog";
@@ -46,46 +37,40 @@ export function DeleteFolderDialog({ folder, open, onOpenChange, onDelete }: Del
   };
 
   return (
-    <AlertDialog open={open} onOpenChange={onOpenChange}>
-      <AlertDialogContent className="sm:max-w-md">
-        <AlertDialogHeader>
-          <AlertDialogTitle className="wrap-anywhere">Delete {name}?</AlertDialogTitle>
-          <AlertDialogDescription>
-            {withCanvases
-              ? `The ${entityLabels.folder} and all its contents will be permanently deleted.`
-              : `The ${entityLabels.folder} will be permanently deleted. ${capitalize(entityLabels.canvases)} will be moved to the root level.`}
-          </AlertDialogDescription>
-        </AlertDialogHeader>
-        <div className="flex items-center justify-between gap-4">
-          <label htmlFor="delete-canvases" className="wrap-anywhere min-w-0 font-medium text-sm">
-            Delete {entityLabels.canvases} in {name}
-            <span className="block font-normal text-secondary-foreground text-xs">
-              All {entityLabels.canvases} will be permanently deleted.
-              <br />
-              This action cannot be undone.
-            </span>
-          </label>
-          <Switch
-            id="delete-canvases"
-            checked={withCanvases}
-            onCheckedChange={setWithCanvases}
-            analyticsId="delete-folder-delete-canvases"
-            analyticsCategory={ANALYTICS_CATEGORY}
-          />
-        </div>
-        <AlertDialogFooter>
-          <AlertDialogCancel>Cancel</AlertDialogCancel>
-          <AlertDialogAction
-            variant="destructive"
-            disabled={remove.isPending}
-            analyticsId="delete-folder"
-            analyticsCategory={ANALYTICS_CATEGORY}
-            onClick={() => void deleteFolder()}
-          >
-            {remove.isPending ? "Deleting..." : "Delete"}
-          </AlertDialogAction>
-        </AlertDialogFooter>
-      </AlertDialogContent>
-    </AlertDialog>
+    <ConfirmDialog
+      open={open}
+      onOpenChange={onOpenChange}
+      className="sm:max-w-md"
+      title={`Delete ${name}?`}
+      description={
+        withCanvases
+          ? `The ${entityLabels.folder} and all its contents will be permanently deleted.`
+          : `The ${entityLabels.folder} will be permanently deleted. ${capitalize(entityLabels.canvases)} will be moved to the root level.`
+      }
+      confirmLabel={remove.isPending ? "Deleting..." : "Delete"}
+      variant="destructive"
+      isConfirmDisabled={remove.isPending}
+      analyticsId="delete-folder"
+      analyticsCategory={ANALYTICS_CATEGORY}
+      onConfirm={deleteFolder}
+    >
+      <div className="flex items-center justify-between gap-4">
+        <label htmlFor="delete-canvases" className="wrap-anywhere min-w-0 font-medium text-sm">
+          Delete {entityLabels.canvases} in {name}
+          <span className="block font-normal text-secondary-foreground text-xs">
+            All {entityLabels.canvases} will be permanently deleted.
+            <br />
+            This action cannot be undone.
+          </span>
+        </label>
+        <Switch
+          id="delete-canvases"
+          checked={withCanvases}
+          onCheckedChange={setWithCanvases}
+          analyticsId="delete-folder-delete-canvases"
+          analyticsCategory={ANALYTICS_CATEGORY}
+        />
+      </div>
+    </ConfirmDialog>
   );
 }

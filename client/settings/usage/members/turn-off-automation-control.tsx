@@ -3,16 +3,7 @@ import { Button } from "@/client/kit/buttons/button";
 import { Label } from "@/client/kit/forms/label";
 import { Textarea } from "@/client/kit/forms/textarea";
 import { Icon } from "@/client/kit/icons/icon";
-import {
-  AlertDialog,
-  AlertDialogAction,
-  AlertDialogCancel,
-  AlertDialogContent,
-  AlertDialogDescription,
-  AlertDialogFooter,
-  AlertDialogHeader,
-  AlertDialogTitle,
-} from "@/client/kit/overlays/alert-dialog";
+import { ConfirmDialog } from "@/client/kit/overlays/confirm-dialog";
 import { DisabledReason } from "@/client/kit/tooltips/disabled-reason";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
 import { useTurnOffAutomation } from "@/client/settings/usage/use-turn-off-automation";
@@ -56,47 +47,38 @@ export function TurnOffAutomationControl({ canvasId, name, disabled }: TurnOffAu
           </Button>
         </Tooltip>
       </DisabledReason>
-      <AlertDialog open={isOpen} onOpenChange={changeOpen}>
-        <AlertDialogContent finalFocus={() => nameRef.current ?? true}>
-          <AlertDialogHeader>
-            <AlertDialogTitle>Turn off {name}?</AlertDialogTitle>
-            <AlertDialogDescription>
-              The automation will stop running on its schedule and stop responding in channels and to events.
-              The automation's creator will be notified. They can activate it again from the automation view.
-            </AlertDialogDescription>
-          </AlertDialogHeader>
-          <div className="flex flex-col gap-2">
-            <Label htmlFor={REASON_ID}>
-              Reason <span className="font-normal text-secondary-foreground">(optional)</span>
-            </Label>
-            <Textarea
-              id={REASON_ID}
-              rows={3}
-              maxLength={REASON_MAX_LENGTH}
-              placeholder="Shared with the automation's creator."
-              value={reason}
-              onChange={(event) => setReason(event.target.value)}
-              className="min-h-20"
-              analyticsId={REASON_ID}
-              analyticsCategory="usage"
-            />
-          </div>
-          <AlertDialogFooter>
-            <AlertDialogCancel>Cancel</AlertDialogCancel>
-            <AlertDialogAction
-              variant="destructive"
-              analyticsId="usage-disable-agent-confirm"
-              onClick={() => {
-                // The button goes once the automation is off: the focus moves on to the automation's name.
-                nameRef.current = buttonRef.current?.closest("li")?.querySelector("a") ?? null;
-                turnOff(reason);
-              }}
-            >
-              Turn off automation
-            </AlertDialogAction>
-          </AlertDialogFooter>
-        </AlertDialogContent>
-      </AlertDialog>
+      <ConfirmDialog
+        open={isOpen}
+        onOpenChange={changeOpen}
+        finalFocus={() => nameRef.current ?? true}
+        title={`Turn off ${name}?`}
+        description="The automation will stop running on its schedule and stop responding in channels and to events. The automation's creator will be notified. They can activate it again from the automation view."
+        confirmLabel="Turn off automation"
+        variant="destructive"
+        analyticsId="usage-disable-agent-confirm"
+        onConfirm={() => {
+          // The button goes once the automation is off: the focus moves on to the automation's name.
+          nameRef.current = buttonRef.current?.closest("li")?.querySelector("a") ?? null;
+          turnOff(reason);
+        }}
+      >
+        <div className="flex flex-col gap-2">
+          <Label htmlFor={REASON_ID}>
+            Reason <span className="font-normal text-secondary-foreground">(optional)</span>
+          </Label>
+          <Textarea
+            id={REASON_ID}
+            rows={3}
+            maxLength={REASON_MAX_LENGTH}
+            placeholder="Shared with the automation's creator."
+            value={reason}
+            onChange={(event) => setReason(event.target.value)}
+            className="min-h-20"
+            analyticsId={REASON_ID}
+            analyticsCategory="usage"
+          />
+        </div>
+      </ConfirmDialog>
     </>
   );
 }
