@@ -17,14 +17,19 @@ const MARKS: Readonly<Record<RunStripState["state"], string>> = {
 export function RunStatusStrip({ runs }: { readonly runs: readonly BlueprintRun[] }) {
   return (
     <div className="flex gap-1">
-      {runs.map((run) => (
-        <RunStripCell key={run.id} run={run} />
+      {runs.map((run, place) => (
+        <RunStripCell key={run.id} run={run} isLast={place === runs.length - 1} />
       ))}
     </div>
   );
 }
 
-function RunStripCell({ run }: { readonly run: BlueprintRun }) {
+interface RunStripCellProps {
+  readonly run: BlueprintRun;
+  readonly isLast: boolean;
+}
+
+function RunStripCell({ run, isLast }: RunStripCellProps) {
   const { state, label } = toRunStripState(run);
   const text = `${formatDateParts(run.created_at ?? "").timeText} · ${label}`;
   return (
@@ -35,6 +40,8 @@ function RunStripCell({ run }: { readonly run: BlueprintRun }) {
         params={{ canvasId: run.id }}
         data-tab-title={run.title || "Untitled run"}
         aria-label={text}
+        // People who go through the page with the Tab key find all of them again in the list of runs.
+        tabIndex={isLast ? undefined : -1}
         analyticsId="agent-detail-status-strip-run"
         analyticsCategory="agent-detail"
         className="group/mark flex h-3 min-w-0 flex-1 items-center rounded-sm"
