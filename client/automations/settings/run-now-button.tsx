@@ -1,5 +1,4 @@
 import type { AutomationCanvas } from "@/client/automations/model/automation-canvas";
-import { useIsPageBuilt } from "@/client/core/navigation/use-is-page-built";
 import { Button } from "@/client/kit/buttons/button";
 import { Icon } from "@/client/kit/icons/icon";
 import { DropdownMenuItem } from "@/client/kit/menus/dropdown-menu-items";
@@ -13,10 +12,9 @@ interface RunNowButtonProps {
 
 /** Starts an automation at once, also one that is turned off. */
 export function RunNowButton({ canvas, type = "button" }: RunNowButtonProps) {
-  const { runNow, runAndFollow, isStarting } = useRunAutomation(canvas.id);
-  const hasRunsPage = useIsPageBuilt("/agents/$agentId");
+  const { runAndFollow, isStarting } = useRunAutomation(canvas.id);
   const run = () => {
-    if (canvas.prompt_blueprint.id) void (hasRunsPage ? runAndFollow() : runNow());
+    if (canvas.prompt_blueprint.id) void runAndFollow();
   };
   const props = {
     disabled: isStarting,

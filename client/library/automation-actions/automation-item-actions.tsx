@@ -1,5 +1,4 @@
 import type { PromptBlueprint } from "@/api/types";
-import { useIsPageBuilt } from "@/client/core/navigation/use-is-page-built";
 import { AppLink } from "@/client/kit/basics/app-link";
 import { Icon } from "@/client/kit/icons/icon";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
@@ -34,7 +33,6 @@ export function AutomationItemActions({
 }: AutomationItemActionsProps) {
   const { memory_canvas_id: memoryId } = promptBlueprint;
   const { runNow } = useRunAutomation(canvasId);
-  const hasRunsPage = useIsPageBuilt("/agents/$agentId");
   if (hideRunActions && !memoryId) return null;
   return (
     <>
@@ -52,18 +50,16 @@ export function AutomationItemActions({
             <Icon name="IconPlay" />
             Run now
           </ItemMenuItem>
-          {hasRunsPage && (
-            <ItemMenuLink
-              type={type}
-              analyticsId="workflow-item-dropdown-show-runs"
-              analyticsCategory={CATEGORY}
-            >
-              <AppLink unstyled to="/agents/$agentId" params={{ agentId: canvasId }}>
-                <Icon name="IconHistory" />
-                Show all runs
-              </AppLink>
-            </ItemMenuLink>
-          )}
+          <ItemMenuLink
+            type={type}
+            analyticsId="workflow-item-dropdown-show-runs"
+            analyticsCategory={CATEGORY}
+          >
+            <AppLink unstyled to="/agents/$agentId" params={{ agentId: canvasId }}>
+              <Icon name="IconHistory" />
+              Show all runs
+            </AppLink>
+          </ItemMenuLink>
         </>
       )}
       {memoryId && (

@@ -1,5 +1,4 @@
 import type { RunBlueprint } from "@/api/types";
-import { useIsPageBuilt } from "@/client/core/navigation/use-is-page-built";
 import { AppLink } from "@/client/kit/basics/app-link";
 import { Icon } from "@/client/kit/icons/icon";
 import {
@@ -22,7 +21,6 @@ interface AutomationRunActionsProps {
 export function AutomationRunActions({ blueprint, type }: AutomationRunActionsProps) {
   const { canvas_id: automationId, memory_canvas_id: memoryId } = blueprint;
   const { runAgain } = useRunAutomation(automationId ?? "");
-  const hasAutomationPage = useIsPageBuilt("/agents/$agentId");
   // Runs outlive their automation.
   if (type !== "dropdown" || !automationId) return null;
   return (
@@ -36,18 +34,16 @@ export function AutomationRunActions({ blueprint, type }: AutomationRunActionsPr
         <Icon name="IconPlay" />
         Run automation again...
       </ItemMenuItem>
-      {hasAutomationPage && (
-        <ItemMenuLink
-          type={type}
-          analyticsId="workflow-run-actions-go-to-automation"
-          analyticsCategory={CATEGORY}
-        >
-          <AppLink unstyled to="/agents/$agentId" params={{ agentId: automationId }}>
-            <Icon name="IconCuteRobot" />
-            Go to automation
-          </AppLink>
-        </ItemMenuLink>
-      )}
+      <ItemMenuLink
+        type={type}
+        analyticsId="workflow-run-actions-go-to-automation"
+        analyticsCategory={CATEGORY}
+      >
+        <AppLink unstyled to="/agents/$agentId" params={{ agentId: automationId }}>
+          <Icon name="IconCuteRobot" />
+          Go to automation
+        </AppLink>
+      </ItemMenuLink>
       {memoryId && (
         <ViewMemoryMenuItem
           canvasId={memoryId}

@@ -6,7 +6,6 @@ import { useApiMutation } from "@/client/core/api/queries";
 import { apiQueryKey } from "@/client/core/api/query-keys";
 import { canvasTypeNoun } from "@/client/core/canvas/canvas-type";
 import { capitalize } from "@/client/core/format/words";
-import { useIsPageBuilt } from "@/client/core/navigation/use-is-page-built";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { toastSuccess } from "@/client/kit/feedback/toasts";
 import { Icon } from "@/client/kit/icons/icon";
@@ -21,7 +20,6 @@ export function DuplicateCanvasMenuItem({ canvas, type }: DuplicateCanvasMenuIte
   const queryClient = useQueryClient();
   const navigate = useNavigate();
   const { mutateAsync } = useApiMutation("post", "/canvas/{canvas_id}/duplicate");
-  const hasAutomationPage = useIsPageBuilt("/a/$workflowId");
   const isAutomation = isAutomationCanvas(canvas);
   // What the Marketplace installed is changed by its updates, never by hand.
   const isToEdit = isAutomation && Boolean(canvas.source_template_canvas_id);
@@ -39,10 +37,7 @@ export function DuplicateCanvasMenuItem({ canvas, type }: DuplicateCanvasMenuIte
         `${capitalize(canvasTypeNoun(canvas))} ${isToEdit ? "duplicated to edit" : "duplicated"}`,
         {
           description: isToEdit ? "This copy is disconnected from template updates." : undefined,
-          action:
-            isAutomation && !hasAutomationPage
-              ? undefined
-              : { label: "Open duplicate", onClick: () => void open(data.id) },
+          action: { label: "Open duplicate", onClick: () => void open(data.id) },
         },
       );
     } catch (error) {

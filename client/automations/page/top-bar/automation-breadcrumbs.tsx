@@ -1,5 +1,4 @@
 import type { Canvas } from "@/api/types";
-import { useIsPageBuilt } from "@/client/core/navigation/use-is-page-built";
 import { AppLink } from "@/client/kit/basics/app-link";
 import {
   Breadcrumb,
@@ -15,7 +14,6 @@ const ANALYTICS_CATEGORY = "automation-topbar";
 
 /** The way to an automation's page: from the list over the page on which its runs are followed. */
 export function AutomationBreadcrumbs({ canvas }: { readonly canvas: Canvas }) {
-  const hasRunsPage = useIsPageBuilt("/agents/$agentId");
   const name = (
     <span className="flex min-w-0 items-center gap-1.5">
       <span className="flex shrink-0 text-icon-stroke">{getCanvasIcon(canvas, "sm").icon}</span>
@@ -53,7 +51,7 @@ export function AutomationBreadcrumbs({ canvas }: { readonly canvas: Canvas }) {
         <BreadcrumbItem>
           {isTemplate ? (
             <BreadcrumbPage className="flex min-w-0">{name}</BreadcrumbPage>
-          ) : hasRunsPage ? (
+          ) : (
             <BreadcrumbLink
               className="flex min-w-0"
               render={
@@ -68,8 +66,6 @@ export function AutomationBreadcrumbs({ canvas }: { readonly canvas: Canvas }) {
             >
               {name}
             </BreadcrumbLink>
-          ) : (
-            <span className="flex min-w-0 px-1">{name}</span>
           )}
         </BreadcrumbItem>
         {!isTemplate && (

@@ -2,7 +2,6 @@ import { useQuery } from "@tanstack/react-query";
 import { type ReactNode, useState } from "react";
 import { botUsersQuery } from "@/client/agents/bots/bot-users-query";
 import { useUserFeatures } from "@/client/core/features/features-store";
-import { useIsPageBuilt } from "@/client/core/navigation/use-is-page-built";
 import { ComingSoonBadge } from "@/client/kit/basics/access-badges";
 import { AppLink } from "@/client/kit/basics/app-link";
 import { Icon } from "@/client/kit/icons/icon";
@@ -33,7 +32,6 @@ export function RunAsMenu({ canvasId, runAsUser, creator, currentUserId }: RunAs
   const features = useUserFeatures();
   const hasBots = features?.agent_bots_ui === true;
   const canRunAsCreator = features?.agent_run_as_creator === true;
-  const hasBotsPage = useIsPageBuilt("/settings/org/bots");
   const bots = useQuery({ ...botUsersQuery(), enabled: hasBots }).data?.data ?? [];
   const save = useSaveRunAs(canvasId);
   const [isConfirming, setIsConfirming] = useState(false);
@@ -102,7 +100,7 @@ export function RunAsMenu({ canvasId, runAsUser, creator, currentUserId }: RunAs
               </DropdownMenuItem>
             </>
           )}
-          {hasBots && hasBotsPage && (
+          {hasBots && (
             <>
               <DropdownMenuSeparator />
               <DropdownMenuItem
