@@ -1,12 +1,12 @@
 import { type ChildProcess, spawn } from "node:child_process";
-import { chmodSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
+import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { setTimeout } from "node:timers/promises";
 import { chromium } from "@playwright/test";
 import { World } from "@/e2e/world";
-import { findChromium } from "@/tools/find-chromium.mjs";
 import { type Figure, median } from "./figure";
+import { observableBrowser, portIn } from "./observable-browser";
 
 const ROUNDS = 7;
 const POLL_MS = 20;
@@ -61,14 +61,6 @@ export default async function measureDesktop(): Promise<Figure[]> {
   }
 }
 
-/** The browser with a door for this measurement, whoever starts it. */
-function observableBrowser(folder: string): string {
-  const program = join(folder, "browser");
-  writeFileSync(program, `#!/bin/sh\nexec "${findChromium()}" --remote-debugging-port=0 "$@"\n`);
-  chmodSync(program, 0o755);
-  return program;
-}
-
 /** From the start of the process to the page's first paint, by the page's own clock. */
 async function millisecondsToPage(start: () => ChildProcess, profile: string): Promise<number> {
   const doorFile = join(profile, "DevToolsActivePort");
@@ -99,16 +91,4 @@ function firstPaint(): number | undefined {
   return paint && document.body.textContent.includes("Sign in")
     ? performance.timeOrigin + paint.startTime
     : undefined;
-}
-
-async function portIn(file: string): Promise<string> {
-  for (;;) {
-    try {
-      const [port] = readFileSync(file, "utf8").split("\n");
-      if (port) return port;
-    } catch {
-      // The browser writes it when it is ready.
-    }
-    await setTimeout(POLL_MS);
-  }
 }

@@ -2,7 +2,7 @@
 export interface Figure {
   what: string;
   value: number;
-  unit: "ms" | "s" | "KB" | "MB" | "×";
+  unit: "ms" | "s" | "KB" | "MB" | "×" | "steps";
   limit?: number;
 }
 

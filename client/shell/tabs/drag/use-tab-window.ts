@@ -12,6 +12,7 @@ import {
   resetTabs,
 } from "@/client/shell/tabs/store/tab-store";
 import { useActiveTabId, useClosedTabs, useTabs } from "@/client/shell/tabs/store/use-tabs";
+import { useReadyForTabs } from "./use-ready-for-tabs";
 
 /** Tells the host which tabs the window has, and takes over those that the host hands it. */
 export function useTabWindow(): void {
@@ -19,6 +20,7 @@ export function useTabWindow(): void {
   const activeTabId = useActiveTabId();
   const closedTabs = useClosedTabs();
   const showTab = useShowTab();
+  useReadyForTabs();
 
   useEffect(() => {
     // What a drag only holds over this window is still another's.
