@@ -1,4 +1,3 @@
-import { useId } from "react";
 import { Icon } from "@/client/kit/icons/icon";
 import { TimezoneSelect } from "@/client/kit/pickers/timezone-select";
 import { CustomScheduleEditor } from "./custom/custom-schedule-editor";
@@ -7,80 +6,27 @@ import { RawScheduleRuleBlock } from "./fields/raw-schedule-rule-block";
 import { ScheduleDateSelect } from "./fields/schedule-date-select";
 import { ScheduleFrequencySelect } from "./fields/schedule-frequency-select";
 import { ScheduleTimeSelect } from "./fields/schedule-time-select";
-import { DEFAULT_CUSTOM_CONFIG } from "./schedule";
-import type { ScheduleEditorProps } from "./schedule-editor";
-import { useScheduleConfig } from "./use-schedule-config";
-
-const TIMEZONE_ID = "schedule-timezone";
+import { type ScheduleEditorProps, useScheduleForm } from "./use-schedule-form";
 
 /** Sets up when something runs, in a narrow column as popovers have it. */
-export function CompactScheduleForm({
-  initialValue,
-  onChange,
-  className,
-  stopClickPropagation = false,
-  frequency: fixedFrequency,
-  use24h = true,
-}: ScheduleEditorProps) {
-  const id = useId();
-  const { config, updateConfig, updateSchedule } = useScheduleConfig({
-    initialValue,
-    onChange,
-    controlledFrequency: fixedFrequency,
-  });
-  const {
-    startDate,
-    startTime,
-    timezone,
-    frequency,
-    customConfig = DEFAULT_CUSTOM_CONFIG,
-    rawRRule,
-  } = config;
-  const isRaw = rawRRule !== undefined;
+export function CompactScheduleForm({ className, stopClickPropagation, ...options }: ScheduleEditorProps) {
+  const { frequency, date, time, timezone, storedRule, custom } = useScheduleForm(options);
   return (
     <FormRows className={className} stopClickPropagation={stopClickPropagation}>
-      <FormRow label="Starts on" controlId={`${id}-start`} isTall>
-        <ScheduleDateSelect
-          id={`${id}-start`}
-          fullWidth
-          value={startDate}
-          onChange={(day) => updateConfig({ startDate: day })}
-          analyticsId="schedule-date-picker"
-          icon={<Icon name="IconCalendar2" />}
-        />
-        <ScheduleTimeSelect
-          value={startTime}
-          onChange={(time) => updateConfig({ startTime: time })}
-          use24h={use24h}
-        />
+      <FormRow label="Starts on" controlId={date.id} isTall>
+        <ScheduleDateSelect {...date} fullWidth icon={<Icon name="IconCalendar2" />} />
+        <ScheduleTimeSelect {...time} />
       </FormRow>
-      <FormRow label="Time zone" controlId={TIMEZONE_ID} isTall>
-        <TimezoneSelect
-          id={TIMEZONE_ID}
-          width="full"
-          value={timezone}
-          onChange={(zone) => updateConfig({ timezone: zone })}
-        />
+      <FormRow label="Time zone" controlId={timezone.id} isTall>
+        <TimezoneSelect {...timezone} width="full" />
       </FormRow>
-      {!fixedFrequency && (
-        <FormRow label="Frequency" controlId={`${id}-frequency`} isTall>
-          <ScheduleFrequencySelect
-            id={`${id}-frequency`}
-            value={isRaw ? "custom" : frequency}
-            onChange={(next) => updateSchedule({ frequency: next })}
-            startDate={startDate}
-          />
+      {!options.frequency && (
+        <FormRow label="Frequency" controlId={frequency.id} isTall>
+          <ScheduleFrequencySelect {...frequency} />
         </FormRow>
       )}
-      {isRaw && <RawScheduleRuleBlock rule={rawRRule} startTime={startTime} use24h={use24h} />}
-      {!isRaw && frequency === "custom" && (
-        <CustomScheduleEditor
-          value={customConfig}
-          onChange={(next) => updateSchedule({ customConfig: next })}
-          showTimeWindow
-          use24h={use24h}
-        />
-      )}
+      {storedRule && <RawScheduleRuleBlock {...storedRule} />}
+      {custom && <CustomScheduleEditor {...custom} />}
     </FormRows>
   );
 }
