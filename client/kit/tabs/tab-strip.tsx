@@ -5,6 +5,7 @@ import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
 import { FadeScroll } from "@/client/kit/panels/fade-scroll";
 import { OwnedTabs } from "./owned-tabs";
+import { placeAfterKey } from "./place-after-key";
 import { StripTab } from "./strip-tab";
 
 export interface TabStripItem {
@@ -129,19 +130,4 @@ export function TabStrip({
       {end}
     </div>
   );
-}
-
-function placeAfterKey(key: string, place: number, count: number): number | undefined {
-  switch (key) {
-    case "ArrowRight":
-      return (place + 1) % count;
-    case "ArrowLeft":
-      return (place - 1 + count) % count;
-    case "Home":
-      return 0;
-    case "End":
-      return count - 1;
-    default:
-      return undefined;
-  }
 }

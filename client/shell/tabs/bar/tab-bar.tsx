@@ -7,6 +7,7 @@ import { IconButton } from "@/client/kit/buttons/icon-button";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
 import { OwnedTabs } from "@/client/kit/tabs/owned-tabs";
+import { placeAfterKey } from "@/client/kit/tabs/place-after-key";
 import { useTabDragHandoff } from "@/client/shell/tabs/drag/use-tab-drag-handoff";
 import { useTabWindow } from "@/client/shell/tabs/drag/use-tab-window";
 import { closeTab, getActiveTab, moveTab, openNewTab } from "@/client/shell/tabs/store/tab-store";
@@ -124,19 +125,4 @@ export function TabBar() {
       </IconButton>
     </div>
   );
-}
-
-function placeAfterKey(key: string, place: number, count: number): number | undefined {
-  switch (key) {
-    case "ArrowRight":
-      return (place + 1) % count;
-    case "ArrowLeft":
-      return (place - 1 + count) % count;
-    case "Home":
-      return 0;
-    case "End":
-      return count - 1;
-    default:
-      return undefined;
-  }
 }
