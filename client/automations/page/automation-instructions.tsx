@@ -7,17 +7,19 @@ import { ReadOnlyInstructionsEditor } from "@/client/editor/canvas-editor/read-o
 interface AutomationInstructionsProps {
   /** Without its text. */
   readonly canvas: Canvas;
-  readonly readOnly: boolean;
 }
 
-/** What the assistant is told to do: the automation's document, written together like any other. */
-export function AutomationInstructions({ canvas, readOnly }: AutomationInstructionsProps) {
-  if (readOnly) return <InstructionsToRead canvas={canvas} />;
+/**
+ * What the assistant is told to do: the automation's document, written together like any other. Who may only read it
+ * sees what the others write. In a template nobody does.
+ */
+export function AutomationInstructions({ canvas }: AutomationInstructionsProps) {
+  if (canvas.canvas_type === "agent_template") return <TemplateInstructions canvas={canvas} />;
   // A click below a short text goes on writing it.
   return <CanvasDocument canvas={canvas} editorClassName="min-h-32" />;
 }
 
-function InstructionsToRead({ canvas }: Pick<AutomationInstructionsProps, "canvas">) {
+function TemplateInstructions({ canvas }: AutomationInstructionsProps) {
   const { data: instructions } = useQuery({
     ...canvasQueryOptions(canvas.id),
     select: ({ data }) => data.content ?? "",

@@ -70,7 +70,7 @@ export function AutomationPageLayout({
           />
         )}
         <div className={cn("min-w-0 flex-1 overflow-y-auto", !isSettingsShown && "hidden")}>
-          <AutomationSettings canvas={canvas} isDeleted={isDeleted} />
+          <AutomationSettings canvas={canvas} />
         </div>
       </div>
       {!isDeleted && (

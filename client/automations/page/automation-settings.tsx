@@ -12,13 +12,8 @@ import { AutomationTitleInput } from "./header/automation-title-input";
 import { SourceAutomationMessage } from "./source-automation-message";
 import { AutomationTriggersList } from "./triggers/automation-triggers-list";
 
-interface AutomationSettingsProps {
-  readonly canvas: AutomationCanvas;
-  readonly isDeleted: boolean;
-}
-
 /** What an automation is called, when it runs, what it does then, and how. */
-export function AutomationSettings({ canvas, isDeleted }: AutomationSettingsProps) {
+export function AutomationSettings({ canvas }: { readonly canvas: AutomationCanvas }) {
   const isTemplate = canvas.canvas_type === "agent_template";
   const readOnly = isTemplate || !canEditCanvas(canvas);
   const isOwner = canvas.current_permission_level === "owner";
@@ -51,7 +46,7 @@ export function AutomationSettings({ canvas, isDeleted }: AutomationSettingsProp
         <AutomationTriggersList canvas={canvas} readOnly={readOnly} />
       </Section>
       <Section title="Instructions">
-        <AutomationInstructions canvas={canvas} readOnly={readOnly && !isDeleted} />
+        <AutomationInstructions canvas={canvas} />
       </Section>
       <div className="flex flex-col">
         <AutomationDefaultModelSetting canvas={canvas} {...reading} />
