@@ -218,7 +218,7 @@ class ChromiumSurface implements WindowSurface {
     this.#apply();
     // A window that closes meanwhile has told so above.
     await this.#page.attach(opened).catch(() => {});
-    if (this.#isShown) this.focus();
+    if (this.#window?.isFocused()) this.focus();
   }
 
   /** The browser closed the window without asking. If the host wants it to stay, it opens again, hidden. */

@@ -38,8 +38,9 @@ export function wireScript(setup: WireSetup): string {
 }
 
 function connect(setup: WireSetup): void {
-  /** How often the pointer's way is told. While a button is held every step is, for drags across windows. */
+  /** How often the pointer's way is told at most, and while a button is held, for drags across windows. */
   const POINTER_INTERVAL_MS = 100;
+  const DRAG_INTERVAL_MS = 8;
   const scope = globalThis as unknown as Record<string, unknown>;
   const out = scope[setup.outName] as ((text: string) => void) | undefined;
   delete scope[setup.outName];
@@ -100,15 +101,32 @@ function connect(setup: WireSetup): void {
   document.addEventListener("visibilitychange", tellFocus);
 
   let toldPointerAt = 0;
+  const tellPointer = (event: Event) => {
+    const { buttons, screenX: x, screenY: y } = event as PointerEvent;
+    if (event.timeStamp - toldPointerAt < (buttons === 0 ? POINTER_INTERVAL_MS : DRAG_INTERVAL_MS)) return;
+    toldPointerAt = event.timeStamp;
+    tell({ kind: "pointer", x, y });
+  };
+  const heardEarly = { capture: true, passive: true };
+  addEventListener("pointermove", tellPointer, heardEarly);
+  // Plain moves wait for the page's next frame, for which a dragged window needn't wait.
   addEventListener(
-    "pointermove",
-    (event) => {
-      if (event.buttons === 0 && event.timeStamp - toldPointerAt < POINTER_INTERVAL_MS) return;
-      toldPointerAt = event.timeStamp;
-      tell({ kind: "pointer", x: event.screenX, y: event.screenY });
-    },
-    { capture: true, passive: true },
+    "pointerdown",
+    () => addEventListener("pointerrawupdate", tellPointer, heardEarly),
+    heardEarly,
   );
+  for (const end of ["pointerup", "pointercancel"]) {
+    addEventListener(
+      end,
+      (event) => {
+        removeEventListener("pointerrawupdate", tellPointer, heardEarly);
+        // What is let go is let go here, however short the last way was.
+        toldPointerAt = 0;
+        tellPointer(event);
+      },
+      heardEarly,
+    );
+  }
 
   const dark = matchMedia("(prefers-color-scheme: dark)");
   const tellDark = () => tell({ kind: "dark", isDark: dark.matches });

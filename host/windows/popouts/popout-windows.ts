@@ -119,9 +119,11 @@ export class PopoutWindows {
   }
 
   openNewWindow(): void {
-    const { x, y, ...size } = this.#usualBounds();
-    const position = { x: x + CASCADE_PX, y: y + CASCADE_PX };
-    const bounds = this.#place({ ...size, ...position }, position);
+    const active = this.#usualBounds();
+    const beside = this.#place({ ...active, x: active.x + CASCADE_PX, y: active.y + CASCADE_PX });
+    const hidesActive = beside.x === active.x && beside.y === active.y;
+    // At the display's end it begins anew.
+    const bounds = hidesActive ? this.#place({ ...active, x: 0, y: 0 }, active) : beside;
     if (!this.#takeWarmWindow(bounds)) this.createPopoutWindow(HOME_PATH, this.#nextId(), { bounds });
   }
 
