@@ -52,6 +52,22 @@ describe("requests", () => {
 });
 
 describe("subscriptions", () => {
+  it("settle once the bytes that the host keeps for them are there, or can't be had", async () => {
+    const { bridge, tell, sent } = openBridge();
+    const answerFrom = (address: string) => {
+      const packed = bridge.invoke("package-local-skill", { candidateId: "skill_1" });
+      const held = { content: address };
+      tell({ kind: "answer", id: lastId(sent()), payload: { success: true, filename: "a.zip" }, held });
+      return packed;
+    };
+    expect(await answerFrom("data:application/zip;base64,AQL/")).toEqual({
+      success: true,
+      filename: "a.zip",
+      content: new Uint8Array([1, 2, 255]),
+    });
+    await expect(answerFrom("data:none")).rejects.toThrow();
+  });
+
   it("end on their own, and a second end leaves the others alone", () => {
     const { bridge, tell } = openBridge();
     const [first, second, once] = [vi.fn(), vi.fn(), vi.fn()];

@@ -29,7 +29,12 @@ export function createBridge(port: HostPort, identity: WindowIdentity): AppBridg
     if (message.kind === "message") return deliver(message.channel, message.payload);
     const request = requests.get(message.id);
     requests.delete(message.id);
-    if (message.kind === "answer") request?.resolve(message.payload);
+    if (message.kind === "answer" && message.held) {
+      fetchHeld(message.held).then(
+        (bytes) => request?.resolve({ ...(message.payload as object), ...bytes }),
+        request?.reject,
+      );
+    } else if (message.kind === "answer") request?.resolve(message.payload);
     else request?.reject(Object.assign(new Error(message.message), { name: message.name }));
   });
 
@@ -94,4 +99,13 @@ export function createBridge(port: HostPort, identity: WindowIdentity): AppBridg
       return true;
     },
   };
+}
+
+async function fetchHeld(addresses: Record<string, string>): Promise<Record<string, Uint8Array>> {
+  const members = Object.entries(addresses).map(async ([name, address]) => {
+    const response = await fetch(address);
+    if (!response.ok) throw new Error("The host's answer is no longer there.");
+    return [name, new Uint8Array(await response.arrayBuffer())];
+  });
+  return Object.fromEntries(await Promise.all(members));
 }

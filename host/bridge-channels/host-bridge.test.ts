@@ -3,10 +3,12 @@ import { recordingLog } from "@/host/logging/testing";
 import type { MemoryPage } from "@/host/platform/memory/memory-page";
 import { createMemoryPlatform } from "@/host/platform/memory/memory-platform";
 import { decodeMessage, encodeMessage, type PageToHost } from "@/shared/bridge/wire";
+import { HeldBytes } from "./held-bytes";
 import { HostBridge } from "./host-bridge";
 
 function openHost() {
-  const { windows } = createMemoryPlatform();
+  const platform = createMemoryPlatform();
+  const { windows, network } = platform;
   const log = recordingLog();
   const open = () => {
     const window = windows.open({ bounds: { width: 800, height: 600 }, pageArguments: [] });
@@ -18,8 +20,9 @@ function openHost() {
     windows,
     { all: () => [main, popout], primary: () => main, showPrimary: async () => main.show() },
     log,
+    new HeldBytes(platform),
   );
-  return { bridge, main, popout, pill, log };
+  return { bridge, main, popout, pill, log, network };
 }
 
 const say = (page: MemoryPage, message: PageToHost, from = {}) => page.say(encodeMessage(message), from);
@@ -41,6 +44,19 @@ describe("requests", () => {
       { kind: "failure", id: "2", name: "Error", message: "Window is destroyed or not initialized" },
       { kind: "failure", id: "3", name: "Error", message: 'No handler for "get-accounts"' },
     ]);
+  });
+
+  it("leave large bytes where the page can fetch them, once", async () => {
+    const { bridge, main, network } = openHost();
+    const content = new Uint8Array(1_000_000).fill(7);
+    bridge.handle("package-local-skill", () => ({ success: true, filename: "review.zip", content }));
+    say(main.page, { kind: "request", id: "1", channel: "package-local-skill" });
+    await vi.waitFor(() => expect(main.page.received).toHaveLength(1));
+    const [answer] = heard(main.page) as { payload: object; held: { content: string } }[];
+    expect(answer?.payload).toEqual({ success: true, filename: "review.zip" });
+    const fetched = await network.request(answer?.held.content ?? "");
+    expect(Buffer.from(await fetched.arrayBuffer()).equals(content)).toBe(true);
+    expect((await network.request(answer?.held.content ?? "")).status).toBe(404);
   });
 
   it.each([

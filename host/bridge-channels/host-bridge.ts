@@ -12,6 +12,7 @@ import {
   type Requests,
 } from "@/shared/bridge/channels";
 import { decodeMessage, encodeMessage, type HostToPage, type PageToHost } from "@/shared/bridge/wire";
+import type { HeldBytes } from "./held-bytes";
 import { WindowReadiness } from "./window-readiness";
 
 /** The windows that show the client's main page: the primary main window and the tab windows beside it. */
@@ -36,11 +37,14 @@ export class HostBridge {
   readonly #windows: Windows;
   readonly #appWindows: AppWindows;
   readonly #log: Log;
+  readonly #heldBytes: HeldBytes | undefined;
   readonly #readiness = new WindowReadiness();
   readonly #handlers = new Map<string, Handler>();
   readonly #listeners = new Map<string, Set<Handler>>();
 
-  constructor(windows: Windows, appWindows: AppWindows, log: Log) {
+  /** Without a place to hold large bytes, they travel in the answers. */
+  constructor(windows: Windows, appWindows: AppWindows, log: Log, heldBytes?: HeldBytes) {
+    this.#heldBytes = heldBytes;
     this.#windows = windows;
     this.#appWindows = appWindows;
     this.#log = log;
@@ -124,7 +128,9 @@ export class HostBridge {
     try {
       const handler = this.#handlers.get(channel);
       if (!handler) throw new Error(`No handler for "${channel}"`);
-      this.#post(sender.window, { kind: "answer", id, payload: await handler(payload as never, sender) });
+      const answer = await handler(payload as never, sender);
+      const content = this.#heldBytes?.takeFrom(answer) ?? { payload: answer };
+      this.#post(sender.window, { kind: "answer", id, ...content });
     } catch (error) {
       const { name, message } = error instanceof Error ? error : new Error(String(error));
       this.#post(sender.window, { kind: "failure", id, name, message });

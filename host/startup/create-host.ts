@@ -1,5 +1,6 @@
 import { join } from "node:path";
 import { SignedInAccounts } from "@/host/accounts/signed-in-accounts";
+import { HeldBytes } from "@/host/bridge-channels/held-bytes";
 import { HostBridge } from "@/host/bridge-channels/host-bridge";
 import { createProcessLogger } from "@/host/logging/process-logger";
 import type { Platform } from "@/host/platform/platform";
@@ -32,7 +33,7 @@ export function createHost(platform: Platform, givenParts: Partial<HostParts> = 
     handleProcessFailure,
   });
   const appWindows = new AppWindowRegistry(log);
-  const bridge = new HostBridge(platform.windows, appWindows, log);
+  const bridge = new HostBridge(platform.windows, appWindows, log, new HeldBytes(platform));
   const mainWindow = new MainWindow({
     platform,
     settings,

@@ -4,7 +4,8 @@ export type PageToHost =
   | { kind: "message"; channel: string; payload?: unknown };
 
 export type HostToPage =
-  | { kind: "answer"; id: string; payload?: unknown }
+  /** The payload's large bytes are fetched: `held` has their addresses by the members that they belong to. */
+  | { kind: "answer"; id: string; payload?: unknown; held?: Record<string, string> }
   | { kind: "failure"; id: string; name: string; message: string }
   | { kind: "message"; channel: string; payload?: unknown };
 
