@@ -11,11 +11,14 @@ import type { MemoNavigationOptions } from "@/client/core/canvas/canvas-navigati
 import { entityLabels } from "@/client/core/format/nouns";
 import { useLiveCanvasProvider } from "@/client/editor/collaboration/provider/use-collaboration-provider";
 import { useCollaborationReady } from "@/client/editor/collaboration/provider/use-collaboration-ready";
+import { PageSideSwitch } from "@/client/kit/chrome/page-side-switch";
 import { cn } from "@/client/kit/cn";
 import { AutomationChatSide } from "./automation-chat-side";
 import { AutomationSettings } from "./automation-settings";
-import { type AutomationSide, AutomationSideSwitch } from "./automation-side-switch";
 import { AutomationTopBar } from "./top-bar/automation-top-bar";
+
+/** What a narrow window shows one of. */
+const SIDES = { automation: "Setup", chat: "Chat" };
 
 interface AutomationPageLayoutProps extends MemoNavigationOptions {
   /** Without its text, which changes with every key. */
@@ -40,7 +43,7 @@ export function AutomationPageLayout({
   const [layoutWidth, layoutRef] = useLayoutWidth();
   const isNarrow = layoutWidth !== null && layoutWidth < ROOM_FOR_BOTH_PX;
   // Who described a task waits for what the assistant makes of it.
-  const [narrowSide, setNarrowSide] = useState<AutomationSide>(
+  const [narrowSide, setNarrowSide] = useState<keyof typeof SIDES>(
     navigationData.initialChatMessage ? "chat" : "automation",
   );
   const isSettingsShown = !isNarrow || isDeleted || narrowSide === "automation";
@@ -56,7 +59,15 @@ export function AutomationPageLayout({
         isDeleted={isDeleted}
         onToggleVersionHistory={() => setIsHistoryOpen((wasOpen) => !wasOpen)}
       >
-        {isNarrow && !isDeleted && <AutomationSideSwitch side={narrowSide} onSideChange={setNarrowSide} />}
+        {isNarrow && !isDeleted && (
+          <PageSideSwitch
+            aria-label="Part of the automation"
+            sides={SIDES}
+            side={narrowSide}
+            onSideChange={setNarrowSide}
+            analyticsCategory="automation-topbar"
+          />
+        )}
       </AutomationTopBar>
       <div ref={layoutRef} className="flex min-h-0 flex-1 overflow-hidden">
         {!isDeleted && (

@@ -22,12 +22,12 @@ import { useStorageState } from "@/client/core/ui/use-storage-state";
 import { MarkCanvasViewed } from "@/client/editor/canvas-editor/mark-canvas-viewed";
 import { useLiveCanvasProvider } from "@/client/editor/collaboration/provider/use-collaboration-provider";
 import { useCollaborationReady } from "@/client/editor/collaboration/provider/use-collaboration-ready";
+import { PageSideSwitch } from "@/client/kit/chrome/page-side-switch";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { CanvasChatSide } from "./canvas-chat-side";
 import { CanvasPanelContent } from "./canvas-panel-content";
 import { CanvasPanelStrip } from "./canvas-panel-strip";
 import { CanvasSidePanel } from "./canvas-side-panel";
-import { CanvasSideSwitch } from "./canvas-side-switch";
 import { CanvasVersionHistory } from "./canvas-version-history";
 import { DeletedCanvasNotice, useIsCanvasDeleted } from "./deleted-canvas-notice";
 import { useCanvasView } from "./use-canvas-view";
@@ -36,6 +36,8 @@ import { usePanelTabs } from "./use-panel-tabs";
 import { useTextFirst } from "./use-text-first";
 import { useUnviewedChanges } from "./use-unviewed-changes";
 
+/** What a narrow window shows one of. */
+const SIDES = { document: "Document", chat: "Chat" };
 const DOCK_ID = "canvas-library-dock";
 /** The dock with its margins, and 400 px of text with theirs. */
 const ROOM_FOR_DOCK_PX = 772;
@@ -126,9 +128,12 @@ export function CanvasPage({ canvas: record, chats, currentChat, ...navigationDa
         }
       >
         {hasChats && isNarrow && (
-          <CanvasSideSwitch
+          <PageSideSwitch
+            aria-label="Part of the canvas"
+            sides={SIDES}
             side={isPanelVisible ? "document" : "chat"}
             onSideChange={(side) => (side === "chat" ? view.closePanel() : view.openPanel())}
+            analyticsCategory="canvas"
           />
         )}
         {hasChats && !isNarrow && (

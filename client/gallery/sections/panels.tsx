@@ -2,6 +2,7 @@ import { type ReactNode, useRef, useState } from "react";
 import { Specimen } from "@/client/gallery/specimen";
 import { Button } from "@/client/kit/buttons/button";
 import { PageHeading } from "@/client/kit/chrome/page-heading";
+import { PageSideSwitch } from "@/client/kit/chrome/page-side-switch";
 import { StickyFooter } from "@/client/kit/chrome/sticky-footer";
 import { TopbarChrome } from "@/client/kit/chrome/topbar-chrome";
 import { LoadingBar } from "@/client/kit/feedback/loading-bar";
@@ -62,6 +63,9 @@ function Panels() {
       <Specimen title="Page with heading and footer" className="block">
         <Page />
       </Specimen>
+      <Specimen title="Sides of a page" note="Where a window has room for one of them.">
+        <Sides />
+      </Specimen>
       <Specimen title="Time zone">
         <Timezone id="gallery-timezone" label="Your time zone" initial="Europe/Berlin" />
         <Timezone id="gallery-timezone-none" label="None chosen" />
@@ -116,6 +120,19 @@ function SidePanels() {
         <p className="p-4">At most 480 px wide.</p>
       </ResizableSidebar>
     </div>
+  );
+}
+
+function Sides() {
+  const [side, setSide] = useState<"document" | "chat">("document");
+  return (
+    <PageSideSwitch
+      aria-label="Part of the page"
+      sides={{ document: "Document", chat: "Chat" }}
+      side={side}
+      onSideChange={setSide}
+      analyticsCategory="gallery"
+    />
   );
 }
 
