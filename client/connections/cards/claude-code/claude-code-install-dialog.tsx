@@ -1,10 +1,6 @@
 import type { ReactNode } from "react";
 import { appBridge } from "@/client/core/bridge/app-bridge";
-import { isDesktopApp } from "@/client/core/device/device";
 import { LogoMark } from "@/client/core/ui/logo-mark";
-import { Button } from "@/client/kit/buttons/button";
-import { Spinner } from "@/client/kit/feedback/spinner";
-import { Icon } from "@/client/kit/icons/icon";
 import {
   Dialog,
   DialogContent,
@@ -15,6 +11,7 @@ import {
 import { addCommand, configureCommand, mcpServerName } from "./claude-code-setup";
 import { ClaudeLogo } from "./claude-logo";
 import { CommandSnippet } from "./command-snippet";
+import { ConfigurationChangeControl } from "./configuration-change-control";
 import { SetupStepBadge } from "./setup-step-badge";
 import { useConfigurationChange } from "./use-configuration-change";
 
@@ -41,12 +38,10 @@ function InstallSteps({
   mcpUrl,
   onInstallComplete,
 }: Pick<ClaudeCodeInstallDialogProps, "mcpUrl" | "onInstallComplete">) {
-  const { state, run } = useConfigurationChange(
+  const installation = useConfigurationChange(
     () => appBridge.invoke("install-claude-mcp", { mcpUrl, mcpName: mcpServerName }),
     "Failed to install Claude MCP",
   );
-  const isInstalled = state.status === "success";
-  const isInstalling = state.status === "running";
   return (
     <>
       <DialogHeader>
@@ -57,36 +52,17 @@ function InstallSteps({
           Add Korvel as an MCP server to use your workspace context in Claude Code:
         </DialogDescription>
       </DialogHeader>
-      <Step step={1} completed={isInstalled} title="Add the MCP server">
+      <Step step={1} completed={installation.state.status === "success"} title="Add the MCP server">
         <CommandSnippet code={addCommand} analyticsId="claude-code-add-command" />
-        {isDesktopApp() && (
-          <div className="flex flex-wrap items-center gap-3">
-            <Button
-              variant="secondary"
-              size="sm"
-              disabled={isInstalling || isInstalled}
-              analyticsId="claude-code-auto-install"
-              onClick={async () => {
-                if (await run()) onInstallComplete();
-              }}
-            >
-              {isInstalling ? (
-                <>
-                  <Spinner aria-label={undefined} /> Installing...
-                </>
-              ) : (
-                <>
-                  <Icon name={isInstalled ? "IconCheckmark2" : "IconSparkle"} />
-                  {isInstalled ? "Installed" : "Install it for me"}
-                </>
-              )}
-            </Button>
-            <span role="status" className="text-sm">
-              {isInstalled && <span className="text-success">Korvel MCP server added to Claude Code!</span>}
-              {state.status === "error" && <span className="text-destructive">{state.message}</span>}
-            </span>
-          </div>
-        )}
+        <ConfigurationChangeControl
+          {...installation}
+          variant="secondary"
+          icon="IconSparkle"
+          labels={{ idle: "Install it for me", running: "Installing...", success: "Installed" }}
+          successMessage="Korvel MCP server added to Claude Code!"
+          analyticsId="claude-code-auto-install"
+          onDone={onInstallComplete}
+        />
       </Step>
       <Step step={2} completed={false} title="Configure in Claude Code">
         <p className="text-secondary-foreground text-sm">

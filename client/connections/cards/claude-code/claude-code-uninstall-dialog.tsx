@@ -1,10 +1,6 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import { appBridge } from "@/client/core/bridge/app-bridge";
-import { isDesktopApp } from "@/client/core/device/device";
 import { LogoMark } from "@/client/core/ui/logo-mark";
-import { Button } from "@/client/kit/buttons/button";
-import { Spinner } from "@/client/kit/feedback/spinner";
-import { Icon } from "@/client/kit/icons/icon";
 import {
   Dialog,
   DialogContent,
@@ -15,6 +11,7 @@ import {
 import { removeCommand } from "./claude-code-setup";
 import { ClaudeLogo } from "./claude-logo";
 import { CommandSnippet } from "./command-snippet";
+import { ConfigurationChangeControl } from "./configuration-change-control";
 import { useConfigurationChange } from "./use-configuration-change";
 
 /** Long enough to read that it worked. */
@@ -47,12 +44,11 @@ interface UninstallProps extends Pick<ClaudeCodeUninstallDialogProps, "mcpName" 
 function Uninstall({ mcpName, onUninstallComplete, onClose }: UninstallProps) {
   // Once it is removed, Claude Code has no name for it any more.
   const [name] = useState(mcpName);
-  const { state, run } = useConfigurationChange(
+  const removal = useConfigurationChange(
     () => appBridge.invoke("uninstall-claude-mcp", { mcpName: name }),
     "Failed to uninstall Claude MCP",
   );
-  const isRemoved = state.status === "success";
-  const isRemoving = state.status === "running";
+  const isRemoved = removal.state.status === "success";
   const close = useEffectEvent(onClose);
   useEffect(() => {
     if (!isRemoved) return;
@@ -69,34 +65,16 @@ function Uninstall({ mcpName, onUninstallComplete, onClose }: UninstallProps) {
       </DialogHeader>
       <p className="text-sm">Run this command in your terminal:</p>
       <CommandSnippet code={removeCommand(name)} analyticsId="copy-claude-uninstall-command" />
-      {isDesktopApp() && (
-        <div className="flex flex-wrap items-center justify-end gap-3">
-          <span role="status" className="text-sm">
-            {isRemoved && <span className="text-success">Korvel MCP server removed from Claude Code!</span>}
-            {state.status === "error" && <span className="text-destructive">{state.message}</span>}
-          </span>
-          <Button
-            variant="destructive"
-            size="sm"
-            disabled={isRemoving || isRemoved}
-            analyticsId="claude-code-auto-uninstall"
-            onClick={async () => {
-              if (await run()) onUninstallComplete();
-            }}
-          >
-            {isRemoving ? (
-              <>
-                <Spinner aria-label={undefined} className="text-current" /> Uninstalling...
-              </>
-            ) : (
-              <>
-                <Icon name={isRemoved ? "IconCheckmark2" : "IconTrashCan"} />
-                {isRemoved ? "Uninstalled" : "Uninstall it for me"}
-              </>
-            )}
-          </Button>
-        </div>
-      )}
+      <ConfigurationChangeControl
+        {...removal}
+        variant="destructive"
+        icon="IconTrashCan"
+        labels={{ idle: "Uninstall it for me", running: "Uninstalling...", success: "Uninstalled" }}
+        successMessage="Korvel MCP server removed from Claude Code!"
+        analyticsId="claude-code-auto-uninstall"
+        onDone={onUninstallComplete}
+        className="flex-row-reverse flex-wrap-reverse"
+      />
     </>
   );
 }
