@@ -2,7 +2,7 @@ import { describe, expect, it, vi } from "vitest";
 import { recordingLog } from "@/host/logging/testing";
 import type { MemoryPage } from "@/host/platform/memory/memory-page";
 import { createMemoryPlatform } from "@/host/platform/memory/memory-platform";
-import { decodeMessage, encodeMessage, type PageToHost } from "@/shared/bridge/wire";
+import { decodeMessage, encodeMessage, type HostToPage, type PageToHost } from "@/shared/bridge/wire";
 import { HeldBytes } from "./held-bytes";
 import { HostBridge } from "./host-bridge";
 
@@ -52,11 +52,12 @@ describe("requests", () => {
     bridge.handle("package-local-skill", () => ({ success: true, filename: "review.zip", content }));
     say(main.page, { kind: "request", id: "1", channel: "package-local-skill" });
     await vi.waitFor(() => expect(main.page.received).toHaveLength(1));
-    const [answer] = heard(main.page) as { payload: object; held: { content: string } }[];
-    expect(answer?.payload).toEqual({ success: true, filename: "review.zip" });
-    const fetched = await network.request(answer?.held.content ?? "");
+    const answer = decodeMessage<HostToPage & { kind: "answer" }>(main.page.received[0] ?? "");
+    expect(answer.payload).toEqual({ success: true, filename: "review.zip" });
+    const address = answer.held?.content ?? "";
+    const fetched = await network.request(address);
     expect(Buffer.from(await fetched.arrayBuffer()).equals(content)).toBe(true);
-    expect((await network.request(answer?.held.content ?? "")).status).toBe(404);
+    expect((await network.request(address)).status).toBe(404);
   });
 
   it.each([
