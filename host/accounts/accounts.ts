@@ -26,8 +26,6 @@ export interface AccountsOptions {
   readonly globalAskWindow?: SecondaryWindow;
   readonly notificationWindow?: SecondaryWindow;
   readonly transcriptionWindow?: SecondaryWindow;
-  /** Closes the tab windows of the account before. */
-  readonly resetWindows?: () => void;
 }
 
 /** How long a sign-out waits for a recording and other work of the user to end well. */
@@ -59,7 +57,7 @@ export class Accounts {
 
   /** A sign-in in the browser came back by this address. */
   async handleAuthCallback(address: string): Promise<void> {
-    const { log, platform, settings, bridge, resetWindows } = this.#options;
+    const { log, platform, settings, bridge } = this.#options;
     const exchangeToken = this.#exchangeTokenOf(address);
     const { accessToken, userId } = await this.#exchange(exchangeToken);
 
@@ -70,7 +68,6 @@ export class Accounts {
     }
 
     const isAdding = this.stored.activeToken() !== null;
-    if (isAdding) resetWindows?.();
     // Stored before any window hears of it: pages ask for the token as soon as they do.
     this.stored.signIn(userId, accessToken);
     this.isAddingAccount = false;
@@ -143,7 +140,7 @@ export class Accounts {
   }
 
   async #signOutCurrent(): Promise<{ nextUserId: string | null }> {
-    const { log, resetWindows } = this.#options;
+    const { log } = this.#options;
     const token = this.stored.activeToken();
     if (token === null) {
       log.info("Sign out of current account called but no access token found in store");
@@ -151,7 +148,6 @@ export class Accounts {
     }
     log.info("Signing out current account", { userId: this.stored.activeId() });
     await this.#stopUserWork();
-    resetWindows?.();
     const hasSwitched = this.stored.activeToken() !== token;
     this.stored.removeStoredAccount(token);
     void this.#logOut(token, "current");
@@ -164,7 +160,7 @@ export class Accounts {
   }
 
   async #signOutAll(): Promise<void> {
-    const { log, bridge, resetWindows } = this.#options;
+    const { log, bridge } = this.#options;
     const token = this.stored.activeToken();
     if (token !== null) {
       const otherAccounts = this.stored.list().filter(({ active }) => !active).length;
@@ -181,7 +177,6 @@ export class Accounts {
     }
     this.#handOverToken(null);
     log.info("Access tokens cleared from store and windows notified");
-    resetWindows?.();
     for (const each of tokens) void this.#logOut(each);
     log.info("User sign out completed successfully");
   }

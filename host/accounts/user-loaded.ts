@@ -7,8 +7,6 @@ export interface UserLoadedOptions {
   readonly logger: Pick<ProcessLogger, "log" | "setUser">;
   readonly settings: SettingsStore;
   readonly accounts: Accounts;
-  /** Closes the tab windows of the account before. */
-  readonly resetWindows?: () => void;
   /** Brings back the tabs with which this user left. */
   readonly restoreTabWorkspace?: () => void;
 }
@@ -16,7 +14,7 @@ export interface UserLoadedOptions {
 /** A main window has loaded its user, or found that there is none. */
 export function handleUserLoaded(
   user: CurrentUser | null,
-  { logger, settings, accounts, resetWindows, restoreTabWorkspace }: UserLoadedOptions,
+  { logger, settings, accounts, restoreTabWorkspace }: UserLoadedOptions,
 ): void {
   logger.log.info("IPC: User loaded", {
     userId: user?.id,
@@ -34,7 +32,6 @@ export function handleUserLoaded(
   const lastUser = settings.getSetting("lastUser");
   if (lastUser && lastUser.id !== id) {
     logger.log.info("Different user signed in, restoring its tab workspace");
-    resetWindows?.();
     restoreTabWorkspace?.();
   }
   settings.setSetting("lastUser", { email, id, organization_id });

@@ -15,10 +15,7 @@ import { Accounts, type AccountsOptions } from "./accounts";
 import type { UserLoadedOptions } from "./user-loaded";
 
 export interface UserServicesOptions
-  extends Pick<
-      AccountsOptions,
-      "globalAskWindow" | "notificationWindow" | "transcriptionWindow" | "resetWindows"
-    >,
+  extends Pick<AccountsOptions, "globalAskWindow" | "notificationWindow" | "transcriptionWindow">,
     Pick<UserLoadedOptions, "restoreTabWorkspace">,
     Pick<DeepLinksOptions, "showActiveAppWindow">,
     Pick<UserEventTargets, "computerUseService"> {
