@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
-import type { AgentRunStatus, RestrictionPolicyBody } from "@/api/types";
+import type { AgentRunStatus, AutomationTriggerWrite, RestrictionPolicyBody } from "@/api/types";
 import { openConversation } from "../assistant/conversation";
 import { addCanvas } from "../records/add-canvas";
 import { automationRuns } from "../records/automation-runs";
@@ -131,6 +131,26 @@ test("triggers keep their ids and a webhook its address, whatever an edit sends"
     expect.objectContaining({ event_type: "webhook.received" }),
   ]);
   expect(new Set(data?.data.triggers?.map((trigger) => trigger.id)).size).toBe(3);
+});
+
+test("two people who change triggers at once lose neither's change", async () => {
+  const id = addAutomation();
+  const ben = service.as("user_ben");
+  const save = async (known: readonly { id: string }[], triggers: object[]) => {
+    const { data } = await ben.PATCH("/blueprints/{blueprint_id}", {
+      params: { path: { blueprint_id: id }, query: { known: known.map((trigger) => trigger.id).join() } },
+      body: { type: "agent", triggers: triggers as AutomationTriggerWrite[] },
+    });
+    return data?.data.triggers ?? [];
+  };
+  const daily = { type: "rrule", rrule_expression: "FREQ=DAILY" };
+  const hourly = { type: "rrule", rrule_expression: "FREQ=HOURLY" };
+  const first = await save([], [daily]);
+  const both = await save([], [hourly]);
+  expect(both).toEqual([expect.objectContaining(hourly), ...first]);
+  expect(await save(both, first)).toEqual(first);
+  // Whoever still saw the other one doesn't bring it back.
+  expect(await save(both, both)).toEqual(first);
 });
 
 test.each([

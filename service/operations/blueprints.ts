@@ -1,6 +1,7 @@
 import type { BlueprintUpdate } from "@/api/types";
 import { createId } from "@/shared/identifiers";
 import { takeChannels } from "../automations/channel-triggers";
+import { withAdded, withoutRemoved } from "../automations/concurrent-edits";
 import { eventTriggerSchema } from "../automations/event-types";
 import { startRun } from "../automations/start-run";
 import { automationTemplates } from "../automations/templates";
@@ -42,18 +43,30 @@ export const blueprints = operations({
     return { data: blueprintAnswer(service, user, automation) };
   },
 
-  updateBlueprint({ user, path, body, store, service }) {
+  updateBlueprint({ user, path, query, body, store, service }) {
     const canvas = canvasFor(store, user, path.blueprint_id, "editor");
     const automation = automationFor(store, canvas);
     if (body.run_as_user_id !== undefined) checkRunAs(store, user, canvas, body.run_as_user_id);
+    const { triggers = [], channels = [] } = automation;
+    const seen = query.known?.split(",");
     const changed = store.transaction(() => {
       storePolicy(store, automation.id, policyAfter(store, automation, canvas, body));
       return automations(store).patch(automation.id, {
         ...pick(body, "enabled", "default_model", "run_as_user_id"),
         ...(body.triggers && {
-          triggers: takeTriggers(automation.triggers ?? [], body.triggers, service.clock.now()),
+          triggers: withAdded(
+            triggers,
+            takeTriggers(triggers, withoutRemoved(triggers, body.triggers, seen), service.clock.now()),
+            seen,
+          ),
         }),
-        ...(body.channels && { channels: takeChannels(automation.channels ?? [], body.channels) }),
+        ...(body.channels && {
+          channels: withAdded(
+            channels,
+            takeChannels(channels, withoutRemoved(channels, body.channels, seen)),
+            seen,
+          ),
+        }),
       });
     });
     return { data: blueprintAnswer(service, user, changed ?? automation) };

@@ -25,7 +25,8 @@ export function ScheduleTriggerStep({
     const { rrule_expression, timezone, start_at } = value;
     const trigger = { type: "rrule", rrule_expression, timezone, start_at } as const;
     try {
-      await onSaveTriggers(upsertTrigger(toTriggerWriteList(triggers), trigger, editingTriggerId));
+      // When a colleague has removed it meanwhile, what was set up here begins anew.
+      await onSaveTriggers(upsertTrigger(toTriggerWriteList(triggers), trigger, edited?.id));
       onClose();
     } catch (error) {
       showErrorToast(error, "Failed to save schedule trigger");

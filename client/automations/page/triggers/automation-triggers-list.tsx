@@ -28,7 +28,7 @@ export function AutomationTriggersList({ canvas, readOnly = false }: AutomationT
   const { channels = [], triggers = [] } = blueprint;
   const [dialog, setDialog] = useState<TriggerDialogState>();
   const [isBrowsing, setIsBrowsing] = useState(false);
-  const changes = useTriggerChanges(id);
+  const changes = useTriggerChanges(id, blueprint);
   const isEmpty = channels.length + triggers.length === 0;
   const addButton = useRef<HTMLElement>(null);
   const hasRemoved = useRef(false);

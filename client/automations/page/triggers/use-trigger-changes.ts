@@ -10,17 +10,22 @@ import { setCachedPromptBlueprint } from "@/client/library/cache/automation-cach
 type TriggerChange = Pick<BlueprintUpdate, "channels" | "triggers">;
 
 /** Saves what starts an automation. Its lists are sent whole, so that each change waits for the one before. */
-export function useTriggerChanges(canvasId: string) {
+export function useTriggerChanges(canvasId: string, shown: PromptBlueprint) {
   const queryClient = useQueryClient();
   const { mutateAsync, isPending } = useApiMutation("patch", "/blueprints/{blueprint_id}");
   const lastChange = useRef<Promise<unknown>>(Promise.resolve());
 
-  const save = (makeChange: (current: PromptBlueprint | null | undefined) => TriggerChange) => {
+  const save = (makeChange: (current: PromptBlueprint) => TriggerChange, madeFrom?: PromptBlueprint) => {
     const change = lastChange.current.then(async () => {
       const canvas = queryClient.getQueryData(canvasQueryOptions(canvasId).queryKey)?.data;
+      const current = canvas?.prompt_blueprint ?? shown;
+      const body = { type: "agent", ...makeChange(current) } as const;
+      const { triggers = [], channels = [] } = madeFrom ?? current;
+      // A colleague may have changed the list a moment ago.
+      const known = (body.triggers ? triggers : channels).map(({ id }) => id).join();
       const { data } = await mutateAsync({
-        params: { path: { blueprint_id: canvasId } },
-        body: { type: "agent", ...makeChange(canvas?.prompt_blueprint) },
+        params: { path: { blueprint_id: canvasId }, query: { known } },
+        body,
       });
       setCachedPromptBlueprint(queryClient, canvasId, data);
     });
@@ -31,15 +36,15 @@ export function useTriggerChanges(canvasId: string) {
 
   return {
     isPending,
-    saveChannels: (channels: TriggerChange["channels"]) => save(() => ({ channels })),
-    saveTriggers: (triggers: TriggerChange["triggers"]) => save(() => ({ triggers })),
+    saveChannels: (channels: TriggerChange["channels"]) => save(() => ({ channels }), shown),
+    saveTriggers: (triggers: TriggerChange["triggers"]) => save(() => ({ triggers }), shown),
     removeChannel: (id: string) =>
-      save((current) => ({ channels: current?.channels?.filter((channel) => channel.id !== id) })).catch(
+      save((current) => ({ channels: current.channels?.filter((channel) => channel.id !== id) })).catch(
         (error) => showErrorToast(error, "Failed to remove channel"),
       ),
     removeTrigger: (id: string) =>
       save((current) => ({
-        triggers: toTriggerWriteList(current?.triggers?.filter((trigger) => trigger.id !== id) ?? []),
+        triggers: toTriggerWriteList(current.triggers?.filter((trigger) => trigger.id !== id) ?? []),
       })).catch((error) => showErrorToast(error, "Failed to remove trigger")),
   };
 }

@@ -47,7 +47,8 @@ export function EventTriggerEditor({
       ...(definition?.data && { data: definition.data }),
     } as const;
     try {
-      await onSaveTriggers(upsertTrigger(toTriggerWriteList(triggers), trigger, editingTriggerId));
+      // When a colleague has removed it meanwhile, what was set up here begins anew.
+      await onSaveTriggers(upsertTrigger(toTriggerWriteList(triggers), trigger, edited?.id));
       onClose();
     } catch (error) {
       showErrorToast(error, "Failed to save event trigger");

@@ -1,0 +1,25 @@
+interface Entry {
+  readonly id: string;
+}
+
+/**
+ * Lists are sent whole. One that was made from an older state leaves what others have added since, and doesn't bring
+ * back what they have removed. `seen` has the ids of that state; without it nobody says what the sender knew.
+ */
+export function withoutRemoved<Sent extends { readonly id?: string | null }>(
+  known: readonly Entry[],
+  sent: readonly Sent[],
+  seen: readonly string[] | undefined,
+): readonly Sent[] {
+  const isRemoved = (id: string) => seen?.includes(id) && !known.some((entry) => entry.id === id);
+  return sent.filter(({ id }) => !id || !isRemoved(id));
+}
+
+export function withAdded<Kept extends Entry>(
+  known: readonly Kept[],
+  taken: readonly Kept[],
+  seen: readonly string[] | undefined,
+): Kept[] {
+  const isAdded = ({ id }: Kept) => seen && !seen.includes(id) && !taken.some((entry) => entry.id === id);
+  return [...taken, ...known.filter(isAdded)];
+}
