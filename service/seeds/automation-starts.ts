@@ -9,6 +9,7 @@ import { canvasId, EVERYONE } from "./canvas-seed";
 
 interface StartsSeed extends Pick<AutomationRecord, "run_as_user_id"> {
   readonly handle: string;
+  readonly instructions: string;
   readonly triggers: readonly AutomationTrigger[];
   readonly channels?: readonly (readonly [ExternalChannelType, id: string])[];
   readonly grants: readonly Grant[];
@@ -17,6 +18,12 @@ interface StartsSeed extends Pick<AutomationRecord, "run_as_user_id"> {
 const STARTS: readonly StartsSeed[] = [
   {
     handle: "syncerrors",
+    instructions: `Look up the accounts that could not sync during the night.
+
+1. Group the errors by their cause
+2. Try again where the outside service was only away for a while
+3. Write down why the others could not sync, and who looks after them
+`,
     triggers: [
       schedule("syncerrors", "FREQ=WEEKLY;BYDAY=MO,TU,WE,TH,FR", "2026-10-05T05:30:00+05:30", "Asia/Kolkata"),
     ],
@@ -25,6 +32,13 @@ const STARTS: readonly StartsSeed[] = [
   },
   {
     handle: "crashreports",
+    instructions: `Read every crash report that comes in.
+
+- If the crash is known, add the report to its issue
+- If it is new, open an issue with the version and the steps that lead there
+
+Crashes that lose somebody's work come first.
+`,
     triggers: [event("crashreports", "github.issue_opened")],
     channels: [
       ["linear_team", "linear_team_desktop"],
@@ -34,6 +48,11 @@ const STARTS: readonly StartsSeed[] = [
   },
   {
     handle: "inboxdigest",
+    instructions: `Sum up what has come into the support inbox since the last digest.
+
+1. Name the letters that wait for an answer, the oldest first
+2. Put the others together by what they are about
+`,
     triggers: [
       schedule("inboxdigest", "FREQ=DAILY", "2026-10-05T07:00:00-03:00", "America/Sao_Paulo"),
       event("inboxdigest", "ingress_email.received"),
@@ -42,6 +61,13 @@ const STARTS: readonly StartsSeed[] = [
   },
   {
     handle: "boardnumbers",
+    instructions: `Collect the numbers for the next board meeting.
+
+1. Revenue, new customers and customers who left, each beside the month before
+2. What changed most, with one sentence on why
+
+Where a source doesn't answer, say so instead of guessing.
+`,
     triggers: [
       schedule("boardnumbers", "FREQ=MONTHLY;BYDAY=1MO", "2026-10-05T06:00:00+02:00", "Europe/Oslo"),
     ],
@@ -50,6 +76,8 @@ const STARTS: readonly StartsSeed[] = [
   },
   {
     handle: "oldbranches",
+    instructions:
+      "List the branches that are merged or that nobody has changed for three months, each with who made it. Delete none.\n",
     triggers: [
       schedule("oldbranches", "FREQ=WEEKLY;BYDAY=TH", "2026-10-08T15:00:00-06:00", "America/Mexico_City"),
     ],
@@ -57,7 +85,7 @@ const STARTS: readonly StartsSeed[] = [
   },
 ];
 
-/** What starts the automations that the company pays most for, as whom they work and who sees them. */
+/** What the automations do that the company pays most for, what starts them, and who sees them. */
 export function seedAutomationStarts({ store }: ServiceContext): void {
   store.transaction(() => {
     for (const seed of STARTS) {
@@ -65,7 +93,10 @@ export function seedAutomationStarts({ store }: ServiceContext): void {
       const automation = canvas && automationOf(store, canvas.id);
       if (!automation) continue;
       const { triggers, run_as_user_id = null } = seed;
-      canvases(store).patch(canvas.id, { grants: [creatorGrant(canvas.creator_id), ...seed.grants] });
+      canvases(store).patch(canvas.id, {
+        content: seed.instructions,
+        grants: [creatorGrant(canvas.creator_id), ...seed.grants],
+      });
       automations(store).patch(automation.id, {
         ...{ triggers, run_as_user_id },
         channels: (seed.channels ?? []).flatMap(([type, id]) => channelOf(store, type, id) ?? []),
