@@ -1,4 +1,4 @@
-import { type ReactElement, useState } from "react";
+import { type ReactElement, useRef, useState } from "react";
 import type { User } from "@/api/types";
 import { Dialog, DialogContent, DialogTrigger } from "@/client/kit/overlays/dialog";
 import { BotForm } from "./bot-form";
@@ -14,6 +14,7 @@ interface BotFormDialogProps {
 
 /** Creates or edits a bot. */
 export function BotFormDialog({ bot, open, onOpenChange, trigger }: BotFormDialogProps) {
+  const firstField = useRef<HTMLInputElement>(null);
   const [wasOpen, setWasOpen] = useState(open);
   const [openings, setOpenings] = useState(0);
   if (open !== wasOpen) {
@@ -25,9 +26,14 @@ export function BotFormDialog({ bot, open, onOpenChange, trigger }: BotFormDialo
       {trigger && (
         <DialogTrigger render={trigger} analyticsId="bot-dialog-trigger" analyticsCategory="org-bots" />
       )}
-      <DialogContent className="max-w-120">
+      <DialogContent initialFocus={firstField} className="max-w-120">
         {/* Begins anew with each opening and each bot. A bot that is only read again leaves alone what was typed. */}
-        <BotForm key={`${openings} ${bot?.id}`} bot={bot} onClose={() => onOpenChange(false)} />
+        <BotForm
+          key={`${openings} ${bot?.id}`}
+          bot={bot}
+          firstFieldRef={firstField}
+          onClose={() => onOpenChange(false)}
+        />
       </DialogContent>
     </Dialog>
   );

@@ -1,5 +1,5 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { type FormEvent, type KeyboardEvent, type ReactNode, useState } from "react";
+import { type FormEvent, type KeyboardEvent, type ReactNode, type RefObject, useState } from "react";
 import type { BotWrite, User } from "@/api/types";
 import { useApiMutation } from "@/client/core/api/queries";
 import { Button } from "@/client/kit/buttons/button";
@@ -26,11 +26,13 @@ const TEXTS = {
 interface BotFormProps {
   /** Without one a new bot is created. */
   readonly bot: User | undefined;
+  /** Where typing begins: the picture above it can wait. */
+  readonly firstFieldRef: RefObject<HTMLInputElement | null>;
   readonly onClose: () => void;
 }
 
 /** What a bot is called and does, inside a dialog. What is typed stays until it is saved. */
-export function BotForm({ bot, onClose }: BotFormProps) {
+export function BotForm({ bot, firstFieldRef, onClose }: BotFormProps) {
   const [texts, setTexts] = useState({
     first_name: bot?.first_name ?? "",
     last_name: bot?.last_name ?? "",
@@ -62,6 +64,7 @@ export function BotForm({ bot, onClose }: BotFormProps) {
     return (
       <Field id={id} label={label}>
         <Input
+          ref={field === "first_name" ? firstFieldRef : undefined}
           id={id}
           placeholder={placeholder}
           maxLength={MAX_LENGTH}

@@ -60,8 +60,9 @@ test("what an admin types stays while the list is read again, and after a refusa
 test("a bot without a name isn't created", async () => {
   const { requests } = await openBots();
   await button("Add bot").click();
-  await page.getByLabelText("First name").fill("  ");
-  await userEvent.keyboard("{Enter}");
+  // Whoever opens the dialog can begin to type.
+  await expect.element(page.getByLabelText("First name")).toHaveFocus();
+  await userEvent.keyboard("  {Enter}");
   await expect.element(button("Create")).toBeDisabled();
   expect(requests.some(({ method }) => method === "POST")).toBe(false);
 });
