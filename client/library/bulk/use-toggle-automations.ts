@@ -32,11 +32,11 @@ export function useToggleAutomations(): (selected: readonly Canvas[], enabled: b
         setCachedPromptBlueprint(queryClient, blueprint.canvas_id, { enabled });
       }),
     );
-    for (const result of results) if (result.status === "rejected") showErrorToast(result.reason);
     const count = results.filter(({ status }) => status === "fulfilled").length;
-    if (count === 0) return;
     const noun = pluralize(entityLabels.automation, count);
-    toastSuccess(`${count} ${noun} ${enabled ? "activated" : "turned off"}`);
+    if (count > 0) toastSuccess(`${count} ${noun} ${enabled ? "activated" : "turned off"}`);
+    // The last toast lies on top: what failed isn't to hide behind what worked.
+    for (const result of results) if (result.status === "rejected") showErrorToast(result.reason);
   };
 }
 
