@@ -92,6 +92,8 @@ class ChromiumSurface implements WindowSurface {
   #state: FrameState = "normal";
   #isShown = false;
   #isDestroyed = false;
+  /** Whether the system has taken the hidden window away by now. Until then, it looks like one that is back. */
+  #isGone = false;
   /** Whether the user is in the page, as it last said. */
   #hasFocus = false;
   /** Counts what the host did to the window, so that an older observation can't undo it. */
@@ -137,6 +139,7 @@ class ChromiumSurface implements WindowSurface {
   }
 
   hide(): void {
+    if (this.#isShown) this.#isGone = false;
     this.#isShown = false;
     this.#apply();
   }
@@ -183,9 +186,11 @@ class ChromiumSurface implements WindowSurface {
       .catch(() => undefined);
     if (!answer || changes !== this.#changes) return;
     const { left: x, top: y, width, height, windowState } = answer.bounds;
-    this.#standing = windowState === "fullscreen" ? "full-screen" : windowState;
-    const isBack = !this.#isShown && windowState !== "minimized";
+    const wasGone = this.#isGone;
+    this.#isGone = windowState === "minimized";
+    const isBack = !this.#isShown && wasGone && !this.#isGone;
     if (!this.#isShown && !isBack) return;
+    this.#standing = windowState === "fullscreen" ? "full-screen" : windowState;
     this.#isShown = true;
     this.#state = this.#standing;
     if (this.#state === "normal") this.#bounds = { x, y, width, height };
@@ -206,6 +211,7 @@ class ChromiumSurface implements WindowSurface {
       return;
     }
     this.#opened = opened;
+    this.#isGone = false;
     this.#standing = undefined;
     this.#isPlaced = false;
     opened.session.on("Target.detachedFromTarget", ({ hasBrowserEnded }) => {
