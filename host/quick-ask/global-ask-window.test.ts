@@ -76,6 +76,16 @@ test("a click elsewhere hides the window, unless a menu is open in it", async ()
   expect(quickAsk?.isVisible()).toBe(false);
 });
 
+test("the shortcut brings back a window that the user has put into the task bar", async () => {
+  const { platform, globalAskWindow, quickAsk } = await start();
+  globalAskWindow.show();
+  quickAsk?.observe({ state: "minimized", focused: false });
+  globalAskWindow.toggle();
+  expect([quickAsk?.isMinimized(), quickAsk?.isFocused()]).toEqual([false, true]);
+  platform.shortcuts.press("Alt+Shift+S");
+  expect(quickAsk?.isVisible()).toBe(false);
+});
+
 test("what is larger than a question opens in the main window, and only the client's own pages do", async () => {
   const { platform, globalAskWindow, main, quickAsk, say, told } = await start();
   main?.page.say(encodeMessage({ kind: "message", channel: "app-did-boot" }));

@@ -91,7 +91,7 @@ export class GlobalAskWindow implements SecondaryWindow {
   }
 
   toggle(): void {
-    if (this.#window?.isVisible()) this.hide();
+    if (this.#window?.isVisible() && !this.#window.isMinimized()) this.hide();
     else this.show();
   }
 
