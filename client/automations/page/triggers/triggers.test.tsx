@@ -138,6 +138,8 @@ test("an event needs its required filters, and is sent with what was chosen", as
 
   await done.click();
   await expect.element(dialog).not.toBeInTheDocument();
+  // The service keeps what a colleague has added to that list meanwhile.
+  expect(service.requests.find(({ method }) => method === "PATCH")?.url).toContain(`?known=${DAILY.id}`);
   expect(bodies).toEqual([
     {
       type: "agent",
