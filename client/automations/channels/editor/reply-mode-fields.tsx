@@ -1,4 +1,4 @@
-import { useRef } from "react";
+import { useRef, useState } from "react";
 import { Input } from "@/client/kit/forms/input";
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from "@/client/kit/forms/select";
 import { type ChannelReplyMode, getChannelReplyMode } from "../channel-triggers";
@@ -32,12 +32,15 @@ export function ReplyModeFields({
   onUpdateCustomTriggerWord,
 }: ReplyModeFieldsProps) {
   const phraseField = useRef<HTMLInputElement>(null);
+  /** The field may come only after the list has given the focus back to its button, where letters choose again. */
+  const [isPhraseChosen, setIsPhraseChosen] = useState(false);
   const mode = getChannelReplyMode({ require_mention: requireMention, custom_trigger_word: phrase });
   const modes: ChannelReplyMode[] = ["mention", "all"];
   if (canHavePhrase || phrase !== null) modes.push("custom");
 
   const choose = (next: ChannelReplyMode | null) => {
     if (!next || (next === "custom" && !canHavePhrase)) return;
+    setIsPhraseChosen(next === "custom");
     onUpdateRequireMention(next === "mention");
     if (next === "custom") onUpdateCustomTriggerWord(phrase ?? "");
     if (next === "all") onUpdateCustomTriggerWord(null);
@@ -48,7 +51,7 @@ export function ReplyModeFields({
       {mode === "custom" && (
         <Input
           ref={phraseField}
-          autoFocus={isNew}
+          autoFocus={isNew || isPhraseChosen}
           size="sm"
           placeholder="Trigger phrase"
           aria-label={`Trigger phrase in ${channelName}`}
