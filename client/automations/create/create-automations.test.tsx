@@ -125,9 +125,12 @@ test("a template waits for its channel, and a refusal loses nothing that was ent
 
 test("a template takes the place of an automation's name, triggers and instructions", async () => {
   const editor = openEditor({ content: "<p>Old</p>" });
-  currentContentEditors.set("memo_1", editor);
   const { bodies } = await openDialog("memo_1");
   await button(/Standup summary/).click();
+  await button("Update automation").click();
+  // As long as the instructions are loading, nothing else changes either.
+  await expect.element(page.getByText("Please try again")).toBeVisible();
+  currentContentEditors.set("memo_1", editor);
   await button("Update automation").click();
   await expect.element(page.getByRole("dialog")).not.toBeInTheDocument();
   expect(getEditorMarkdown(editor).trim()).toBe("Sum up the day.");

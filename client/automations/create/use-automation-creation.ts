@@ -123,6 +123,9 @@ function useReplaceContent() {
   const { mutateAsync: updateCanvas } = useApiMutation("patch", "/canvas/{canvas_id}");
 
   return async (canvasId: string, { name, instructions, triggers, channels }: AutomationContent) => {
+    // Else all but the instructions would change.
+    const editor = currentContentEditors.get(canvasId);
+    if (!editor) throw new Error("The automation's instructions aren't open yet");
     const { data: blueprint } = await updateBlueprint({
       params: { path: { blueprint_id: canvasId } },
       body: {
@@ -137,21 +140,15 @@ function useReplaceContent() {
     });
     const named = { ...blueprint, name: canvas.prompt_blueprint?.name || blueprint.name };
     showChanged(queryClient, { ...canvas, prompt_blueprint: named });
-    await replaceInstructions(canvas.id, instructions);
+    // Written into the document that is open in this window, and with it into everybody's.
+    const { setEditorMarkdown } = await import("@/client/editor/markdown/editor-markdown");
+    setEditorMarkdown(currentContentEditors.get(canvasId) ?? editor, instructions);
   };
 }
 
 function showChanged(queryClient: QueryClient, canvas: AutomationCanvas): void {
   syncCanvasCaches(queryClient, canvas, canvas);
   setCachedPromptBlueprint(queryClient, canvas.id, canvas.prompt_blueprint);
-}
-
-/** Writes into the document that is open in this window, and with it into everybody's. */
-async function replaceInstructions(canvasId: string, markdown: string): Promise<void> {
-  // Loaded with the editor already, where one is open.
-  const { setEditorMarkdown } = await import("@/client/editor/markdown/editor-markdown");
-  const editor = currentContentEditors.get(canvasId);
-  if (editor) setEditorMarkdown(editor, markdown);
 }
 
 /** Hands the description to the page of the new automation, whose chat begins with it. */
