@@ -147,7 +147,7 @@ describe("tab windows", () => {
   });
 
   it("of one account make room for another's and come back with it", async () => {
-    const { host, popouts, open } = await start();
+    const { host, main, popouts, open } = await start();
     open("/m/memo_1", "popout-1");
     const become = (token: string) => {
       host.settings.setEncryptedStoreValue("accessToken", token);
@@ -157,6 +157,13 @@ describe("tab windows", () => {
     expect(popouts()).toEqual([]);
     become("token-a");
     expect(popouts()).toHaveLength(1);
+
+    // The client stays on the screen, also when the main window was closed.
+    main.close();
+    expect(main.isVisible()).toBe(false);
+    popouts()[0]?.show();
+    become("token-b");
+    expect([popouts().length, main.isVisible()]).toEqual([0, true]);
   });
 });
 

@@ -181,12 +181,18 @@ export class PopoutWindows {
   /** Another account is active, or none: its windows take the place of the others', which wait for their owner. */
   showWindowsOfActiveAccount(): void {
     this.#closed.length = 0;
-    const userId = this.#options.activeUserId();
-    for (const record of this.#options.appWindows.records()) {
+    const { appWindows, activeUserId } = this.#options;
+    const isOnScreen = () => appWindows.all().some((window) => window.isVisible());
+    const wasOnScreen = isOnScreen();
+    const userId = activeUserId();
+    for (const record of appWindows.records()) {
       const entry = record.popout && this.#entries.get(record.popout.id);
       if (record.warm || (entry && entry.userId !== userId)) record.window.destroy();
     }
-    this.restorePopoutWindows();
+    const insteadOfPrimary = wasOnScreen && !isOnScreen();
+    const restored = this.restorePopoutWindows({ insteadOfPrimary });
+    // Whoever turned to this account must find a window of it.
+    if (insteadOfPrimary && restored.length === 0) void appWindows.showPrimary();
   }
 
   /** Its last tab has gone to another window. */
