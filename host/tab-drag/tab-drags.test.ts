@@ -162,6 +162,16 @@ describe("a window that is dragged by its only tab", () => {
     expect(merged).toHaveLength(1);
   });
 
+  it("goes back to where it came from if it is the main one, which only hides", async () => {
+    const { dragged } = await drag();
+    appWindows.setPrimaryOwner({ getWindow: () => dragged.window, show: async () => {}, focus() {} });
+    await point(1200, 20);
+    await dragged.ask("tab-drag:merge-window", { tab: TAB });
+    dragged.tell("tab-drag:end-window", { commit: true });
+    expect(merged).toEqual(["hidden"]);
+    expect(dragged.window.bounds()).toMatchObject({ x: 100, y: 100 });
+  });
+
   it("keeps it when the drag is broken off", async () => {
     const { target, dragged } = await drag();
     await point(1200, 20);

@@ -36,7 +36,7 @@ export class TabDrags {
     this.windows = new WindowDrags({
       ...options,
       handoffs: this.#handoffs,
-      onMerged: (window) => this.#leaveMerged(window),
+      onMerged: (window, start) => this.#leaveMerged(window, start),
     });
   }
 
@@ -85,14 +85,15 @@ export class TabDrags {
     return target === source ? undefined : target;
   }
 
-  #leaveMerged(window: NativeWindow): void {
+  #leaveMerged(window: NativeWindow, start: Point): void {
     const { appWindows, bridge, mainWindow, popoutWindows } = this.#options;
     if (window !== appWindows.primary()) {
       popoutWindows.closeMergedWindow(window);
       return;
     }
-    // It is always there; a fresh tab waits for its return.
+    // It is always there; a fresh tab waits for its return to where the drag began.
     bridge.sendToWindow(window, "tab-drag:window-merged");
     mainWindow.hide({ reason: "tab-merged" });
+    window.setBounds(start);
   }
 }

@@ -13,6 +13,8 @@ const CLEARANCE = 24;
 const FOLLOW_INTERVAL_MS = 8;
 
 interface WindowDrag {
+  /** Where the window stood. */
+  readonly start: Point;
   /** From the window's corner to the pointer. */
   readonly grabOffset: Point;
   readonly stop: Unsubscribe;
@@ -25,8 +27,8 @@ export interface WindowDragsOptions {
   readonly bridge: HostBridge;
   readonly appWindows: AppWindowRegistry;
   readonly handoffs: Handoffs;
-  /** The window's only tab stands in another one now. */
-  readonly onMerged: (window: NativeWindow) => void;
+  /** The window's only tab stands in another one now. It was dragged there from `start`. */
+  readonly onMerged: (window: NativeWindow, start: Point) => void;
 }
 
 /** Windows that the user drags by their only tab, over the tabs of another window if they like. */
@@ -34,7 +36,7 @@ export class WindowDrags {
   readonly #options: WindowDragsOptions;
   readonly #drags = new Map<NativeWindow, WindowDrag>();
   /** Dropped over another window's tabs before they could say which tab they hold. */
-  readonly #dropped = new Map<NativeWindow, NativeWindow>();
+  readonly #dropped = new Map<NativeWindow, { readonly target: NativeWindow; readonly start: Point }>();
 
   constructor(options: WindowDragsOptions) {
     this.#options = options;
@@ -48,6 +50,7 @@ export class WindowDrags {
     const pointer = platform.displays.pointer();
     const { x, y } = window.bounds();
     this.#drags.set(window, {
+      start: { x, y },
       grabOffset: { x: pointer.x - x, y: pointer.y - y },
       stop: platform.clock.every(FOLLOW_INTERVAL_MS, () => this.followTabDragWindow(window)),
       asked: undefined,
@@ -84,10 +87,10 @@ export class WindowDrags {
     const { platform, bridge, handoffs, onMerged } = this.#options;
     const dropped = this.#dropped.get(window);
     this.#dropped.delete(window);
-    if (dropped && !dropped.isClosed()) {
-      bridge.sendToWindow(dropped, "tab-window:adopt-tab", { tab });
-      dropped.focus();
-      onMerged(window);
+    if (dropped && !dropped.target.isClosed()) {
+      bridge.sendToWindow(dropped.target, "tab-window:adopt-tab", { tab });
+      dropped.target.focus();
+      onMerged(window, dropped.start);
       return;
     }
     const target = this.#drags.get(window)?.asked;
@@ -106,8 +109,8 @@ export class WindowDrags {
     drag.stop();
     this.#drags.delete(window);
     if (!commit) handoffs.cancel(window);
-    else if (handoffs.commit(window)) onMerged(window);
-    else if (drag.asked) this.#dropped.set(window, drag.asked);
+    else if (handoffs.commit(window)) onMerged(window, drag.start);
+    else if (drag.asked) this.#dropped.set(window, { target: drag.asked, start: drag.start });
   }
 }
 
