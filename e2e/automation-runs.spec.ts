@@ -24,3 +24,18 @@ test("an automation that is run is followed to its end, and asked about", async 
   await page.waitForURL("**/m/**");
   await expect(page.getByRole("link", { name: "Week in review" }).first()).toBeVisible();
 });
+
+test("an automation's page follows what is done to it in another window", async ({ page, world }) => {
+  await signIn(page, world, "Ana Ruiz", "/agents");
+  await page.getByRole("link", { name: "Week in review" }).first().click();
+  await expect(page.getByRole("button", { name: "Turn off" })).toBeVisible();
+  const other = await page.context().newPage();
+  await other.goto(page.url());
+  await other.getByRole("button", { name: "Turn off" }).click();
+  await expect(page.getByRole("button", { name: "Activate" })).toBeVisible();
+
+  await other.getByRole("button", { name: "Automation menu" }).click();
+  await other.getByRole("menuitem", { name: "Delete" }).click();
+  await other.getByRole("alertdialog").getByRole("button", { name: "Delete" }).click();
+  await expect(page.getByText("Automation not found")).toBeVisible();
+});

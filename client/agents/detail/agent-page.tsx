@@ -1,14 +1,17 @@
 import { useQuery, useQueryClient } from "@tanstack/react-query";
-import { useParams } from "@tanstack/react-router";
+import { useParams, useRouter } from "@tanstack/react-router";
 import { useEffect, useRef } from "react";
 import { AgentRuns } from "@/client/agents/runs/agent-runs";
 import { type BlueprintRun, isRunInProgress } from "@/client/agents/runs/run-status";
 import { useNewestRuns } from "@/client/agents/runs/use-agent-runs";
 import { type AutomationCanvas, isAutomationCanvas } from "@/client/automations/model/automation-canvas";
+import { useIsCanvasDeleted } from "@/client/canvas/page/deleted-canvas-notice";
+import { WatchLostAccess } from "@/client/canvas/page/watch-lost-access";
 import { apiQueryKey } from "@/client/core/api/query-keys";
 import { entityLabels } from "@/client/core/format/nouns";
 import { canvasQueryOptions, JUST_LOADED_MS } from "@/client/core/queries/canvases";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
+import { CanvasCollaborationSync } from "@/client/editor/collaboration/sync/canvas-collaboration-sync";
 import {
   Breadcrumb,
   BreadcrumbItem,
@@ -27,8 +30,28 @@ export function AgentPage() {
   const { agentId = "" } = useParams({ strict: false });
   const { data } = useQuery({ ...canvasQueryOptions(agentId), staleTime: JUST_LOADED_MS });
   if (!data || !isAutomationCanvas(data.data)) return null;
-  // What was typed or scrolled to on one automation's page has no business on the next.
-  return <AgentView key={agentId} canvas={data.data} />;
+  return (
+    <>
+      <CanvasCollaborationSync canvasId={agentId} />
+      <WatchLostAccess canvas={data.data} />
+      <WatchDeletion canvasId={agentId} />
+      {/* What was typed or scrolled to on one automation's page has no business on the next. */}
+      <AgentView key={agentId} canvas={data.data} />
+    </>
+  );
+}
+
+/** Of an automation that somebody deletes nothing is left to follow: its address says so. Draws nothing. */
+function WatchDeletion({ canvasId }: { readonly canvasId: string }): null {
+  const isDeleted = useIsCanvasDeleted(canvasId);
+  const queryClient = useQueryClient();
+  const router = useRouter();
+  useEffect(() => {
+    if (!isDeleted) return;
+    queryClient.removeQueries({ queryKey: canvasQueryOptions(canvasId).queryKey });
+    void router.invalidate();
+  }, [isDeleted, canvasId, queryClient, router]);
+  return null;
 }
 
 function AgentView({ canvas }: { readonly canvas: AutomationCanvas }) {
