@@ -1,0 +1,40 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { Emitter } from "../events";
+import { createMemoryPlatform } from "../memory/memory-platform";
+import { ChromiumWindows } from "./chromium-windows";
+
+type Options = ConstructorParameters<typeof ChromiumWindows>[0];
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => void vi.useRealTimers());
+
+/** A browser whose windows stand as the test says, whatever the host asks for. */
+function openHiddenWindow() {
+  const real = { windowState: "normal" };
+  const bounds = { left: 0, top: 0, width: 800, height: 600 };
+  const session = Object.assign(new Emitter(), {
+    send: async () => ({ bounds: { ...bounds, ...real }, screenInfos: [] }),
+    tell: () => {},
+  });
+  const browser = {
+    session: () => session,
+    openWindow: async () => ({ session, targetId: "window", windowId: 1, start: async () => undefined }),
+  };
+  const { displays } = createMemoryPlatform();
+  const options = { browser, displays, pageOrigin: "http://localhost", surroundings: {}, onScreens() {} };
+  const windows = new ChromiumWindows(options as unknown as Options);
+  const window = windows.open({ bounds: { width: 800, height: 600 }, pageArguments: [] });
+  const stands = async (windowState: string) => {
+    real.windowState = windowState;
+    await vi.advanceTimersByTimeAsync(1000);
+    return window.isVisible();
+  };
+  return { stands };
+}
+
+test("a hidden window shows when the user brings it back, not while the system still takes it away", async () => {
+  const { stands } = openHiddenWindow();
+  expect(await stands("normal")).toBe(false);
+  expect(await stands("minimized")).toBe(false);
+  expect(await stands("normal")).toBe(true);
+});
