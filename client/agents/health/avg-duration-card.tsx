@@ -14,7 +14,8 @@ export function AvgDurationCard({ avgDurationMs, durationEvents, isKnown, classN
   return (
     <Card
       render={<section />}
-      aria-label="Average duration" // Over its neighbours while the chart tells of a run.
+      aria-label="Average duration"
+      // Over its neighbours while the chart tells of a run.
       className={cn("pb-0 focus-within:z-1 hover:z-1", className)}
     >
       <h2 className="font-medium text-secondary-foreground text-xs">Avg duration</h2>
@@ -36,7 +37,8 @@ export function AvgDurationCard({ avgDurationMs, durationEvents, isKnown, classN
 function Duration({ text }: { readonly text: string }) {
   const [, amount = text, rest = ""] = text.match(/^(\d+)(.*)$/) ?? [];
   return (
-    <p className="mt-1 flex items-baseline gap-1 tabular-nums">
+    // The chart leaves as much free above its line.
+    <p className="mt-1 -mb-1.5 flex items-baseline gap-1 tabular-nums">
       <span className="font-medium text-xl">{amount}</span>
       {rest && <span className="text-secondary-foreground">{rest.trim()}</span>}
     </p>
