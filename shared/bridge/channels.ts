@@ -147,6 +147,8 @@ export interface PageMessages {
   "set-mission-control-locator-enabled": { enabled: boolean };
 
   "tab-window:state-changed": TabsState & { activePath: string };
+  /** Brings back the window that was closed last, with its tabs. */
+  "tab-window:reopen-window": None;
   "user-loaded": CurrentUser | null;
 
   "tab-drag:begin-window": None;

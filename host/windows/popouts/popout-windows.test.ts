@@ -138,7 +138,11 @@ describe("tab windows", () => {
       expect.objectContaining({ channel: "tab-window:forget-tabs", payload: { windowId: "popout-1" } }),
     );
 
-    const reopened = host.popoutWindows.reopenLastClosedWindow() ?? expect.fail("Nothing was reopened");
+    // A main window that was closed and is back has its tabs, and keeps them.
+    main.close();
+    void host.mainWindow.show();
+    say(main, "tab-window:reopen-window");
+    const reopened = popouts()[0] ?? expect.fail("Nothing was reopened");
     expect(popouts()).toEqual([reopened]);
     expect(reopened.bounds()).toEqual(BOUNDS);
     say(reopened, "tab-window:state-changed", tabs("/home"));

@@ -73,6 +73,7 @@ export class PopoutWindows {
       if (isOpen(record)) this.#scheduleSave();
       if (window.isVisible()) this.#warmUp();
     });
+    bridge.listen("tab-window:reopen-window", () => void this.reopenLastClosedWindow());
     platform.application.on("before-quit", () => {
       // The client asks itself to quit again once its work has stopped; the windows are gone by then.
       if (appWindows.all().length === 0) return;
@@ -154,7 +155,14 @@ export class PopoutWindows {
   rememberClosedPrimary(): void {
     const primary = this.#options.appWindows.primary();
     const record = primary && this.#options.appWindows.recordOf(primary);
-    if (record) this.#pushClosed(record, true);
+    if (!record) return;
+    this.#pushClosed(record, true);
+    // Shown again it has its tabs, and gets others that the old ones must not replace.
+    const stopWaiting = record.window.on("show", () => {
+      stopWaiting();
+      const place = this.#closed.findIndex(({ wasPrimary }) => wasPrimary);
+      if (place >= 0) this.#closed.splice(place, 1);
+    });
   }
 
   /** Brings back the tabs of the window that was closed last, and answers where they are. */
