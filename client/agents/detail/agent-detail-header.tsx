@@ -54,7 +54,7 @@ export function AgentDetailHeader({ canvas, blueprint }: AgentDetailHeaderProps)
             disabled={isStarting}
             analyticsId="agent-detail-run"
             analyticsCategory={CATEGORY}
-            onClick={() => void runNow()}
+            onClick={(click) => void runNow(click)}
           >
             <Icon name="IconPlay" filled />
             Run now

@@ -90,9 +90,9 @@ test("an automation that nothing starts can be run, but not activated", async ()
   const { asked } = fakeService({ "POST /blueprint_runs": { data: { canvas_id: "one", created_at: "" } } });
   const view = await openView(<AgentDetailHeader canvas={automation} blueprint={blueprint} />, { user: {} });
   await expect.element(page.getByRole("button", { name: "Activate" })).toBeDisabled();
-  await page.getByRole("button", { name: "Run now" }).click();
+  await page.getByRole("button", { name: "Run now" }).dblClick();
   await expect.element(page.getByText("Workflow run created successfully")).toBeVisible();
-  expect(asked()).toContain("POST /blueprint_runs");
+  expect(asked().filter((request) => request === "POST /blueprint_runs")).toHaveLength(1);
 
   const asViewer: Canvas = { ...automation, current_permission_level: "viewer" };
   await view.rerender(<AgentDetailHeader canvas={asViewer} blueprint={blueprint} />);

@@ -13,8 +13,8 @@ interface RunNowButtonProps {
 /** Starts an automation at once, also one that is turned off. */
 export function RunNowButton({ canvas, type = "button" }: RunNowButtonProps) {
   const { runAndFollow, isStarting } = useRunAutomation(canvas.id);
-  const run = () => {
-    if (canvas.prompt_blueprint.id) void runAndFollow();
+  const run = (click: Pick<MouseEvent, "detail">) => {
+    if (canvas.prompt_blueprint.id) void runAndFollow(click);
   };
   const props = {
     disabled: isStarting,

@@ -5,6 +5,12 @@ import { apiQueryKey } from "@/client/core/api/query-keys";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { toastSuccess } from "@/client/kit/feedback/toasts";
 
+/** What a button hears of a click: the how many-th of a row it is. */
+type Click = Pick<MouseEvent, "detail">;
+
+/** Whoever clicks twice wants no second run. The first click's may have begun already, which frees the button. */
+const isRepeated = (click?: Click) => click !== undefined && click.detail > 1;
+
 /** Starts an automation, whatever else would set it going. */
 export function useRunAutomation(canvasId: string) {
   const queryClient = useQueryClient();
@@ -22,7 +28,8 @@ export function useRunAutomation(canvasId: string) {
 
   return {
     isStarting: isPending,
-    async runNow() {
+    async runNow(click?: Click) {
+      if (isRepeated(click)) return;
       try {
         const data = await start();
         toastSuccess("Workflow run created successfully", {
@@ -36,7 +43,8 @@ export function useRunAutomation(canvasId: string) {
       }
     },
     /** Leads to the page on which the automation's runs are followed. */
-    async runAndFollow() {
+    async runAndFollow(click?: Click) {
+      if (isRepeated(click)) return;
       try {
         await start();
         await navigate({ to: "/agents/$agentId", params: { agentId: canvasId } });
