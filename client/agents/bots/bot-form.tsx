@@ -1,5 +1,5 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { type FormEvent, type KeyboardEvent, type ReactNode, type RefObject, useState } from "react";
+import { type FormEvent, type KeyboardEvent, type ReactNode, type RefObject, useRef, useState } from "react";
 import type { BotWrite, User } from "@/api/types";
 import { useApiMutation } from "@/client/core/api/queries";
 import { Button } from "@/client/kit/buttons/button";
@@ -165,7 +165,12 @@ export function BotForm({ bot, firstFieldRef, onClose }: BotFormProps) {
 function useSaveBot(bot: User | undefined, onSaved: () => void) {
   const queryClient = useQueryClient();
   const updateBot = useUpdateBotInCache();
-  const onError = (error: unknown) => void showErrorToast(error);
+  /** Until a refusal. The dialog takes a moment to close, in which a second click would make a second bot. */
+  const isSent = useRef(false);
+  const onError = (error: unknown) => {
+    isSent.current = false;
+    showErrorToast(error);
+  };
   const creation = useApiMutation("post", "/bots", {
     onError,
     onSuccess() {
@@ -185,6 +190,8 @@ function useSaveBot(bot: User | undefined, onSaved: () => void) {
   return {
     isSaving: creation.isPending || change.isPending,
     save(body: BotWrite) {
+      if (isSent.current) return;
+      isSent.current = true;
       if (bot) change.mutate({ params: { path: { bot_id: bot.id } }, body });
       else creation.mutate({ body });
     },

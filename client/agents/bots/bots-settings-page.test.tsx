@@ -67,6 +67,15 @@ test("a bot without a name isn't created", async () => {
   expect(requests.some(({ method }) => method === "POST")).toBe(false);
 });
 
+test("whoever clicks twice gets one bot", async () => {
+  const { asked } = await openBots({ "POST /bots": { data: { ...triage, id: "scribe" } } });
+  await button("Add bot").click();
+  await page.getByLabelText("First name").fill("Scribe");
+  await button("Create").dblClick();
+  await expect.element(page.getByRole("dialog")).not.toBeInTheDocument();
+  expect(asked().filter((request) => request === "POST /bots")).toHaveLength(1);
+});
+
 test("a bot that is still needed stays in the list, disabled, and can be had back", async () => {
   const disabled = { ...triage, status: "disabled" };
   await openBots({
