@@ -1,21 +1,15 @@
-import { progressRecords } from "../assistant/progress";
 import type { ServiceContext } from "../context";
 import { ServiceError } from "../contract/service-error";
-import { runOf } from "../records/automation-runs";
 import { type AutomationRecord, automations } from "../records/automations";
 import { tellRunFailed } from "../records/canvas-notices";
 import { canvases } from "../records/canvases";
-import { chats } from "../records/chats";
+import { onRunEnd } from "./run-ends";
 
 /** Whoever made an automation hears when a run fails that nobody has started. Answers what ends it. */
 export function watchFailedRuns(service: ServiceContext): () => void {
   const { store } = service;
-  return progressRecords(store).onChange((change) => {
-    if (change.kind !== "put" || !change.previous?.is_working) return;
-    const { id, is_working, turn_end } = change.record;
-    if (is_working || turn_end !== "failed") return;
-    const run = runOf(store, chats(store).get(id)?.canvas_id ?? "");
-    if (run?.chat_id !== id || run.invoked_by !== null) return;
+  return onRunEnd(store, (run, end) => {
+    if (end !== "failed" || run.invoked_by !== null) return;
     const automation = automations(store).get(run.automation_id);
     const canvas = automation && canvases(store).get(automation.canvas_id);
     if (canvas) tellRunFailed(service, canvas, { link: `/m/${run.canvas_id}` });

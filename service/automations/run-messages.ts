@@ -1,8 +1,7 @@
-import { progressRecords } from "../assistant/progress";
 import type { ServiceContext } from "../context";
-import { automationRuns, runOf } from "../records/automation-runs";
+import { automationRuns } from "../records/automation-runs";
 import { entriesOf, isMessage, textOf } from "../records/chat-log";
-import { chats } from "../records/chats";
+import { onRunEnd } from "./run-ends";
 
 /** A line in a list; who wants to know more opens the run. */
 const MAX_CHARACTERS = 200;
@@ -11,12 +10,9 @@ const LINK = /\[([^\]]*)\]\([^)]*\)/g;
 
 /** Writes down what runs say of themselves at their end, for lists of runs. Answers what ends it. */
 export function watchRunMessages({ store }: ServiceContext): () => void {
-  return progressRecords(store).onChange((change) => {
-    if (change.kind !== "put" || !change.previous?.is_working || change.record.is_working) return;
-    const { id, turn_end } = change.record;
-    const run = runOf(store, chats(store).get(id)?.canvas_id ?? "");
-    if (run?.chat_id !== id || turn_end !== "answered") return;
-    const answer = entriesOf(store, id)
+  return onRunEnd(store, (run, end) => {
+    if (end !== "answered") return;
+    const answer = entriesOf(store, run.chat_id)
       .filter(isMessage)
       .findLast(({ role }) => role === "assistant");
     automationRuns(store).patch(run.id, { message: firstWords(textOf(answer?.content ?? [])) });
