@@ -53,7 +53,7 @@ function timesIn({ store }: ServiceContext): number[] {
 }
 
 /** However often a schedule came due while the service was away, the automation runs once. */
-export function startDueRuns(service: ServiceContext): void {
+function startDueRuns(service: ServiceContext): void {
   const now = service.clock.now();
   for (const automation of automations(service.store).list()) {
     const isDue = ({ next_run_at: next }: ScheduleTrigger) => next !== null && Date.parse(next) <= now;

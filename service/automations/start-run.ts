@@ -14,7 +14,7 @@ import { recordUsage } from "../records/usage";
 
 /** What started a run when nobody pressed a button for it. */
 export interface Occasion {
-  /** In few words, as "schedule" or "inbound_mail". */
+  /** In few words, as "schedule" or "email". */
   readonly kind: string;
   /** What came in from outside, as text. */
   readonly payload: string | null;

@@ -24,7 +24,7 @@ const PAUSE_MS = 1000;
 const LONGEST_PROGRESS_MS = 10_000;
 
 /** The proposed changes of a shared document, in step with their records. */
-export interface FollowedItems {
+interface FollowedItems {
   /** Shows a new copy of a change, or takes away the card of one that is gone. */
   take(id: string, item: ActionItem | undefined): void;
   /** Mends what was changed while nobody had the document open. `areWritten`: the records hold all that people wrote. */
