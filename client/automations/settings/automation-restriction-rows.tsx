@@ -14,6 +14,7 @@ import { useSession } from "@/client/core/session/session";
 import { CardList } from "@/client/kit/basics/card";
 import { ErrorState } from "@/client/kit/feedback/error-state";
 import { Skeleton } from "@/client/kit/feedback/skeleton";
+import { runAsKind } from "./run-as/run-as";
 
 const CREATOR_ACCESS_MESSAGE =
   "This automation runs as its creator, so default access stays “No access”. Grant specific access with the app restrictions below.";
@@ -60,8 +61,8 @@ export function AutomationRestrictionRows({
   const { state } = editor;
   const systems = new Map(schema.systems.map((system) => [system.key, system]));
   const isNamed = (key: string) => state.systemOverrides.some(({ systemKey }) => systemKey === key);
-  const runAs = canvas.prompt_blueprint.run_as_user;
-  const runsAsCreator = runAs != null && runAs.id === canvas.creator?.id;
+  const runAs = canvas.prompt_blueprint.run_as_user ?? null;
+  const runsAsCreator = runAsKind({ runAsUser: runAs, creator: canvas.creator }) === "creator";
   const { grants_user_access: grantsAccess, user_policy: userPolicy } = effectivePolicy.data?.data ?? {};
   const lock = { disabled: lockedReason !== null, disabledTooltip: lockedReason };
 
