@@ -90,31 +90,25 @@ export function RunAsMenu({ canvasId, runAsUser, creator, currentUserId }: RunAs
               </Choice>
             ))}
           </DropdownMenuRadioGroup>
-          {!hasBots && (
-            <>
-              <DropdownMenuSeparator />
-              <DropdownMenuItem disabled analyticsId="run-as-bot-coming-soon" analyticsCategory={CATEGORY}>
-                <Icon name="IconCuteRobot" />
-                <span className="flex-1">Run as bot</span>
-                <ComingSoonBadge />
-              </DropdownMenuItem>
-            </>
-          )}
-          {hasBots && (
-            <>
-              <DropdownMenuSeparator />
-              <DropdownMenuItem
-                analyticsId="run-as-manage-bots"
-                analyticsCategory={CATEGORY}
-                render={
-                  <AppLink unstyled to="/settings/org/bots">
-                    <Icon name="IconCuteRobot" />
-                    <span className="flex-1">Manage bots...</span>
-                    <Icon name="IconArrowRight" size={14} />
-                  </AppLink>
-                }
-              />
-            </>
+          <DropdownMenuSeparator />
+          {hasBots ? (
+            <DropdownMenuItem
+              analyticsId="run-as-manage-bots"
+              analyticsCategory={CATEGORY}
+              render={
+                <AppLink unstyled to="/settings/org/bots">
+                  <Icon name="IconCuteRobot" />
+                  <span className="flex-1">Manage bots...</span>
+                  <Icon name="IconArrowRight" size={14} />
+                </AppLink>
+              }
+            />
+          ) : (
+            <DropdownMenuItem disabled analyticsId="run-as-bot-coming-soon" analyticsCategory={CATEGORY}>
+              <Icon name="IconCuteRobot" />
+              <span className="flex-1">Run as bot</span>
+              <ComingSoonBadge />
+            </DropdownMenuItem>
           )}
         </DropdownMenuContent>
       </DropdownMenu>
