@@ -11,17 +11,16 @@ const CATEGORY = "agent-triggers";
 interface ConnectSystemStepProps {
   readonly systemKey: string;
   readonly connectUrl: string | null;
-  readonly systemLabel: string | undefined;
+  readonly label: string;
   readonly onClose: () => void;
 }
 
 /** Leads to where a system is connected that can't start automations yet. */
-export function ConnectSystemStep({ systemKey, connectUrl, systemLabel, onClose }: ConnectSystemStepProps) {
+export function ConnectSystemStep({ systemKey, connectUrl, label, onClose }: ConnectSystemStepProps) {
   // Connecting happens in another window: the systems to choose from are asked for again afterwards.
   useConnectionRefetch();
   const { eventSystems } = useTriggerSources();
   const system = eventSystems.find(({ key }) => key === systemKey);
-  const label = systemLabel ?? system?.label ?? systemKey;
   const isPersonal = system?.connection_scope === "user";
   const link = {
     variant: "primary",

@@ -48,7 +48,7 @@ export function TriggerDialogSteps({
         <ConnectSystemStep
           systemKey={state.systemKey}
           connectUrl={state.connectUrl}
-          systemLabel={label}
+          label={label}
           onClose={close}
         />
       )}
@@ -68,7 +68,7 @@ export function TriggerDialogSteps({
 
 interface StepHeaderProps {
   readonly state: TriggerDialogState;
-  readonly label: string | undefined;
+  readonly label: string;
   readonly onBack: () => void;
 }
 
@@ -80,11 +80,11 @@ function StepHeader({ state, label, onBack }: StepHeaderProps) {
   if (state.step === "configure") {
     const kind = getTriggerKindLabel(state.triggerKind, schema);
     title = state.editingTriggerId ? `Edit ${kind.toLowerCase()} trigger` : kind;
-    if (isOfSystem && label) title = `${label} · ${title}`;
+    if (isOfSystem) title = `${label} · ${title}`;
   } else if (state.step === "connect") {
-    title = `Connect ${label ?? "system"}`;
+    title = `Connect ${label}`;
   } else {
-    title = label ?? "Select trigger type";
+    title = label;
   }
 
   return (

@@ -6,7 +6,7 @@ import { SCHEDULE_KEY } from "./dialog-state";
 import { useTriggerSources, useTriggerSystemLabel } from "./use-trigger-sources";
 
 interface TriggerSystemIconProps {
-  readonly systemKey: string | undefined;
+  readonly systemKey: string;
   readonly className?: string | undefined;
 }
 
@@ -14,8 +14,6 @@ interface TriggerSystemIconProps {
 export function TriggerSystemIcon({ systemKey, className }: TriggerSystemIconProps) {
   const { eventSystems } = useTriggerSources();
   const label = useTriggerSystemLabel(systemKey);
-  if (!systemKey) return null;
-
   if (systemKey === SCHEDULE_KEY) {
     return <Icon name="IconClock" className={cn("size-4 shrink-0", className)} />;
   }
@@ -25,7 +23,7 @@ export function TriggerSystemIcon({ systemKey, className }: TriggerSystemIconPro
     <TriggerIcon
       channelType={channelType}
       iconUrl={(!channelType && iconUrl) || null}
-      eventTypeLabel={label ?? systemKey}
+      eventTypeLabel={label}
       className={className}
     />
   );

@@ -1,5 +1,5 @@
 import { useEffectEvent, useLayoutEffect, useState } from "react";
-import type { EventTriggerType } from "@/api/types";
+import type { EventTriggerType, ExternalChannelType } from "@/api/types";
 import type { TriggerKind } from "@/client/automations/model/trigger-kinds";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
 import { Badge } from "@/client/kit/basics/badge";
@@ -45,7 +45,7 @@ export function TriggerTypePicker({ systemKey, onSelect }: TriggerTypePickerProp
 }
 
 function findOnlyKind(
-  channelType: ChannelType | undefined,
+  channelType: ExternalChannelType | undefined,
   eventTypes: readonly EventTriggerType[],
 ): TriggerKind | undefined {
   const [first, second] = eventTypes;
@@ -53,10 +53,8 @@ function findOnlyKind(
   return first && !second ? { type: "event", eventType: first.type } : undefined;
 }
 
-type ChannelType = Extract<TriggerKind, { type: "channel" }>["channelType"];
-
 interface TriggerTypeChoicesProps extends Pick<TriggerTypePickerProps, "onSelect"> {
-  readonly channelType: ChannelType | undefined;
+  readonly channelType: ExternalChannelType | undefined;
   readonly eventTypes: readonly EventTriggerType[];
 }
 

@@ -18,9 +18,8 @@ export function useTriggerSources() {
 }
 
 /** What people call a system; one that nobody knows is called by its key. */
-export function useTriggerSystemLabel(systemKey: string | undefined): string | undefined {
+export function useTriggerSystemLabel(systemKey: string): string {
   const { channelTypes, eventSystems } = useTriggerSources();
-  if (!systemKey) return undefined;
   if (systemKey === SCHEDULE_KEY) return "Schedule";
   return (
     channelTypeOf(channelTypes, systemKey)?.name ??
