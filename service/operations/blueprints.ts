@@ -1,7 +1,7 @@
 import type { BlueprintUpdate } from "@/api/types";
 import { createId } from "@/shared/identifiers";
 import { takeChannels } from "../automations/channel-triggers";
-import { withAdded, withoutRemoved } from "../automations/concurrent-edits";
+import { mergeEdit } from "../automations/concurrent-edits";
 import { eventTriggerSchema } from "../automations/event-types";
 import { startRun } from "../automations/start-run";
 import { automationTemplates } from "../automations/templates";
@@ -54,18 +54,12 @@ export const blueprints = operations({
       return automations(store).patch(automation.id, {
         ...pick(body, "enabled", "default_model", "run_as_user_id"),
         ...(body.triggers && {
-          triggers: withAdded(
-            triggers,
-            takeTriggers(triggers, withoutRemoved(triggers, body.triggers, seen), service.clock.now()),
-            seen,
+          triggers: mergeEdit(triggers, body.triggers, seen, (sent) =>
+            takeTriggers(triggers, sent, service.clock.now()),
           ),
         }),
         ...(body.channels && {
-          channels: withAdded(
-            channels,
-            takeChannels(channels, withoutRemoved(channels, body.channels, seen)),
-            seen,
-          ),
+          channels: mergeEdit(channels, body.channels, seen, (sent) => takeChannels(channels, sent)),
         }),
       });
     });
