@@ -13,9 +13,6 @@ export interface SourceKindDisplay {
   readonly systemName: string;
 }
 
-/** In a link to the connectors: whom it was made for. Somebody else who follows it has accounts of their own. */
-export const accountLinkParam = "account";
-
 type SourceKind = { readonly systemName: string } & (
   | { readonly logoUrl: string | undefined }
   | { readonly icon: IconName }

@@ -6,9 +6,6 @@ import { env } from "@/shared/env/page-env";
 /** Where the road of a connect ends: in the desktop client, or on a page of the browser. */
 export const connectFlow: ConnectFlow = env.DESKTOP_ENV ? "app" : "web";
 
-/** The organization's Teams app in Microsoft's marketplace. */
-export const teamsMarketplaceListingUrl = "https://appsource.microsoft.com/en-us/product/office/korvel";
-export const notionMcpUrl = "https://mcp.notion.com/mcp";
 /** Where other tools find what the user knows in Korvel. */
 export const appMcpServerUrl = `${env.KORVEL_SERVER_BASE_URL}/mcp`;
 
@@ -16,24 +13,22 @@ export const appMcpServerUrl = `${env.KORVEL_SERVER_BASE_URL}/mcp`;
  * Where connecting one of the service's own integrations begins. It opens outside the client. The user in it only spares
  * people a question: the page there asks for a sign-in.
  */
-export function buildIntegrationConnectUrl(
+function buildIntegrationConnectUrl(
   integration: string,
   options: Readonly<Record<string, string>> = {},
 ): string {
   const query = new URLSearchParams(options);
-  query.delete("flow");
   query.append("flow", connectFlow);
   const userId = getStorageItem<CurrentUser>({ key: USER_KEY })?.id;
   if (userId) query.append("user_id", userId);
   return `${env.KORVEL_SERVER_BASE_URL}/integrations/${integration}/connect?${query}`;
 }
 
-export const getLinearConnectUrl = () => buildIntegrationConnectUrl("linear", { type: "organization" });
-export const getSlackConnectUrl = () => buildIntegrationConnectUrl("slack");
-export const getDiscordConnectUrl = () => buildIntegrationConnectUrl("discord");
-export const getTeamsConnectUrl = () => buildIntegrationConnectUrl("teams");
-export const getGitHubConnectUrl = () => buildIntegrationConnectUrl("github", { type: "installation" });
-export const getZoomConnectUrl = () => buildIntegrationConnectUrl("zoom");
+const getLinearConnectUrl = () => buildIntegrationConnectUrl("linear", { type: "organization" });
+const getSlackConnectUrl = () => buildIntegrationConnectUrl("slack");
+const getDiscordConnectUrl = () => buildIntegrationConnectUrl("discord");
+const getTeamsConnectUrl = () => buildIntegrationConnectUrl("teams");
+const getGitHubConnectUrl = () => buildIntegrationConnectUrl("github", { type: "installation" });
 
 const BUILDERS: ReadonlyMap<string, () => string> = new Map([
   ["slack", getSlackConnectUrl],
