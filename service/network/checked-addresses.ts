@@ -61,10 +61,10 @@ function isThisMachine(address: string): boolean {
 }
 
 /** As sockets take it: without the brackets of an address. */
-export function hostOf({ hostname }: URL): string {
+export function hostOf({ hostname }: Pick<URL, "hostname">): string {
   return hostname.replace(/^\[|\]$/g, "");
 }
 
-export function portOf({ port, protocol }: URL): number {
+export function portOf({ port, protocol }: Pick<URL, "port" | "protocol">): number {
   return Number(port) || (protocol === "http:" ? 80 : 443);
 }

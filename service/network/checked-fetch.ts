@@ -1,6 +1,13 @@
 import { Agent, buildConnector, fetch } from "undici";
 import type { ServiceContext } from "../context";
-import { ClosedAddressError, checkedLookup, checkLiteral, type Scope } from "./checked-addresses";
+import {
+  ClosedAddressError,
+  checkedLookup,
+  checkLiteral,
+  hostOf,
+  portOf,
+  type Scope,
+} from "./checked-addresses";
 
 type Agents = Record<Scope, Agent>;
 
@@ -40,9 +47,9 @@ function agentsOf(service: ServiceContext): Agents {
 function openAgent(service: ServiceContext, scope: Scope): Agent {
   return new Agent({
     connect(options, callback) {
-      const port = Number(options.port) || (options.protocol === "http:" ? 80 : 443);
+      const port = portOf(options);
       try {
-        checkLiteral(service, options.hostname.replace(/^\[|\]$/g, ""), port, scope);
+        checkLiteral(service, hostOf(options), port, scope);
       } catch (error) {
         return callback(error as Error, null);
       }

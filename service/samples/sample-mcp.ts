@@ -1,5 +1,6 @@
 import { z } from "zod";
 import type { ServiceContext } from "../context";
+import { bearerToken } from "../gateway/bearer-token";
 import {
   addItem,
   changeItem,
@@ -85,7 +86,7 @@ export async function answerSampleMcp(
 
 /** People bring the key in a header; who signed in brings a token. */
 function isAllowed(service: ServiceContext, key: string, headers: Headers): boolean {
-  const token = headers.get("authorization")?.replace(/^Bearer /, "") ?? "";
+  const token = bearerToken(headers) ?? "";
   return isSampleToken(service, key, token) || headers.get(SAMPLE_HEADER) === sampleKey(service.store);
 }
 

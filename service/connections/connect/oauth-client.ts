@@ -1,7 +1,6 @@
-import { createHash } from "node:crypto";
 import { z } from "zod";
 import type { ServiceContext } from "../../context";
-import { newSecret } from "../../sessions/secrets";
+import { digest, newSecret } from "../../sessions/secrets";
 import { typedFetch } from "../typed-fetch";
 
 /** Where an outside service lets people allow things, and as whom Korvel is known there. */
@@ -33,7 +32,7 @@ const grantSchema = z.object({
   workspace: named.optional().catch(undefined),
 });
 
-export interface AuthorizationRequest {
+interface AuthorizationRequest {
   readonly state: string;
   readonly redirectUri: string;
   readonly verifier: string;
@@ -48,7 +47,7 @@ export function authorizationAddress(provider: OauthProvider, request: Authoriza
     client_id: provider.clientId,
     redirect_uri: request.redirectUri,
     state: request.state,
-    code_challenge: createHash("sha256").update(request.verifier).digest("base64url"),
+    code_challenge: digest(request.verifier),
     code_challenge_method: "S256",
     ...(provider.scopes && { scope: provider.scopes }),
     ...(provider.resource && { resource: provider.resource }),
