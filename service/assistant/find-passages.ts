@@ -12,7 +12,7 @@ const STEP_MS = 8;
 const AROUND = 160;
 
 /** Something with a name and a text, in which words are looked for. */
-export interface Searched {
+interface Searched {
   readonly kind: "canvas" | "chat" | "action item";
   readonly name: string;
   readonly address: string;

@@ -25,7 +25,7 @@ export type Setup =
   | { readonly kind: "form"; readonly server: ListedServer };
 
 /** Words in braces are what the person enters. */
-export interface ListedServer {
+interface ListedServer {
   readonly url?: string;
   readonly urlTemplate?: string;
   readonly headersTemplate?: Readonly<Record<string, string>>;
@@ -49,7 +49,7 @@ export const CATEGORIES = {
   support: "Customer support",
 } as const;
 
-export type CategoryId = keyof typeof CATEGORIES;
+type CategoryId = keyof typeof CATEGORIES;
 
 const NATIVE: Setup = { kind: "sign_in", data: "native" };
 const BRIDGED: Setup = { kind: "sign_in", data: "pipedream" };

@@ -51,7 +51,7 @@ export function accountEntry(account: ConnectionAccount): ConnectionEntry | unde
   return connector && { kind: "account", id: account.id, connector, account };
 }
 
-export function serverEntry(server: McpServerRecord): ConnectionEntry {
+function serverEntry(server: McpServerRecord): ConnectionEntry {
   return { kind: "server", id: server.id, connector: findConnector(server.listing_id), server };
 }
 

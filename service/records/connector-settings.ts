@@ -8,7 +8,7 @@ interface ConnectorSettingRecord extends StoredRecord {
   readonly disabled_reason?: string | null;
 }
 
-export type ConnectorSetting = Omit<ConnectorSettingRecord, "id">;
+type ConnectorSetting = Omit<ConnectorSettingRecord, "id">;
 
 const settings = collection<ConnectorSettingRecord>("connector-settings");
 

@@ -3,7 +3,7 @@ import { lookup } from "../store/record-index";
 import { collection, type Store, type StoredRecord } from "../store/store";
 
 /** Something that people can choose in an outside system: a Linear project, a label, a mail folder. */
-export interface OutsideThing extends StoredRecord {
+interface OutsideThing extends StoredRecord {
   readonly organization_id: string;
   /** Its system and its kind there, such as "linear/projects". */
   readonly list: string;

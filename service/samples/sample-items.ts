@@ -4,7 +4,7 @@ import { lookup } from "../store/record-index";
 import { collection, type Store, type StoredRecord } from "../store/store";
 
 /** Something that a sample service holds: an issue, a page, a box on a shelf. */
-export interface SampleItem extends StoredRecord {
+interface SampleItem extends StoredRecord {
   readonly service: string;
   readonly title: string;
   readonly state: string;

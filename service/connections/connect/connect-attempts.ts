@@ -5,7 +5,7 @@ import type { ConnectTarget } from "./connect-target";
 import { newVerifier } from "./oauth-client";
 
 /** A sign-in elsewhere that hasn't come back yet. Its id is the digest of the `state` that travels along. */
-export interface ConnectAttempt extends StoredRecord {
+interface ConnectAttempt extends StoredRecord {
   /** Only the browser that began it may end it: else somebody could slip their own account to another person. */
   readonly session_id: string;
   readonly user_id: string;

@@ -38,7 +38,7 @@ export function readTarget(name: string, query: URLSearchParams): ConnectTarget 
 }
 
 /** What a target is called, and where the sign-in happens; or why this person can't connect it. */
-export type ConnectPlan =
+type ConnectPlan =
   | { readonly name: string; readonly provider: OauthProvider; readonly refusal?: undefined }
   | { readonly name: string; readonly refusal: string };
 

@@ -7,7 +7,7 @@ const PATIENCE_MS = 60_000;
 /** Chats keep every answer. */
 const LONGEST_TEXT = 60_000;
 
-export interface ServerAnswer {
+interface ServerAnswer {
   readonly text: string;
   readonly isError: boolean;
 }
