@@ -1,6 +1,6 @@
 import type { NativeConnectionUser, NativeConnectionWorkspace } from "@/api/types";
 import { lookup } from "../store/record-index";
-import { collection, type StoredRecord } from "../store/store";
+import { collection, type Store, type StoredRecord } from "../store/store";
 
 /** Somebody's account in an outside service. */
 export interface ConnectionAccount extends StoredRecord {
@@ -37,11 +37,7 @@ const accountsIn = lookup(connectionAccounts, ({ organization_id, connector_key 
 );
 
 /** Everybody's accounts of one connector. */
-export function accountsAt(
-  store: Parameters<typeof accountsIn>[0],
-  organizationId: string,
-  connectorKey: string,
-) {
+export function accountsAt(store: Store, organizationId: string, connectorKey: string) {
   return accountsIn(store, placeKey(organizationId, connectorKey));
 }
 

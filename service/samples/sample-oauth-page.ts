@@ -4,7 +4,6 @@ import type { ServiceContext } from "../context";
 import { pageDocument } from "../look/document";
 
 export interface AllowRequest {
-  readonly key: string;
   readonly connector: Connector | undefined;
   readonly clientId: string;
   readonly redirectUri: string;

@@ -106,7 +106,6 @@ function readRequest(service: ServiceContext, key: string, query: URLSearchParam
     CODE_CHALLENGE.test(codeChallenge);
   if (!isSound) return undefined;
   return {
-    key,
     connector: findConnector(key),
     clientId: query.get("client_id") ?? "",
     redirectUri,
