@@ -45,5 +45,13 @@ export function followDrag(
   listen("pointerup", stop);
   listen("pointercancel", () => stop());
   window.addEventListener("contextmenu", () => stop(), { signal });
+  const stopOnEscape = (event: KeyboardEvent) => {
+    if (event.key !== "Escape" || !isStarted) return;
+    // The page below doesn't take the key for its own.
+    event.preventDefault();
+    event.stopPropagation();
+    stop();
+  };
+  window.addEventListener("keydown", stopOnEscape, { signal, capture: true });
   return () => stop();
 }

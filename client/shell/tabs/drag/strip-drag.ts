@@ -31,8 +31,7 @@ export class StripDrag {
 
   follow(clientX: number): void {
     this.#clientX = clientX;
-    // A tab may have opened or closed meanwhile.
-    if (this.#strip.querySelectorAll("[data-tab-id]").length !== this.#layout.cards.length) this.#restart();
+    if (this.#hasOtherTabs()) this.#restart();
     const { widths, gap, left, right } = this.#layout;
     // The pointer may be beside the strip; the tab isn't.
     const inView = Math.max(left, Math.min(clientX - this.#grabX, right - (widths[this.#home] ?? 0)));
@@ -62,6 +61,7 @@ export class StripDrag {
 
   /** Leaves the tab where it is now. Without its id it goes back to where it was. */
   end(tabId?: string): void {
+    if (tabId !== undefined && this.#hasOtherTabs()) this.follow(this.#clientX);
     this.#stopScrolling();
     glide(this.#layout.cards, () => {
       if (tabId !== undefined) flushSync(() => moveTab(tabId, this.#index));
@@ -76,6 +76,11 @@ export class StripDrag {
     this.#index = this.#home;
     Object.assign(this.#card.style, { zIndex: "1", willChange: "translate" });
     return layout;
+  }
+
+  /** A tab has opened or closed meanwhile. */
+  #hasOtherTabs(): boolean {
+    return this.#strip.querySelectorAll("[data-tab-id]").length !== this.#layout.cards.length;
   }
 
   #restart(): void {

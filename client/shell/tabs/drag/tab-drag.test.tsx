@@ -3,7 +3,7 @@ import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { TabBar } from "@/client/shell/tabs/bar/tab-bar";
 import { TabRouteSync } from "@/client/shell/tabs/bar/tab-route-sync";
-import { loadTabsState } from "@/client/shell/tabs/store/tab-store";
+import { closeTab, loadTabsState } from "@/client/shell/tabs/store/tab-store";
 import { desktopHost } from "@/client/testing/desktop-host";
 import { fakeService } from "@/client/testing/fake-service";
 import { openView } from "@/client/testing/open-view";
@@ -58,6 +58,41 @@ test("a tab goes where it is dragged along the strip, or moved by keys", async (
   await userEvent.keyboard("{Control>}{Shift>}{ArrowRight}{ArrowRight}{/Shift}{/Control}");
   await shows("Meetings Library *Folders at /folders");
   await expect.element(tab("Folders")).toHaveFocus();
+});
+
+test("Escape puts a dragged tab back, and a tab closed meanwhile leaves no gap", async () => {
+  const { shows } = await openWindow("/library", "/meetings", "/folders", "/skills");
+  const cards = () => [...document.querySelectorAll<HTMLElement>("[data-tab-id]")];
+  const point = (type: string, card: HTMLElement | undefined, place: number) => {
+    const { left = 0, top = 0, width = 0 } = card?.getBoundingClientRect() ?? {};
+    const [clientX, clientY] = [left + 10 + place * width, top + 10];
+    const event = { bubbles: true, pointerId: 1, clientX, clientY };
+    card?.querySelector("[role=tab]")?.dispatchEvent(new PointerEvent(type, event));
+  };
+  const dragFirst = (place: number) => {
+    const [first] = cards();
+    point("pointerdown", first, 0);
+    point("pointermove", first, place);
+  };
+  const areInPlace = () => cards().every((card) => card.style.translate === "");
+
+  dragFirst(2.1);
+  expect(areInPlace()).toBe(false);
+  await userEvent.keyboard("{Escape}");
+  expect(areInPlace()).toBe(true);
+  point("pointerup", cards()[0], 0);
+  await shows("*Library Meetings Folders Skills at /library");
+
+  dragFirst(2.1);
+  closeTab("/meetings");
+  await expect.poll(() => cards().length).toBe(3);
+  point("pointerup", cards()[0], 0);
+  await shows("Folders Skills *Library at /library");
+
+  dragFirst(1.1);
+  closeTab("/folders");
+  await expect.poll(() => cards().length).toBe(2);
+  expect(areInPlace()).toBe(true);
 });
 
 test("a tab dropped outside gets a window of its own, or comes back when none opens", async () => {

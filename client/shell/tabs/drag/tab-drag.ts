@@ -61,7 +61,8 @@ export class TabDrag {
     if (this.#isTornOff && pointer) await this.#onTabTearOffDrop(pointer);
     if (this.#isTornOff) this.#setTornOff(false);
     const { card, tab } = this.#options;
-    if (card.isConnected) this.#inStrip.end(pointer && tab.id);
+    // The others close up, even if this tab has been closed meanwhile.
+    this.#inStrip.end(pointer && card.isConnected ? tab.id : undefined);
   }
 
   #update(pointer: PointerEvent): void {
