@@ -1,4 +1,5 @@
 import type { ReactNode } from "react";
+import { getDisabledText } from "@/client/connections/model/connection";
 import { checkedLink } from "@/client/core/links/checked-link";
 import { useCopyToClipboard } from "@/client/core/ui/use-copy-to-clipboard";
 import { ExternalLink } from "@/client/kit/basics/external-link";
@@ -56,7 +57,7 @@ interface CopyConnectLinkButtonProps {
 }
 
 /** For whoever is signed in to the service in another browser. */
-export function CopyConnectLinkButton({ href, analyticsId }: CopyConnectLinkButtonProps) {
+function CopyConnectLinkButton({ href, analyticsId }: CopyConnectLinkButtonProps) {
   const [copy, isCopied] = useCopyToClipboard();
   return (
     <Button
@@ -81,7 +82,7 @@ interface DisabledConnectionButtonProps {
 /** Stands where a connection can't be made or changed, and says why. */
 export function DisabledConnectionButton({ reason, children = "Disabled" }: DisabledConnectionButtonProps) {
   return (
-    <DisabledReason reason={reason || "This connection is disabled."}>
+    <DisabledReason reason={getDisabledText({ disabled_reason: reason })}>
       <Button variant="outline" size="sm" disabled analyticsCategory="settings">
         <Icon name="IconLock" />
         {children}

@@ -6,6 +6,7 @@ import { ConnectorDescription } from "@/client/connections/dialog/connector/conn
 import { ConnectorFacts } from "@/client/connections/dialog/connector/connector-facts";
 import { McpTechnicalDetails } from "@/client/connections/dialog/connector/mcp-technical-details";
 import { getConnectionMcpServer } from "@/client/connections/model/connection";
+import { countPeople } from "@/client/connections/sharing/model/share-grantees";
 import { shareableConnectionId } from "@/client/connections/sharing/model/shareable-connection";
 import { ConnectionSharingPanel } from "@/client/connections/sharing/panel/connection-sharing-panel";
 import { ConnectionUsersAvatar } from "@/client/connections/sharing/received/connection-users-avatar";
@@ -45,7 +46,7 @@ export function ConnectorAccounts({ connector, rows }: ConnectorAccountsProps) {
           {userIds.length > 0 && (
             <DetailRow label="Used by">
               <ConnectionUsersAvatar userIds={userIds} usersById={usersById} className="-space-x-1" />
-              {userIds.length === 1 ? "1 person" : `${userIds.length} people`}
+              {countPeople(userIds.length)}
             </DetailRow>
           )}
         </DetailList>

@@ -2,7 +2,11 @@ import type { ReactElement } from "react";
 import type { Connection } from "@/api/types";
 import { CustomMcpServerDialog } from "@/client/connections/mcp/custom-mcp-server-dialog";
 import { DatadogMcpDialog } from "@/client/connections/mcp/datadog-mcp-dialog";
-import { getConnectionMcpServer, getConnectorKind } from "@/client/connections/model/connection";
+import {
+  getConnectionMcpServer,
+  getConnectorKind,
+  getDisabledText,
+} from "@/client/connections/model/connection";
 import { ApiKeyConnectDialog } from "@/client/connections/setup/api-key-connect-dialog";
 import { checkedLink } from "@/client/core/links/checked-link";
 import { ExternalLink } from "@/client/kit/basics/external-link";
@@ -24,11 +28,7 @@ export function ConnectionConnectControl(props: ConnectionConnectControlProps) {
   const { connection } = props;
   const kind = getConnectorKind(connection);
   if (kind === "disabled") {
-    return (
-      <p className="text-secondary-foreground text-sm">
-        {connection.disabled_reason || "This connection is disabled."}
-      </p>
-    );
+    return <p className="text-secondary-foreground text-sm">{getDisabledText(connection)}</p>;
   }
   if (kind === "details") return <ConnectLink {...props} />;
   const trigger = (

@@ -29,6 +29,11 @@ export function isCalendarConnection({ known_listing_id }: Connection): boolean 
   return CALENDARS.includes(known_listing_id ?? "");
 }
 
+/** Why a connector that is switched off can't be used. */
+export function getDisabledText({ disabled_reason }: Pick<Connection, "disabled_reason">): string {
+  return disabled_reason || "This connection is disabled.";
+}
+
 /** What a connection that must be connected again says of that. */
 export function getReauthorizeText({ reauthorize_description }: Connection): string {
   return formatReauthorizeDescription(reauthorize_description) || "Needs reconnecting";

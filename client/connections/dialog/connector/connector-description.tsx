@@ -1,5 +1,9 @@
 import type { Connection } from "@/api/types";
-import { isConnectionSharedWithOrg, isReadOnlyConnection } from "@/client/connections/model/connection";
+import {
+  getDisabledText,
+  isConnectionSharedWithOrg,
+  isReadOnlyConnection,
+} from "@/client/connections/model/connection";
 import { Badge } from "@/client/kit/basics/badge";
 import { Icon } from "@/client/kit/icons/icon";
 import { Markdown } from "@/client/kit/markdown/markdown";
@@ -11,7 +15,7 @@ const READ_ONLY =
 
 /** What a connector does, and what the organization has decided about it. */
 export function ConnectorDescription({ connector }: { readonly connector: Connection }) {
-  const { description, enabled, disabled_reason, is_recommended } = connector;
+  const { description, enabled, is_recommended } = connector;
   const isSharedWithOrg = isConnectionSharedWithOrg(connector);
   const isReadOnly = isReadOnlyConnection(connector);
   const hasBadges = !enabled || is_recommended || isSharedWithOrg || isReadOnly;
@@ -25,7 +29,7 @@ export function ConnectorDescription({ connector }: { readonly connector: Connec
       {hasBadges && (
         <div className="flex flex-wrap gap-1.5">
           {!enabled && (
-            <Tooltip content={disabled_reason || "This connection is disabled."}>
+            <Tooltip content={getDisabledText(connector)}>
               <Badge variant="outline" size="sm">
                 <Icon name="IconLock" />
                 Disabled

@@ -2,6 +2,7 @@ import type { Connection, User } from "@/api/types";
 import {
   formatReauthorizeDescription,
   getConnectorKind,
+  getDisabledText,
   getReauthorizeText,
 } from "@/client/connections/model/connection";
 import { userDisplayName } from "@/client/core/format/people";
@@ -21,7 +22,7 @@ export interface ConnectionCardState {
 
 /** What a connector's card tells about it, to the person whose list it stands in. */
 export function connectionCardState(connection: Connection): ConnectionCardState {
-  const { connected, should_reauthorize, is_recommended, disabled_reason, share } = connection;
+  const { connected, should_reauthorize, is_recommended, share } = connection;
   const description = formatReauthorizeDescription(connection.description);
   if (share) return sharedCardState(share, connected, description);
   if (connected && should_reauthorize) {
@@ -31,7 +32,7 @@ export function connectionCardState(connection: Connection): ConnectionCardState
   if (connected) return { mark: "connected", markLabel: "Connected", tooltip: description };
   const status = is_recommended ? {} : { status: description };
   if (getConnectorKind(connection) === "disabled") {
-    const reason = disabled_reason || "This connection is disabled.";
+    const reason = getDisabledText(connection);
     return { ...status, mark: "disabled", markLabel: reason, tooltip: reason };
   }
   return { ...status, mark: "available", tooltip: description };

@@ -1,4 +1,5 @@
 import type { Connection } from "@/api/types";
+import { getDisabledText } from "@/client/connections/model/connection";
 
 /** An account in an outside service, whoever's it is in the list of connections. */
 const SERVICE_ACCOUNT = "oauth_acc_";
@@ -30,9 +31,6 @@ export type ShareableConnection = Pick<Connection, "name" | "enabled" | "disable
 };
 
 /** Why nobody further can use the connection; null while it is enabled. */
-export function disabledReasonOf({
-  enabled,
-  disabled_reason,
-}: Pick<Connection, "enabled" | "disabled_reason">): string | null {
-  return enabled ? null : disabled_reason || "This connection is disabled.";
+export function disabledReasonOf(connection: Pick<Connection, "enabled" | "disabled_reason">): string | null {
+  return connection.enabled ? null : getDisabledText(connection);
 }
