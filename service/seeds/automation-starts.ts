@@ -5,7 +5,7 @@ import { canvases } from "../records/canvases";
 import { channels } from "../records/channels";
 import { creatorGrant, type Grant } from "../records/grants";
 import type { Store } from "../store/store";
-import { canvasId, EVERYONE } from "./canvas-seed";
+import { canvasId, EVERYONE, grantTo } from "./canvas-seed";
 
 interface StartsSeed extends Pick<AutomationRecord, "run_as_user_id"> {
   readonly handle: string;
@@ -72,7 +72,7 @@ Where a source doesn't answer, say so instead of guessing.
       schedule("boardnumbers", "FREQ=MONTHLY;BYDAY=1MO", "2026-10-05T06:00:00+02:00", "Europe/Oslo"),
     ],
     run_as_user_id: "user_ingrid",
-    grants: [viewer("user_ana"), viewer("user_noah")],
+    grants: [grantTo("user_ana", "viewer"), grantTo("user_noah", "viewer")],
   },
   {
     handle: "oldbranches",
@@ -81,7 +81,7 @@ Where a source doesn't answer, say so instead of guessing.
     triggers: [
       schedule("oldbranches", "FREQ=WEEKLY;BYDAY=TH", "2026-10-08T15:00:00-06:00", "America/Mexico_City"),
     ],
-    grants: [viewer("user_ana")],
+    grants: [grantTo("user_ana", "viewer")],
   },
 ];
 
@@ -118,15 +118,6 @@ function schedule(
 
 function event(handle: string, event_type: string): AutomationTrigger {
   return { id: `event_${handle}`, type: "event", event_type, filters: {} };
-}
-
-function viewer(personId: string): Grant {
-  return {
-    grantee_type: "user",
-    grantee_user_id: personId,
-    permission_level: "viewer",
-    source: "direct",
-  };
 }
 
 function channelOf(store: Store, type: ExternalChannelType, id: string): BlueprintChannel | undefined {

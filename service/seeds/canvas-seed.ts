@@ -12,6 +12,10 @@ export const EVERYONE: Grant = {
   source: "direct",
 };
 
+export function grantTo(personId: string, permission_level: Grant["permission_level"]): Grant {
+  return { grantee_type: "user", grantee_user_id: personId, permission_level, source: "direct" };
+}
+
 export interface CanvasSeed
   extends Pick<CanvasRecord, "id" | "title" | "creator_id" | "content" | "updated_at"> {
   readonly folder?: string;

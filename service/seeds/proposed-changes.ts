@@ -2,19 +2,11 @@ import type { ActionItemAction } from "@/api/types";
 import { newItem } from "../action-items/new-item";
 import type { ServiceContext } from "../context";
 import { actionItems } from "../records/action-items";
-import type { Grant } from "../records/grants";
 import type { Store } from "../store/store";
-import { type CanvasSeed, canvasId, EVERYONE, sowCanvas } from "./canvas-seed";
+import { type CanvasSeed, canvasId, EVERYONE, grantTo, sowCanvas } from "./canvas-seed";
 
 export const BETA_REVIEW = canvasId("betareview");
 export const BUG_ROUND = canvasId("bugground");
-
-const editor = (id: string): Grant => ({
-  grantee_type: "user",
-  grantee_user_id: id,
-  permission_level: "editor",
-  source: "direct",
-});
 
 const CANVASES: CanvasSeed[] = [
   {
@@ -22,7 +14,11 @@ const CANVASES: CanvasSeed[] = [
     title: "Beta review",
     creator_id: "user_ana",
     // Most people only read it.
-    grants: [{ ...EVERYONE, permission_level: "viewer" }, editor("user_ben"), editor("user_jonas")],
+    grants: [
+      { ...EVERYONE, permission_level: "viewer" },
+      grantTo("user_ben", "editor"),
+      grantTo("user_jonas", "editor"),
+    ],
     updated_at: "2026-11-09T10:30:00.000Z",
     content: `What the first two weeks of the beta have shown, and what follows from it.
 
