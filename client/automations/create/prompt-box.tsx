@@ -7,7 +7,7 @@ import { Icon } from "@/client/kit/icons/icon";
 
 const EXAMPLE_MS = 3000;
 
-export const EXAMPLE_AUTOMATION_PROMPTS: readonly string[] = [
+const EXAMPLE_AUTOMATION_PROMPTS: readonly string[] = [
   "Triage Intercom tickets & assign the right person",
   "Scan GitHub PRs & remind reviewers every morning",
   "Sync new Linear issues to Notion project tracker",

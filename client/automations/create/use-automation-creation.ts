@@ -15,7 +15,7 @@ import { suggestedScheduleTrigger } from "./suggested-schedule";
 const NEW_NAME = "New automation";
 
 /** A template as the user left it. */
-export interface EditedTemplate {
+interface EditedTemplate {
   readonly template: AutomationTemplate;
   readonly name: string;
   readonly instructions: string;
@@ -152,7 +152,7 @@ function showChanged(queryClient: QueryClient, canvas: AutomationCanvas): void {
 }
 
 /** Hands the description to the page of the new automation, whose chat begins with it. */
-export function bootstrapNavigationState(canvasId: string, instructions: string) {
+function bootstrapNavigationState(canvasId: string, instructions: string) {
   const options: MemoNavigationOptions = { initialChatMessage: [{ type: "bootstrap_agent", instructions }] };
   return { memoNavigationData: { [canvasId]: options } };
 }

@@ -23,7 +23,7 @@ export function SourceAutomationMessage({
   );
 }
 
-export function SourceAutomationLink({ sourceAgentId }: Pick<SourceAutomationMessageProps, "sourceAgentId">) {
+function SourceAutomationLink({ sourceAgentId }: Pick<SourceAutomationMessageProps, "sourceAgentId">) {
   if (!sourceAgentId) return "source automation";
   return (
     <AppLink

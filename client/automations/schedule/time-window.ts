@@ -7,7 +7,7 @@ const LAST_HOUR = 23;
 const LAST_MINUTE = 59;
 const HOUR_MINUTES = 60;
 
-export interface RunTimes {
+interface RunTimes {
   readonly hours: readonly number[];
   readonly minutes: readonly number[];
 }
@@ -105,7 +105,7 @@ function commonStep(numbers: readonly number[]): number | undefined {
   return gaps.every((gap) => gap === gaps[0]) ? gaps[0] : undefined;
 }
 
-export function minuteOfDay({ hour, minute }: TimeOfDay): number {
+function minuteOfDay({ hour, minute }: TimeOfDay): number {
   return hour * HOUR_MINUTES + minute;
 }
 

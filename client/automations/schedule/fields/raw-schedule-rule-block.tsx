@@ -7,21 +7,14 @@ interface RawScheduleRuleBlockProps {
   readonly startTime: TimeOfDay;
   readonly use24h: boolean;
   readonly className?: string;
-  readonly labelClassName?: string;
 }
 
 /** Shows a stored rule that the form can't say. */
-export function RawScheduleRuleBlock({
-  rule,
-  startTime,
-  use24h,
-  className,
-  labelClassName,
-}: RawScheduleRuleBlockProps) {
+export function RawScheduleRuleBlock({ rule, startTime, use24h, className }: RawScheduleRuleBlockProps) {
   const description = describeTimeOfDayRule(rule, startTime, use24h);
   return (
     <div className={cn("flex flex-col gap-1 text-sm", className)}>
-      <span className={cn("font-medium", labelClassName)}>Custom schedule</span>
+      <span className="font-medium">Custom schedule</span>
       {description && <span>{description}</span>}
       <code className="break-all font-mono text-secondary-foreground text-xs">{rule}</code>
       <span className="text-secondary-foreground text-xs">

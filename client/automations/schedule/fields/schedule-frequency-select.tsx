@@ -10,9 +10,7 @@ interface ScheduleFrequencySelectProps {
   readonly onChange: (frequency: ScheduleFrequency) => void;
   /** Some choices are named after it: "Weekly on Mondays". */
   readonly startDate: DateTime;
-  readonly disabled?: boolean;
   readonly fullWidth?: boolean;
-  readonly className?: string;
 }
 
 /** Chooses how often a schedule runs. */
@@ -21,24 +19,17 @@ export function ScheduleFrequencySelect({
   value,
   onChange,
   startDate,
-  disabled = false,
   fullWidth = true,
-  className,
 }: ScheduleFrequencySelectProps) {
   const options = getFrequencyOptions(startDate);
   return (
-    <Select
-      items={options}
-      value={value}
-      disabled={disabled}
-      onValueChange={(frequency) => frequency && onChange(frequency)}
-    >
+    <Select items={options} value={value} onValueChange={(frequency) => frequency && onChange(frequency)}>
       <SelectTrigger
         id={id}
         aria-label={id ? undefined : "Frequency"}
         analyticsId="schedule-frequency"
         analyticsCategory="schedule"
-        className={cn("max-w-full", fullWidth ? "w-full" : "min-w-36", className)}
+        className={cn("max-w-full", fullWidth ? "w-full" : "min-w-36")}
       >
         <SelectValue placeholder="Select frequency" />
       </SelectTrigger>

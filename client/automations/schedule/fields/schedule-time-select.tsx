@@ -5,19 +5,13 @@ import { WindowTimeSelect } from "./window-time-select";
 interface ScheduleTimeSelectProps {
   readonly value: TimeOfDay;
   readonly onChange: (time: TimeOfDay) => void;
-  readonly disabled?: boolean;
   readonly use24h?: boolean;
 }
 
 const OPTIONS = QUARTER_HOURS.map((time) => ({ time }));
 
 /** Chooses the time at which a schedule runs. */
-export function ScheduleTimeSelect({
-  value,
-  onChange,
-  disabled = false,
-  use24h = true,
-}: ScheduleTimeSelectProps) {
+export function ScheduleTimeSelect({ value, onChange, use24h = true }: ScheduleTimeSelectProps) {
   return (
     <WindowTimeSelect
       aria-label="Start time"
@@ -25,7 +19,6 @@ export function ScheduleTimeSelect({
       options={OPTIONS}
       onChange={onChange}
       use24h={use24h}
-      disabled={disabled}
       analyticsId="schedule-time-picker"
       optionAnalyticsId="schedule-time-option"
     />
