@@ -4,6 +4,7 @@ import { useEffect, useRef } from "react";
 import { useSession } from "@/client/core/session/session";
 import { accountSwitchAtom, consumeAccountSwitchRoute } from "@/client/core/storage/account-switch";
 import { pageTitleAtom } from "@/client/core/ui/use-page-title";
+import { pagePath } from "@/client/shell/tabs/page-path";
 import {
   getActiveTab,
   pushTabHistory,
@@ -80,8 +81,4 @@ function followTitle(router: RegisteredRouter): () => void {
 
 function hrefOf({ pathname, search }: { readonly pathname: string; readonly search: string }): string {
   return pathname + search;
-}
-
-function pagePath(path = ""): string {
-  return path.replace(/\?.*/, "").replace(/\/$/, "");
 }

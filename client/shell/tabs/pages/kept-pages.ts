@@ -2,6 +2,7 @@ import type { RegisteredRouter } from "@tanstack/react-router";
 import { getDefaultStore } from "jotai";
 import { onSessionChange } from "@/client/core/session/session-change";
 import type { PageView } from "@/client/core/ui/page-view";
+import { pagePath } from "@/client/shell/tabs/page-path";
 import { tabsAtom } from "@/client/shell/tabs/store/tab-store";
 import { createTabRouter, type Source, type TabRouter } from "./tab-router";
 
@@ -170,11 +171,6 @@ export class KeptPages {
     this.#snapshot = { pages, shown };
     for (const listener of this.#listeners) listener();
   }
-}
-
-/** Routes of lists end with a slash, which their addresses don't have. */
-function pagePath(pathname = ""): string {
-  return pathname.replace(/\/$/, "");
 }
 
 function activeTabId(): string {
