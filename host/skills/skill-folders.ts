@@ -85,7 +85,7 @@ export async function isSkillFolder(folder: string): Promise<boolean> {
 }
 
 /** Everything in the folder but hidden files and links. */
-export async function listSkillFiles(folder: string, parent = ""): Promise<SkillFile[]> {
+async function listSkillFiles(folder: string, parent = ""): Promise<SkillFile[]> {
   const files: SkillFile[] = [];
   const entries = await readdir(folder, { withFileTypes: true });
   for (const entry of entries.sort(byName)) {

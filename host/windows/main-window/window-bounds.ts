@@ -51,7 +51,7 @@ export function usableBounds(saved: unknown, displays: Displays): Rectangle | un
 }
 
 /** False for bounds that were saved on a display which is gone: a window there could never be reached. */
-export function isWithinReach(bounds: Rectangle, displays: readonly Display[]): boolean {
+function isWithinReach(bounds: Rectangle, displays: readonly Display[]): boolean {
   const titleBar = { ...bounds, height: GRIP.height };
   return displays.some(({ workArea }) => {
     const shown = intersection(titleBar, workArea);
