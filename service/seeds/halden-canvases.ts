@@ -1,6 +1,6 @@
 import type { ServiceContext } from "../context";
 import type { Grant } from "../records/grants";
-import { type CanvasSeed, canvasId, EVERYONE, sowCanvas } from "./canvas-seed";
+import { type CanvasSeed, canvasId, EVERYONE, grantTo, sowCanvas } from "./canvas-seed";
 import { HALDEN } from "./halden";
 
 const KINDS = [
@@ -33,16 +33,15 @@ const GAP_MS = 7 * 3_600_000;
 const OWNERS = ["user_ana_halden", "user_halden_2", "user_halden_7", "user_halden_12", "user_halden_30"];
 const FOLDERS = 40;
 
-const reader = (id: string): Grant => ({
-  grantee_type: "user",
-  grantee_user_id: id,
-  permission_level: "viewer",
-  source: "direct",
-});
 /** Beside their owner; Ana and Ada Berg may open all of them. */
 const ACCESS: Grant[][] = [
   [EVERYONE],
-  [reader("user_ana_halden"), reader("user_halden_2"), reader("user_halden_4"), reader("user_halden_5")],
+  [
+    grantTo("user_ana_halden", "viewer"),
+    grantTo("user_halden_2", "viewer"),
+    grantTo("user_halden_4", "viewer"),
+    grantTo("user_halden_5", "viewer"),
+  ],
   [{ ...EVERYONE, permission_level: "viewer" }],
 ];
 

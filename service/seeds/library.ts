@@ -1,6 +1,6 @@
 import type { ServiceContext } from "../context";
 import type { Grant } from "../records/grants";
-import { type CanvasSeed, canvasId, EVERYONE, sowCanvas } from "./canvas-seed";
+import { type CanvasSeed, canvasId, EVERYONE, grantTo, sowCanvas } from "./canvas-seed";
 import { sowFolder } from "./folder-seed";
 import { NORTHWIND } from "./northwind";
 
@@ -13,12 +13,6 @@ export const PRESS_KIT = canvasId("presskit");
 
 const ADMINS: Grant = { grantee_type: "admins", permission_level: "editor", source: "direct" };
 const ANYONE_WITH_THE_LINK: Grant = { grantee_type: "public", permission_level: "viewer", source: "direct" };
-const person = (id: string): Grant => ({
-  grantee_type: "user",
-  grantee_user_id: id,
-  permission_level: "editor",
-  source: "direct",
-});
 
 /** Id, name, icon, folder above, creator, who else may open it. */
 const FOLDERS: [string, string, string | null, string | null, string, Grant[]][] = [
@@ -27,7 +21,7 @@ const FOLDERS: [string, string, string | null, string | null, string, Grant[]][]
   ["folder_interviews", "Interviews", "🎧", "folder_research", "user_leila", []],
   ["folder_people", "People", null, null, "user_sofia", [EVERYONE]],
   ["folder_board", "Board", null, null, "user_ingrid", [ADMINS]],
-  ["folder_board_papers", "Papers", null, "folder_board", "user_ingrid", [person("user_ben")]],
+  ["folder_board_papers", "Papers", null, "folder_board", "user_ingrid", [grantTo("user_ben", "editor")]],
 ];
 
 const CANVASES: CanvasSeed[] = [
@@ -74,7 +68,7 @@ Costs stay within the plan as long as fewer than a tenth of the teams record dai
     id: PRICING_QUESTIONS,
     title: "Pricing questions",
     creator_id: "user_ana",
-    grants: [person("user_ben"), person("user_noah")],
+    grants: [grantTo("user_ben", "editor"), grantTo("user_noah", "editor")],
     updated_at: "2026-12-22T16:10:00.000Z",
     content: "What does a team of five pay that only takes notes?\n",
   },
