@@ -54,6 +54,22 @@ function pasteFile(name: string) {
     .dispatchEvent(new ClipboardEvent("paste", { clipboardData, bubbles: true, cancelable: true }));
 }
 
+test("a composer that appears below an open dialog leaves it the focus", async () => {
+  fakeService();
+  await openView(
+    <>
+      <div role="dialog">
+        <input aria-label="Command" ref={(field) => field?.focus()} />
+      </div>
+      <Start />
+    </>,
+    { user: {} },
+  );
+  await expect.element(input).toBeVisible();
+  await userEvent.keyboard("dark");
+  await expect.element(page.getByLabelText("Command")).toHaveValue("dark");
+});
+
 test("a message goes out with its skill and its file, once the file is stored", async () => {
   await openComposer();
   await userEvent.keyboard("@plain");

@@ -143,7 +143,10 @@ export function NewCanvasComposer({
   useImperativeHandle(ref, () => ({ focus, uploadFiles, submitWithText: submit }));
 
   useEffect(() => {
-    if (autoFocus && input.current) placeCaretAtEnd(input.current);
+    // Who opened the command palette before this stood here goes on typing there.
+    const dialog = document.activeElement?.closest("[role=dialog]");
+    const isTaken = dialog && !dialog.contains(input.current);
+    if (autoFocus && input.current && !isTaken) placeCaretAtEnd(input.current);
   }, [autoFocus]);
 
   const operations = useEditingOperations(input);
