@@ -6,6 +6,7 @@ import { Button } from "@/client/kit/buttons/button";
 import { EmptyState } from "@/client/kit/feedback/empty-state";
 import { ErrorState } from "@/client/kit/feedback/error-state";
 import { Spinner } from "@/client/kit/feedback/spinner";
+import { useLastShown } from "@/client/kit/overlays/use-last-shown";
 import { DisabledReason } from "@/client/kit/tooltips/disabled-reason";
 import { BotFormDialog } from "./bot-form-dialog";
 import { botUsersQuery } from "./bot-users-query";
@@ -83,8 +84,6 @@ interface EditDialogProps {
 
 /** Open for as long as there is a bot to edit. */
 function EditDialog({ bot, onClose }: EditDialogProps) {
-  // A closed dialog goes on showing its bot while it fades.
-  const [shown, setShown] = useState(bot);
-  if (bot && bot !== shown) setShown(bot);
+  const shown = useLastShown(bot);
   return shown && <BotFormDialog bot={shown} open={bot !== undefined} onOpenChange={onClose} />;
 }

@@ -1,5 +1,6 @@
 import type { Canvas, PromptBlueprint } from "@/api/types";
 import type { AutomationTriggerItem } from "@/client/agents/shared/automation-trigger-items";
+import { nextScheduledRun } from "@/client/agents/shared/next-scheduled-run";
 import { formatDateParts } from "@/client/core/format/format-dates";
 import { userDisplayName } from "@/client/core/format/people";
 import { capitalize } from "@/client/core/format/words";
@@ -39,7 +40,7 @@ export function AgentDetailsPanel({ canvas, blueprint, triggerItems }: AgentDeta
       )}
       <DetailList values="end" className="[&_dt]:text-xs [&_dt]:leading-5">
         <DetailRow label="Next run" align="start">
-          <AgentNextRunValue nextRunAt={nextRunAt(blueprint)} />
+          <AgentNextRunValue nextRunAt={nextScheduledRun(blueprint)} />
         </DetailRow>
         <DetailRow label="Model">
           <AgentModelValue canvas={canvas} />
@@ -72,12 +73,6 @@ export function AgentDetailsPanel({ canvas, blueprint, triggerItems }: AgentDeta
       </DetailList>
     </Card>
   );
-}
-
-/** From the definition itself, which is there as soon as somebody turns the automation on or off. */
-function nextRunAt({ enabled, triggers = [] }: PromptBlueprint): string | undefined {
-  const times = triggers.flatMap((trigger) => (trigger.type === "rrule" && trigger.next_run_at) || []);
-  return enabled ? times.toSorted((a, b) => Date.parse(a) - Date.parse(b))[0] : undefined;
 }
 
 function AgentNextRunValue({ nextRunAt }: { readonly nextRunAt: string | undefined }) {

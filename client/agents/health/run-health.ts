@@ -1,7 +1,8 @@
 import { readTime } from "@/client/agents/runs/run-duration";
 import { type BlueprintRun, isRunInProgress } from "@/client/agents/runs/run-status";
 
-const WINDOW_SIZE = 20;
+/** How many of the newest runs tell how an automation is doing. */
+export const HEALTH_WINDOW_SIZE = 20;
 
 export interface RunDurationEvent {
   readonly id: string;
@@ -21,13 +22,12 @@ export interface AgentRunHealth {
   readonly successRate: number | null;
   /** Of the runs that succeeded. */
   readonly durationEvents: readonly RunDurationEvent[];
-  readonly durations: readonly number[];
   readonly avgDurationMs: number | null;
 }
 
 /** @param runs The newest first. */
 export function computeAgentRunHealth(runs: readonly BlueprintRun[]): AgentRunHealth {
-  const windowRuns = runs.slice(0, WINDOW_SIZE);
+  const windowRuns = runs.slice(0, HEALTH_WINDOW_SIZE);
   const succeeded = windowRuns.filter(hasSucceeded);
   const failed = windowRuns.filter(({ agent_execution }) => agent_execution?.status === "error_failed");
   const finishedCount = succeeded.length + failed.length;
@@ -41,7 +41,6 @@ export function computeAgentRunHealth(runs: readonly BlueprintRun[]): AgentRunHe
     activeCount: windowRuns.filter(isActive).length,
     successRate: finishedCount === 0 ? null : Math.round((100 * succeeded.length) / finishedCount),
     durationEvents,
-    durations,
     avgDurationMs:
       durations.length === 0 ? null : durations.reduce((sum, each) => sum + each, 0) / durations.length,
   };

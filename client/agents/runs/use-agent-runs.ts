@@ -1,4 +1,5 @@
 import { keepPreviousData, replaceEqualDeep } from "@tanstack/react-query";
+import { HEALTH_WINDOW_SIZE } from "@/client/agents/health/run-health";
 import { useApiInfiniteQuery } from "@/client/core/api/queries";
 import { type AgentRunFilters, type RunsQuery, runsRequest } from "./run-filters";
 import { type BlueprintRun, hasInProgressRun, isListedRun } from "./run-status";
@@ -6,8 +7,6 @@ import { type BlueprintRun, hasInProgressRun, isListedRun } from "./run-status";
 /** While something happens people watch it; else a run that begins by itself may show a little later. */
 const BUSY_INTERVAL_MS = 5_000;
 const QUIET_INTERVAL_MS = 30_000;
-
-const HEALTH_WINDOW_SIZE = 20;
 
 /** The runs of an automation that fit the filters, page by page. */
 export function useAgentRuns(agentId: string, filters: AgentRunFilters) {

@@ -1,4 +1,5 @@
 import type { Canvas } from "@/api/types";
+import { nextScheduledRun } from "@/client/agents/shared/next-scheduled-run";
 
 /** As whom an automation's runs work, unless they work as whoever starts them. */
 export function getRunAsLabel({ prompt_blueprint, creator }: Canvas): string | undefined {
@@ -13,8 +14,5 @@ export function getRunAsLabel({ prompt_blueprint, creator }: Canvas): string | u
  */
 export function nextRunOf({ prompt_blueprint, next_run_at }: Canvas): string | undefined {
   if (!prompt_blueprint?.enabled) return undefined;
-  const times = (prompt_blueprint.triggers ?? []).flatMap(
-    (trigger) => (trigger.type === "rrule" && trigger.next_run_at) || [],
-  );
-  return next_run_at ?? times.toSorted((a, b) => Date.parse(a) - Date.parse(b))[0];
+  return next_run_at ?? nextScheduledRun(prompt_blueprint);
 }
