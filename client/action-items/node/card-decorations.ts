@@ -4,7 +4,7 @@ import { type Decoration, DecorationSet } from "@tiptap/pm/view";
 import { isActionItemNode } from "./find-action-item";
 
 /** Draws an item's decoration, given where its node begins. */
-export type DrawDecoration = (position: number) => Decoration;
+type DrawDecoration = (position: number) => Decoration;
 
 /**
  * Decorates action items, each at most once. `decorate` is asked only for items that have changed, since a key in one

@@ -3,7 +3,7 @@ import type { Node } from "@tiptap/pm/model";
 import { AllSelection, type Selection, TextSelection } from "@tiptap/pm/state";
 import { actionItem } from "@/client/editor/schema/action-items/action-item";
 
-export interface FoundActionItem {
+interface FoundActionItem {
   readonly node: Node;
   /** Just inside the node: the node itself begins one before. */
   readonly pos: number;

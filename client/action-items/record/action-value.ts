@@ -2,7 +2,7 @@
 const CLOSED_NAMES = new Set(["__proto__", "constructor", "prototype"]);
 
 /** Whether a name can stand in a dotted path. */
-export function isPathSegment(name: string): boolean {
+function isPathSegment(name: string): boolean {
   return name !== "" && !name.includes(".") && !CLOSED_NAMES.has(name);
 }
 

@@ -4,7 +4,7 @@ import { isSameList, isSameText } from "./compare-values";
 type Values = Readonly<Record<string, unknown>>;
 
 /** Under each key whether the proposed issue differs from the issue as it is now. */
-export type LinearIssueChanges = Readonly<Record<LinearIssueField, boolean>>;
+type LinearIssueChanges = Readonly<Record<LinearIssueField, boolean>>;
 
 export type LinearIssueField =
   | "title"

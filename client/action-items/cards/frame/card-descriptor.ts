@@ -19,16 +19,16 @@ export interface ActionItemCardDescriptor {
  * Lays out the card of an item: one box with the main content and the footer (`buildCard`). Cards are built without a
  * page too, so a builder sees the schema only. With `readOnly` nothing in the card can be changed.
  */
-export type CardBuilder = (
+type CardBuilder = (
   schema: Schema,
   attributes: { readonly actionItem: ActionItem; readonly actionItemId: string },
   action: ActionItem["action"],
   readOnly: boolean,
 ) => Node;
 
-export type ActionItemChangeHandler = (change: ActionItemChange) => Transaction;
+type ActionItemChangeHandler = (change: ActionItemChange) => Transaction;
 
-export interface ActionItemChange {
+interface ActionItemChange {
   /** Takes the handler's steps, and is what it gives back. */
   readonly transaction: Transaction;
   readonly actionType: string;

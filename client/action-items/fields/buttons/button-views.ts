@@ -105,7 +105,7 @@ export const linkFieldView = linkField.extend({
     },
 });
 
-export interface IconButtonOptions {
+interface IconButtonOptions {
   readonly onClick?: (editor: Editor, node: Node, getPosition: GetPosition) => void;
 }
 

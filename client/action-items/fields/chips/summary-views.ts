@@ -18,7 +18,7 @@ import type { IconName } from "@/client/kit/icons/registry";
 import { chipView } from "./chip-view";
 import { describeDates, describeTriggers, describeValue } from "./summary-texts";
 
-export interface ClockOptions {
+interface ClockOptions {
   readonly use24h: boolean;
 }
 

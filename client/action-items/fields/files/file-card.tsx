@@ -19,13 +19,13 @@ interface CardImage {
   readonly largeSrc?: string | undefined;
 }
 
-export interface ShownImage {
+interface ShownImage {
   readonly src: string;
   readonly alt: string;
   readonly downloadUrl: string;
 }
 
-export interface FileCardProps {
+interface FileCardProps {
   readonly label: string;
   readonly sublabel?: string | undefined;
   readonly icon?: IconName | undefined;

@@ -63,12 +63,12 @@ export function fieldMenu({
   });
 }
 
-export interface FieldPlace extends PlacedNode {
+interface FieldPlace extends PlacedNode {
   readonly element: HTMLElement;
 }
 
 /** The field of one of these kinds in which an event took place. */
-export function fieldAt(
+function fieldAt(
   { view, state }: Editor,
   target: EventTarget | null,
   fields: readonly string[],

@@ -71,7 +71,7 @@ export interface ActionItemOption {
 
 /** The change replaces nothing that is known. */
 export const NO_REFERENCE = "TYPEAHEAD_REFERENCE_VALUE_NOT_SET";
-export const NO_REFERENCES = "MULTI_TYPEAHEAD_REFERENCE_VALUE_NOT_SET";
+const NO_REFERENCES = "MULTI_TYPEAHEAD_REFERENCE_VALUE_NOT_SET";
 /** The change replaces the empty option. A shared document would give a null its default. */
 export const EMPTY_REFERENCE = "NULL_VALUE_SELECTED";
 
@@ -208,7 +208,7 @@ export const checkboxField = Node.create({
   addAttributes: () => unwritten(CHECKBOX, { checkedValue: isAnything, uncheckedValue: isAnything }),
 });
 
-export interface ChoiceOption {
+interface ChoiceOption {
   readonly key: string;
   readonly label: string;
   readonly tooltip?: string | null | undefined;

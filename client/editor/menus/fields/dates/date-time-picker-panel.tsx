@@ -27,7 +27,7 @@ import {
 } from "./picked-dates";
 import { TimeInput } from "./time-input";
 
-export interface DateTimePickerPanelProps {
+interface DateTimePickerPanelProps {
   readonly field: DateTimeFieldAttributes;
   /** Takes the rule only when it has changed. */
   readonly onSelect: (start: string, end: string, recur?: string | null) => void;

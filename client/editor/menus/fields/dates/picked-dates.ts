@@ -21,7 +21,7 @@ export interface TimeOfDay {
 
 type StoredDates = Pick<DateTimeFieldAttributes, "startDateTime" | "endDateTime" | "allowTime">;
 
-export function isDateOnly(text: string): boolean {
+function isDateOnly(text: string): boolean {
   return DATE_ONLY.test(text);
 }
 
@@ -37,7 +37,7 @@ export function readDates(
   };
 }
 
-export function readDate(text: string | null): DateTime | undefined {
+function readDate(text: string | null): DateTime | undefined {
   const date = text ? DateTime.fromISO(text) : undefined;
   return date?.isValid ? date : undefined;
 }

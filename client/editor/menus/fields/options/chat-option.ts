@@ -9,7 +9,7 @@ export interface ChatParticipant {
   readonly imageUrl: string | null;
 }
 
-export interface ChatOption {
+interface ChatOption {
   readonly kind: (typeof CHAT_KINDS)[number];
   readonly subtitle: string | null;
   readonly participants: readonly ChatParticipant[];

@@ -23,7 +23,7 @@ import { useTypeaheadOptions } from "./use-typeahead-options";
 
 const NEW_OPTION = "__create_new__";
 
-export interface TypeaheadPanelProps {
+interface TypeaheadPanelProps {
   readonly editor: Editor;
   readonly field: SelectFieldAttributes | MultiSelectFieldAttributes;
   readonly onSelect: (option: ActionItemOption) => void;
