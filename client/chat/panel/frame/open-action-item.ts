@@ -1,5 +1,5 @@
 import { useNavigate, useParams } from "@tanstack/react-router";
-import type { Editor } from "@tiptap/core";
+import { findActionItemNodeById } from "@/client/action-items/node/find-action-item";
 import {
   actionItemsEditorKey,
   currentActionItemsEditors,
@@ -16,7 +16,7 @@ export function scrollToActionItem(canvasId: string, actionItemId: string): bool
     currentActionItemsEditors.get(actionItemsEditorKey(canvasId, actionItemId)),
     currentActionItemsEditors.get(canvasId),
     currentContentEditors.get(canvasId),
-  ].find((candidate) => candidate && holdsActionItem(candidate, actionItemId));
+  ].find((shown) => shown && !shown.isDestroyed && findActionItemNodeById(shown, actionItemId));
   if (!element || !editor) return false;
 
   const isCalm = matchMedia("(prefers-reduced-motion: reduce)").matches;
@@ -50,14 +50,4 @@ export function useOpenActionItemInCanvas(): (canvasId: string, actionItemId: st
 
 function elementId(actionItemId: string): string {
   return `action-item-${actionItemId}`;
-}
-
-function holdsActionItem({ isDestroyed, state }: Editor, actionItemId: string): boolean {
-  if (isDestroyed) return false;
-  let isFound = false;
-  state.doc.descendants((node) => {
-    isFound ||= node.type.name === "zr_action_item" && node.attrs.actionItemId === actionItemId;
-    return !isFound;
-  });
-  return isFound;
 }
