@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { actionItemsSchema as schema } from "@/client/editor/schema/document-schema";
 import { withHiddenClass } from "./class-text";
-import { buildTextDiffNodes, splitAroundMatch } from "./text-diff";
+import { buildTextDiffNodes, replacePassage, splitAroundMatch } from "./text-diff";
 
 test("a changed text shows what goes and what comes, word by word", () => {
   const parts = buildTextDiffNodes(schema, "Ship it on Monday.", "Ship it on Friday.");
@@ -19,6 +19,15 @@ test.each([
   ["one", " ", ["one", "", ""]],
 ])("%j is parted around %j", (text, term, parts) => {
   expect(Object.values(splitAroundMatch(text, term))).toEqual(parts);
+});
+
+test.each([
+  ["its first place alone", "one two one", "one", "$& $1", "$& $1 two one"],
+  ["one that is wrapped otherwise by now", "a\nb c", "a b ", "x ", "x c"],
+  ["one that is gone", "one", "two", "three", undefined],
+  ["an empty one, which stands nowhere", "", "", "three", undefined],
+])("a passage gives way to a new one: %s", (_, text, passage, replacement, changed) => {
+  expect(replacePassage(text, passage, replacement)).toBe(changed);
 });
 
 test("a part is hidden once, and keeps its other classes", () => {
