@@ -3,11 +3,20 @@ import { dirname, join } from "node:path";
 import { pathToFileURL } from "node:url";
 import type { Plugin } from "vite";
 import { feedIcons } from "../client/kit/feed-icons/registry.ts";
-import { firstIcons, furtherIcons } from "../client/kit/icons/registry.ts";
+import { filledAtFirst, firstIcons, furtherIcons } from "../client/kit/icons/registry.ts";
 
-const MODULES: Record<string, Record<string, string>> = {
-  "virtual:first-icon-drawings": firstIcons,
-  "virtual:further-icon-drawings": furtherIcons,
+const isFilledAtFirst = (name: string) => (filledAtFirst as readonly string[]).includes(name);
+const filledLater = Object.fromEntries(Object.entries(firstIcons).filter(([name]) => !isFilledAtFirst(name)));
+
+const MODULES: Record<string, () => Promise<object>> = {
+  "virtual:first-icon-drawings": () =>
+    drawAll(firstIcons, ([outlined, filled], name) =>
+      isFilledAtFirst(name) ? [outlined, filled] : [outlined],
+    ),
+  "virtual:further-icon-drawings": async () => ({
+    ...(await drawAll(filledLater, ([, filled]) => [undefined, filled])),
+    ...(await drawAll(furtherIcons, (drawing) => drawing)),
+  }),
 };
 
 const FEED_ICONS = "virtual:feed-icons";
@@ -26,17 +35,26 @@ export function iconDrawings(): Plugin {
       if (id.startsWith(`\0${FEED_ICON}`)) {
         return `export default ${JSON.stringify(await readPicture(id.slice(FEED_ICON.length + 1)))};`;
       }
-      const icons = id.startsWith("\0") ? MODULES[id.slice(1)] : undefined;
-      if (!icons) return undefined;
-      const entries = await Promise.all(
-        Object.entries(icons).map(async ([name, drawing]) => [name, await readDrawing(drawing)]),
-      );
-      return `export default ${JSON.stringify(Object.fromEntries(entries))};`;
+      const draw = id.startsWith("\0") ? MODULES[id.slice(1)] : undefined;
+      return draw && `export default ${JSON.stringify(await draw())};`;
     },
   };
 }
 
-async function readDrawing(drawing: string): Promise<[outlined: string, filled: string]> {
+type Drawing = [outlined: string, filled: string];
+
+async function drawAll(
+  icons: Record<string, string>,
+  choose: (drawing: Drawing, name: string) => (string | undefined)[],
+): Promise<object> {
+  const entries = Object.entries(icons).map(async ([name, drawing]) => [
+    name,
+    choose(await readDrawing(drawing), name),
+  ]);
+  return Object.fromEntries(await Promise.all(entries));
+}
+
+async function readDrawing(drawing: string): Promise<Drawing> {
   const file = pathToFileURL(join(library, "dist/defs", `${drawing}.es.js`)).href;
   const styles = (await import(file)).default;
   return [shapeOf(styles.get("regular")), shapeOf(styles.get("fill"))];

@@ -2,18 +2,19 @@ import firstDrawings from "virtual:first-icon-drawings";
 import { useSyncExternalStore } from "react";
 import type { IconName } from "./registry";
 
-type Drawings = Record<string, [outlined: string, filled: string]>;
+type Drawings = typeof firstDrawings;
 
 let furtherDrawings: Drawings | undefined;
 let loading: Promise<void> | undefined;
 const waiting = new Set<() => void>();
 
-/** The shape of an icon; empty while the further drawings are on their way. */
+/** The shape of an icon. While further drawings are on their way, a filled one is outlined, an unknown one empty. */
 export function useIconShape(name: IconName, filled: boolean): string {
   const drawings = useSyncExternalStore(subscribe, () => furtherDrawings);
-  const drawing = firstDrawings[name] ?? drawings?.[name];
-  if (!drawing) void loadFurtherIcons();
-  return drawing?.[filled ? 1 : 0] ?? "";
+  const style = filled ? 1 : 0;
+  const shape = firstDrawings[name]?.[style] ?? drawings?.[name]?.[style];
+  if (!shape) void loadFurtherIcons();
+  return shape ?? iconShape(name);
 }
 
 /** The outlined shape of an icon; empty for further ones that aren't there yet. */

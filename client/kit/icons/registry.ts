@@ -81,6 +81,25 @@ export const firstIcons = {
   IconWindowCursor: "AppWindow",
 } as const;
 
+/** Of those above, the ones that tabs, rail and sidebar draw filled; the rest take that shape from further drawings. */
+export const filledAtFirst: readonly (keyof typeof firstIcons)[] = [
+  "IconBooks",
+  "IconBubbles",
+  "IconBuildingBlocks",
+  "IconCalendar2",
+  "IconFiles",
+  "IconFlashcards",
+  "IconFolder2",
+  "IconHomeOpen",
+  "IconMicrophoneSparkle",
+  "IconNotepad",
+  "IconPin",
+  "IconPlayCircle",
+  "IconSettingsGear2",
+  "IconThunder",
+  "IconWindowCursor",
+];
+
 /** Fetched together when the first of them is shown. */
 export const furtherIcons = {
   IconAddImage: "ImageSquare",
