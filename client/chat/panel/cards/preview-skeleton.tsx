@@ -1,0 +1,16 @@
+import { cn } from "@/client/kit/cn";
+import { Skeleton } from "@/client/kit/feedback/skeleton";
+
+/** A heading and a few lines. */
+const LINES = ["h-2.5 w-2/5", "h-2 w-full", "h-2 w-11/12", "h-2 w-4/5"];
+
+/** Keeps the place of a document that is on its way. */
+export function PreviewSkeleton({ className }: { readonly className?: string }) {
+  return (
+    <div aria-hidden className={cn("flex flex-col gap-2.5", className)}>
+      {LINES.map((line) => (
+        <Skeleton key={line} className={cn("motion-reduce:animate-none", line)} />
+      ))}
+    </div>
+  );
+}
