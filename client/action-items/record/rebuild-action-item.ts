@@ -59,8 +59,10 @@ const merged: Readonly<Record<string, Reader>> = {
   },
   [selectField.name]: readSelect,
   [checkboxField.name]: (field, write, stored) => {
-    const { checked, checkedValue, uncheckedValue, mappedAttr } = field.attrs as CheckboxFieldAttributes;
-    const isStoredChecked = isSameValue(stored(mappedAttr), checkedValue ?? true);
+    const { checked, checkedValue, uncheckedValue, isImplied, mappedAttr } =
+      field.attrs as CheckboxFieldAttributes;
+    const value = stored(mappedAttr) ?? null;
+    const isStoredChecked = value === null ? isImplied : isSameValue(value, checkedValue ?? true);
     if (checked !== isStoredChecked)
       write(mappedAttr, checked ? (checkedValue ?? true) : (uncheckedValue ?? false));
   },
@@ -69,8 +71,8 @@ const merged: Readonly<Record<string, Reader>> = {
     write(mappedAttr, chosenValue(selectedValue, stored(mappedAttr)));
   },
   [splitButton.name]: (field, write, stored) => {
-    const { mappedAttr, currentValue } = field.attrs as SplitButtonAttributes;
-    write(mappedAttr, chosenValue(currentValue, stored(mappedAttr)));
+    const { mappedAttr, currentValue, impliedValue } = field.attrs as SplitButtonAttributes;
+    write(mappedAttr, chosenValue(currentValue, stored(mappedAttr) ?? impliedValue), impliedValue);
   },
 };
 

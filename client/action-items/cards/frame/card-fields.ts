@@ -1,9 +1,10 @@
 import type { Node, Schema } from "@tiptap/pm/model";
-import type { ActionItem } from "@/api/types";
+import type { ActionItem, ActionItemFile } from "@/api/types";
 import {
   createCheckboxFieldNode,
   createChoiceFieldNode,
   createDateTimeFieldNode,
+  createFileFieldNode,
   createMarkdownFieldNode,
   createMultiSelectFieldNode,
   createSelectFieldNode,
@@ -43,12 +44,28 @@ interface SingleChoice extends Choice {
 
 interface SeveralChoices extends Choice {
   readonly reference?: unknown;
+  /** Whether people may add what the list doesn't have, such as an address. */
+  readonly takesOthers?: boolean;
 }
 
 interface DayOptions {
   readonly tooltip: string;
   readonly implied?: unknown;
   readonly reference?: unknown;
+}
+
+interface PeriodPaths {
+  readonly start: string;
+  readonly end: string;
+  readonly recur?: string;
+}
+
+interface PeriodOptions {
+  readonly tooltip: string;
+  /** Where the action tells when it takes place now; undefined where there is nothing to compare with. */
+  readonly reference?: PeriodPaths | undefined;
+  /** For what can't be changed on any card. */
+  readonly readOnly?: boolean;
 }
 
 /** Makes the fields of a card. Each goes by its value's path in the action, and starts with what stands there. */
@@ -83,9 +100,10 @@ export class CardFields {
     return this.text(path, { placeholder: "Short description", className });
   }
 
-  text(path: string, attributes: Partial<TextFieldAttributes>): Node {
+  /** Starts with what is written there, unless told otherwise. */
+  text(path: string, attributes: Partial<TextFieldAttributes>, written = this.read(path)): Node {
     const { readOnly } = this;
-    return createTextFieldNode(this.schema, { readOnly, ...attributes, mappedAttr: path }, this.read(path));
+    return createTextFieldNode(this.schema, { readOnly, ...attributes, mappedAttr: path }, written);
   }
 
   markdown(path: string, className?: string): Node {
@@ -116,9 +134,10 @@ export class CardFields {
     return this.select(`${whole}.id`, { ...choice, label: `${whole}.${label}`, whole });
   }
 
-  multiSelect(path: string, { reference, ...choice }: SeveralChoices): Node {
+  multiSelect(path: string, { reference, takesOthers, ...choice }: SeveralChoices): Node {
     return createMultiSelectFieldNode(this.schema, {
       ...this.#choiceAttributes(path, choice),
+      allowCustomOptions: takesOthers,
       selectedOptions: textsOf(this.value(path)).map((key) => ({ key, label: key })),
       referenceOptionValues: reference === undefined ? undefined : textsOf(reference),
     });
@@ -138,11 +157,51 @@ export class CardFields {
     });
   }
 
-  checkbox(path: string, label: string): Node {
-    const checked = this.value(path) === true;
+  /** When something takes place, from when to when, and how often. */
+  period({ start, end, recur }: PeriodPaths, { tooltip, reference, readOnly }: PeriodOptions): Node {
+    const read = (path: string | undefined) => (path && this.read(path)) || null;
+    return createDateTimeFieldNode(this.schema, {
+      isRangeSelectionMode: true,
+      startDateTimeMappedAttr: start,
+      endDateTimeMappedAttr: end,
+      recurMappedAttr: recur,
+      startDateTime: read(start),
+      endDateTime: read(end),
+      recur: read(recur),
+      referenceStartDateTime: reference && read(reference.start),
+      referenceEndDateTime: reference && read(reference.end),
+      tooltip,
+      readOnly: readOnly ?? this.readOnly,
+    });
+  }
+
+  /** Files that the change carries, with their ids once more by themselves. */
+  files(path: string, idsPath: string): Node {
+    return createFileFieldNode(this.schema, {
+      mappedAttr: path,
+      mappedIdsAttr: idsPath,
+      value: filesIn(this.value(path), this.value(idsPath)),
+      readOnly: this.readOnly,
+    });
+  }
+
+  /** The only file that the change carries, and its id once more. */
+  file(path: string, idPath: string): Node {
+    return createFileFieldNode(this.schema, {
+      mappedAttr: path,
+      mappedIdsAttr: idPath,
+      value: filesIn([this.value(path)], [this.read(idPath)].filter(Boolean)).slice(0, 1),
+      singleFile: true,
+      readOnly: this.readOnly,
+    });
+  }
+
+  /** `isImplied`: whether it counts as checked as long as the action says nothing of it. */
+  checkbox(path: string, label: string, isImplied = false): Node {
     return createCheckboxFieldNode(this.schema, {
       mappedAttr: path,
-      checked,
+      checked: (this.value(path) ?? isImplied) === true,
+      isImplied,
       label,
       readOnly: this.readOnly,
     });
@@ -194,6 +253,18 @@ export class CardFields {
 
 function textsOf(list: unknown): readonly string[] {
   return Array.isArray(list) ? list.map(valueText) : [];
+}
+
+/** The files that an action tells of. One that it has by its id alone is kept too. */
+function filesIn(files: unknown, ids: unknown): readonly ActionItemFile[] {
+  const described = Array.isArray(files) ? files.filter(isFile) : [];
+  const others = textsOf(ids).filter((id) => !described.some((file) => file.id === id));
+  return [...described, ...others.map((id) => ({ id, title: id }))];
+}
+
+function isFile(value: unknown): value is ActionItemFile {
+  const { id, title } = Object(value) as Record<string, unknown>;
+  return typeof id === "string" && typeof title === "string";
 }
 
 /** The parts of a card's name that there are. */

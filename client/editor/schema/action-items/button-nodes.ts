@@ -1,5 +1,5 @@
 import { Node } from "@tiptap/core";
-import { hasTexts, isListOf, isNothingOr, unwritten } from "./unwritten";
+import { hasTexts, isAnything, isListOf, isNothingOr, unwritten } from "./unwritten";
 
 export interface ButtonFieldAttributes {
   /** What a press asks the page for: accept, reject, undo, draft or view-diff. */
@@ -101,6 +101,8 @@ export interface SplitButtonOption {
 export interface SplitButtonAttributes {
   readonly options: readonly SplitButtonOption[];
   readonly currentValue: string | null;
+  /** What counts as long as the action says nothing of it. The action gets values of its kind. */
+  readonly impliedValue: unknown;
   readonly mappedAttr: string | null;
   readonly variant: string;
   readonly className: string;
@@ -109,6 +111,7 @@ export interface SplitButtonAttributes {
 const SPLIT_BUTTON: SplitButtonAttributes = {
   options: [],
   currentValue: null,
+  impliedValue: null,
   mappedAttr: null,
   variant: "primary",
   className: "",
@@ -121,6 +124,10 @@ export const splitButton = Node.create({
   atom: true,
   selectable: false,
   allowGapCursor: false,
-  addAttributes: () => unwritten(SPLIT_BUTTON, { options: isListOf(hasTexts("label", "value")) }),
+  addAttributes: () =>
+    unwritten(SPLIT_BUTTON, {
+      options: isListOf(hasTexts("label", "value")),
+      impliedValue: isAnything,
+    }),
   renderHTML: () => ["span"],
 });

@@ -192,6 +192,8 @@ export interface CheckboxFieldAttributes extends FieldAttributes {
   /** What the action gets: true and false when not given. */
   readonly checkedValue: unknown;
   readonly uncheckedValue: unknown;
+  /** Whether it counts as checked as long as the action says nothing of it. */
+  readonly isImplied: boolean;
 }
 
 const CHECKBOX: CheckboxFieldAttributes = {
@@ -200,6 +202,7 @@ const CHECKBOX: CheckboxFieldAttributes = {
   label: "",
   checkedValue: null,
   uncheckedValue: null,
+  isImplied: false,
 };
 
 export const checkboxField = Node.create({
