@@ -27,6 +27,7 @@ import { folderSynthesis } from "./folder-synthesis";
 import { folders } from "./folders";
 import { frontmatter } from "./frontmatter";
 import { groups } from "./groups";
+import { invitationOperations } from "./invitations";
 import { mcpServers } from "./mcp-servers";
 import { models } from "./models";
 import { network } from "./network";
@@ -80,6 +81,7 @@ export const handlers: OperationHandlers = {
   ...folders,
   ...frontmatter,
   ...groups,
+  ...invitationOperations,
   ...mcpServers,
   ...models,
   ...network,

@@ -1,5 +1,6 @@
 import { createId } from "@/shared/identifiers";
 import type { ServiceContext } from "../context";
+import { invitations, invitationsTo } from "../records/invitations";
 import { newOrganization, organizations } from "../records/organizations";
 import { newPerson, type Person, people } from "../records/people";
 import { acceptInvitations } from "../rights/sent-grants";
@@ -22,9 +23,12 @@ export function signUp({ store }: ServiceContext, fullName: string, email: strin
   if (isTaken) return "There is an account with this address already. Sign in instead.";
 
   const domain = address.slice(address.indexOf("@") + 1);
-  const joined = organizations(store)
-    .list()
-    .find((organization) => organization.email_domain === domain);
+  const invitation = invitationsTo(store, address).find(({ state }) => state === "pending");
+  const joined = invitation
+    ? organizations(store).get(invitation.organization_id)
+    : organizations(store)
+        .list()
+        .find((organization) => organization.email_domain === domain);
   const [firstName = name, ...lastNames] = name.split(" ");
   return store.transaction(() => {
     const organization =
@@ -34,8 +38,9 @@ export function signUp({ store }: ServiceContext, fullName: string, email: strin
       email: address,
       first_name: firstName,
       last_name: lastNames.join(" ") || null,
-      role: joined ? "member" : "admin",
+      role: joined ? (invitation?.role ?? "member") : "admin",
     });
+    if (invitation) invitations(store).patch(invitation.id, { state: "accepted" });
     acceptInvitations(store, person);
     return person;
   });

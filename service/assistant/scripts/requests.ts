@@ -15,9 +15,9 @@ export const offerConnection = (turn: Turn) =>
 
 <korvel component="connection" type="linear"></korvel>
 
-Freya could help with the dates:
+Kim starts with you next week and could help with the dates:
 
-<korvel component="invite" email="freya.jensen@northwind.example" name="Freya Jensen"></korvel>
+<korvel component="invite" email="kim.larsen@northwind.example" name="Kim Larsen"></korvel>
 
 And if something bothers you, write to those who build this.
 

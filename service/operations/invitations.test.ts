@@ -1,0 +1,50 @@
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { organizations } from "../records/organizations";
+import { people } from "../records/people";
+import { NORTHWIND } from "../seeds/northwind";
+import { signUp } from "../sessions/sign-up";
+import { startTestService, type TestService } from "../testing";
+
+let service: TestService;
+
+beforeAll(async () => {
+  service = await startTestService();
+});
+afterAll(() => service.stop());
+
+const invite = async (personId: string, email: string, role?: "admin" | "member") => {
+  const body = { email, ...(role && { role }) };
+  const { data, response } = await service.as(personId).POST("/invitations", { body });
+  return data?.data ?? response.status;
+};
+
+test.each([
+  ["user_ben", "no address", undefined, 422],
+  ["user_ben", "Ben.Okafor@northwind.example", undefined, 409],
+  ["user_ben", "kim@elsewhere.example", undefined, 422],
+  ["user_ben", "kim.larsen@northwind.example", "admin", 403],
+] as const)("%s can't invite %s as %s", async (personId, email, role, status) => {
+  expect(await invite(personId, email, role)).toBe(status);
+});
+
+test("whoever is invited joins with the role of the invitation, also when it was sent twice", async () => {
+  organizations(service.store).patch(NORTHWIND, { allow_external_domain_membership_invites: true });
+  const first = await invite("user_ana", "Kim@Elsewhere.example", "admin");
+  expect(first).toMatchObject({ email: "kim@elsewhere.example", role: "admin", state: "pending" });
+  // A reminder asks them in as an admin too.
+  expect(await invite("user_ben", "kim@elsewhere.example")).toBe(403);
+  expect(await invite("user_ana", "kim@elsewhere.example")).toEqual({
+    ...(first as object),
+    updated_at: expect.any(String),
+  });
+  const kim = signUp(service, "Kim Larsen", "kim@elsewhere.example");
+  expect(kim).toMatchObject({ organization_id: NORTHWIND, role: "admin" });
+  expect(people(service.store).list()).toContainEqual(kim);
+  expect(await invite("user_ana", "kim@elsewhere.example")).toBe(409);
+});
+
+test("an organization may leave inviting to its admins", async () => {
+  organizations(service.store).patch(NORTHWIND, { allow_members_to_invite: false });
+  expect(await invite("user_ben", "lee.moss@northwind.example")).toBe(403);
+  expect(await invite("user_ana", "lee.moss@northwind.example")).toMatchObject({ role: "member" });
+});
