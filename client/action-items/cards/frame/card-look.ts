@@ -22,6 +22,13 @@ export const CARD_LOOK = {
   tinted: "zr_card_tinted",
   /** Stands at the end of its row. */
   pushed: "zr_card_pushed",
+  /** Takes the room that others leave in its row. */
+  filling: "zr_card_filling",
+  /** Texts one after the other, in lines as they come. */
+  running: "zr_card_running",
+  /** What a change brings, and what it takes away. */
+  added: "bg-diff-addition rounded-sm",
+  removed: "bg-diff-deletion rounded-sm line-through opacity-60",
 } as const;
 
 /** Joins class names, without those that don't apply. */
