@@ -16,6 +16,7 @@ import { seedConnectors } from "./connectors";
 import { seedConversations } from "./conversations";
 import { seedDocuments } from "./documents";
 import { seedEmojiUse } from "./emoji-use";
+import { seedEveryChange } from "./every-change/every-change";
 import { seedExports } from "./exports";
 import { seedFeed } from "./feed";
 import { seedFilePlaces } from "./file-places";
@@ -85,6 +86,7 @@ const topics: Record<string, (service: ServiceContext) => void | Promise<void>> 
   "outside-lists": seedOutsideLists,
   "proposed-changes": seedProposedChanges,
   "automation-runs": seedAutomationRuns,
+  "every-change": seedEveryChange,
 };
 
 const sown = collection<StoredRecord>("seeds");

@@ -54,7 +54,7 @@ const TABLES_ISSUE = {
 };
 
 /** By the end of their ids. */
-const BETA_CHANGES: Readonly<Record<string, ActionItemAction>> = {
+export const BETA_CHANGES: Readonly<Record<string, ActionItemAction>> = {
   new_issue: {
     type: "issue_create",
     title: "Answer support mail on weekends",
@@ -107,7 +107,11 @@ const BETA_CHANGES: Readonly<Record<string, ActionItemAction>> = {
   },
   changed_document: {
     type: "linear_document_update",
-    document: { title: "Launch checklist", url: `${LINEAR}/document/launch-checklist` },
+    document: {
+      title: "Launch checklist",
+      url: `${LINEAR}/document/launch-checklist`,
+      content: "- [ ] Texts read by a native speaker\n- [ ] The way back is tried out",
+    },
     title: "Launch checklist",
     content:
       "- [x] Texts read by a native speaker\n- [ ] Support on weekends\n- [ ] The way back is tried out",
@@ -124,6 +128,8 @@ const BETA_CHANGES: Readonly<Record<string, ActionItemAction>> = {
     type: "linear_initiative_update",
     initiative: {
       name: "Grow in the Nordics",
+      description: "Twelve teams by spring",
+      content: "The twelve teams of the beta come first.",
       url: `${LINEAR}/initiative/grow`,
       owner_email: "freya.jensen@northwind.example",
       target_date: "2027-03-31",
@@ -135,7 +141,12 @@ const BETA_CHANGES: Readonly<Record<string, ActionItemAction>> = {
   },
   project_details: {
     type: "linear_project_update",
-    project: { name: "Spring launch", url: SPRING.url },
+    project: {
+      name: "Spring launch",
+      description: "Open to everybody on 18 April",
+      content: "The beta ends when the launch begins.",
+      url: SPRING.url,
+    },
     name: "Spring launch",
     description: "Open to everybody on 11 April",
     content: "The beta ends a week earlier than planned.",
@@ -159,6 +170,28 @@ const BETA_CHANGES: Readonly<Record<string, ActionItemAction>> = {
     member_emails: ["samuel.osei@northwind.example", "zoe.papadakis@northwind.example"],
     labels: ["Customer request"],
     initiatives: ["Grow in the Nordics"],
+  },
+  changed_project: {
+    type: "linear_project_upsert",
+    project_reference: {
+      id: "project_tables",
+      name: "Better tables",
+      description: "Tables as people know them",
+      content: "Cells can be merged.",
+      priority: "medium",
+      url: `${LINEAR}/project/tables`,
+    },
+    name: "Better tables",
+    description: "Tables as people know them",
+    content: "Cells can be merged, and columns have sums.",
+    team_keys: ["EDT", "DES"],
+    priority: "high",
+    lead_email: "jonas.weber@northwind.example",
+    start_date: "2027-01-11",
+    target_date: "2027-03-12",
+    member_emails: [],
+    labels: [],
+    initiatives: [],
   },
   workspace_change: {
     type: "google_workspace_apply_change",
