@@ -5,15 +5,19 @@ const NAMES = ["title", "name", "ref_label", "tool_title", "original_action_titl
 /** Where changes name the thing that they are about. */
 const THINGS = ["issue_reference", "project", "initiative", "document", "customer"] as const;
 
-/** A proposed change as it begins. */
+/** A proposed change as it begins. One without words of its own has no title: its card says what it does. */
 export function newItem(id: string, action: ActionItemAction, analyzedAt: string): ActionItem {
-  return { id, title: titleOf(action), action, analyzed_at: analyzedAt };
+  const title = ownTitle(action);
+  return { id, ...(title && { title }), action, analyzed_at: analyzedAt };
 }
 
 /** What a change is called where its card isn't in sight. */
 export function titleOf(action: ActionItemAction): string {
+  return ownTitle(action) ?? "Proposed change";
+}
+
+function ownTitle(action: ActionItemAction): string | undefined {
   const things = THINGS.map((name) => Object(action[name]) as Record<string, unknown>);
   const names = [action, ...things].flatMap((thing) => NAMES.map((name) => thing[name]));
-  const found = names.find((name) => typeof name === "string" && name.trim() !== "");
-  return typeof found === "string" ? found : "Proposed change";
+  return names.find((name): name is string => typeof name === "string" && name.trim() !== "");
 }

@@ -2,7 +2,7 @@ import { z } from "zod";
 import { buildActionItemNode } from "@/client/action-items/cards/build-action-item";
 import { actionItemsSchema } from "@/client/editor/schema/document-schema";
 import { createId } from "@/shared/identifiers";
-import { newItem } from "../../action-items/new-item";
+import { newItem, titleOf } from "../../action-items/new-item";
 import { saveItem } from "../../action-items/save-item";
 import { defineTool } from "./tool";
 
@@ -49,6 +49,8 @@ export const proposeChange = defineTool({
       return { output: `No card can show these fields, so nothing was proposed: ${error}`, isError: true };
     }
     saveItem(service, { id: item.id, canvas_id: chat.canvas_id, chat_id: chat.id, item });
-    return { output: `“${item.title}” is proposed. People find it under the canvas and decide on it there.` };
+    return {
+      output: `“${titleOf(item.action)}” is proposed. People find it under the canvas and decide on it there.`,
+    };
   },
 });
