@@ -1,5 +1,5 @@
 import { capitalize } from "@/client/core/format/words";
-import { ASSETS, githubLogoUrl } from "@/client/core/logos/logos";
+import { ASSETS, githubLogoUrl, telegramLogoUrl } from "@/client/core/logos/logos";
 import type { IconName } from "@/client/kit/icons/registry";
 
 interface ResourceSource {
@@ -11,9 +11,11 @@ interface ResourceSource {
 const CONNECTORS = `${ASSETS}/logos/connectors`;
 
 const sources: Readonly<Record<string, ResourceSource>> = {
+  cursor: { name: "Cursor", logoUrl: `${ASSETS}/icons/action-item-icons/cursor-logo.svg` },
   discord: { name: "Discord", logoUrl: `${ASSETS}/logos/discord-logo.svg` },
   figma: { name: "Figma", logoUrl: `${CONNECTORS}/figma.svg` },
   github: { name: "GitHub", logoUrl: githubLogoUrl },
+  github_comment: { name: "GitHub", logoUrl: `${ASSETS}/icons/action-item-icons/github-mark.svg` },
   gmail: { name: "Gmail", logoUrl: `${CONNECTORS}/gmail.svg` },
   google_calendar: { name: "Google Calendar", logoUrl: `${CONNECTORS}/google_calendar.svg` },
   google_drive: { name: "Google Drive", logoUrl: `${CONNECTORS}/google_drive.svg` },
@@ -22,7 +24,10 @@ const sources: Readonly<Record<string, ResourceSource>> = {
   linear: { name: "Linear", logoUrl: `${ASSETS}/icons/action-item-icons/linear-logo.svg` },
   microsoft_teams: { name: "Microsoft Teams", logoUrl: `${ASSETS}/logos/microsoft-teams-logo.svg` },
   notion: { name: "Notion", icon: "IconNotion" },
+  onedrive: { name: "OneDrive", icon: "IconCloud" },
+  outlook: { name: "Outlook", logoUrl: `${CONNECTORS}/outlook.svg` },
   slack: { name: "Slack", logoUrl: `${ASSETS}/icons/action-item-icons/slack-logo.svg` },
+  telegram: { name: "Telegram", logoUrl: telegramLogoUrl },
   web: { name: "Web", icon: "IconGlobus" },
 };
 

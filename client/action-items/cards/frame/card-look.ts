@@ -7,6 +7,7 @@ export const CARD_LOOK = {
   title: "zr_card_title",
   small: "zr_card_small",
   muted: "zr_card_muted",
+  capitals: "zr_card_capitals",
   strong: "zr_card_strong",
   mono: "zr_card_mono",
   /** Line breaks and spaces as they stand. */
@@ -22,10 +23,23 @@ export const CARD_LOOK = {
   tinted: "zr_card_tinted",
   /** Stands at the end of its row. */
   pushed: "zr_card_pushed",
+  /** Stands at the start of its row, away from the others. */
+  leading: "zr_card_leading",
+  /** Names what stands beside it. Those of several rows are equally wide. */
+  rowLabel: "zr_card_row_label",
+  /** A row whose parts stand on one line at its bottom. */
+  atBottom: "zr_card_at_bottom",
+  /** No more than two lines of a text. */
+  twoLines: "zr_card_two_lines",
+  /** A line across the card. */
+  divider: "zr_card_divider",
   /** Takes the room that others leave in its row. */
   filling: "zr_card_filling",
   /** Texts one after the other, in lines as they come. */
   running: "zr_card_running",
+  /** Numbers of what was added and what was taken out. */
+  gain: "zr_card_gain",
+  loss: "zr_card_loss",
   /** What a change brings, and what it takes away. */
   added: "bg-diff-addition rounded-sm",
   removed: "bg-diff-deletion rounded-sm line-through opacity-60",

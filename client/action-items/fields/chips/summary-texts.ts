@@ -7,16 +7,18 @@ import type { DateTimeFieldAttributes } from "@/client/editor/schema/action-item
 const DATE_ONLY = /^\d{4}-\d{2}-\d{2}$/;
 const NO_VALUE = "Not set";
 
-interface Clock {
+export interface Clock {
   readonly use24h: boolean;
   readonly now: DateTime;
 }
 
 /** "Mar 10", "Mar 10, 14:00" or "Mar 10 – Mar 14", and how often. */
 export function describeDates(
-  { startDateTime, endDateTime, isRangeSelectionMode, allowTime, recur }: DateTimeFieldAttributes,
+  { startDateTime, endDateTime, isRangeSelectionMode, allowTime, recur, readOnly }: DateTimeFieldAttributes,
   clock: Clock,
 ): string {
+  // Of a series it can be enough to say how often.
+  if (recur && readOnly && !startDateTime) return describeRecurrenceRule(recur);
   const write = (text: string) => describeDate(text, allowTime, clock);
   const dates = () => {
     if (startDateTime && !isRangeSelectionMode) return write(startDateTime);
@@ -27,7 +29,8 @@ export function describeDates(
   return recur ? `${dates()} · ${describeRecurrenceRule(recur)}` : dates();
 }
 
-function describeDate(text: string, allowTime: boolean, { use24h, now }: Clock): string {
+/** "Mar 10" or "Mar 10, 14:00", with the year where it is another. */
+export function describeDate(text: string, allowTime: boolean, { use24h, now }: Clock): string {
   const date = DateTime.fromISO(text);
   if (!date.isValid) return text;
   const day: DateTimeFormatOptions = {
