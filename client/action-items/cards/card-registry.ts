@@ -1,5 +1,7 @@
 import type { ActionItem, ActionItemType } from "@/api/types";
 import { automationCard } from "./automation/automation-card";
+import { googleEventCard, googleSchedulingCard, outlookEventCard } from "./calendar/event-cards";
+import { googleEventDeletionCard, outlookEventDeletionCard } from "./calendar/event-deletion-cards";
 import type { ActionItemCardDescriptor } from "./frame/card-descriptor";
 import { linearCustomerRequestCard } from "./linear/customer-request-card";
 import { linearDocumentUpdateCard, newLinearDocumentCard } from "./linear/document-cards";
@@ -7,6 +9,16 @@ import { linearInitiativeUpdateCard, newLinearInitiativeCard } from "./linear/in
 import { linearIssueCard } from "./linear/issue-card";
 import { linearIssueCommentCard } from "./linear/issue-comment-card";
 import { linearProjectCard, linearProjectPostCard, linearProjectUpdateCard } from "./linear/project-cards";
+import { emailCard } from "./mail/email-card";
+import { gmailLabelsCard, newGmailLabelCard, outlookMoveCard } from "./mail/mailbox-cards";
+import {
+  discordMessageCard,
+  figmaCommentCard,
+  slackMessageCard,
+  teamsMessageCard,
+  telegramMessageCard,
+} from "./messaging/message-cards";
+import { slackReactionCard } from "./messaging/reaction-card";
 import { googleWorkspaceChangeCard, mcpChangeCard } from "./outside/document-change-cards";
 import { genericCard } from "./outside/generic-card";
 import { mcpToolCard } from "./outside/mcp-tool-card";
@@ -26,6 +38,23 @@ const cards: Partial<Readonly<Record<ActionItemType, ActionItemCardDescriptor>>>
   linear_project_update: linearProjectUpdateCard,
   linear_project_update_post: linearProjectPostCard,
   linear_project_upsert: linearProjectCard,
+  gmail_message: emailCard,
+  outlook_mail_message: emailCard,
+  email_draft: emailCard,
+  gmail_label_create: newGmailLabelCard,
+  gmail_labels_update: gmailLabelsCard,
+  outlook_mail_message_move: outlookMoveCard,
+  google_calendar_event: googleEventCard,
+  google_calendar_event_schedule: googleSchedulingCard,
+  google_calendar_event_delete: googleEventDeletionCard,
+  outlook_calendar_event: outlookEventCard,
+  outlook_calendar_event_delete: outlookEventDeletionCard,
+  slack_message: slackMessageCard,
+  slack_reaction: slackReactionCard,
+  discord_message: discordMessageCard,
+  microsoft_teams_message: teamsMessageCard,
+  telegram_message: telegramMessageCard,
+  figma_comment: figmaCommentCard,
   google_workspace_apply_change: googleWorkspaceChangeCard,
   mcp_apply_change: mcpChangeCard,
   mcp_tool_call: mcpToolCard,
