@@ -3,6 +3,8 @@ import { automationCard } from "./automation/automation-card";
 import { googleEventCard, googleSchedulingCard, outlookEventCard } from "./calendar/event-cards";
 import { googleEventDeletionCard, outlookEventDeletionCard } from "./calendar/event-deletion-cards";
 import type { ActionItemCardDescriptor } from "./frame/card-descriptor";
+import { skillCard, skillDeletionCard, skillInstallCard } from "./knowledge/skill-cards";
+import { wikiClaimsCard, wikiClaimsRemovalCard } from "./knowledge/wiki-cards";
 import { linearCustomerRequestCard } from "./linear/customer-request-card";
 import { linearDocumentUpdateCard, newLinearDocumentCard } from "./linear/document-cards";
 import { linearInitiativeUpdateCard, newLinearInitiativeCard } from "./linear/initiative-cards";
@@ -23,6 +25,15 @@ import { googleWorkspaceChangeCard, mcpChangeCard } from "./outside/document-cha
 import { genericCard } from "./outside/generic-card";
 import { mcpToolCard } from "./outside/mcp-tool-card";
 import { withdrawnCard } from "./outside/withdrawn-card";
+import { canvasEditCard, canvasMoveCard, newCanvasCard } from "./workspace/canvas-cards";
+import {
+  googleDocumentCard,
+  googleDriveUploadCard,
+  onedriveUploadCard,
+  wordDocumentCard,
+} from "./workspace/document-cards";
+import { folderCard } from "./workspace/folder-card";
+import { googleTaskCard } from "./workspace/google-task-card";
 
 /** The card of each action type, a line for each. */
 const cards: Partial<Readonly<Record<ActionItemType, ActionItemCardDescriptor>>> = {
@@ -58,6 +69,23 @@ const cards: Partial<Readonly<Record<ActionItemType, ActionItemCardDescriptor>>>
   google_workspace_apply_change: googleWorkspaceChangeCard,
   mcp_apply_change: mcpChangeCard,
   mcp_tool_call: mcpToolCard,
+  canvas_create: newCanvasCard,
+  canvas_edit: canvasEditCard,
+  canvas_move: canvasMoveCard,
+  folder_upsert: folderCard,
+  google_document_create: googleDocumentCard,
+  google_drive_file_upload: googleDriveUploadCard,
+  word_document_create: wordDocumentCard,
+  onedrive_file_upload: onedriveUploadCard,
+  google_tasks_task: googleTaskCard,
+  google_tasks_task_delete: googleTaskCard,
+  skill_create: skillCard,
+  skill_update: skillCard,
+  skill_delete: skillDeletionCard,
+  skill_install_github: skillInstallCard,
+  wiki_claims_upsert: wikiClaimsCard,
+  wiki_claims_move: wikiClaimsRemovalCard,
+  wiki_claims_delete: wikiClaimsRemovalCard,
   deprecated_redacted: withdrawnCard,
 };
 

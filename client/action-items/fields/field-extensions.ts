@@ -17,6 +17,7 @@ import {
   valueSummaryFieldView,
 } from "./chips/summary-views";
 import { fileFieldView } from "./files/file-field-view";
+import { readonlyFileListView } from "./files/readonly-file-list-view";
 import { checkboxFieldView, choiceFieldView } from "./parts/choice-views";
 import { cardIconView, cardTextView, layoutBoxView, sectionView } from "./parts/layout-views";
 import { markdownFieldView } from "./written/markdown-field";
@@ -47,6 +48,7 @@ export function createFieldExtensions({ handleAction, use24h = true }: FieldExte
     channelSelectorFieldView,
     valueSummaryFieldView,
     fileFieldView,
+    readonlyFileListView,
     buttonFieldView.configure({ handleAction }),
     linkFieldView,
     iconButtonFieldView,

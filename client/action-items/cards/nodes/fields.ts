@@ -25,6 +25,10 @@ import {
   type ValueSummaryFieldAttributes,
   valueSummaryField,
 } from "@/client/editor/schema/action-items/field-nodes";
+import {
+  type ReadonlyFileListAttributes,
+  readonlyFileList,
+} from "@/client/editor/schema/action-items/file-list-node";
 import { createNode, type Given } from "./create-node";
 
 export function createTextFieldNode(
@@ -111,4 +115,11 @@ export function createValueSummaryFieldNode(
 
 export function createFileFieldNode(schema: Schema, attributes: Given<FileFieldAttributes>): Node {
   return createNode(schema, fileField.name, attributes);
+}
+
+export function createReadonlyFileListNode(
+  schema: Schema,
+  attributes: Given<ReadonlyFileListAttributes>,
+): Node {
+  return createNode(schema, readonlyFileList.name, attributes);
 }

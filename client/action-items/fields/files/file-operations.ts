@@ -69,6 +69,16 @@ export async function downloadFieldFile({ fileId, filename, canvasApi }: Downloa
   }
 }
 
+/** Saves a text that no service has. */
+export function saveText(text: string, filename: string, contentType: string | null): void {
+  const address = URL.createObjectURL(new Blob([text], { type: contentType || "text/plain" }));
+  const link = document.createElement("a");
+  link.href = address;
+  link.download = filename;
+  link.click();
+  URL.revokeObjectURL(address);
+}
+
 /** Where a stored picture is shown; none for other files. */
 export function pictureAddressOf(file: ActionItemFile, canvasApi: CanvasApi | undefined): string | undefined {
   if (!file.id || !file.content_type?.startsWith("image/")) return undefined;

@@ -13,6 +13,7 @@ import {
   textField,
   valueSummaryField,
 } from "./field-nodes";
+import { readonlyFileList } from "./file-list-node";
 import { cardIcon, cardText, layoutBox, section } from "./layout-nodes";
 
 /** All that the card of an action item can be made of. */
@@ -33,6 +34,7 @@ export const cardNodes = [
   channelSelectorField,
   valueSummaryField,
   fileField,
+  readonlyFileList,
   buttonField,
   linkField,
   iconButtonField,
