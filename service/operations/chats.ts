@@ -44,7 +44,9 @@ export const chats = operations({
 
   getChat: ({ user, path, store }) => ({ data: chatAnswer(chatFor(store, user, path.chat_id)) }),
 
-  getChatUsage: ({ user, path, store }) => ({ data: chatUsage(store, chatFor(store, user, path.chat_id)) }),
+  getChatUsage: ({ user, path, store, service }) => ({
+    data: chatUsage(service, chatFor(store, user, path.chat_id)),
+  }),
 
   updateChat({ user, path, body, store, service }) {
     const chat = chatFor(store, user, path.chat_id);

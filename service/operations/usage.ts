@@ -8,11 +8,13 @@ import type {
 } from "@/api/types";
 import type { ServiceContext } from "../context";
 import { forbidden, notFound, ServiceError } from "../contract/service-error";
+import { additionalUsage, isAdditional } from "../records/additional-usage";
 import { automations } from "../records/automations";
 import { creditAccountOf, creditBuckets } from "../records/credit-accounts";
 import { type Person, people, userAnswer } from "../records/people";
 import {
   DAY_MS,
+  exact,
   HOUR_MS,
   type Period,
   sumCredits,
@@ -261,32 +263,16 @@ function categoryBreakdown<Entry>(
   };
 }
 
-/** Sound and pictures have no language model. */
-const ADDITIONAL: readonly (readonly [UsageCategory, type: string, label: string])[] = [
-  ["audio", "audio", "Audio"],
-  ["video", "video_gen", "Video generation"],
-];
-
 function usageBreakdown(records: readonly UsageRecord[]): UsageBreakdown {
-  const isAdditional = ({ category }: UsageRecord) => ADDITIONAL.some(([each]) => each === category);
   const byModel = groupBy(
-    records.filter((record) => !isAdditional(record)),
+    records.filter(({ category }) => !isAdditional(category)),
     ({ model }) => model,
   );
   return {
     models: [...byModel].map(([model, used]) => ({ model, credits: exact(sumCredits(used)) })),
-    additional_usage: ADDITIONAL.map(([category, type, label]) => ({
-      type,
-      label,
-      credits: exact(sumCredits(records.filter((record) => record.category === category))),
-    })),
+    additional_usage: additionalUsage(records),
     total_credits: exactText(sumCredits(records)),
   };
-}
-
-/** Sums of fractions are a little off: credits have two decimals. */
-function exact(credits: number): number {
-  return Math.round(credits * 100) / 100;
 }
 
 /** Totals can be larger than every reader's numbers are exact, and travel as text. */

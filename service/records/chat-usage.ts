@@ -1,19 +1,22 @@
 import type { ChatUsage, ExecutionUsage } from "@/api/types";
 import type { ServiceContext } from "../context";
 import type { Store } from "../store/store";
+import { additionalUsage } from "./additional-usage";
 import { runOf } from "./automation-runs";
+import { canvases } from "./canvases";
 import { entriesOf, isMessage, type MessageEntry, type StoredBlock } from "./chat-log";
 import { type ChatRecord, chats, subagentChatsOf } from "./chats";
 import { people } from "./people";
-import { recordUsage } from "./usage";
+import { HOUR_MS, recordUsage, usageWithin } from "./usage";
 
 /** The scripted assistant costs nothing: what it wrote stands for its work. */
 const CHARACTERS_PER_CREDIT = 1_000;
 
-/** What the assistant used in a chat and in those to which it handed work, by model. */
-export function chatUsage(store: Store, chat: ChatRecord): ChatUsage {
+/** What the assistant used in a chat and in those to which it handed work, by model, and what else was used there. */
+export function chatUsage({ store, clock }: ServiceContext, chat: ChatRecord): ChatUsage {
+  const all = withSubagents(store, chat);
   const byModel = new Map<string | null, ExecutionUsage[]>();
-  for (const each of withSubagents(store, chat)) {
+  for (const each of all) {
     const credits = creditsOf(store, each);
     if (credits === 0) continue;
     const { id: chat_id, model, title } = each;
@@ -21,7 +24,13 @@ export function chatUsage(store: Store, chat: ChatRecord): ChatUsage {
     byModel.set(model, [...(byModel.get(model) ?? []), execution]);
   }
   const models = [...byModel].map(([model, executions]) => ({ model, credits: sum(executions), executions }));
-  return { session: { models, additional_usage: [], total_credits: sum(models) } };
+  const ids = new Set(all.map(({ id }) => id));
+  const organizationId = canvases(store).get(chat.canvas_id)?.organization_id ?? "";
+  const began = Date.parse(chat.created_at);
+  const period = { from: began - (began % HOUR_MS), to: clock.now() };
+  const used = usageWithin(store, organizationId, period).filter(({ source_id }) => ids.has(source_id));
+  const additional_usage = additionalUsage(used);
+  return { session: { models, additional_usage, total_credits: sum([...models, ...additional_usage]) } };
 }
 
 function withSubagents(store: Store, chat: ChatRecord): ChatRecord[] {

@@ -80,3 +80,8 @@ export function sumCredits(records: Iterable<Pick<UsageRecord, "credits">>): num
   for (const { credits } of records) sum += credits;
   return sum;
 }
+
+/** Sums of fractions are a little off: credits have two decimals. */
+export function exact(credits: number): number {
+  return Math.round(credits * 100) / 100;
+}
