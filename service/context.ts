@@ -24,10 +24,10 @@ export interface ServiceContext {
   readonly conversations: Map<string, Conversation>;
   /** The canvas with all that people have typed until now. Its record follows them some seconds later. */
   readonly readCanvas: (id: string) => CanvasRecord | undefined;
-  /** Lets the assistant change the canvas's text, for the person who asked for it. */
-  readonly writeCanvas: (id: string, change: TextChange, askerId: string | null) => void;
-  /** Makes a version of what people have written in the canvas since the last one. */
-  readonly keepCanvasVersion: (canvasId: string) => void;
+  /** Lets the assistant change the canvas's text, for the person who asked for it. The chat will show the version. */
+  readonly writeCanvas: (id: string, change: TextChange, askerId: string | null, chatId?: string) => void;
+  /** Makes a version of what was written in the canvas since the last one; for a chat only of what was asked there. */
+  readonly keepCanvasVersion: (canvasId: string, chatId?: string) => void;
   /** Runs a command line in the chat's sandbox, for a person. */
   readonly runCommand: RunCommand;
   /** Takes the offer of a page that wants to talk, and gives the answer to it. */

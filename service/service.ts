@@ -75,7 +75,7 @@ export async function startService(options: Options): Promise<RunningService> {
     conversations: new Map(),
     readCanvas: (id) => documents.readCanvas(id),
     writeCanvas: (...text) => documents.writeCanvas(...text),
-    keepCanvasVersion: (id) => documents.keepVersion(id),
+    keepCanvasVersion: (...asked) => documents.keepVersion(...asked),
     runCommand: (request) => sandboxes.runCommand(request),
     answerCall: voiceCalls.answer,
   };

@@ -1,5 +1,6 @@
 import { afterAll, afterEach, beforeAll, expect, onTestFinished, test } from "vitest";
 import type { ChatMessage, ChatStreamEvent, QueuedMessageAction } from "@/api/types";
+import { versionsOf } from "../documents/versions";
 import { canvases } from "../records/canvases";
 import { YEAR_CHAT } from "../seeds/conversations";
 import { LAUNCH_PLAN } from "../seeds/library";
@@ -266,6 +267,23 @@ test.each([
   canvases(service.store).patch(LAUNCH_PLAN, { title: null, content });
   await post("user_ben", chat, "What does it cost?");
   await expect.poll(() => canvases(service.store).get(LAUNCH_PLAN)?.title).toBe(title);
+});
+
+test("a chat shows the version that its assistant wrote, and none for what people write", async () => {
+  service.trialDesk.change({ assistant_speed: 1000 });
+  const chat = await newChat("user_ben");
+  const window = listen("user_ben", chat);
+  await window.next("history_end");
+  await post("user_ben", chat, "Write it into the canvas");
+  await window.next("turn_end");
+  await post("user_ben", chat, "Hello!");
+  await window.next("turn_end");
+  const noted = window.heard.flatMap(({ event, data }) =>
+    event === "event_appended" && data.data.type === "attachment" ? data.data.attachment : [],
+  );
+  const [newest] = versionsOf(service.store, LAUNCH_PLAN);
+  expect(newest).toMatchObject({ source: "assistant", author_id: "user_ben" });
+  expect(noted).toEqual([{ type: "canvas_history", history_id: newest?.id, version: newest?.version }]);
 });
 
 test("private chats and those of subagents are open to their owner only", async () => {

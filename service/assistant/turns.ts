@@ -102,6 +102,8 @@ export function createTurns(service: ServiceContext, place: Place): Turns {
   const end = (how: TurnEnd) => {
     turn = undefined;
     progress.endTurn(how);
+    const chat = chats(service.store).get(chatId);
+    if (chat) service.keepCanvasVersion(chat.canvas_id, chatId);
     tell({ event: "turn_end", data: {} });
   };
 

@@ -13,9 +13,9 @@ export interface DocumentServer {
   /** The canvas as its document reads at this moment. */
   readCanvas(id: string): CanvasRecord | undefined;
   /** Lets the assistant change the canvas's text, as a version of its own. */
-  writeCanvas(id: string, change: TextChange, askerId: string | null): void;
-  /** Makes a version of what people have written since the last one. */
-  keepVersion(canvasId: string): void;
+  writeCanvas(id: string, change: TextChange, askerId: string | null, chatId?: string): void;
+  /** Makes a version of what was written since the last one; for a chat only of what was asked there. */
+  keepVersion(canvasId: string, chatId?: string): void;
   stop(): void;
 }
 
@@ -34,12 +34,13 @@ export function createDocumentServer(service: ServiceContext): DocumentServer {
       rooms.find(id)?.writeRecord();
       return canvases(service.store).get(id);
     },
-    writeCanvas(id, change, askerId) {
-      rooms.visit(id, (room) => room.takeText(change, askerId));
+    writeCanvas(id, change, askerId, chatId) {
+      const writer = { author_id: askerId, source: "assistant", chat_id: chatId } as const;
+      rooms.visit(id, (room) => room.takeText(change, writer));
     },
-    keepVersion(canvasId) {
-      if (rooms.find(canvasId) || hasNewWriting(service.store, canvasId)) {
-        rooms.visit(canvasId, (room) => room.keepVersion());
+    keepVersion(canvasId, chatId) {
+      if (rooms.find(canvasId) || hasNewWriting(service.store, canvasId, chatId)) {
+        rooms.visit(canvasId, (room) => room.keepVersion(chatId));
       }
     },
     stop() {

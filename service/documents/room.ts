@@ -23,6 +23,7 @@ const PAUSE_MS = 1000;
 const LATEST_MS = 10_000;
 
 const NOBODY: Writer = { author_id: null, source: "user" };
+const ASSISTANT: Writer = { author_id: null, source: "assistant" };
 
 /** A shared document that somebody has open. */
 export interface Room {
@@ -32,12 +33,12 @@ export interface Room {
   readonly isBroken: () => boolean;
   /** Tells everybody the canvas's title. */
   showTitle(): void;
-  /** Takes over a text that didn't come through the document: the assistant wrote it for that person. */
-  takeText(change: TextChange, askerId?: string | null): void;
+  /** Takes over a text that didn't come through the document. */
+  takeText(change: TextChange, writer?: Writer): void;
   /** Shows a new copy of a proposed change, or takes away the card of one that is gone. */
   takeItem(id: string, item: ActionItem | undefined): void;
-  /** Makes a version of what was written since the last one. */
-  keepVersion(): void;
+  /** Makes a version of what was written since the last one; for a chat only of what was asked there. */
+  keepVersion(chatId?: string): void;
   /** Lets the canvas's record say what the document says. */
   writeRecord(): void;
   /** Stores what is left to store and lets go of the document. */
@@ -148,10 +149,9 @@ export function openRoom(service: ServiceContext, place: CollaborationDocument):
     document,
     isBroken: () => isBroken,
     showTitle,
-    takeText(change, askerId = null) {
+    takeText(change, writer = ASSISTANT) {
       if (isWriting) return;
       const markdown = typeof change === "string" ? change : change(text.read());
-      const writer: Writer = { author_id: askerId, source: "assistant" };
       versions?.keepOthers(writer);
       outsideWriter = writer;
       try {
@@ -161,7 +161,7 @@ export function openRoom(service: ServiceContext, place: CollaborationDocument):
       }
     },
     takeItem: (id, item) => items?.take(id, item),
-    keepVersion: () => versions?.keep(),
+    keepVersion: (chatId) => versions?.keep(chatId),
     writeRecord,
     close() {
       if (!isBroken && record()) {

@@ -2,18 +2,22 @@ import { type Doc, encodeStateAsUpdate, mergeUpdates, type Transaction } from "y
 import type { ServiceContext } from "../context";
 import { canvases } from "../records/canvases";
 import { collection, type Store, type StoredRecord } from "../store/store";
+import { showVersionInChat } from "./show-version-in-chat";
 import { addVersion, type CanvasVersion, readVersion, removeVersions, versionsOf } from "./versions";
 
 /** Who stops for so long has written something that is worth going back to. */
 const PAUSE_MS = 2 * 60_000;
-/** The assistant changes passage after passage, and stops for good. */
+/** The assistant changes passage after passage, and stops for good. In a chat its turn says when. */
 const ASSISTANT_PAUSE_MS = 3000;
 /** Who writes without a pause gets a version all the same. */
 const LATEST_MS = 10 * 60_000;
 /** Some sentences. What is deleted at once, as when an older version is restored, was there on purpose. */
 const MANY_LETTERS = 100;
 
-export type Writer = Pick<CanvasVersion, "author_id" | "source">;
+export interface Writer extends Pick<CanvasVersion, "author_id" | "source"> {
+  /** Where the assistant was asked. The chat shows what it wrote. */
+  readonly chat_id?: string | undefined;
+}
 
 /** What was written since the last version. It waits here while nobody has the canvas open. */
 interface NewWriting extends StoredRecord, Writer {
@@ -27,8 +31,8 @@ const newWritings = collection<NewWriting>("new-writings");
 export interface VersionKeeper {
   /** Hears of an edit before it is added to the journal. */
   beforeEdit(writer: Writer): void;
-  /** Makes a version of what was written since the last one, if anything was. */
-  keep(): void;
+  /** Makes a version of what was written since the last one, if anything was; for a chat only of what was asked there. */
+  keep(chatId?: string): void;
   /** The same, unless the writer only goes on: what people and the assistant write are versions of their own. */
   keepOthers(writer: Writer): void;
   close(): void;
@@ -44,9 +48,10 @@ interface KeptText {
 }
 
 export function keepVersions(
-  { store, clock }: ServiceContext,
+  service: ServiceContext,
   { canvasId, journalKey, document, readText, isLeftOver }: KeptText,
 ): VersionKeeper {
+  const { store, clock } = service;
   const record = () => canvases(store).get(canvasId);
   let writing = newWritings(store).get(canvasId);
   if (!writing && isLeftOver) writing = begin({ author_id: null, source: "user" });
@@ -60,13 +65,11 @@ export function keepVersions(
 
   const add = (writer: Writer, time: number, state: Uint8Array, text?: string) => {
     const modified_at = new Date(time).toISOString();
-    const { author_id, source } = writer;
-    addVersion(
-      store,
-      { canvas_id: canvasId, author_id, source, title: record()?.title ?? null, modified_at },
-      state,
-      text,
-    );
+    const { author_id, source, chat_id } = writer;
+    const title = record()?.title ?? null;
+    const made = { canvas_id: canvasId, author_id, source, title, modified_at };
+    const version = addVersion(store, made, state, text);
+    if (chat_id) showVersionInChat(service, version, chat_id);
   };
   /** The edit at hand has changed the document, but isn't in its journal yet. */
   const stateBefore = () => mergeUpdates(store.journals.read(journalKey));
@@ -95,17 +98,17 @@ export function keepVersions(
       writing = undefined;
       newWritings(store).remove(canvasId);
     });
-  const keepSoon = ({ begun_at, edited_at, source }: NewWriting) => {
+  const keepSoon = ({ begun_at, edited_at, source, chat_id }: NewWriting) => {
     clearTimeout(timer);
     const pause = source === "assistant" ? ASSISTANT_PAUSE_MS : PAUSE_MS;
-    const due = Math.min(edited_at + pause, begun_at + LATEST_MS);
+    const due = chat_id ? begun_at + LATEST_MS : Math.min(edited_at + pause, begun_at + LATEST_MS);
     timer = setTimeout(keep, Math.max(0, due - clock.now()));
   };
 
   const goesOn = (writer: Writer) => {
     if (!writing) return true;
-    const isSamePerson = writing.author_id === writer.author_id;
-    return writing.source === writer.source && (writer.source === "user" || isSamePerson);
+    const isSameTask = writing.author_id === writer.author_id && writing.chat_id === writer.chat_id;
+    return writing.source === writer.source && (writer.source === "user" || isSameTask);
   };
 
   const keepWhatGoes = (writer: Writer) => {
@@ -136,7 +139,7 @@ export function keepVersions(
       writing = { ...begin(writer), begun_at: writing?.begun_at ?? clock.now() };
       keepSoon(writing);
     },
-    keep,
+    keep: (chatId) => void ((!chatId || writing?.chat_id === chatId) && keep()),
     keepOthers: (writer) => void (goesOn(writer) || keep()),
     close() {
       clearTimeout(timer);
@@ -155,6 +158,7 @@ export function forgetVersions(store: Store, canvasId: string): void {
 }
 
 /** Whether something was written in a canvas that nobody has open, of which there is no version yet. */
-export function hasNewWriting(store: Store, canvasId: string): boolean {
-  return newWritings(store).get(canvasId) !== undefined;
+export function hasNewWriting(store: Store, canvasId: string, chatId?: string): boolean {
+  const writing = newWritings(store).get(canvasId);
+  return writing !== undefined && (!chatId || writing.chat_id === chatId);
 }

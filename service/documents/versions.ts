@@ -29,13 +29,19 @@ export function versionsOf(store: Store, canvasId: string): readonly CanvasVersi
 type NewVersion = Omit<CanvasVersion, "id" | "version" | "is_deleted">;
 
 /** @param text The state as markdown. Where nobody knows it yet, the version's first reader has it written. */
-export function addVersion(store: Store, version: NewVersion, state: Uint8Array, text?: string): void {
+export function addVersion(
+  store: Store,
+  version: NewVersion,
+  state: Uint8Array,
+  text?: string,
+): CanvasVersion {
   const id = createId("history");
   const number = (versionsOf(store, version.canvas_id)[0]?.version ?? 0) + 1;
-  store.transaction(() => {
+  return store.transaction(() => {
     const added = versions(store).put({ ...version, id, version: number });
     store.journals.add(keyOf(added, "state"), deflateSync(state));
     if (text !== undefined) keepText(store, added, text);
+    return added;
   });
 }
 

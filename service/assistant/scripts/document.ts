@@ -31,5 +31,5 @@ function append({ service, chat, question }: Turn): void {
   const canvas = service.readCanvas(chat().canvas_id);
   if (!canvas) return;
   const content = `${canvas.content.trimEnd()}\n\n${SECTION}`.trimStart();
-  service.writeCanvas(canvas.id, content, question.userId);
+  service.writeCanvas(canvas.id, content, question.userId, chat().id);
 }

@@ -5,13 +5,13 @@ import type { Turn } from "../turn";
 /** Writes what stands in the canvases beside this one. */
 export async function drawFolderTogether(turn: Turn): Promise<void> {
   const { service, question } = turn;
-  const canvasId = turn.chat().canvas_id;
+  const { id: chatId, canvas_id: canvasId } = turn.chat();
   const folderId = service.readCanvas(canvasId)?.folder_id;
   if (!folderId || !turn.mayWrite()) return turn.say("I can't write a synthesis here.");
   const others = canvasesIn(service.store, folderId).filter(({ canvas_type }) => canvas_type !== "synthesis");
   const content = synthesisText(others, service.address);
   const callId = await turn.call("artifact", { content, tool_caption: "Drawing the folder together" });
-  if (turn.mayWrite()) service.writeCanvas(canvasId, content, question.userId);
+  if (turn.mayWrite()) service.writeCanvas(canvasId, content, question.userId, chatId);
   await turn.finish({ callId, name: "artifact", output: "Written" });
   await turn.say("The canvas now tells what stands in this folder.");
 }

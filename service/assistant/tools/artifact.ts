@@ -19,6 +19,7 @@ export const artifact = defineTool({
         return place === "below" ? `${text.trimEnd()}\n\n${added}` : withTextAbove(text, added);
       },
       asker.id,
+      chat.id,
     );
     return { output: "Written." };
   },

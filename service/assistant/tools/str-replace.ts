@@ -30,6 +30,7 @@ export const strReplace = defineTool({
         return isClear && !isTooLong ? text.replaceAll(old_text, () => new_text) : text;
       },
       asker.id,
+      chat.id,
     );
     if (places === 0) {
       const output =
