@@ -1,8 +1,8 @@
 import { DateTime } from "luxon";
 import type { CanvasHistoryEntry } from "@/api/types";
+import { getVersionLabel, labelledVersion } from "@/client/core/canvas/version-label";
 import { Button } from "@/client/kit/buttons/button";
 import { cn } from "@/client/kit/cn";
-import { getVersionLabel, labelledVersion } from "./version-label";
 import { VersionMenu, type VersionMenuProps } from "./version-menu";
 
 interface VersionRowProps extends Omit<VersionMenuProps, "version"> {

@@ -32,6 +32,7 @@ test("what is being written and uploaded in a chat survives its closed pane", as
       collapsed={collapsed}
       width={500}
       onOpenPanelTab={() => {}}
+      textActions={{ canvasNotVisible: false }}
     />
   );
   const { rerender } = await openView(view(false), { user: ana });

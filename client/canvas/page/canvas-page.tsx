@@ -15,6 +15,7 @@ import { focusComposerOf } from "@/client/chat/composer/composer-focus";
 import { useCurrentCanvas } from "@/client/chat/route/use-current-canvas";
 import { useInitializeCanvas } from "@/client/chat/route/use-initialize-canvas";
 import { useChatState } from "@/client/chat/store/canvas-states";
+import { useAppEvent } from "@/client/core/api/app-events";
 import type { MemoNavigationOptions } from "@/client/core/canvas/canvas-navigation-options";
 import { canEditCanvas } from "@/client/core/canvas/canvas-type";
 import { useSession } from "@/client/core/session/session";
@@ -64,6 +65,10 @@ export function CanvasPage({ canvas: record, chats, currentChat, ...navigationDa
   const layout = usePageLayout(view, hasChats);
   const { mode, isNarrow, layoutWidth, panelWidth } = layout;
   const isPanelVisible = mode !== "chat-only";
+  const showChats = isNarrow ? view.closePanel : () => view.setLayoutMode("split");
+  useAppEvent("chat-with-action-item", () => {
+    if (hasChats && mode === "canvas-expanded") showChats();
+  });
   const activePanelTab = hasChats ? view.activePanelTab : "canvas";
 
   const provider = useLiveCanvasProvider(canvas.id, user && canvas.organization_id);
@@ -98,7 +103,12 @@ export function CanvasPage({ canvas: record, chats, currentChat, ...navigationDa
   const isDockOpen = isDockable && isDocked;
   const dockTrigger = useRef<HTMLElement>(null);
   const [isHistoryOpen, setIsHistoryOpen] = useState(false);
-  const openHistory = () => setIsHistoryOpen(true);
+  const [firstVersionId, setFirstVersionId] = useState<string>();
+  const openHistoryAt = (historyId: string | undefined) => {
+    setFirstVersionId(historyId);
+    setIsHistoryOpen(true);
+  };
+  const openHistory = () => openHistoryAt(undefined);
 
   return (
     <div className="flex min-h-0 flex-1 flex-col">
@@ -110,9 +120,7 @@ export function CanvasPage({ canvas: record, chats, currentChat, ...navigationDa
         isDeleted={isDeleted}
         layoutMode={mode}
         isNarrow={isNarrow}
-        onRestoreChat={
-          hasChats ? (isNarrow ? view.closePanel : () => view.setLayoutMode("split")) : undefined
-        }
+        onRestoreChat={hasChats ? showChats : undefined}
         onToggleVersionHistory={hasChats && !isTextShown ? openHistory : undefined}
         actions={
           hasChats && (
@@ -153,6 +161,11 @@ export function CanvasPage({ canvas: record, chats, currentChat, ...navigationDa
             chatId={chatId}
             isWanted={mayOthersCome}
             onOpenPanelTab={view.openPanelTab}
+            textActions={{
+              canvasNotVisible: !isTextShown,
+              onToggleCanvas: () => view.openPanelTab("canvas"),
+              onOpenVersionHistory: openHistoryAt,
+            }}
             collapsed={mode === "canvas-expanded"}
             width={layoutWidth === null ? undefined : layoutWidth - (isPanelVisible ? panelWidth : 0)}
           />
@@ -220,7 +233,12 @@ export function CanvasPage({ canvas: record, chats, currentChat, ...navigationDa
         </CanvasSidePanel>
       </div>
       {hasChats && (
-        <CanvasVersionHistory canvas={canvas} open={isHistoryOpen} onOpenChange={setIsHistoryOpen} />
+        <CanvasVersionHistory
+          canvas={canvas}
+          open={isHistoryOpen}
+          onOpenChange={setIsHistoryOpen}
+          initialHistoryId={firstVersionId}
+        />
       )}
     </div>
   );

@@ -1,17 +1,84 @@
-import type { CanvasHistoryAttachment } from "@/api/types";
-import { QuoteChip } from "./quote-chip";
+import { useQuery } from "@tanstack/react-query";
+import type { CanvasHistoryAttachment, CanvasHistoryEntry } from "@/api/types";
+import { apiClient } from "@/client/core/api/api-client";
+import { apiQueryKey } from "@/client/core/api/query-keys";
+import { useNearViewport } from "@/client/core/ui/use-near-viewport";
+import { Button } from "@/client/kit/buttons/button";
+import type { CanvasTextActions } from "./canvas-text-context";
+import { CanvasVersionCardView } from "./canvas-version-card-view";
 
-interface CanvasVersionCardProps {
+const VERSION_PATH = "/canvas/{canvas_id}/history/{history_id}";
+const UNTITLED = "untitled canvas";
+
+interface CanvasVersionCardProps extends CanvasTextActions {
+  readonly canvasId: string;
   readonly canvasTitle: string;
   readonly canvasHistory: CanvasHistoryAttachment;
+  /** When the chat was told of the version. */
+  readonly eventCreatedAt: string;
+  readonly nowMs: number;
 }
 
-/** A state of the canvas that the assistant left behind. */
-export function CanvasVersionCard({ canvasTitle, canvasHistory: { version } }: CanvasVersionCardProps) {
+/** A state of the canvas that the assistant left behind. It is asked for once its card comes near. */
+export function CanvasVersionCard({
+  canvasId,
+  canvasTitle,
+  canvasHistory: { history_id: historyId, version = 1 },
+  eventCreatedAt,
+  nowMs,
+  canvasNotVisible,
+  onToggleCanvas,
+  onOpenVersionHistory,
+}: CanvasVersionCardProps) {
+  const { containerRef, isNearViewport } = useNearViewport();
+  const params = { path: { canvas_id: canvasId, history_id: historyId } };
+  const { data, isPending } = useQuery({
+    // A version that the assistant goes on writing is announced again.
+    queryKey: [...apiQueryKey("get", VERSION_PATH, { params }), eventCreatedAt],
+    queryFn: async ({ signal }) => {
+      const { data: answer, error } = await apiClient.GET(VERSION_PATH, { params, signal });
+      if (error) throw error;
+      return answer;
+    },
+    staleTime: Number.POSITIVE_INFINITY,
+    enabled: isNearViewport,
+  });
+  const entry = data?.data;
   return (
-    <QuoteChip icon="IconFileText">
-      {canvasTitle || "Untitled"}
-      {version !== undefined && ` · Version ${version}`}
-    </QuoteChip>
+    <div ref={containerRef} className="w-full max-w-[420px]">
+      <CanvasVersionCardView
+        title={titleOf(entry) ?? canvasTitle}
+        version={version}
+        content={entry?.content}
+        state={entry?.content_yjs_data}
+        modifiedAt={entry?.modified_at ?? eventCreatedAt}
+        authorName={entry?.author_name ?? undefined}
+        authoredVia={entry?.source ? (entry.source === "user" ? "user" : "korvel") : undefined}
+        nowMs={nowMs}
+        previewStatus={entry ? "ready" : isPending ? "loading" : "unavailable"}
+        disabled={!canvasNotVisible}
+        onActivate={canvasNotVisible ? onToggleCanvas : undefined}
+        headerActions={
+          onOpenVersionHistory &&
+          version > 1 && (
+            <Button
+              variant="outline"
+              size="xs"
+              aria-label={`View history for canvas version ${version}`}
+              analyticsId="chat-history-open-version"
+              analyticsCategory="chat-history"
+              onClick={() => onOpenVersionHistory(historyId)}
+            >
+              View history
+            </Button>
+          )
+        }
+      />
+    </div>
   );
+}
+
+function titleOf(entry: CanvasHistoryEntry | undefined): string | undefined {
+  const title = entry?.title?.trim();
+  return title && title.toLowerCase() !== UNTITLED ? title : undefined;
 }

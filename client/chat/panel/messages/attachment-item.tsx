@@ -1,5 +1,7 @@
-import type { ChatAttachment } from "@/api/types";
+import { use } from "react";
+import type { CanvasHistoryAttachment, ChatAttachment } from "@/api/types";
 import { ChatActionItem } from "@/client/chat/panel/action-items/chat-action-item";
+import { CanvasTextContext } from "@/client/chat/panel/cards/canvas-text-context";
 import { CanvasVersionCard } from "@/client/chat/panel/cards/canvas-version-card";
 import { FeedItemQuoteChip } from "@/client/chat/panel/cards/feed-item-quote-chip";
 import { QuoteChip } from "@/client/chat/panel/cards/quote-chip";
@@ -10,6 +12,7 @@ import { RunMarker } from "@/client/chat/panel/runs/run-marker";
 import { TriggerContextPill } from "@/client/chat/panel/runs/trigger-context-pill";
 import type { ChatTranscriptItem } from "@/client/chat/transcript/transcript-item";
 import { useMessageList } from "./list-context";
+import { useClock } from "./use-clock";
 
 interface AttachmentItemProps {
   readonly item: ChatTranscriptItem;
@@ -50,7 +53,7 @@ export function AttachmentItem({ item, attachment, isOwn }: AttachmentItemProps)
         />
       );
     case "canvas_history":
-      return <CanvasVersionCard canvasTitle={canvas.title ?? ""} canvasHistory={attachment} />;
+      return <CanvasVersion attachment={attachment} createdAt={item.createdAt} />;
     case "trigger_context":
       return <TriggerContextPill attachment={attachment} align={align} />;
     case "run_workflow":
@@ -76,4 +79,23 @@ export function AttachmentItem({ item, attachment, isOwn }: AttachmentItemProps)
     default:
       return null;
   }
+}
+
+interface CanvasVersionProps {
+  readonly attachment: CanvasHistoryAttachment;
+  readonly createdAt: string;
+}
+
+function CanvasVersion({ attachment, createdAt }: CanvasVersionProps) {
+  const { canvas } = useMessageList();
+  return (
+    <CanvasVersionCard
+      {...use(CanvasTextContext)}
+      canvasId={canvas.id}
+      canvasTitle={canvas.title ?? ""}
+      canvasHistory={attachment}
+      eventCreatedAt={createdAt}
+      nowMs={useClock()}
+    />
+  );
 }

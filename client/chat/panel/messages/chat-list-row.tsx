@@ -2,7 +2,7 @@ import { memo, type ReactNode, use } from "react";
 import { ChatActivityRail } from "@/client/chat/activity/rail/chat-activity-rail";
 import { cn } from "@/client/kit/cn";
 import { AssistantIdentityFrame } from "./assistant-identity-frame";
-import { ChatBusyContext, useMessageList } from "./list-context";
+import { ChatBusyContext, RowInViewContext, useMessageList } from "./list-context";
 import { isMarkerItem, type ListRow } from "./list-rows";
 import "./message-list.css";
 import { TranscriptItem } from "./transcript-item";
@@ -56,11 +56,13 @@ export const ChatListRow = memo(function ChatListRow({
       inert={isDimmed}
       className={cn("message-row px-4", isDimmed && "pointer-events-none opacity-40")}
     >
-      {isAssistants ? (
-        <AssistantIdentityFrame showIdentity={showKorvelIdentity}>{content}</AssistantIdentityFrame>
-      ) : (
-        content
-      )}
+      <RowInViewContext value={isInView}>
+        {isAssistants ? (
+          <AssistantIdentityFrame showIdentity={showKorvelIdentity}>{content}</AssistantIdentityFrame>
+        ) : (
+          content
+        )}
+      </RowInViewContext>
     </div>
   );
 });

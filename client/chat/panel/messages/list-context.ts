@@ -21,3 +21,9 @@ export function useMessageList(): MessageListValues {
 
 /** Whether the assistant works. Of a long chat only the rows in view ask: the others are left as they are. */
 export const ChatBusyContext = createContext(false);
+
+/**
+ * Whether the row around a view is near what people see of the list, holds the focus or a selection. What is dear to
+ * keep, such as an editor, ends while it isn't.
+ */
+export const RowInViewContext = createContext(true);

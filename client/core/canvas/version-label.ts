@@ -30,12 +30,23 @@ export function labelledVersion({
 
 /** "Ana Ruiz · 2 hours ago" or "Korvel for Ana Ruiz · yesterday". */
 export function getVersionLabel(version: LabelledVersion, nowMs: number): string {
-  return [writerOf(version), timeAgo(version.modifiedAt, nowMs)].filter(Boolean).join(" · ");
+  const { version: number, modifiedAt } = version;
+  return joined(writerOf(version) ?? `Version ${number}`, timeAgo(modifiedAt, nowMs));
 }
 
-function writerOf({ version, authorName, authoredVia }: LabelledVersion): string {
+/** The same where nothing else names the version: "Version 2 · Korvel for Ana Ruiz · yesterday". */
+export function formatVersionHistoryLine(version: LabelledVersion, nowMs: number): string {
+  const { version: number, modifiedAt } = version;
+  return joined(`Version ${number}`, writerOf(version), timeAgo(modifiedAt, nowMs));
+}
+
+function joined(...parts: readonly (string | undefined)[]): string {
+  return parts.filter(Boolean).join(" · ");
+}
+
+function writerOf({ authorName, authoredVia }: LabelledVersion): string | undefined {
   if (authoredVia === "korvel") return authorName ? `Korvel for ${authorName}` : "Korvel";
-  return authorName ?? `Version ${version}`;
+  return authorName;
 }
 
 function timeAgo(isoTime: string, nowMs: number): string {
