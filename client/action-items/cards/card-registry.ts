@@ -1,8 +1,15 @@
 import type { ActionItem, ActionItemType } from "@/api/types";
+import { codingAgentCard, lovableBuildCard } from "./agents/builder-cards";
+import { cursorFollowUpCard, cursorLaunchCard } from "./agents/cursor-cards";
+import { automationRunCard, newRunCard, runFollowUpCard } from "./agents/run-cards";
 import { automationCard } from "./automation/automation-card";
 import { googleEventCard, googleSchedulingCard, outlookEventCard } from "./calendar/event-cards";
 import { googleEventDeletionCard, outlookEventDeletionCard } from "./calendar/event-deletion-cards";
 import type { ActionItemCardDescriptor } from "./frame/card-descriptor";
+import { githubIssueCommentCard, githubReviewReplyCard } from "./github/comment-cards";
+import { githubIssueCard } from "./github/issue-card";
+import { newPullRequestCard } from "./github/pull-request-card";
+import { githubReviewCard } from "./github/review-card";
 import { skillCard, skillDeletionCard, skillInstallCard } from "./knowledge/skill-cards";
 import { wikiClaimsCard, wikiClaimsRemovalCard } from "./knowledge/wiki-cards";
 import { linearCustomerRequestCard } from "./linear/customer-request-card";
@@ -86,6 +93,19 @@ const cards: Partial<Readonly<Record<ActionItemType, ActionItemCardDescriptor>>>
   wiki_claims_upsert: wikiClaimsCard,
   wiki_claims_move: wikiClaimsRemovalCard,
   wiki_claims_delete: wikiClaimsRemovalCard,
+  github_issue_create: githubIssueCard,
+  github_issue_update: githubIssueCard,
+  github_issue_comment: githubIssueCommentCard,
+  github_pull_request_create: newPullRequestCard,
+  github_pull_request_review: githubReviewCard,
+  github_review_thread_reply: githubReviewReplyCard,
+  cursor_agent_follow_up: cursorFollowUpCard,
+  cursor_agent_launch: cursorLaunchCard,
+  coding_agent_launch: codingAgentCard,
+  run_follow_up: runFollowUpCard,
+  automation_run: automationRunCard,
+  run_start: newRunCard,
+  lovable_build: lovableBuildCard,
   deprecated_redacted: withdrawnCard,
 };
 

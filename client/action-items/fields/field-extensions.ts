@@ -7,6 +7,7 @@ import {
   iconButtonFieldView,
   linkFieldView,
 } from "./buttons/button-views";
+import { removeInlineComment } from "./buttons/remove-inline-comment";
 import { splitButtonView } from "./buttons/split-button-view";
 import { multiSelectFieldView, selectFieldView } from "./chips/select-views";
 import {
@@ -51,7 +52,7 @@ export function createFieldExtensions({ handleAction, use24h = true }: FieldExte
     readonlyFileListView,
     buttonFieldView.configure({ handleAction }),
     linkFieldView,
-    iconButtonFieldView,
+    iconButtonFieldView.configure({ onClick: removeInlineComment }),
     splitButtonView.configure({ handleAction }),
     ...fieldMenus,
   ];

@@ -59,11 +59,11 @@ const merged: Readonly<Record<string, Reader>> = {
   },
   [selectField.name]: readSelect,
   [checkboxField.name]: (field, write, stored) => {
-    const { checked, checkedValue, uncheckedValue, isImplied, mappedAttr } =
+    const { checked, checkedValue, uncheckedValue, isImplied, isAlwaysSaid, mappedAttr } =
       field.attrs as CheckboxFieldAttributes;
     const value = stored(mappedAttr) ?? null;
     const isStoredChecked = value === null ? isImplied : isSameValue(value, checkedValue ?? true);
-    if (checked !== isStoredChecked)
+    if (checked !== isStoredChecked || (isAlwaysSaid && value === null))
       write(mappedAttr, checked ? (checkedValue ?? true) : (uncheckedValue ?? false));
   },
   [choiceField.name]: (field, write, stored) => {

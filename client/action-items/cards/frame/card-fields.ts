@@ -13,7 +13,7 @@ import {
 import { createLayoutNode, createStaticTextNode } from "@/client/action-items/cards/nodes/layout";
 import { getActionText, getActionValue, valueText } from "@/client/action-items/record/action-value";
 import { getDisplayFieldEmptyLabel } from "@/client/action-items/record/display-fields";
-import type { TextFieldAttributes } from "@/client/editor/schema/action-items/field-nodes";
+import type { ChoiceOption, TextFieldAttributes } from "@/client/editor/schema/action-items/field-nodes";
 import { CARD_LOOK, looks } from "./card-look";
 
 interface Choice {
@@ -207,11 +207,11 @@ export class CardFields {
     });
   }
 
-  /** One of few texts, all in sight. */
-  choice(path: string, options: readonly string[]): Node {
+  /** One of few, all in sight. */
+  choice(path: string, options: readonly ChoiceOption[]): Node {
     return createChoiceFieldNode(this.schema, {
       mappedAttr: path,
-      options: options.map((option) => ({ key: option, label: option })),
+      options,
       selectedValue: this.read(path),
       readOnly: this.readOnly,
     });

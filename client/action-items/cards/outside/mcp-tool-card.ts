@@ -40,7 +40,12 @@ function argumentBlock(card: CardFields, argument: ToolArgument): Node {
 }
 
 function editable(card: CardFields, { label, kind, options, isRequired }: ToolArgument, path: string): Node {
-  if (kind === "enum") return card.choice(path, options);
+  if (kind === "enum") {
+    return card.choice(
+      path,
+      options.map((option) => ({ key: option, label: option })),
+    );
+  }
   const hasLines = kind === "multiline";
   return card.text(path, {
     placeholder: isRequired ? label : `${label} (optional)`,

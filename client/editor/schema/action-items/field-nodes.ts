@@ -194,6 +194,8 @@ export interface CheckboxFieldAttributes extends FieldAttributes {
   readonly uncheckedValue: unknown;
   /** Whether it counts as checked as long as the action says nothing of it. */
   readonly isImplied: boolean;
+  /** Whether the action gets the box's value also where it said nothing of it. */
+  readonly isAlwaysSaid: boolean;
 }
 
 const CHECKBOX: CheckboxFieldAttributes = {
@@ -203,6 +205,7 @@ const CHECKBOX: CheckboxFieldAttributes = {
   checkedValue: null,
   uncheckedValue: null,
   isImplied: false,
+  isAlwaysSaid: false,
 };
 
 export const checkboxField = Node.create({
@@ -211,7 +214,7 @@ export const checkboxField = Node.create({
   addAttributes: () => unwritten(CHECKBOX, { checkedValue: isAnything, uncheckedValue: isAnything }),
 });
 
-interface ChoiceOption {
+export interface ChoiceOption {
   readonly key: string;
   readonly label: string;
   readonly tooltip?: string | null | undefined;
