@@ -1,3 +1,4 @@
+import { ActionItemDiffDialog } from "@/client/action-items/diff/action-item-diff-dialog";
 import { ShareDialogHost } from "@/client/canvas/sharing/dialog/share-dialog-host";
 import { FollowBusyChats } from "@/client/chat/stream/follow-busy-chats";
 import { TestCallModal } from "@/client/home/tiles/test-call/test-call-modal";
@@ -18,6 +19,7 @@ export function WindowOverlays() {
       <DialogHost />
       <ShareDialogHost />
       <FolderDialogHost />
+      <ActionItemDiffDialog />
       <TestCallModal />
       <EditorTooltipHost />
       <FollowBusyChats />

@@ -52,7 +52,15 @@ export async function fetchFieldOptions(
 /** A shared document names the list: it can ask the service for nothing else. */
 const OPTION_LISTS = "/action_items/";
 
-function toFieldOption({ key, label, url, image_url, color, icon, data }: ResourceOption): ActionItemOption {
+export function toFieldOption({
+  key,
+  label,
+  url,
+  image_url,
+  color,
+  icon,
+  data,
+}: ResourceOption): ActionItemOption {
   return {
     key,
     label,

@@ -3,22 +3,28 @@ import type { ActionItemOption } from "@/client/editor/schema/action-items/field
 import { parseChatOptionData } from "./chat-option";
 import { createOptionMark } from "./option-mark";
 
-interface OptionContentProps {
+interface OptionMarkProps {
   readonly option: ActionItemOption;
   readonly optionsEndpoint: string | null;
   readonly iconClassName: string;
 }
 
-/** An option as its list shows it: its picture and its name, and for a chat what tells it from others. */
-export function OptionContent({ option, optionsEndpoint, iconClassName }: OptionContentProps) {
+/** What stands before an option's name. */
+export function OptionMark({ option, optionsEndpoint, iconClassName }: OptionMarkProps) {
   const place = useRef<HTMLSpanElement>(null);
   useLayoutEffect(() => {
     place.current?.replaceChildren(createOptionMark(option, { optionsEndpoint, iconClassName }));
   }, [option, optionsEndpoint, iconClassName]);
+  return <span ref={place} className="contents" />;
+}
+
+/** An option as its list shows it: its picture and its name, and for a chat what tells it from others. */
+export function OptionContent(props: OptionMarkProps) {
+  const { option } = props;
   const subtitle = parseChatOptionData(option)?.subtitle;
   return (
     <>
-      {option.key !== null && <span ref={place} className="contents" />}
+      {option.key !== null && <OptionMark {...props} />}
       <span className="flex min-w-0 flex-1 flex-col">
         <span className="truncate">{option.label}</span>
         {subtitle && <span className="truncate text-muted-foreground text-xs">{subtitle}</span>}
