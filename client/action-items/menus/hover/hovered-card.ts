@@ -1,0 +1,19 @@
+import type { Editor } from "@tiptap/core";
+import { findActionItemNodeById } from "@/client/action-items/node/find-action-item";
+
+/** The item to whose card a menu belongs at this moment: a folded card has none. */
+export function hoveredItemId(editor: Editor): string | null {
+  const hover = editor.storage.zr_action_item;
+  const node = hover?.currentHoveredActionItemNode ?? hover?.currentHoveredActionItemFloatingMenuNode;
+  // Most changes happen while the pointer is elsewhere.
+  if (!node) return null;
+  // The card may have been changed since the pointer came.
+  const card = findActionItemNodeById(editor, node.attrs.actionItemId)?.node;
+  return card && !card.attrs.actionItem?.is_collapsed ? card.attrs.actionItemId : null;
+}
+
+export function cardRect(editor: Editor, actionItemId: string): DOMRect {
+  const found = findActionItemNodeById(editor, actionItemId);
+  const card = found && editor.view.nodeDOM(found.pos - 1);
+  return card instanceof Element ? card.getBoundingClientRect() : new DOMRect();
+}
