@@ -10,7 +10,7 @@ import type { Conversation } from "./conversation";
 import { handOver } from "./hand-over";
 import type { Log } from "./log";
 import { answerWithModel } from "./model/answer-with-model";
-import { chooseModel } from "./model/choose-model";
+import { type ChosenModel, chooseModel } from "./model/choose-model";
 import { TurnFailure } from "./model/turn-failure";
 import type { Progress, TurnEnd } from "./progress";
 import type { Queue } from "./queue";
@@ -55,13 +55,13 @@ interface Place {
 export function createTurns(service: ServiceContext, place: Place): Turns {
   const { chatId, tell, log, queue, progress } = place;
   let turn: RunningTurn | undefined;
-  /** The organisation's own model that plays the turn. */
-  let ownModel: string | undefined;
+  /** The model that plays the turn. */
+  let model: ChosenModel | undefined;
   let turnEnd: Promise<void> | undefined;
 
   const start = (question: Question) => {
     turn = createTurn(
-      turnHost(service, place, question, () => ownModel),
+      turnHost(service, place, question, () => model),
       question,
     );
     progress.beginTurn();
@@ -88,8 +88,8 @@ export function createTurns(service: ServiceContext, place: Place): Turns {
   const letAnswer = async (started: RunningTurn) => {
     const asker = started.asker();
     if (!asker) return;
-    const { own } = chooseModel(service, { chat: started.chat(), asker, asked: started.question.model });
-    ownModel = own?.id;
+    model = chooseModel(service, { chat: started.chat(), asker, asked: started.question.model });
+    const { own } = model;
     await (own ? answerWithModel(started, own) : answerQuestion(started));
   };
 
@@ -186,7 +186,7 @@ function turnHost(
   service: ServiceContext,
   place: Place,
   question: Question,
-  ownModel: () => string | undefined,
+  chosenModel: () => ChosenModel | undefined,
 ): Parameters<typeof createTurn>[0] {
   const { chatId, tell, log, queue, commands, openChat } = place;
   const chat = () => {
@@ -201,11 +201,10 @@ function turnHost(
     tell,
     nextTime: log.nextTime,
     addMessage(message) {
-      log.addMessage(message);
-      if (message.role === "assistant") {
-        const model = ownModel() ?? chat().model;
-        recordAnswerUsage(service, { chatId, askerId: question.userId, model, content: message.content });
-      }
+      const model = chosenModel()?.value;
+      if (message.role !== "assistant" || !model) return void log.addMessage(message);
+      log.addMessage({ ...message, model });
+      recordAnswerUsage(service, { chatId, askerId: question.userId, model, content: message.content });
     },
     addEvent: log.addEvent,
     takeSteered() {
@@ -217,7 +216,7 @@ function turnHost(
       handOver(service.store, openChat, {
         ...work,
         from: chat(),
-        model: ownModel() ?? null,
+        model: chosenModel()?.own?.id ?? null,
         createdAt: log.nextTime(),
       }),
   };

@@ -48,6 +48,8 @@ export interface MessageEntry extends Entry {
   readonly idempotency_key?: string | undefined;
   readonly reactions: ReactionMap;
   readonly reactions_version: number;
+  /** What wrote it, where that is known. */
+  readonly model?: string;
   readonly original?: OriginalAnswer;
 }
 

@@ -17,11 +17,11 @@ export function chatUsage({ store, clock }: ServiceContext, chat: ChatRecord): C
   const all = withSubagents(store, chat);
   const byModel = new Map<string | null, ExecutionUsage[]>();
   for (const each of all) {
-    const credits = creditsOf(store, each);
-    if (credits === 0) continue;
-    const { id: chat_id, model, title } = each;
-    const execution = { chat_id, is_main_chat: chat_id === chat.id, title, credits };
-    byModel.set(model, [...(byModel.get(model) ?? []), execution]);
+    const { id: chat_id, title } = each;
+    for (const [model, credits] of creditsByModel(store, each)) {
+      const execution = { chat_id, is_main_chat: chat_id === chat.id, title, credits };
+      byModel.set(model, [...(byModel.get(model) ?? []), execution]);
+    }
   }
   const models = [...byModel].map(([model, executions]) => ({ model, credits: sum(executions), executions }));
   const ids = new Set(all.map(({ id }) => id));
@@ -40,7 +40,6 @@ function withSubagents(store: Store, chat: ChatRecord): ChatRecord[] {
 interface NewAnswer {
   readonly chatId: string;
   readonly askerId: string;
-  /** Null: the built-in model that answers unless another one is chosen. */
   readonly model: string | null;
   readonly content: readonly StoredBlock[];
 }
@@ -69,9 +68,14 @@ export function recordAnswerUsage(
   });
 }
 
-function creditsOf(store: Store, chat: ChatRecord): number {
-  const answers = entriesOf(store, chat.id).filter(isMessage).filter(isAnswer);
-  return answers.reduce((total, { content }) => total + answerCredits(content), 0);
+function creditsByModel(store: Store, chat: ChatRecord): Map<string | null, number> {
+  const credits = new Map<string | null, number>();
+  for (const { content, model = chat.model } of entriesOf(store, chat.id)
+    .filter(isMessage)
+    .filter(isAnswer)) {
+    credits.set(model, (credits.get(model) ?? 0) + answerCredits(content));
+  }
+  return credits;
 }
 
 function answerCredits(content: readonly StoredBlock[]): number {

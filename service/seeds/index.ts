@@ -29,6 +29,7 @@ import { seedLibrary } from "./library";
 import { seedModels } from "./models";
 import { seedNorthwind } from "./northwind";
 import { seedNotifications } from "./notifications";
+import { seedOpeningDay } from "./opening-day/opening-day";
 import { seedOutsideLists } from "./outside-lists";
 import { seedPills } from "./pills";
 import { seedPins } from "./pins";
@@ -87,6 +88,7 @@ const topics: Record<string, (service: ServiceContext) => void | Promise<void>> 
   "proposed-changes": seedProposedChanges,
   "automation-runs": seedAutomationRuns,
   "every-change": seedEveryChange,
+  "opening-day": seedOpeningDay,
 };
 
 const sown = collection<StoredRecord>("seeds");
