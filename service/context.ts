@@ -1,5 +1,6 @@
 import type { Clock } from "@/shared/clock";
 import type { Conversation } from "./assistant/conversation";
+import type { Perform } from "./operations/operations";
 import type { CanvasRecord } from "./records/canvases";
 import type { RunCommand } from "./sandbox/run-command";
 import type { Store } from "./store/store";
@@ -28,6 +29,7 @@ export interface ServiceContext {
   readonly writeCanvas: (id: string, change: TextChange, askerId: string | null, chatId?: string) => void;
   /** Makes a version of what was written in the canvas since the last one; for a chat only of what was asked there. */
   readonly keepCanvasVersion: (canvasId: string, chatId?: string) => void;
+  readonly perform: Perform;
   /** Runs a command line in the chat's sandbox, for a person. */
   readonly runCommand: RunCommand;
   /** Takes the offer of a page that wants to talk, and gives the answer to it. */

@@ -17,6 +17,7 @@ import { answerAlone, type Listener } from "./gateway/answer-alone";
 import { answerStreams } from "./gateway/answer-streams";
 import { createGateway } from "./gateway/gateway";
 import { close, listen } from "./gateway/listen";
+import { createPerform } from "./gateway/run-operation";
 import { acceptSockets } from "./gateway/sockets";
 import { builtPages } from "./pages/built-pages";
 import type { Pages } from "./pages/pages";
@@ -76,6 +77,7 @@ export async function startService(options: Options): Promise<RunningService> {
     readCanvas: (id) => documents.readCanvas(id),
     writeCanvas: (...text) => documents.writeCanvas(...text),
     keepCanvasVersion: (...asked) => documents.keepVersion(...asked),
+    perform: createPerform(() => service),
     runCommand: (request) => sandboxes.runCommand(request),
     answerCall: voiceCalls.answer,
   };

@@ -4,14 +4,14 @@ import { SHOWN_USER_HEADER } from "@/shared/service-client/client-info";
 import type { ServiceContext } from "../context";
 import { type ContractOperation, loadContract } from "../contract/contract";
 import { ServiceError } from "../contract/service-error";
-import { handlers } from "../operations";
-import type { OperationId, OperationRequest } from "../operations/operations";
+import type { OperationId } from "../operations/operations";
 import { answerFor, clientSessionId } from "../operations/request-origin";
 import { people } from "../records/people";
 import type { Session } from "../sessions/sessions";
 import { bearerToken } from "./bearer-token";
 import { findClientSession } from "./client-session";
 import { remoteAddress } from "./remote-address";
+import { runOperation } from "./run-operation";
 
 /** Operations that answer without a signed-in user. */
 const OPEN_TO_EVERYONE: ReadonlySet<string> = new Set([
@@ -29,8 +29,6 @@ const OPEN_TO_EVERYONE: ReadonlySet<string> = new Set([
 ]);
 
 const WHO_AM_I: OperationId = "getCurrentUser";
-
-type UntypedHandler = (request: OperationRequest<OperationId>) => unknown;
 
 interface ApiOptions {
   readonly checkAnswers: boolean;
@@ -78,18 +76,11 @@ async function answer(
       throw new ServiceError(401, "Please sign in");
     }
     const query = queryOf(request);
-    const faults = [...operation.checkParameters("path", path), ...operation.checkParameters("query", query)];
     const body = await readBody(operation, request);
-    if (body !== undefined) faults.push(...operation.checkBody(body));
-    if (faults.length > 0) throw new ServiceError(422, faults);
-
-    const handler = handlers[operation.id as OperationId] as UntypedHandler | undefined;
-    if (!handler) throw new ServiceError(501, `${operation.id} isn't built yet`, { code: "not_built" });
-
     const headers = new Headers({ "x-request-id": requestId, "cache-control": "no-store" });
     const given = { path, query, body, user, session, store: service.store, service, raw: request, headers };
     const origin = { userId: user?.id ?? null, clientSessionId: clientSessionId(request.headers), ipAddress };
-    const result = await answerFor(origin, () => handler(given as unknown as OperationRequest<OperationId>));
+    const result = await answerFor(origin, () => runOperation(operation, given));
     if (result instanceof Response) return result;
     if (checkAnswers) refuseWrongAnswer(operation, result);
     return Response.json(result, { headers });

@@ -28,6 +28,16 @@ export interface OperationRequest<Id extends OperationId> {
 export type OperationAnswer<Id extends OperationId> =
   (Contract[Id] extends { responses: { 200: infer Success } } ? Json<Success> : never) | Response;
 
+/**
+ * Does for a person what they could ask for themselves: as in any request the contract checks what is given, and the
+ * handler what they may do.
+ */
+export type Perform = <Id extends OperationId>(
+  person: Person,
+  operation: Id,
+  given: Partial<Pick<OperationRequest<Id>, "path" | "query" | "body">>,
+) => Promise<Exclude<OperationAnswer<Id>, Response>>;
+
 export type OperationHandlers = {
   readonly [Id in OperationId]?: (
     request: OperationRequest<Id>,
