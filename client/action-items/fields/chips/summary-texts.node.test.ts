@@ -18,6 +18,12 @@ test.each<[Partial<DateTimeFieldAttributes>, string]>([
   [{ startDateTime: "2027-03-10", recur: "FREQ=DAILY" }, "Mar 10 · Daily"],
   [{ startDateTime: "2027-03-10", isRangeSelectionMode: true }, "Select a date..."],
   [{ startDateTime: "2027-03-10", endDateTime: "2027-03-12", isRangeSelectionMode: true }, "Mar 10 – Mar 12"],
+  [
+    { startDateTime: "2027-03-10T14:00", endDateTime: "2027-03-10T15:30", isRangeSelectionMode: true },
+    "Mar 10, 14:00 – 15:30",
+  ],
+  [{ recur: "FREQ=DAILY" }, "Select a date... · Daily"],
+  [{ recur: "FREQ=DAILY", readOnly: true }, "Daily"],
   [{ startDateTime: "soon" }, "soon"],
 ])("dates %j are shown as “%s”", (values, text) => {
   expect(dates(values)).toBe(text);

@@ -12,7 +12,7 @@ export interface Clock {
   readonly now: DateTime;
 }
 
-/** "Mar 10", "Mar 10, 14:00" or "Mar 10 – Mar 14", and how often. */
+/** "Mar 10", "Mar 10, 14:00 – 15:00" or "Mar 10 – Mar 14", and how often. */
 export function describeDates(
   { startDateTime, endDateTime, isRangeSelectionMode, allowTime, recur, readOnly }: DateTimeFieldAttributes,
   clock: Clock,
@@ -24,7 +24,10 @@ export function describeDates(
     if (startDateTime && !isRangeSelectionMode) return write(startDateTime);
     if (!startDateTime || !endDateTime) return "Select a date...";
     const [start, end] = [write(startDateTime), write(endDateTime)];
-    return start === end ? start : `${start} – ${end}`;
+    if (start === end) return start;
+    const last = DateTime.fromISO(endDateTime);
+    const isOneDay = DateTime.fromISO(startDateTime).hasSame(last, "day");
+    return `${start} – ${isOneDay ? last.toLocaleString(clockFormat(clock.use24h)) : end}`;
   };
   return recur ? `${dates()} · ${describeRecurrenceRule(recur)}` : dates();
 }
