@@ -19,6 +19,9 @@ import { chipView } from "./chip-view";
 import { describeDates, describeTriggers, describeValue } from "./summary-texts";
 
 interface ClockOptions {
+/** That of a date without a time. */
+const DATE_LENGTH = "2027-01-31".length;
+
   readonly use24h: boolean;
 }
 
@@ -33,7 +36,7 @@ export const dateTimeFieldView = dateTimeField.extend<ClockOptions>({
         fill(chip, { attrs }) {
           const field = attrs as DateTimeFieldAttributes;
           write(chip, describeDates(field, { use24h, now: DateTime.now() }), "IconCalendar2");
-          return { isEmpty: !field.startDateTime, isChanged: isChangedDate(field) };
+          return { isEmpty: !field.startDateTime && !field.recur, isChanged: isChangedDate(field) };
         },
       });
   },
@@ -41,7 +44,7 @@ export const dateTimeFieldView = dateTimeField.extend<ClockOptions>({
 
 function isChangedDate(field: DateTimeFieldAttributes): boolean {
   const differs = (date: string | null, reference: string) =>
-    reference !== NO_DATE_REFERENCE && (date ?? EMPTY_REFERENCE) !== reference;
+    reference !== NO_DATE_REFERENCE && !isSameTime(date ?? EMPTY_REFERENCE, reference);
   return (
     differs(field.startDateTime, field.referenceStartDateTime) ||
     differs(field.endDateTime, field.referenceEndDateTime)
@@ -49,6 +52,11 @@ function isChangedDate(field: DateTimeFieldAttributes): boolean {
 }
 
 export const scheduleFieldView = scheduleField.extend<ClockOptions>({
+/** Calendars write one moment in several time zones. */
+function isSameTime(one: string, other: string): boolean {
+  return one === other || (one.length > DATE_LENGTH && Date.parse(one) === Date.parse(other));
+}
+
   addOptions: () => CLOCK,
   addNodeView() {
     const { use24h } = this.options;
