@@ -18,10 +18,10 @@ import type { IconName } from "@/client/kit/icons/registry";
 import { chipView } from "./chip-view";
 import { describeDates, describeTriggers, describeValue } from "./summary-texts";
 
-interface ClockOptions {
 /** That of a date without a time. */
 const DATE_LENGTH = "2027-01-31".length;
 
+interface ClockOptions {
   readonly use24h: boolean;
 }
 
@@ -51,12 +51,12 @@ function isChangedDate(field: DateTimeFieldAttributes): boolean {
   );
 }
 
-export const scheduleFieldView = scheduleField.extend<ClockOptions>({
 /** Calendars write one moment in several time zones. */
 function isSameTime(one: string, other: string): boolean {
   return one === other || (one.length > DATE_LENGTH && Date.parse(one) === Date.parse(other));
 }
 
+export const scheduleFieldView = scheduleField.extend<ClockOptions>({
   addOptions: () => CLOCK,
   addNodeView() {
     const { use24h } = this.options;
