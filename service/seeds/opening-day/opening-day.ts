@@ -17,7 +17,7 @@ export const OPENING_DAY = canvasId("openingday");
 /** Holds one of everything that can stand in a chat. */
 export const OPENING_DAY_CHAT = "chat_openingday";
 
-const BEGUN_AT = "2026-12-28T09:00:00.000Z";
+const BEGUN_AT = "2026-11-08T09:00:00.000Z";
 const STEP_MS = 40_000;
 
 const FIRST_TEXT = "Opening day is on **14 March** in the old harbour hall.\n";
@@ -40,7 +40,6 @@ export function seedOpeningDay(service: ServiceContext): void {
       id: OPENING_DAY,
       title: made.title,
       creator_id: made.author_id,
-      folder: "folder_product",
       grants: [EVERYONE],
       updated_at: BEGUN_AT,
       content: TEXT,
