@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { creditAccounts } from "../records/credit-accounts";
 import { recordUsage } from "../records/usage";
+import { OPENING_DAY_CHAT } from "../seeds/opening-day/opening-day";
 import { startTestService, type TestService } from "../testing";
 
 const NOW = "2026-11-18T14:30:00.000Z";
@@ -112,6 +113,21 @@ test("an admin finds a member's automation and turns it off, others may do neith
 
   expect((await ana.POST("/canvas/{canvas_id}/admin_update", turnOff)).error).toBeUndefined();
   expect(await automation()).toMatchObject({ enabled: false });
+});
+
+test("a chat's credits are told by model with its subagents, and beside them sound and video", async () => {
+  const path = { chat_id: OPENING_DAY_CHAT };
+  const { data } = await service.as("user_ben").GET("/chats/{chat_id}/usage", { params: { path } });
+  const { models = [], additional_usage = [], total_credits = 0 } = data?.data.session ?? {};
+  expect(models).toMatchObject([
+    { model: "korvel-balanced", executions: [{ is_main_chat: true }] },
+    { model: "korvel-swift", executions: [{ is_main_chat: false, title: "hall_research" }] },
+  ]);
+  expect(additional_usage).toMatchObject([
+    { type: "audio", credits: 1.25 },
+    { type: "video_gen", credits: 6 },
+  ]);
+  expect(total_credits).toBeCloseTo(sum([...models, ...additional_usage].map(({ credits }) => credits)));
 });
 
 function sum(credits: Iterable<number | string | undefined>): number {
