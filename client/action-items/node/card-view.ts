@@ -45,6 +45,8 @@ export class ActionItemCardView implements NodeView {
     this.dom.addEventListener("keydown", this.#onKeyDown);
     this.dom.addEventListener("mouseenter", this.#onEnter);
     this.dom.addEventListener("mouseleave", this.#onLeave);
+    this.dom.addEventListener("focusin", this.#onFocus);
+    this.dom.addEventListener("focusout", this.#onLeave);
     this.#draw();
   }
 
@@ -164,9 +166,16 @@ export class ActionItemCardView implements NodeView {
     this.#setHovered(this.#node);
   };
 
+  /** Whoever comes by the keys gets the card's menu too, behind its controls. */
+  readonly #onFocus = ({ target }: FocusEvent): void => {
+    if (target instanceof Element && target.matches(":focus-visible")) this.#onEnter();
+  };
+
   readonly #onLeave = (): void => {
     clearTimeout(this.#leaving);
     this.#leaving = setTimeout(() => {
+      // One of pointer and keys may have left, and the other not.
+      if (this.dom.matches(":hover, :has(:focus-visible)")) return;
       if (this.#hover.currentHoveredActionItemNode === this.#node) this.#setHovered(null);
     }, LEAVE_MS);
   };

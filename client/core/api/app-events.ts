@@ -1,9 +1,9 @@
 import { useEffect, useEffectEvent } from "react";
-import type { ActionItem, AutomationTrigger, BlueprintChannel } from "@/api/types";
+import type { ActionItem, AutomationTriggerWrite, BlueprintChannelWrite } from "@/api/types";
 
 interface ChannelsAndTriggers {
-  readonly channels: readonly BlueprintChannel[];
-  readonly triggers: readonly AutomationTrigger[];
+  readonly channels: readonly BlueprintChannelWrite[];
+  readonly triggers: readonly AutomationTriggerWrite[];
 }
 
 /** What happens in one window that rooms without knowledge of each other care about. */

@@ -1,4 +1,4 @@
-import type { NodeViewRendererProps } from "@tiptap/core";
+import type { Editor, NodeViewRendererProps } from "@tiptap/core";
 import type { Node } from "@tiptap/pm/model";
 import type { NodeView } from "@tiptap/pm/view";
 import { classWriter, fieldView, offersChange, setTooltip } from "@/client/action-items/fields/field-view";
@@ -17,12 +17,14 @@ interface ChipOptions {
   readonly fill: (chip: HTMLElement, node: Node) => ChipState;
   /** Whether a click opens something. */
   readonly isButton?: boolean;
+  /** Opens it, where no menu of the editor does. */
+  readonly onPress?: (editor: Editor, position: number) => void;
 }
 
 /** A small frame with the value of a field. A menu of the editor opens at a click on it. */
 export function chipView(
-  { node, editor }: Pick<NodeViewRendererProps, "node" | "editor">,
-  { fill, isButton = true }: ChipOptions,
+  { node, editor, getPos }: Pick<NodeViewRendererProps, "node" | "editor" | "getPos">,
+  { fill, isButton = true, onPress }: ChipOptions,
 ): NodeView {
   const dom = document.createElement("div");
   dom.contentEditable = "false";
@@ -60,5 +62,11 @@ export function chipView(
     event.preventDefault();
     dom.click();
   });
+  if (onPress) {
+    dom.addEventListener("click", () => {
+      const position = getPos();
+      if (position !== undefined) onPress(editor, position);
+    });
+  }
   return fieldView(node, { dom, draw });
 }

@@ -1,5 +1,6 @@
 import type { Node } from "@tiptap/pm/model";
 import { DateTime } from "luxon";
+import { openTriggerDialog } from "@/client/action-items/menus/triggers/open-trigger-dialog";
 import { describeSchedule } from "@/client/automations/schedule/describe-schedule";
 import {
   type ChannelsTriggersFieldAttributes,
@@ -74,7 +75,7 @@ export const scheduleFieldView = scheduleField.extend<ClockOptions>({
 export const channelsTriggersFieldView = channelsTriggersField.extend({
   addNodeView: () => (props) =>
     chipView(props, {
-      isButton: false,
+      onPress: openTriggerDialog,
       fill(chip, { attrs }) {
         const { channels, triggers } = attrs as ChannelsTriggersFieldAttributes;
         write(chip, describeTriggers(channels, triggers), "IconThunder");

@@ -1,4 +1,5 @@
 import { ActionItemDiffDialog } from "@/client/action-items/diff/action-item-diff-dialog";
+import { AgentTriggerDialog } from "@/client/action-items/menus/triggers/agent-trigger-dialog";
 import { ShareDialogHost } from "@/client/canvas/sharing/dialog/share-dialog-host";
 import { FollowBusyChats } from "@/client/chat/stream/follow-busy-chats";
 import { TestCallModal } from "@/client/home/tiles/test-call/test-call-modal";
@@ -20,6 +21,7 @@ export function WindowOverlays() {
       <ShareDialogHost />
       <FolderDialogHost />
       <ActionItemDiffDialog />
+      <AgentTriggerDialog />
       <TestCallModal />
       <EditorTooltipHost />
       <FollowBusyChats />
