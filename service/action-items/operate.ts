@@ -1,4 +1,4 @@
-import type { ActionItem, ActionItemAction } from "@/api/types";
+import type { ActionItem, ActionItemAction, ActionItemType } from "@/api/types";
 import { getActionItemCardDescriptor } from "@/client/action-items/cards/card-registry";
 import { allowsUndo } from "@/client/action-items/cards/frame/card-descriptor";
 import type { ServiceContext } from "../context";
@@ -8,6 +8,7 @@ import { fullName, type Person } from "../records/people";
 import { openAgentChat, startAgent } from "./agent-work";
 import { changeKinds, isChangeType } from "./change-kinds";
 import { isBeingDecided, whileDeciding } from "./decisions";
+import { changesHere } from "./here/changes-here";
 import { saveItem } from "./save-item";
 import { sendChange, sentChangeAddress, takeBackChange } from "./send-change";
 
@@ -25,14 +26,25 @@ export function acceptItem(operation: Operation, edited: ActionItemAction): Prom
   if (kind === undefined) {
     throw new ServiceError(422, `${action.type} is no kind of change that is known here`);
   }
-  if (kind === null) throw new ServiceError(422, "This kind of change can't be carried out here");
+  if (kind === null) return makeHere(operation, action);
   if (kind.isAgentsWork) return handToAgent(operation, action);
   const { service, person } = operation;
   return alone(operation, { needsResult: false }, async (record) => {
     const item = { ...record.item, action };
     const sent = await sendChange(service, person, item);
     const made = { url: sentChangeAddress(service, sent), label: sent.label };
-    return { ...item, result: { status: "accepted", ...actor(operation), ...made } };
+    return { item: { ...item, result: { status: "accepted", ...actor(operation), ...made } } };
+  });
+}
+
+/** A change of the workspace itself, with the rights of whoever accepts it. */
+function makeHere(operation: Operation, action: ActionItemAction): Promise<ActionItem> {
+  const change = changesHere[action.type as ActionItemType];
+  if (!change) throw new ServiceError(422, "This kind of change can't be carried out");
+  return alone(operation, { needsResult: false }, async (record) => {
+    const { path, memory } = await change.make(operation, action);
+    const result = { status: "accepted", ...actor(operation), url: path } as const;
+    return { item: { ...record.item, action, result }, memory };
   });
 }
 
@@ -42,7 +54,8 @@ async function handToAgent(operation: Operation, action: ActionItemAction): Prom
     const { user, acted_at: started_at } = actor(operation);
     const subagent_chat_id = openAgentChat(service, person, record).id;
     const state = { state: "running", operation: "accept" } as const;
-    return { ...record.item, action, interaction: { ...state, user, started_at, subagent_chat_id } };
+    const interaction = { ...state, user, started_at, subagent_chat_id };
+    return { item: { ...record.item, action, interaction } };
   });
   startAgent(service, person, item);
   return item;
@@ -55,23 +68,26 @@ function editedAction({ action: { type } }: ActionItem, edited: ActionItemAction
 
 export function rejectItem(operation: Operation, action: ActionItemAction): Promise<ActionItem> {
   return alone(operation, { needsResult: false }, async ({ item: { interaction: _, ...item } }) => ({
-    ...item,
-    // Who undoes the rejection finds the card as it was left.
-    action: editedAction(operation.record.item, action),
-    result: { status: "rejected", ...actor(operation) },
+    item: {
+      ...item,
+      // Who undoes the rejection finds the card as it was left.
+      action: editedAction(operation.record.item, action),
+      result: { status: "rejected", ...actor(operation) },
+    },
   }));
 }
 
-/** Takes back what was decided, with what it has changed outside. */
+/** Takes back what was decided, with what it has changed here or outside. */
 export function undoItem(operation: Operation): Promise<ActionItem> {
-  return alone(operation, { needsResult: true }, async ({ item }) => {
+  return alone(operation, { needsResult: true }, async ({ item, memory }) => {
     if (item.result?.status === "accepted") {
       const mayUndo = item.display_allow_undo || allowsUndo(getActionItemCardDescriptor(item), item);
       if (!mayUndo) throw new ServiceError(422, "This change can't be undone");
-      await takeBackChange(operation.service, item);
+      const here = changesHere[item.action.type as ActionItemType];
+      await (here ? here.takeBack(operation, memory) : takeBackChange(operation.service, item));
     }
     const { result: _, interaction: __, ...open } = item;
-    return open;
+    return { item: open, memory: undefined };
   });
 }
 
@@ -85,17 +101,17 @@ function actor({ service, person }: Operation) {
 async function alone(
   { service, record: { id } }: Operation,
   { needsResult }: { readonly needsResult: boolean },
-  work: (record: ActionItemRecord) => Promise<ActionItem>,
+  work: (record: ActionItemRecord) => Promise<Pick<ActionItemRecord, "item" | "memory">>,
 ): Promise<ActionItem> {
   const { store } = service;
   const record = actionItems(store).get(id);
   const isBusy = isBeingDecided(store, id) || record?.item.interaction?.state === "running";
   if (!record || isBusy || Boolean(record.item.result) !== needsResult) throw alreadyDone();
   return whileDeciding(store, id, async () => {
-    const item = await work(record);
+    const decided = await work(record);
     const latest = actionItems(store).get(id);
     if (!latest) throw new ServiceError(404, "This change was removed");
-    return saveItem(service, { ...latest, item });
+    return saveItem(service, { ...latest, ...decided });
   });
 }
 

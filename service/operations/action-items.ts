@@ -27,10 +27,20 @@ function operationIn({ user, path, body, store, service }: Request): Operation {
   return { service, person: user, record };
 }
 
-/** Lists that a new issue joins or leaves. */
-const ISSUE_LISTS = ["/action_items/linear/issues", "/action_items/linear/issues_and_projects"];
+/** Lists that a change joins, leaves or changes, by the beginning of its type. */
+const CHANGED_LISTS: Readonly<Record<string, readonly string[]>> = {
+  issue_create: ["/action_items/linear/issues", "/action_items/linear/issues_and_projects"],
+  folder: ["/folders", "/action_items/korvel/folders"],
+  canvas: ["/canvas/"],
+  agent: ["/canvas/"],
+  run: ["/canvas/"],
+  automation: ["/canvas/"],
+  skill: ["/canvas/"],
+  wiki: ["/canvas/"],
+};
 
 function answer(action_item: ActionItem): { data: ActionItemOperationResult } {
-  const refresh_keys = action_item.action.type === "issue_create" ? ISSUE_LISTS : [];
-  return { data: { action_item, refresh_keys } };
+  const { type } = action_item.action;
+  const refresh_keys = CHANGED_LISTS[type] ?? CHANGED_LISTS[type.split("_", 1)[0] ?? ""] ?? [];
+  return { data: { action_item, refresh_keys: [...refresh_keys] } };
 }

@@ -9,6 +9,8 @@ export interface ActionItemRecord extends StoredRecord {
   /** The chat in which it was proposed, which hears what becomes of it. */
   readonly chat_id: string | null;
   readonly item: ActionItem;
+  /** What undoing it needs to know, when it changed something in the workspace. */
+  readonly memory?: unknown;
 }
 
 export const actionItems = collection<ActionItemRecord>("action-items");

@@ -31,7 +31,7 @@ export function skillText({ content }: CanvasRecord): string {
 }
 
 /** What the skill's own text says of it, also while somebody is still writing it. */
-function skillFields({ content }: CanvasRecord): Record<string, unknown> {
+export function skillFields({ content }: Pick<CanvasRecord, "content">): Record<string, unknown> {
   try {
     return { ...parse(content.match(FRONTMATTER)?.[1] ?? "", { maxAliasCount: 0 }) };
   } catch {

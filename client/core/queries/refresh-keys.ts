@@ -1,15 +1,16 @@
 import type { QueryClient } from "@tanstack/react-query";
 
-/** Reads again whatever was marked, by `meta: { refreshKeys }`, with one of the keys. */
+/** Reads again whatever was marked, by `meta: { refreshKeys }`, with one of the keys, and the lists at these paths. */
 export async function invalidateByRefreshKeys(
   queryClient: QueryClient,
   refreshKeys: readonly string[] | null | undefined,
 ): Promise<void> {
   if (!refreshKeys?.length) return;
+  const isNamed = (key: unknown) => refreshKeys.some((refreshKey) => refreshKey === key);
   await queryClient.invalidateQueries({
-    predicate: ({ meta }) => {
+    predicate: ({ meta, queryKey: [, path] }) => {
       const marks = meta?.refreshKeys;
-      return Array.isArray(marks) && marks.some((mark) => refreshKeys.includes(mark));
+      return isNamed(path) || (Array.isArray(marks) && marks.some(isNamed));
     },
   });
 }

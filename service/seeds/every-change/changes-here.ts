@@ -44,7 +44,7 @@ type TypeHere = Extract<
   | "agent_upsert"
 >;
 
-/** Changes of the workspace itself, all of which everybody in Northwind may make. */
+/** Changes of the workspace itself. Everybody in Northwind may make them, but for the deletion: that is Ben's. */
 export function changesHere(file: ActionItemFile): Readonly<Record<TypeHere | "automation_run", Forms>> {
   const withFile = { files: [file], file_ids: [file.id] };
   return {
@@ -163,18 +163,19 @@ export function changesHere(file: ActionItemFile): Readonly<Record<TypeHere | "a
     skill_update: [
       {
         skill_reference: {
-          id: canvasId("skillrelease"),
-          title: "Release notes",
-          url: `/m/${canvasId("skillrelease")}`,
-          description: "Turns a list of changes into notes that customers read.",
-          instructions: "Group the changes by what people can do now. Leave out what nobody sees.",
+          id: canvasId("skilltone"),
+          title: "Tone of voice",
+          url: `/m/${canvasId("skilltone")}`,
+          description: "Brings a text into the words that Northwind uses.",
+          instructions:
+            "We say *team*, not *account*. We promise dates only when they are in the launch plan.",
           license: null,
           compatibility: null,
         },
-        name: "Release notes",
-        description: "Turns a list of changes into notes that customers like to read.",
+        name: "Tone of voice",
+        description: "Brings a text into the words that Northwind uses, in every language.",
         instructions:
-          "Group the changes by what people can do now. Leave out what nobody sees.\n\nEnd with what comes next.",
+          "We say *team*, not *account*. We promise dates only when they are in the launch plan.\n\nNames of our pages stay in English.",
         license: "For Northwind only",
         files: [],
       },
@@ -182,9 +183,9 @@ export function changesHere(file: ActionItemFile): Readonly<Record<TypeHere | "a
     skill_delete: [
       {
         skill_reference: {
-          id: canvasId("skilltone"),
-          title: "Tone of voice",
-          url: `/m/${canvasId("skilltone")}`,
+          id: canvasId("skillrelease"),
+          title: "Release notes",
+          url: `/m/${canvasId("skillrelease")}`,
         },
       },
     ],

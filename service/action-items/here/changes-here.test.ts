@@ -1,0 +1,159 @@
+import { afterAll, beforeAll, expect, test } from "vitest";
+import type { ActionItem, ActionItemAction } from "@/api/types";
+import { actionItems, actionItemsOf } from "../../records/action-items";
+import { automationOf } from "../../records/automations";
+import { canvases } from "../../records/canvases";
+import { folders, foldersIn } from "../../records/folders";
+import { ROLLOUT } from "../../seeds/documents";
+import { WIKI_OF_CUSTOMERS, WIKI_PAGE } from "../../seeds/every-change/changes-here";
+import { EVERY_CHANGE } from "../../seeds/every-change/every-change";
+import { LAUNCH_PLAN, SALARY_REVIEW } from "../../seeds/library";
+import { startTestService, type TestService } from "../../testing";
+
+let service: TestService;
+
+beforeAll(async () => {
+  service = await startTestService();
+});
+afterAll(() => service.stop());
+
+const textOf = (id: string) => service.readCanvas(id)?.content ?? "";
+
+/** A change of this kind as somebody has proposed it, the first or a later one. */
+function proposed(type: string, index = 0): ActionItem {
+  const items = actionItemsOf(service.store, EVERY_CHANGE).filter(({ item }) => item.action.type === type);
+  const record = items[index];
+  if (!record) throw new Error(`No ${type} is proposed`);
+  return record.item;
+}
+
+async function decide(
+  how: "accept" | "undo",
+  item: ActionItem,
+  change: Partial<ActionItemAction> = {},
+  who = "user_ana",
+) {
+  const { id, action } = item;
+  const edited = { ...action, ...change };
+  const { data, error } = await service.as(who).POST(`/canvas/{canvas_id}/action_items/${how}`, {
+    params: { path: { canvas_id: EVERY_CHANGE } },
+    body: { ...item, action: edited, action_item: { id, action: edited } },
+  });
+  return { url: data?.data.action_item.result?.url ?? "", status: error?.status_code, detail: error?.detail };
+}
+
+const idIn = (url: string) => url.split("/").at(-1) ?? "";
+
+test("an edit replaces its passage in the text, and goes back unless somebody has written there", async () => {
+  const edit = proposed("canvas_edit");
+  const { old_str, new_str } = edit.action as unknown as Record<"old_str" | "new_str", string>;
+  await decide("accept", edit, { new_str: "What costs $& and $1?" });
+  expect(textOf(LAUNCH_PLAN)).toContain("- What costs $& and $1?\n");
+  await decide("undo", edit);
+  expect(textOf(LAUNCH_PLAN)).toContain(`- ${old_str}\n`);
+
+  await decide("accept", edit, { new_str });
+  service.writeCanvas(LAUNCH_PLAN, (text) => text.replace(new_str, "Nothing is open"), "user_ben");
+  expect(await decide("undo", edit)).toMatchObject({ status: 409 });
+  expect(textOf(LAUNCH_PLAN)).toContain("Nothing is open");
+  expect(actionItems(service.store).get(edit.id)?.item.result?.status).toBe("accepted");
+});
+
+test("nothing changes where the passage is gone, or where somebody may not write", async () => {
+  const change = proposed("canvas_move");
+  expect(await decide("accept", change, { canvas: { id: SALARY_REVIEW } }, "user_ben")).toMatchObject({
+    status: 403,
+  });
+  const edit = proposed("canvas_edit");
+  const canvas_reference = { id: ROLLOUT };
+  const before = textOf(ROLLOUT);
+  expect(await decide("accept", edit, { canvas_reference, old_str: "Never written" })).toMatchObject({
+    status: 409,
+  });
+  expect(textOf(ROLLOUT)).toBe(before);
+});
+
+test("a new folder has all that its card says, and goes again while it is empty", async () => {
+  const change = proposed("folder_upsert");
+  const count = foldersIn(service.store, "folder_product").length;
+  expect(await decide("accept", change, { icon: "no icon" })).toMatchObject({ status: 422 });
+  expect(foldersIn(service.store, "folder_product")).toHaveLength(count);
+  const { url } = await decide("accept", change, { inherit_parent_permissions: false });
+  const folder = folders(service.store).get(idIn(url));
+  expect(folder).toMatchObject({
+    name: "Beta teams",
+    icon: "🌱",
+    parent_id: "folder_product",
+    inherit_parent_permissions: false,
+  });
+  await decide("undo", change);
+  expect(folders(service.store).get(idIn(url))).toBeUndefined();
+});
+
+test("an automation changes, and gets its triggers and its instructions back", async () => {
+  const change = proposed("agent_upsert", 1);
+  const { url } = await decide("accept", change, { name: "Week on Thursday" });
+  const id = idIn(url);
+  const automation = () => automationOf(service.store, id)?.triggers?.[0];
+  expect(canvases(service.store).get(id)?.title).toBe("Week on Thursday");
+  expect(textOf(id)).toContain("Send it to the board");
+  expect(automation()).toMatchObject({ rrule_expression: "FREQ=WEEKLY;BYDAY=TH" });
+  await decide("undo", change);
+  expect(canvases(service.store).get(id)?.title).toBe("Week in review");
+  expect(textOf(id)).not.toContain("Send it to the board");
+  expect(automation()).toMatchObject({ rrule_expression: "FREQ=WEEKLY;BYDAY=FR" });
+});
+
+test("what was made goes again, unless somebody has written in it", async () => {
+  for (const type of ["canvas_create", "agent_upsert", "skill_create"]) {
+    const change = proposed(type);
+    const made = await decide("accept", change);
+    expect(canvases(service.store).get(idIn(made.url))?.title).toBe(
+      change.action.title ?? change.action.name,
+    );
+    await decide("undo", change);
+    expect(canvases(service.store).get(idIn(made.url))).toBeUndefined();
+  }
+  const change = proposed("canvas_create");
+  const { url } = await decide("accept", change);
+  service.writeCanvas(idIn(url), (text) => `${text}\nMine`, "user_ana");
+  expect(await decide("undo", change)).toMatchObject({ status: 409 });
+  expect(textOf(idIn(url))).toContain("Mine");
+});
+
+test("a deleted skill comes back with its text", async () => {
+  const change = proposed("skill_delete");
+  const { id } = change.action.skill_reference as { id: string };
+  const before = textOf(id);
+  // Whoever may change it may not delete it.
+  expect(await decide("accept", change)).toMatchObject({ status: 403 });
+  await decide("accept", change, {}, "user_ben");
+  expect(canvases(service.store).get(id)).toBeUndefined();
+  await decide("undo", change, {}, "user_ben");
+  expect(textOf(id)).toBe(before);
+});
+
+test("a page of the wiki takes claims, contests and moves them", async () => {
+  const change = proposed("wiki_claims_upsert");
+  const before = textOf(WIKI_PAGE);
+  await decide("accept", change);
+  expect(textOf(WIKI_PAGE)).toMatch(/text: Support answers on weekends[^\n]*\n\s+status: supported/);
+  expect(textOf(WIKI_PAGE)).toMatch(/text: Teams in the Nordics go first.\n\s+status: contested/);
+  expect(textOf(WIKI_PAGE)).toContain(
+    "[Support answers on weekends from 9 January.](wiki-claim:support-answers-",
+  );
+  await decide("undo", change);
+  expect(textOf(WIKI_PAGE).trim()).toBe(before.trim());
+
+  await decide("accept", proposed("wiki_claims_move"));
+  expect(textOf(WIKI_PAGE)).not.toContain("search-before-order");
+  expect(textOf(WIKI_OF_CUSTOMERS)).toContain("[People look for words, not for places.](wiki-claim:");
+});
+
+test("a run is asked in the name of whoever accepts it", async () => {
+  for (const type of ["automation_run", "run_start", "run_follow_up"]) {
+    const { url, detail } = await decide("accept", proposed(type), {}, "user_ben");
+    expect(detail).toBeUndefined();
+    expect(url).toMatch(/^\/m\/memo_/);
+  }
+});

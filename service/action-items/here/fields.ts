@@ -1,0 +1,42 @@
+import { z } from "zod";
+
+/** Texts that a card shows empty may be missing. */
+export const text = z
+  .string()
+  .nullish()
+  .transform((value) => value ?? "");
+
+export const name = z.string("A name is missing").trim().min(1, "A name is missing").max(255);
+
+/** A thing that a change names: by its id or, as models know it, by its address. */
+export function reference(idPattern: RegExp) {
+  return z
+    .looseObject({ id: z.string().nullish(), url: z.string().nullish() })
+    .transform(({ id, url }, context) => {
+      const found = id || idPattern.exec(url ?? "")?.[0];
+      if (found) return found;
+      context.addIssue({ code: "custom", message: "It isn't clear what is meant" });
+      return z.NEVER;
+    });
+}
+
+export const canvasReference = reference(/\bmemo_\w+/);
+export const folderReference = reference(/\bfolder_\w+/);
+
+/** The top level of the workspace, or a folder. */
+export const place = folderReference.nullish().transform((id) => id ?? null);
+
+const file = z.looseObject({ id: z.string() });
+
+/** The files that a card carries. Its ids are what people left there. */
+export const carriedFiles = {
+  files: z.array(file).nullish(),
+  file_ids: z.array(z.string()).nullish(),
+};
+
+export function fileIdsOf({
+  files,
+  file_ids,
+}: z.output<z.ZodObject<typeof carriedFiles>>): readonly string[] {
+  return file_ids ?? files?.map(({ id }) => id) ?? [];
+}

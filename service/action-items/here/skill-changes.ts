@@ -1,0 +1,138 @@
+import { stringify } from "yaml";
+import { z } from "zod";
+import { newFile, storeFile } from "../../files/files";
+import { addCanvas } from "../../records/add-canvas";
+import { addRevision } from "../../records/attachment-revisions";
+import { attachmentsOf, canvasAttachments } from "../../records/canvas-attachments";
+import { type CanvasRecord, canvases } from "../../records/canvases";
+import { chats, newChat } from "../../records/chats";
+import { skillFields } from "../../records/skills";
+import { canvasFor } from "../../rights/canvases-and-folders";
+import { fileFor } from "../../rights/files";
+import { removeUntouched } from "./canvas-changes";
+import { defineChange, type Work } from "./change-here";
+import { canvasReference, name, text } from "./fields";
+import { changeText, takeTextBack } from "./text-changes";
+
+const FILE = z.union([
+  z.object({
+    type: z.literal("inline"),
+    path: name,
+    content: z.string(),
+    content_type: z.string().nullish(),
+  }),
+  z.object({ path: name, file_id: z.string() }),
+]);
+
+const SKILL = z.object({
+  name,
+  description: text,
+  instructions: text,
+  license: z.string().nullish(),
+  compatibility: z.string().nullish(),
+  files: z.array(FILE).max(100).nullish(),
+});
+
+type Skill = z.output<typeof SKILL>;
+
+export const skillCreation = defineChange(SKILL, {
+  async make(work, skill) {
+    const { service, person } = work;
+    const content = skillMarkdown("", skill);
+    const { id, updated_at } = addCanvas(service, person, {
+      canvas_type: "skill",
+      title: skill.name,
+      content,
+    });
+    canvases(service.store).patch(id, { installed_by: [person.id] });
+    await attachFiles(work, id, skill.files ?? []);
+    return { path: `/m/${id}`, memory: { canvas_id: id, updated_at } };
+  },
+  takeBack: removeUntouched,
+});
+
+export const skillUpdate = defineChange(SKILL.extend({ skill_reference: canvasReference }), {
+  async make(work, { skill_reference: canvas_id, ...skill }) {
+    const { service, person } = work;
+    const { title } = canvasFor(service.store, person, canvas_id, "editor");
+    const passage = changeText(work, canvas_id, (before) => skillMarkdown(before, skill));
+    await rename(work, canvas_id, skill.name);
+    await attachFiles(work, canvas_id, skill.files ?? []);
+    return { path: `/m/${canvas_id}`, memory: { canvas_id, title, passage } };
+  },
+  async takeBack(work, { canvas_id, title, passage }) {
+    takeTextBack(work, passage);
+    await rename(work, canvas_id, title ?? "");
+  },
+});
+
+export const skillDeletion = defineChange(z.object({ skill_reference: canvasReference }), {
+  async make({ service, person }, { skill_reference: canvas_id }) {
+    canvasFor(service.store, person, canvas_id, "owner");
+    const skill = service.readCanvas(canvas_id);
+    const attachments = attachmentsOf(service.store, canvas_id);
+    await service.perform(person, "deleteCanvas", { path: { canvas_id } });
+    return { path: null, memory: { skill, attachments } };
+  },
+  takeBack({ service: { store, clock } }, { skill, attachments }) {
+    if (!skill || canvases(store).get(skill.id)) return;
+    store.transaction(() => {
+      canvases(store).put(skill);
+      for (const attachment of attachments) canvasAttachments(store).put(attachment);
+      const created_at = new Date(clock.now()).toISOString();
+      chats(store).put(newChat({ canvas_id: skill.id, creator_id: skill.creator_id, created_at }));
+    });
+  },
+});
+
+export const skillInstallation = defineChange(z.object({ github_url: name.max(2000) }), {
+  async make({ service, person }, { github_url }) {
+    const body = { source: "github", url: github_url } as const;
+    const { data } = await service.perform(person, "importSkill", { body });
+    const { id, updated_at } = canvasFor(service.store, person, data.id, "owner");
+    return { path: `/m/${id}`, memory: { canvas_id: id, updated_at } };
+  },
+  takeBack: removeUntouched,
+});
+
+/** What a skill says of itself beyond the change stays. */
+function skillMarkdown(
+  before: CanvasRecord["content"],
+  { name, description, instructions, license, compatibility }: Skill,
+): string {
+  const more = { ...(license && { license }), ...(compatibility && { compatibility }) };
+  const fields = { ...skillFields({ content: before }), name, description, ...more };
+  return `---\n${stringify(fields, { lineWidth: 0 })}---\n\n${instructions.trim()}\n`;
+}
+
+function rename({ service, person }: Work, canvas_id: string, title: string) {
+  return service.perform(person, "updateCanvas", { path: { canvas_id }, body: { title } });
+}
+
+/** A file of a name that the skill has already becomes its next version. */
+async function attachFiles(
+  { service, person }: Work,
+  canvas_id: string,
+  files: readonly z.output<typeof FILE>[],
+): Promise<void> {
+  const { store, clock } = service;
+  for (const file of files) {
+    const stored = "content" in file ? storeInline(file) : fileFor(store, person, file.file_id);
+    const earlier = attachmentsOf(store, canvas_id).find((attachment) => attachment.name === file.path);
+    const place = { file_id: stored.id, name: file.path };
+    if (earlier) {
+      const created_at = new Date(clock.now()).toISOString();
+      addRevision(store, earlier, { ...place, author_id: person.id, source: "assistant", created_at });
+    } else {
+      const body = { type: "file", ...place } as const;
+      await service.perform(person, "createCanvasAttachment", { path: { canvas_id }, body });
+    }
+  }
+
+  function storeInline({ path, content, content_type }: Extract<z.output<typeof FILE>, { type: "inline" }>) {
+    const place = { organization_id: person.organization_id, owner_id: person.id, size: 0 };
+    const filename = path.split("/").at(-1) || path;
+    const file = { ...place, filename, content_type: content_type || "text/plain" };
+    return storeFile(service, newFile(service, file), content);
+  }
+}

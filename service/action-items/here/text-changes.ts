@@ -1,0 +1,60 @@
+import { replacePassage } from "@/client/action-items/cards/nodes/text-diff";
+import { LONGEST_CANVAS } from "../../assistant/tools/str-replace";
+import { ServiceError } from "../../contract/service-error";
+import { canvasFor } from "../../rights/canvases-and-folders";
+import { changedSince, type Work } from "./change-here";
+
+/** So much around a changed passage is remembered to find it again. */
+const AROUND = 60;
+
+/** What a text reads where it was changed, and what it read there before. */
+export interface ChangedPassage {
+  readonly canvas_id: string;
+  readonly before: string;
+  readonly after: string;
+}
+
+/** Changes the text of a canvas for everybody who writes in it, and remembers how to go back. */
+export function changeText(
+  { service, person }: Work,
+  canvasId: string,
+  change: (markdown: string) => string,
+): ChangedPassage {
+  const { id } = canvasFor(service.store, person, canvasId, "editor");
+  let passage = { before: "", after: "" };
+  service.writeCanvas(
+    id,
+    (text) => {
+      const changed = change(text);
+      if (changed.length > LONGEST_CANVAS && changed.length > text.length) {
+        throw new ServiceError(413, "The canvas would get too long");
+      }
+      passage = changedPassage(text, changed);
+      return changed;
+    },
+    person.id,
+  );
+  return { canvas_id: id, ...passage };
+}
+
+/** Brings back what stood there, unless people have written something else there since. */
+export function takeTextBack(work: Work, { canvas_id, before, after }: ChangedPassage): void {
+  if (before === after) return;
+  changeText(work, canvas_id, (text) => {
+    const earlier = text.trim() === after.trim() ? before : replacePassage(text, after, before);
+    if (earlier === undefined) throw changedSince("this text");
+    return earlier;
+  });
+}
+
+function changedPassage(before: string, after: string): Pick<ChangedPassage, "before" | "after"> {
+  const shorter = Math.min(before.length, after.length);
+  let start = 0;
+  while (start < shorter && before[start] === after[start]) start++;
+  let end = 0;
+  while (end < shorter - start && before.at(-1 - end) === after.at(-1 - end)) end++;
+  if (start === before.length && start === after.length) return { before: "", after: "" };
+  const from = Math.max(0, start - AROUND);
+  const left = Math.max(0, end - AROUND);
+  return { before: before.slice(from, before.length - left), after: after.slice(from, after.length - left) };
+}
