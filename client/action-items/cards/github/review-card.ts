@@ -51,14 +51,20 @@ function inlineComment(card: CardFields, comment: object, index: number): Node {
   const read = (key: string) => getActionText(comment, key);
   const href =
     checkAddress(read("url"))?.href ?? changedFilesAddress(card.read("pull_request_reference.url"));
-  const link = { href, variant: "link", iconSrc: "IconArrowUpRight", tooltip: "Open in GitHub" } as const;
+  const link = {
+    href,
+    variant: "link",
+    iconSrc: "IconArrowUpRight",
+    tooltip: "Open in GitHub",
+    className: CARD_LOOK.muted,
+  } as const;
   const remove = { iconSrc: "IconCrossSmall", size: "sm", tooltip: "Remove comment" } as const;
   const place = [read("path"), read("line")].filter(Boolean).join(":");
   const side = read("side") === "LEFT" ? " (before the change)" : "";
   return card.box(
     CARD_LOOK.bordered,
     createLayoutNode(card.schema, { className: CARD_LOOK.row, contentEditable: false }, [
-      card.words(place + side, CARD_LOOK.small, CARD_LOOK.muted),
+      card.words(place + side, CARD_LOOK.small, CARD_LOOK.muted, CARD_LOOK.keptSpaces),
       ...(href ? [createLinkFieldNode(card.schema, link, "")] : []),
       ...(card.readOnly
         ? []
