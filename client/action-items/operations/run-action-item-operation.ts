@@ -6,6 +6,7 @@ import { apiClient } from "@/client/core/api/api-client";
 import { getErrorStatusCode } from "@/client/core/api/api-error";
 import { appEvents } from "@/client/core/api/app-events";
 import { appQueryClient } from "@/client/core/api/queries";
+import { canvasActionItemsQueryOptions } from "@/client/core/queries/action-items";
 import { invalidateByRefreshKeys } from "@/client/core/queries/refresh-keys";
 import { getEditorCanvasApi } from "@/client/editor/canvas-editor/canvas-api";
 import { showErrorToast, showInfoToast } from "@/client/kit/feedback/show-toasts";
@@ -58,10 +59,29 @@ async function performActionItemRequest(
     await sendRequest(canvasId, item, operation);
     clearProgressOnceChanged(editor, actionItemId, card.attrs.actionItem);
   } catch (error) {
-    if (getErrorStatusCode(error) === 409) showInfoToast(IN_PROGRESS);
-    else showErrorToast(error);
+    tellFailure(error);
     clearProgress(editor, actionItemId);
   }
+}
+
+/** Does the same to a change whose card isn't open in this window: with what the service knows of it. */
+export async function runActionItemRequestWithoutCard(
+  canvasId: string,
+  actionItemId: string,
+  operation: ActionItemRequest,
+): Promise<void> {
+  try {
+    const { data } = await appQueryClient.fetchQuery(canvasActionItemsQueryOptions(canvasId));
+    const item = data.action_items.find(({ id }) => id === actionItemId);
+    if (item) await sendRequest(canvasId, item, operation);
+  } catch (error) {
+    tellFailure(error);
+  }
+}
+
+function tellFailure(error: unknown): void {
+  if (getErrorStatusCode(error) === 409) showInfoToast(IN_PROGRESS);
+  else showErrorToast(error);
 }
 
 async function sendRequest(canvasId: string, shown: ActionItem, operation: ActionItemRequest): Promise<void> {

@@ -4,8 +4,10 @@ import { CanvasSelectionChip } from "@/client/chat/composer/field/attachments/ca
 import { UploadingAttachmentTile } from "@/client/chat/composer/field/attachments/uploading-attachment-tile";
 import { withoutSelectedAction } from "@/client/chat/composer/field/selected-actions";
 import { SelectedSkillChips } from "@/client/chat/composer/field/selected-skill-chips";
+import { FocusedActionItemChip } from "@/client/chat/panel/action-items/focused-action-item-chip";
 import { AnnotationPreview } from "@/client/chat/panel/annotations/annotation-preview";
 import { annotationView, fileView } from "./attachment-views";
+import { useChatComposer } from "./chat-composer-context";
 import { useDraft } from "./chat-draft";
 import { attachmentKey, type ComposerAttachment, isUploading } from "./composer-attachment";
 import { useComposerAttachments } from "./composer-attachments-context";
@@ -47,13 +49,14 @@ interface AttachmentProps {
 }
 
 function Attachment({ attachment, onOpenPicture }: AttachmentProps) {
+  const { canvasId } = useChatComposer();
   const { deleteAttachment, cancelUpload } = useComposerAttachments();
   const remove = () => deleteAttachment(attachment);
   if (attachment.type === "canvas_annotation") {
     return <CanvasSelectionChip target={attachment.target} onRemove={remove} />;
   }
   if (attachment.type === "action_item") {
-    return <AttachmentTile fileName={attachment.actionItem.title ?? "Change proposal"} onDelete={remove} />;
+    return <FocusedActionItemChip canvasId={canvasId} actionItem={attachment.actionItem} onDelete={remove} />;
   }
   if (attachment.type !== "file") return null;
   if (isUploading(attachment)) {

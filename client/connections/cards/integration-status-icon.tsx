@@ -1,6 +1,8 @@
 import { isBuiltinLogoAddress } from "@/client/core/logos/logos";
 import { LogoMark } from "@/client/core/ui/logo-mark";
 import { cn } from "@/client/kit/cn";
+import { Icon } from "@/client/kit/icons/icon";
+import { isIconName } from "@/client/kit/icons/registry";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
 
 /** What became of a change that was proposed to an outside system; nothing while it waits for an answer. */
@@ -21,7 +23,7 @@ const SIZES = {
 };
 
 interface IntegrationStatusIconProps {
-  /** The system's logo; our own mark without one. */
+  /** The system's logo, or a name of the icon set; our own mark without one. */
   readonly icon?: string | null | undefined;
   readonly status?: IntegrationStatus | null | undefined;
   readonly size?: keyof typeof SIZES;
@@ -38,15 +40,10 @@ export function IntegrationStatusIcon({
   className,
 }: IntegrationStatusIconProps) {
   const { name, color } = OUTCOMES.get(status?.status) ?? PENDING;
-  const classes = cn(SIZES[size].icon, "object-contain", className);
   return (
     <Tooltip content={name} disabled={!showTooltip}>
       <span role="img" aria-label={name} className="relative inline-flex shrink-0">
-        {icon ? (
-          <img src={icon} alt="" className={cn(classes, isBuiltinLogoAddress(icon) && "dark:invert")} />
-        ) : (
-          <LogoMark className={classes} />
-        )}
+        <Mark icon={icon} className={cn(SIZES[size].icon, "object-contain", className)} />
         <span
           className={cn(
             "absolute -right-0.5 -bottom-0.5 rounded-full ring-2 ring-background",
@@ -57,4 +54,10 @@ export function IntegrationStatusIcon({
       </span>
     </Tooltip>
   );
+}
+
+function Mark({ icon, className }: Pick<IntegrationStatusIconProps, "icon" | "className">) {
+  if (!icon) return <LogoMark className={className} />;
+  if (isIconName(icon)) return <Icon name={icon} className={className} />;
+  return <img src={icon} alt="" className={cn(className, isBuiltinLogoAddress(icon) && "dark:invert")} />;
 }

@@ -10,7 +10,10 @@ const LONGEST_QUESTION = 300;
 /** "Propose an issue about the broken links" names one; "Propose something" doesn't. */
 const SUBJECT = /\bpropos\w+\b.*?\b(?:about|for|to|that)\s+(?<subject>\S.*?)[.?!\s]*$/i;
 
-/** Proposes an issue, which people find under the canvas. */
+/** "Propose it here" asks for a card in the chat. */
+const IN_CHAT = /\b(here|in (the|this) chat)\b/i;
+
+/** Proposes an issue, which people find under the canvas unless they want it in the chat. */
 export async function proposeIssue(turn: Turn): Promise<void> {
   if (!turn.mayWrite()) return turn.say("Only who may change this canvas can have changes proposed on it.");
   const subject =
@@ -24,12 +27,14 @@ export async function proposeIssue(turn: Turn): Promise<void> {
     team_with_properties: { team_key: "PLT", state: "Todo", labels: ["Improvement"] },
     priority: "medium",
   };
-  const input = { type: "issue_create", fields, tool_caption: "Proposing an issue" };
+  const isInChat = IN_CHAT.test(turn.question.text);
+  const place = isInChat ? "chat" : "canvas";
+  const input = { type: "issue_create", fields, place, tool_caption: "Proposing an issue" };
   const { isError } = await callTool(turn, proposeChange, input, 600);
   await turn.say(
     isError
       ? "I couldn't propose the issue."
-      : `I've proposed an issue, “${title}”. It stands under the canvas: change what you like and decide on it there.`,
+      : `I've proposed an issue, “${title}”. It stands ${isInChat ? "here in the chat" : "under the canvas"}: change what you like and decide on it there.`,
   );
 }
 

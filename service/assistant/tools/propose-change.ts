@@ -34,15 +34,22 @@ const FIELDS = `What the change says. Texts are markdown, dates are like 2027-01
 export const proposeChange = defineTool({
   name: "propose_change",
   description:
-    "Proposes a change in another system, such as a new Linear issue. It stands under the canvas as a card, on which people change what they like and then accept or reject it: nothing happens before. Use it whenever something is to be made or changed there.",
+    "Proposes a change in another system, such as a new Linear issue. It stands as a card, on which people change what they like and then accept or reject it: nothing happens before. Use it whenever something is to be made or changed there.",
   input: z.object({
     type: z.enum(TYPES),
     fields: z.record(z.string(), z.unknown()).describe(FIELDS),
+    place: z
+      .enum(["canvas", "chat"])
+      .optional()
+      .describe(
+        "Where the card stands: under the canvas, or in the chat when the change belongs to what is being said. Without it under the canvas.",
+      ),
   }),
   changes: "canvas",
-  async run({ type, fields: { type: _, ...fields } }, { service, chat }) {
+  async run({ type, fields: { type: _, ...fields }, place = "canvas" }, { service, chat }) {
     const now = new Date(service.clock.now()).toISOString();
-    const item = newItem(createId("action_item"), { type, ...fields }, now);
+    const proposal = newItem(createId("action_item"), { type, ...fields }, now);
+    const item = place === "chat" ? { ...proposal, display_location: place } : proposal;
     try {
       buildActionItemNode(actionItemsSchema, item).check();
     } catch (error) {
@@ -50,7 +57,7 @@ export const proposeChange = defineTool({
     }
     saveItem(service, { id: item.id, canvas_id: chat.canvas_id, chat_id: chat.id, item });
     return {
-      output: `“${titleOf(item.action)}” is proposed. People find it under the canvas and decide on it there.`,
+      output: `“${titleOf(item.action)}” is proposed. People find it ${place === "chat" ? "in the chat" : "under the canvas"} and decide on it there.`,
     };
   },
 });

@@ -1,14 +1,57 @@
-import type { ActionItem } from "@/api/types";
-import { QuoteChip } from "@/client/chat/panel/cards/quote-chip";
+import { use, useState } from "react";
+import type { ActionItem, Canvas } from "@/api/types";
+import { CardOnItsWay } from "@/client/action-items/list/card-on-its-way";
+import { RowInViewContext } from "@/client/chat/panel/messages/list-context";
+import { useFeaturesConfig } from "@/client/core/features/features-store";
+import { lateModule, useLateModule } from "@/client/kit/late-module";
+import { ActionItemActionChip } from "./action-item-action-chip";
+import { ActionItemChip } from "./action-item-chip";
+import type { InlineActionItemEditorProps } from "./inline-action-item-editor";
+import { StaleActionItemNotice } from "./stale-action-item-notice";
 
-interface ChatActionItemProps {
+const card = lateModule(() => import("./inline-action-item-editor"));
+
+interface ChatActionItemProps extends Omit<InlineActionItemEditorProps, "actionItem"> {
+  readonly canvas: Canvas;
   /** Nothing when the canvas no longer has it. */
   readonly actionItem: ActionItem | undefined;
+  /** The same change comes again further down. */
+  readonly isStale?: boolean;
 }
 
-/** A change that the assistant proposes. It stands in the document in full. */
-export function ChatActionItem({ actionItem }: ChatActionItemProps) {
-  return (
-    <QuoteChip icon="IconChecklist">{actionItem ? "Proposed change" : "A change that was removed"}</QuoteChip>
-  );
+/** A change that the assistant proposes: its card when it belongs to the talk, else one line that leads to it. */
+export function ChatActionItem({
+  canvas,
+  actionItem,
+  isStale = false,
+  usePerItemRooms,
+}: ChatActionItemProps) {
+  const isInlineEnabled = useFeaturesConfig().features.inline_chat_change_proposals === true;
+  if (!actionItem) return <ActionItemChip canvasId={canvas.id} actionItem={undefined} size="md" />;
+  if (!isInlineEnabled || actionItem.display_location !== "chat") {
+    return <ActionItemActionChip canvas={canvas} actionItem={actionItem} size="md" />;
+  }
+  if (isStale) return <StaleActionItemNotice actionItem={actionItem} />;
+  return <LiveCard canvas={canvas} actionItem={actionItem} usePerItemRooms={usePerItemRooms} />;
+}
+
+/** Each card is an editor, so it is there only near what people see. Its place stays as high as it was. */
+function LiveCard(props: InlineActionItemEditorProps) {
+  const module = useLateModule(card);
+  const isInView = use(RowInViewContext);
+  const [heightPx, setHeightPx] = useState<number>();
+  const [watchHeight] = useState(() => (element: HTMLElement | null) => {
+    if (!element) return undefined;
+    const observer = new ResizeObserver(() => setHeightPx(element.offsetHeight));
+    observer.observe(element);
+    return () => observer.disconnect();
+  });
+  if (module && isInView) {
+    return (
+      <div ref={watchHeight} className="w-full">
+        <module.InlineActionItemEditor {...props} />
+      </div>
+    );
+  }
+  return <CardOnItsWay actionItem={props.actionItem} heightPx={heightPx} />;
 }

@@ -1,10 +1,5 @@
 import { useNavigate, useParams } from "@tanstack/react-router";
-import { findActionItemNodeById } from "@/client/action-items/node/find-action-item";
-import {
-  actionItemsEditorKey,
-  currentActionItemsEditors,
-  currentContentEditors,
-} from "@/client/editor/canvas-editor/current-editors";
+import { findActionItemEditor } from "@/client/action-items/node/find-action-item-editor";
 
 /** Where people write in a card. */
 const WRITTEN_TEXT = ".zr_text:not(.readonly), .zr_markdown:not(.readonly) p";
@@ -12,11 +7,7 @@ const WRITTEN_TEXT = ".zr_text:not(.readonly), .zr_markdown:not(.readonly) p";
 /** Brings an action item into view and puts the caret into it. False where it isn't on show. */
 export function scrollToActionItem(canvasId: string, actionItemId: string): boolean {
   const element = document.getElementById(elementId(actionItemId));
-  const editor = [
-    currentActionItemsEditors.get(actionItemsEditorKey(canvasId, actionItemId)),
-    currentActionItemsEditors.get(canvasId),
-    currentContentEditors.get(canvasId),
-  ].find((shown) => shown && !shown.isDestroyed && findActionItemNodeById(shown, actionItemId));
+  const editor = findActionItemEditor(canvasId, actionItemId);
   if (!element || !editor) return false;
 
   const isCalm = matchMedia("(prefers-reduced-motion: reduce)").matches;

@@ -1,6 +1,7 @@
 import { use } from "react";
 import type { CanvasHistoryAttachment, ChatAttachment } from "@/api/types";
 import { ChatActionItem } from "@/client/chat/panel/action-items/chat-action-item";
+import { ProposedChangesContext } from "@/client/chat/panel/action-items/proposed-changes-context";
 import { CanvasTextContext } from "@/client/chat/panel/cards/canvas-text-context";
 import { CanvasVersionCard } from "@/client/chat/panel/cards/canvas-version-card";
 import { FeedItemQuoteChip } from "@/client/chat/panel/cards/feed-item-quote-chip";
@@ -23,7 +24,6 @@ interface AttachmentItemProps {
 
 /** One thing that goes with a message, or that the assistant shows. */
 export function AttachmentItem({ item, attachment, isOwn }: AttachmentItemProps) {
-  const { canvas } = useMessageList();
   const align = isOwn ? "end" : "start";
   switch (attachment.type) {
     case "file":
@@ -47,11 +47,7 @@ export function AttachmentItem({ item, attachment, isOwn }: AttachmentItemProps)
       return <FeedItemQuoteChip {...{ itemId, icon, emoji, kind, headline, align }} />;
     }
     case "action_item":
-      return (
-        <ChatActionItem
-          actionItem={canvas.action_items?.find(({ id }) => id === attachment.action_item_id)}
-        />
-      );
+      return <ProposedChange actionItemId={attachment.action_item_id} itemId={item.id} />;
     case "canvas_history":
       return <CanvasVersion attachment={attachment} createdAt={item.createdAt} />;
     case "trigger_context":
@@ -96,6 +92,25 @@ function CanvasVersion({ attachment, createdAt }: CanvasVersionProps) {
       canvasHistory={attachment}
       eventCreatedAt={createdAt}
       nowMs={useClock()}
+    />
+  );
+}
+
+interface ProposedChangeProps {
+  readonly actionItemId: string;
+  /** Of the transcript. */
+  readonly itemId: string;
+}
+
+function ProposedChange({ actionItemId, itemId }: ProposedChangeProps) {
+  const { canvas } = useMessageList();
+  const { actionItems, usePerItemRooms, staleIds } = use(ProposedChangesContext);
+  return (
+    <ChatActionItem
+      canvas={canvas}
+      actionItem={actionItems.find(({ id }) => id === actionItemId)}
+      usePerItemRooms={usePerItemRooms}
+      isStale={staleIds.split(" ").includes(itemId)}
     />
   );
 }

@@ -3,6 +3,7 @@ import type { Canvas } from "@/api/types";
 import { useChatComposer } from "@/client/chat/composer/chat-composer-context";
 import { useDraft } from "@/client/chat/composer/chat-draft";
 import { useComposerParts } from "@/client/chat/composer/composer-parts";
+import { ProposedChanges } from "@/client/chat/panel/action-items/proposed-changes";
 import { CompactingMarker } from "@/client/chat/panel/cards/compacting-marker";
 import { UnsentMessageList } from "@/client/chat/panel/unsent/unsent-message-list";
 import { LIST_END, placeUnsent } from "@/client/chat/panel/unsent/unsent-places";
@@ -105,13 +106,15 @@ function Messages({ canvas, chat, olderHistory, children }: MessagesProps) {
                 scrollRootRef={scrollerRef}
               />
             )}
-            <MessageRows
-              rows={rows}
-              firstDrawn={isWhole ? 0 : rows.length - NEWEST_ROWS}
-              editedMessageId={editedMessageId}
-              meetingInstructions={canvas.calendar_event?.user_preferences?.custom_prompt}
-              above={({ unit }) => unsentAt(unit.id)}
-            />
+            <ProposedChanges canvas={canvas} transcript={items}>
+              <MessageRows
+                rows={rows}
+                firstDrawn={isWhole ? 0 : rows.length - NEWEST_ROWS}
+                editedMessageId={editedMessageId}
+                meetingInstructions={canvas.calendar_event?.user_preferences?.custom_prompt}
+                above={({ unit }) => unsentAt(unit.id)}
+              />
+            </ProposedChanges>
           </div>
           {isEmpty && !chat.isLoading && !children && (
             <ListPlaceholder

@@ -13,7 +13,11 @@ export function useIsInView(): [ref: RefCallback<HTMLElement>, isInView: boolean
   const [ref] = useState<RefCallback<HTMLElement>>(() => (element: HTMLElement | null) => {
     if (!element) return;
     // A jump brings many rows into view at once: what they need for it mustn't hold up the next frame.
-    const follow = (event: Event) => startTransition(() => setIsInView(!(event as VisibilityChange).skipped));
+    const follow = (event: Event) => {
+      // What stands in the row may skip parts of itself.
+      if (event.target !== element) return;
+      startTransition(() => setIsInView(!(event as VisibilityChange).skipped));
+    };
     element.addEventListener("contentvisibilityautostatechange", follow);
     return () => element.removeEventListener("contentvisibilityautostatechange", follow);
   });

@@ -1,0 +1,25 @@
+import type { ReactNode } from "react";
+import type { Canvas } from "@/api/types";
+import { useCanvasActionItems } from "@/client/action-items/list/use-canvas-action-items";
+import type { ChatTranscriptItem } from "@/client/chat/transcript/transcript-item";
+import { useSession } from "@/client/core/session/session";
+import { ProposedChangesContext, staleProposals } from "./proposed-changes-context";
+
+interface ProposedChangesProps {
+  readonly canvas: Canvas;
+  readonly transcript: readonly ChatTranscriptItem[];
+  readonly children: ReactNode;
+}
+
+/** Tells the rows of a chat about the changes that are proposed in its canvas. */
+export function ProposedChanges({ canvas, transcript, children }: ProposedChangesProps) {
+  const { user } = useSession();
+  const { actionItems, usePerItemRooms } = useCanvasActionItems(canvas, user);
+  // As one text it stays the same while an answer grows, and the rows can rest.
+  const staleIds = staleProposals(transcript).join(" ");
+  return (
+    <ProposedChangesContext value={{ actionItems, usePerItemRooms, staleIds }}>
+      {children}
+    </ProposedChangesContext>
+  );
+}
