@@ -20,6 +20,9 @@ export function diffGitHubIssueFields(
   >;
 }
 
-export function hasGitHubIssueChanges(update: Values, reference?: Values): boolean {
-  return Object.values(diffGitHubIssueFields(update, reference)).includes(true);
+/** Whether an update changes anything. Of a pull request it may only ask others for their review. */
+export function hasGitHubIssueChanges(update: Values, reference: Values = {}): boolean {
+  const { requested_reviewers: asked } = update;
+  const asksOthers = Array.isArray(asked) && !isSameList(asked, reference.requested_reviewers ?? []);
+  return asksOthers || Object.values(diffGitHubIssueFields(update, reference)).includes(true);
 }

@@ -62,6 +62,11 @@ test.each<[name: string, link: string | undefined, action: Action, more?: Partia
   ["importer#418 • Update issue", ISSUE.url, update({ title: "New" })],
   ["importer#418 • Existing issue", ISSUE.url, update(SAME)],
   ["importer#482 • Existing pull request", ISSUE.url, update(SAME, PULL_REQUEST)],
+  [
+    "importer#482 • Update pull request",
+    ISSUE.url,
+    update({ ...SAME, requested_reviewers: ["ana"] }, PULL_REQUEST),
+  ],
   ["importer#482 • Updated pull request", ISSUE.url, update(SAME, PULL_REQUEST), { result: MADE }],
   ["Create new issue", undefined, create, { result: { status: "rejected" } }],
   ["northwind/importer#New issue • Created", MADE.url, create, { result: MADE }],
