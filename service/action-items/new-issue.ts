@@ -1,12 +1,19 @@
 import type { ActionItemAction } from "@/api/types";
 import { outsideThings, thingsIn } from "../records/outside-things";
-import type { SentChange } from "../records/sent-changes";
+import { type SentChange, sentChanges } from "../records/sent-changes";
 import type { Store } from "../store/store";
 
 const LIST = "linear/issues";
 
-/** How Linear calls the issue that it makes of a change; nothing for other changes. */
+/** GitHub's issues that nobody has made here have smaller numbers. */
+const OTHER_GITHUB_ISSUES = 500;
+
+/** How Linear or GitHub calls the issue that it makes of a change; nothing for other changes. */
 export function newIssueName(store: Store, organizationId: string, action: ActionItemAction): string | null {
+  if (action.type === "github_issue_create") {
+    const isIssue = (change: SentChange) => change.action.type === action.type;
+    return String(OTHER_GITHUB_ISSUES + sentChanges(store).list().filter(isIssue).length + 1);
+  }
   if (action.type !== "issue_create") return null;
   const beginning = `issue_${teamOf(action)}-`;
   const numbers = thingsIn(store, organizationId, LIST).map(({ option: { key } }) =>
@@ -15,13 +22,13 @@ export function newIssueName(store: Store, organizationId: string, action: Actio
   return `${teamOf(action)}-${Math.max(...numbers, 0) + 1}`;
 }
 
-/** A new issue can be chosen like any other, until it is taken back. */
+/** A new issue of Linear can be chosen like any other, until it is taken back. */
 export function listIssue(
   store: Store,
   { id, organization_id, action, label }: SentChange,
   url: string,
 ): void {
-  if (!label) return;
+  if (!label || action.type !== "issue_create") return;
   const option = { key: `issue_${label}`, label: `${label} ${action.title ?? ""}`.trim(), url };
   outsideThings(store).put({ id, organization_id, list: LIST, parents: [teamOf(action)], option });
 }

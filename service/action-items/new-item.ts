@@ -1,7 +1,15 @@
 import type { ActionItem, ActionItemAction } from "@/api/types";
 
 /** Where changes have the words by which people know them. */
-const NAMES = ["title", "name", "ref_label", "tool_title", "original_action_title", "subject"] as const;
+const NAMES = [
+  "title",
+  "name",
+  "ref_label",
+  "tool_title",
+  "original_action_title",
+  "subject",
+  "pr_title",
+] as const;
 /** Where changes name the thing that they are about. */
 const THINGS = ["issue_reference", "project", "initiative", "document", "customer"] as const;
 
@@ -13,7 +21,8 @@ export function newItem(id: string, action: ActionItemAction, analyzedAt: string
 
 /** What a change is called where its card isn't in sight. */
 export function titleOf(action: ActionItemAction): string {
-  return ownTitle(action) ?? "Proposed change";
+  const words = action.type.replaceAll("_", " ");
+  return ownTitle(action) ?? words.charAt(0).toUpperCase() + words.slice(1);
 }
 
 function ownTitle(action: ActionItemAction): string | undefined {

@@ -39,8 +39,14 @@ const CHANGED_LISTS: Readonly<Record<string, readonly string[]>> = {
   wiki: ["/canvas/"],
 };
 
+/** With these people go on in the other system, which opens for them. */
+const BEGUN_HERE: ReadonlySet<unknown> = new Set(["google_calendar_event_schedule", "lovable_build"]);
+
 function answer(action_item: ActionItem): { data: ActionItemOperationResult } {
-  const { type } = action_item.action;
+  const { action, result } = action_item;
+  const { type, creation_mode } = action;
+  const goesOnThere = BEGUN_HERE.has(type) || creation_mode === "manual";
+  const post_accept_trigger_url = (goesOnThere && result?.status === "accepted" && result.url) || null;
   const refresh_keys = CHANGED_LISTS[type] ?? CHANGED_LISTS[type.split("_", 1)[0] ?? ""] ?? [];
-  return { data: { action_item, refresh_keys: [...refresh_keys] } };
+  return { data: { action_item, refresh_keys: [...refresh_keys], post_accept_trigger_url } };
 }

@@ -22,6 +22,7 @@ export function blockWords(service: ServiceContext, block: StoredBlock, readers:
       return `[Selected in the canvas${placeWords(block.target)}]`;
     case "skill":
     case "feed_item":
+    case "action_item":
       return attachedText(service, block, readers);
     case "bootstrap_agent":
       return `[Set up this automation: ${block.instructions}]`;

@@ -3,6 +3,7 @@ import { isSynthesisQuestion } from "../folder-synthesis";
 import type { Turn } from "../turn";
 import { greet, help, showCode, showDiagram, showFormats, showSources, writeLong } from "./answers";
 import { makeChange, proposeIssue } from "./change";
+import { changeLength } from "./change-length";
 import { longCommand, serverInBackground } from "./commands";
 import { lookIntoConnector } from "./connectors";
 import { changeDocument } from "./document";
@@ -78,6 +79,7 @@ function withNotes(turn: Turn): Turn {
 function scriptsFor(text: string): Script[] {
   if (isSynthesisQuestion(text)) return [drawFolderTogether];
   if (isChangeTask(text)) return [makeChange];
+  if (/^\W*(expand|shorten) (this|it)\W*$/i.test(text)) return [changeLength];
   const chosen = SCRIPTS.filter(([words]) => words.test(text)).map(([, script]) => script);
   return chosen.length > 0 ? chosen : [work];
 }

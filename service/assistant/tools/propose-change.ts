@@ -2,62 +2,70 @@ import { z } from "zod";
 import { buildActionItemNode } from "@/client/action-items/cards/build-action-item";
 import { actionItemsSchema } from "@/client/editor/schema/document-schema";
 import { createId } from "@/shared/identifiers";
+import { isBeingDecided } from "../../action-items/decisions";
 import { newItem, titleOf } from "../../action-items/new-item";
+import { completeProposal } from "../../action-items/proposals/complete-proposal";
+import { FIELDS_OF_PROPOSALS, proposedTypes } from "../../action-items/proposals/proposal-fields";
 import { saveItem } from "../../action-items/save-item";
+import { notFound, ServiceError } from "../../contract/service-error";
+import { type ActionItemRecord, actionItems } from "../../records/action-items";
+import type { ChatRecord } from "../../records/chats";
+import { showFilesNamedIn } from "../../rights/show-files";
+import type { Store } from "../../store/store";
 import { defineTool } from "./tool";
-
-const TYPES = [
-  "issue_create",
-  "issue_update",
-  "issue_comment",
-  "linear_customer_request_upsert",
-  "linear_document_create",
-  "linear_document_update",
-  "linear_initiative_create",
-  "linear_initiative_update",
-  "linear_project_update",
-  "linear_project_update_post",
-  "linear_project_upsert",
-  "google_workspace_apply_change",
-  "mcp_apply_change",
-] as const;
-
-const FIELDS = `What the change says. Texts are markdown, dates are like 2027-01-31, people go by their e-mail addresses. Leave out what you don't know.
-- issue_create and issue_update: title, description, team_with_properties {team_key, state, labels}, project {id, name, url}, priority (urgent, high, medium, low or no_priority), assigned_to, due_date. An update also needs issue_reference, the issue as it is now: identifier, url and the same fields.
-- issue_comment: issue_reference {identifier, title, url}, comment.
-- linear_customer_request_upsert: customer {id, name, url}, issue_or_project {id, title, url}, body, important.
-- linear_document_create: title, content, project {id, name, url}. linear_document_update: document {title, url}, title, content.
-- linear_initiative_create: name, description, content, owner_email, target_date. linear_initiative_update: the same, and initiative {name, url}.
-- linear_project_upsert: name, description, content, team_keys, priority, lead_email, start_date, target_date, member_emails, labels. linear_project_update: project {name, url}, name, description, content. linear_project_update_post: project {name, url}, body, health (on_track, at_risk or off_track).
-- google_workspace_apply_change and mcp_apply_change: ref (the document's address), ref_label (its name), instructions, diff_from (the text now), diff_to (the text wanted), and system_name or mcp_server_name.`;
 
 export const proposeChange = defineTool({
   name: "propose_change",
   description:
-    "Proposes a change in another system, such as a new Linear issue. It stands as a card, on which people change what they like and then accept or reject it: nothing happens before. Use it whenever something is to be made or changed there.",
+    "Proposes a change in this workspace or in another system, such as a new folder, an e-mail or a Linear issue. It stands as a card, on which people change what they like and then accept or reject it: nothing happens before. Use it whenever something is to be made or changed in another system, and here when people want to decide on it first.",
   input: z.object({
-    type: z.enum(TYPES),
-    fields: z.record(z.string(), z.unknown()).describe(FIELDS),
+    type: z.enum(proposedTypes),
+    fields: z.record(z.string(), z.unknown()).describe(FIELDS_OF_PROPOSALS),
     place: z
       .enum(["canvas", "chat"])
       .optional()
       .describe(
         "Where the card stands: under the canvas, or in the chat when the change belongs to what is being said. Without it under the canvas.",
       ),
+    proposal_id: z
+      .string()
+      .optional()
+      .describe(
+        "To change a proposal that nobody has decided on yet: its id. Its other fields stay as they are, also what people wrote in them.",
+      ),
   }),
   changes: "canvas",
-  async run({ type, fields: { type: _, ...fields }, place = "canvas" }, { service, chat }) {
+  async run({ type, fields: { type: _, ...fields }, place, proposal_id }, { service, chat, asker }) {
+    const { store } = service;
+    const earlier = proposal_id === undefined ? undefined : openProposal(store, chat, proposal_id, type);
+    const action = completeProposal({ service, person: asker }, { ...earlier?.item.action, ...fields, type });
     const now = new Date(service.clock.now()).toISOString();
-    const proposal = newItem(createId("action_item"), { type, ...fields }, now);
-    const item = place === "chat" ? { ...proposal, display_location: place } : proposal;
+    const proposal = newItem(earlier?.id ?? createId("action_item"), action, now);
+    const isInChat = (place ?? earlier?.item.display_location) === "chat";
+    const item = { ...earlier?.item, ...proposal, ...(isInChat && { display_location: "chat" }) };
     try {
       buildActionItemNode(actionItemsSchema, item).check();
     } catch (error) {
       return { output: `No card can show these fields, so nothing was proposed: ${error}`, isError: true };
     }
-    saveItem(service, { id: item.id, canvas_id: chat.canvas_id, chat_id: chat.id, item });
+    const filePlace = { kind: "action_items", id: chat.canvas_id } as const;
+    showFilesNamedIn(store, Buffer.from(JSON.stringify(action)), asker, filePlace);
+    saveItem(service, { chat_id: chat.id, ...earlier, id: item.id, canvas_id: chat.canvas_id, item });
     return {
-      output: `“${titleOf(item.action)}” is proposed. People find it ${place === "chat" ? "in the chat" : "under the canvas"} and decide on it there.`,
+      output: `“${titleOf(item.action)}” is proposed. People find it ${isInChat ? "in the chat" : "under the canvas"} and decide on it there.`,
     };
   },
 });
+
+/** A proposal beside the same canvas that still waits for people. */
+function openProposal(store: Store, { canvas_id }: ChatRecord, id: string, type: string): ActionItemRecord {
+  const record = actionItems(store).get(id);
+  if (record?.canvas_id !== canvas_id) throw notFound("Proposal");
+  if (record.item.result || record.item.interaction?.state === "running" || isBeingDecided(store, id)) {
+    throw new ServiceError(409, "Somebody has decided on this proposal already");
+  }
+  if (record.item.action.type !== type) {
+    throw new ServiceError(422, `This proposal is of the type ${record.item.action.type}`);
+  }
+  return record;
+}
