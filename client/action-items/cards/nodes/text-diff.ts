@@ -3,9 +3,16 @@ import { diffWordsWithSpace } from "diff";
 import { CARD_LOOK } from "@/client/action-items/cards/frame/card-look";
 import { createStaticTextNode } from "./layout";
 
+/** From so many changed words on a text is a new one. To hold every word of a whole canvas against it takes seconds. */
+const MOST_DIFFERENCES = 1000;
+
 /** Two versions of a text in one: what is new, what goes, and what stays between them. */
 export function buildTextDiffNodes(schema: Schema, before: string, after: string): readonly Node[] {
-  return diffWordsWithSpace(before, after).map(({ value, added, removed }) => {
+  const changes = diffWordsWithSpace(before, after, { maxEditLength: MOST_DIFFERENCES }) ?? [
+    { value: before, added: false, removed: true },
+    { value: after, added: true, removed: false },
+  ];
+  return changes.map(({ value, added, removed }) => {
     const className = added ? CARD_LOOK.added : removed ? CARD_LOOK.removed : "whitespace-pre-wrap";
     return createStaticTextNode(schema, { className }, value);
   });
@@ -19,11 +26,26 @@ interface SplitText {
 
 /** Parts a text at the first place of a term, which may be wrapped otherwise there. */
 export function splitAroundMatch(text: string, term: string): SplitText {
-  const words = term.split(/\s+/).filter(Boolean).map(escapePattern);
-  const found = words.length > 0 ? new RegExp(words.join("\\s+")).exec(text) : null;
-  if (!found) return { before: text, match: "", after: "" };
-  const [match] = found;
-  return { before: text.slice(0, found.index), match, after: text.slice(found.index + match.length) };
+  // A pattern made of the term would do the same, but for terms as long as a canvas none can be made.
+  const words = withPlainSpaces(term).trim();
+  const place = words ? withPlainSpaces(text).indexOf(words) : -1;
+  if (place < 0) return { before: text, match: "", after: "" };
+  const [start, end] = [placeIn(text, place), placeIn(text, place + words.length)];
+  return { before: text.slice(0, start), match: text.slice(start, end), after: text.slice(end) };
+}
+
+function withPlainSpaces(text: string): string {
+  return text.replace(/\s+/g, " ");
+}
+
+/** Where in a text something stands of which the place among plain spaces is known. */
+function placeIn(text: string, plainPlace: number): number {
+  let place = plainPlace;
+  for (const { 0: space, index } of text.matchAll(/\s+/g)) {
+    if (index >= place) break;
+    place += space.length - 1;
+  }
+  return place;
 }
 
 /**
@@ -39,8 +61,4 @@ export function replacePassage(text: string, passage: string, replacement: strin
   // The place that was found begins and ends with a word.
   const isTrimmed = passage === passage.trim();
   return before + (isTrimmed ? replacement : replacement.trim()) + after;
-}
-
-function escapePattern(text: string): string {
-  return text.replace(/[.*+?^${}()|[\]\\]/g, "\\$&");
 }

@@ -15,10 +15,18 @@ test("a changed text shows what goes and what comes, word by word", () => {
 
 test.each([
   ["one (two)\nthree", "(two) three", ["one ", "(two)\nthree", ""]],
+  [" a  b\n\nc  d ", "b c", [" a  ", "b\n\nc", "  d "]],
   ["one", "two", ["one", "", ""]],
   ["one", " ", ["one", "", ""]],
 ])("%j is parted around %j", (text, term, parts) => {
   expect(Object.values(splitAroundMatch(text, term))).toEqual(parts);
+});
+
+test("a text as long as a canvas is found and compared at once", () => {
+  const text = (word: string) => Array.from({ length: 20_000 }, (_, index) => word + (index % 50)).join(" ");
+  expect(splitAroundMatch(`Before ${text("a")}`, text("a")).before).toBe("Before ");
+  const parts = buildTextDiffNodes(schema, text("a"), text("b"));
+  expect(parts.map(({ textContent }) => textContent.length)).toEqual([text("a").length, text("b").length]);
 });
 
 test.each([
