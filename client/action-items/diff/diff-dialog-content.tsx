@@ -11,17 +11,15 @@ interface DiffDialogContentProps {
 
 /** The window in which two states are compared. */
 export function DiffDialogContent({ title, description, className, children }: DiffDialogContentProps) {
-  const body = useRef<HTMLDivElement>(null);
+  const header = useRef<HTMLDivElement>(null);
   return (
     // The keys scroll what is compared, from its beginning.
-    <DialogContent initialFocus={body} className={cn("w-[90vw] max-w-[90vw] xl:max-w-5xl", className)}>
-      <DialogHeader>
+    <DialogContent initialFocus={header} className={cn("w-[90vw] max-w-[90vw] xl:max-w-5xl", className)}>
+      <DialogHeader ref={header} tabIndex={-1} className="outline-none">
         <DialogTitle className="wrap-anywhere">{title}</DialogTitle>
         {description && <DialogDescription render={<div />}>{description}</DialogDescription>}
       </DialogHeader>
-      <div ref={body} tabIndex={-1} className="flex flex-col gap-5 outline-none">
-        {children}
-      </div>
+      <div className="flex flex-col gap-5">{children}</div>
     </DialogContent>
   );
 }

@@ -38,8 +38,9 @@ export function compareTexts(before: string, after: string): readonly ComparedPa
   ]);
 }
 
+/** The end of the last line begins no other. */
 function linesOf(text: string): string[] {
-  return text ? text.split(/\r?\n/) : [];
+  return text ? text.replace(/\r?\n$/, "").split(/\r?\n/) : [];
 }
 
 interface Change {

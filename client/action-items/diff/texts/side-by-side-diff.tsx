@@ -20,14 +20,19 @@ export function SideBySideDiff({ before, after, showOnlyDiff = false }: SideBySi
   const sections = showOnlyDiff ? foldUnchanged(lines) : [{ start: 0, lines, isFolded: false }];
   const [unfolded, setUnfolded] = useState<readonly number[]>([]);
   return (
-    <div className="rounded-lg border border-border py-1.5 text-sm leading-6">
+    <div
+      className={cn(
+        "relative rounded-lg border border-border py-1.5 text-sm leading-6",
+        "md:before:absolute md:before:inset-y-0 md:before:left-1/2 md:before:border-border md:before:border-l md:before:border-dashed",
+      )}
+    >
       {sections.map(({ start, lines, isFolded }) =>
         isFolded && !unfolded.includes(start) ? (
           <Button
             key={start}
             variant="ghost"
             size="xs"
-            className="my-1 w-full rounded-none bg-accent text-muted-foreground"
+            className="relative my-1 w-full rounded-none bg-accent text-muted-foreground"
             onClick={() => setUnfolded([...unfolded, start])}
           >
             Show {lines.length} unchanged lines
@@ -65,14 +70,7 @@ function drawPair({ before, after, isChanged }: ComparedPair, index: number) {
       >
         {before && drawLine(before, "del")}
       </div>
-      <div
-        className={cn(
-          CELL,
-          "md:border-border md:border-l md:border-dashed",
-          !after && "max-md:hidden",
-          after && !before && "bg-added",
-        )}
-      >
+      <div className={cn(CELL, !after && "max-md:hidden", after && !before && "bg-added")}>
         {after && drawLine(after, "ins")}
       </div>
     </div>
