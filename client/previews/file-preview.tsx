@@ -6,6 +6,7 @@ import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { STATE_MARK_CLASSES, StateMessage } from "@/client/kit/feedback/state-message";
 import { FileTypeIcon } from "@/client/kit/icons/file-type-icon";
 import { Icon } from "@/client/kit/icons/icon";
+import { PagePreview } from "./page-preview";
 import { PicturePreview } from "./picture-preview";
 import { MAX_TEXT_BYTES, previewKind } from "./preview-kind";
 import { downloadStoredFile } from "./stored-files";
@@ -16,11 +17,12 @@ export interface FilePreviewProps {
   readonly label: string;
 }
 
-/** A stored file in place: pictures and texts. Any other is offered to be saved. */
+/** A stored file in place: pictures, pages and texts. Any other is offered to be saved. */
 export function FilePreview({ file, label }: FilePreviewProps) {
   const kind = previewKind(file);
   if (!kind) return <NotShown file={file} title="No preview available for this file type." />;
   if (kind === "picture") return <PicturePreview file={file} label={label} />;
+  if (kind === "page") return <PagePreview file={file} label={label} />;
   if ((file.size ?? 0) > MAX_TEXT_BYTES) {
     const [size, limit] = [file.size, MAX_TEXT_BYTES].map(formatBytes);
     return (

@@ -1,21 +1,12 @@
-import { useQuery } from "@tanstack/react-query";
 import { useState } from "react";
 import { cn } from "@/client/kit/cn";
 import type { FilePreviewProps } from "./file-preview";
 import { LoadFailed, Waiting } from "./preview-states";
-import { getFileViewUrl } from "./stored-files";
-
-/** Addresses of files end after a day. */
-const ADDRESS_FRESH_MS = 12 * 3_600_000;
+import { useFileAddress } from "./use-file-address";
 
 /** A picture as large as there is room for, and never larger than it is. */
 export function PicturePreview({ file, label }: FilePreviewProps) {
-  const address = useQuery({
-    queryKey: ["file-address", file.id],
-    queryFn: ({ signal }) => getFileViewUrl(file.id, signal),
-    initialData: file.signed_url ?? undefined,
-    staleTime: ADDRESS_FRESH_MS,
-  });
+  const address = useFileAddress(file);
   const [state, setState] = useState<"loading" | "loaded" | "failed">("loading");
   const retry = async () => {
     await address.refetch();

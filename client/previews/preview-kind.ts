@@ -1,12 +1,13 @@
 import type { FileRecord } from "@/api/types";
 
 /** How a file is shown in place; nothing for those that are saved and opened elsewhere. */
-export type PreviewKind = "picture" | "markdown" | "text" | undefined;
+export type PreviewKind = "picture" | "page" | "markdown" | "text" | undefined;
 
 const PICTURE_TYPES = /^image\/(png|jpeg|gif|webp|avif|svg\+xml|bmp)$/;
+const PAGE = /^text\/html$|\.html?$/;
 const MARKDOWN = /^text\/markdown$|\.mdx?$/;
 const TEXT =
-  /^text\/|^application\/(json|xml|yaml|javascript|typescript|x-sh)$|[+]json$|\.(txt|log|csv|tsv|json|xml|html?|ya?ml|toml|css|s?css|jsx?|tsx?|mjs|py|rb|go|rs|java|kt|c|cc|cpp|h|hpp|sh|sql)$/;
+  /^text\/|^application\/(json|xml|yaml|javascript|typescript|x-sh)$|[+]json$|\.(txt|log|csv|tsv|json|xml|ya?ml|toml|css|s?css|jsx?|tsx?|mjs|py|rb|go|rs|java|kt|c|cc|cpp|h|hpp|sh|sql)$/;
 
 /** Longer texts would hold up the page. */
 export const MAX_TEXT_BYTES = 1_048_576;
@@ -15,6 +16,7 @@ export function previewKind({ content_type, filename }: FileRecord): PreviewKind
   const marks = [content_type?.split(";")[0]?.trim(), filename].map((mark) => mark?.toLowerCase() ?? "");
   const isOneOf = (pattern: RegExp) => marks.some((mark) => pattern.test(mark));
   if (isOneOf(PICTURE_TYPES)) return "picture";
+  if (isOneOf(PAGE)) return "page";
   if (isOneOf(MARKDOWN)) return "markdown";
   return isOneOf(TEXT) ? "text" : undefined;
 }

@@ -14,6 +14,17 @@ export async function getFileViewUrl(fileId: string, signal?: AbortSignal): Prom
   return url;
 }
 
+/** An address that pictures and films of a page can be loaded from, for as long as somebody is signed in. */
+export function getLocalFileUrl(fileId: string): string {
+  const id = encodeURIComponent(fileId);
+  return isDesktopApp() ? `korvel-file://file/${id}` : `${env.KORVEL_API_BASE_URL}/files/${id}/view`;
+}
+
+/** A stored file's bytes, or the service's refusal. */
+export async function fetchFileContent(fileId: string, signal?: AbortSignal): Promise<Response> {
+  return fetch(await getFileViewUrl(fileId, signal), { signal });
+}
+
 /** Saves a stored file under the name: the desktop client asks where, a browser has its own way. */
 export async function downloadStoredFile(fileId: string, filename: string): Promise<void> {
   if (isDesktopApp()) {

@@ -32,6 +32,8 @@ test("what is being written and uploaded in a chat survives its closed pane", as
       collapsed={collapsed}
       width={500}
       onOpenPanelTab={() => {}}
+      onClosePanelTab={() => {}}
+      visibleCanvasPanelTab="canvas"
       textActions={{ canvasNotVisible: false }}
     />
   );

@@ -161,6 +161,8 @@ export function CanvasPage({ canvas: record, chats, currentChat, ...navigationDa
             chatId={chatId}
             isWanted={mayOthersCome}
             onOpenPanelTab={view.openPanelTab}
+            onClosePanelTab={view.closePanelTab}
+            visibleCanvasPanelTab={isPanelVisible ? activePanelTab : undefined}
             textActions={{
               canvasNotVisible: !isTextShown,
               onToggleCanvas: () => view.openPanelTab("canvas"),

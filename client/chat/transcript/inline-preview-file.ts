@@ -1,4 +1,5 @@
 import type { FileRecord } from "@/api/types";
+import { previewKind } from "@/client/previews/preview-kind";
 
 /** Files whose first page tells more than their name. Pictures are shown themselves. */
 const PREVIEWED = /\.(?:pdf|html?|md|csv|xlsx?|docx?|pptx?)$/i;
@@ -7,4 +8,9 @@ const PREVIEWED_TYPES = /^(?:application\/pdf|text\/(?:html|markdown|csv))(?:;|$
 /** Whether a file that the assistant shows gets a card with a look into it. */
 export function isInlinePreviewFile({ filename, content_type }: FileRecord): boolean {
   return PREVIEWED.test(filename) || PREVIEWED_TYPES.test(content_type ?? "");
+}
+
+/** Whether people use that look itself: a page scrolls in its card. */
+export function isInteractivePreview(file: FileRecord): boolean {
+  return previewKind(file) === "page";
 }

@@ -1,7 +1,13 @@
 import { createContext } from "react";
 
-/** Answers how a file that stands beside the canvas's text is opened there; nothing for any other file. */
-type FindCanvasFile = (fileId: string) => (() => void) | undefined;
+/** What the page around a chat does with files that stand beside the canvas's text. */
+export interface CanvasFileActions {
+  /** Opens one in the panel there. Without it they open over the chat, as any other file. */
+  readonly onOpenCanvasPanelFile?: (canvasAttachmentId: string) => void;
+  readonly onCloseCanvasPanelFile?: (canvasAttachmentId: string) => void;
+  /** The id of the panel's tab that people see. */
+  readonly visibleCanvasPanelTab?: string | undefined;
+}
 
 /** Given by pages that show files beside the chat. */
-export const CanvasFileContext = createContext<FindCanvasFile | null>(null);
+export const CanvasFileContext = createContext<CanvasFileActions>({});

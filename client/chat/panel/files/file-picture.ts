@@ -1,0 +1,22 @@
+import type { FileRecord } from "@/api/types";
+import { previewKind } from "@/client/previews/preview-kind";
+
+/** Where the picture of a file comes from. */
+export interface FilePicture {
+  readonly src: string;
+  /** The picture in full. */
+  readonly largeSrc?: string | undefined;
+  readonly alt: string;
+}
+
+/** Nothing for files that are no pictures, and for pictures that browsers can't draw. */
+export function filePicture(file: FileRecord | null | undefined): FilePicture | undefined {
+  if (!file || previewKind(file) !== "picture") return undefined;
+  const { image_sizes: sizes, signed_url: full, filename } = file;
+  const src = sizes?.medium ?? full;
+  return src ? { src, largeSrc: full ?? sizes?.large ?? undefined, alt: filename || "File" } : undefined;
+}
+
+export function isVideo({ content_type: contentType }: Pick<FileRecord, "content_type">): boolean {
+  return contentType?.startsWith("video/") ?? false;
+}

@@ -1,0 +1,22 @@
+import type { FilePreviewProps } from "./file-preview";
+import { LoadFailed, Waiting } from "./preview-states";
+import { useFileAddress } from "./use-file-address";
+
+/** A page as it looks. It comes from the files' own origin, and nothing in it runs. */
+export function PagePreview({ file, label }: FilePreviewProps) {
+  const { data: address, error, refetch, isFetching } = useFileAddress(file);
+  if (!address) {
+    if (!error) return <Waiting />;
+    return <LoadFailed error={error} onRetry={() => void refetch()} isRetrying={isFetching} />;
+  }
+  return (
+    <iframe
+      src={address}
+      title={label}
+      sandbox=""
+      referrerPolicy="no-referrer"
+      // Pages that name no colours count on a light ground.
+      className="min-h-0 w-full flex-1 border-0 scheme-light"
+    />
+  );
+}
