@@ -1,21 +1,21 @@
-import type { AnnotationViewModel } from "@/client/chat/panel/annotations/annotation-preview";
-import {
-  type ComposerAttachment,
-  isUploading,
-  type StoredFileAttachment,
-  type UploadedFileAttachment,
-} from "./composer-attachment";
+import type { AnnotationViewModel } from "@/client/chat/panel/annotations/annotation-view-model";
+import { toPendingAnnotationView } from "@/client/chat/panel/annotations/pending-annotation-view";
+import type { ComposerAttachment, StoredFileAttachment, UploadedFileAttachment } from "./composer-attachment";
+import type { ShownPicture } from "./picture-dialog";
 
 /** A comment as the list of comments shows it; nothing for other attachments. */
-export function annotationView(attachment: ComposerAttachment): AnnotationViewModel | null {
+export function annotationView(
+  attachment: ComposerAttachment,
+  openScreenshot: (picture: ShownPicture) => void,
+): AnnotationViewModel | null {
   if (attachment.type === "chat_message_annotation") {
     const { localId: id, target, body } = attachment;
     return { kind: "chat_message", id, selectedText: target.selected_text ?? "", body };
   }
   if (attachment.type !== "file_annotation") return null;
-  const { localId: id, fileName, fileContentType: contentType, body } = attachment;
-  const upload = isUploading(attachment) && { uploading: true, uploadProgress: attachment.uploadProgress };
-  return { kind: "file", id, fileName, contentType, body, ...upload };
+  return toPendingAnnotationView(attachment, (address) =>
+    openScreenshot({ name: attachment.fileName, address }),
+  );
 }
 
 export interface FileView {

@@ -21,7 +21,9 @@ export function ComposerAttachmentList() {
   const selectedActions = useDraft(draft, (state) => state.selectedActions);
   const [picture, setPicture] = useState<ShownPicture | null>(null);
 
-  const annotations = attachments.map(annotationView).filter((view) => view !== null);
+  const annotations = attachments
+    .map((attachment) => annotationView(attachment, setPicture))
+    .filter((view) => view !== null);
   if (attachments.length === 0 && selectedActions.length === 0) return null;
   return (
     <div className="flex flex-wrap items-center gap-2 px-3 pt-3">

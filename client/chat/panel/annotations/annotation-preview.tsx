@@ -1,70 +1,141 @@
+import { useState } from "react";
 import { pluralize } from "@/client/core/format/words";
+import { Button } from "@/client/kit/buttons/button";
 import { IconButton } from "@/client/kit/buttons/icon-button";
 import { cn } from "@/client/kit/cn";
+import { ProgressRing } from "@/client/kit/feedback/progress-ring";
 import { Icon } from "@/client/kit/icons/icon";
+import { HoverCard, HoverCardContent, HoverCardTrigger } from "@/client/kit/tooltips/hover-card";
+import { AnnotationQuoteRow } from "./annotation-quote-row";
+import type { AnnotationViewModel } from "./annotation-view-model";
+import { FileAnnotationRow } from "./file-annotation-row";
 
-/** A comment on a file, or on a passage of an earlier message. */
-export type AnnotationViewModel =
-  | {
-      readonly kind: "file";
-      readonly id: string;
-      readonly fileName: string;
-      readonly contentType?: string;
-      readonly body: string;
-      readonly targetLabel?: string;
-      readonly uploading?: boolean;
-      /** In percents. */
-      readonly uploadProgress?: number;
-      readonly screenshotUrl?: string;
-      readonly onOpenScreenshot?: () => void;
-    }
-  | {
-      readonly kind: "chat_message";
-      readonly id: string;
-      readonly selectedText: string;
-      readonly body: string;
-    };
+export type { AnnotationViewModel };
+
+const OPEN_DELAY_MS = 150;
+/** Long enough to reach the card. */
+const CLOSE_DELAY_MS = 120;
+const CARD_GAP_PX = 8;
 
 interface AnnotationPreviewProps {
+  /** In their order; at least one. */
   readonly annotations: readonly AnnotationViewModel[];
   readonly align?: "start" | "center" | "end";
+  /** Only a mark, for places on a line with others. */
   readonly compact?: boolean;
   readonly onDeleteAll?: () => void;
 }
 
 const alignClasses = { start: "self-start", center: "self-center", end: "self-end" } as const;
 
-/** How many comments go with a message. */
+/** Says how many comments go with a message, and lists them under the pointer. */
 export function AnnotationPreview({
   annotations,
   align = "end",
   compact = false,
   onDeleteAll,
 }: AnnotationPreviewProps) {
+  // A press opens the list too: where there is no pointer, nothing can rest over it.
+  const [isOpen, setIsOpen] = useState(false);
   const count = annotations.length;
   const label = `${count} ${pluralize("annotation", count)}`;
+  const trigger = { delay: OPEN_DELAY_MS, closeDelay: CLOSE_DELAY_MS, onClick: () => setIsOpen(true) };
   return (
-    <span
-      className={cn(
-        "inline-flex h-6 max-w-full items-center gap-1.5 text-secondary-foreground text-xs",
-        !compact && "rounded-md border border-border pr-1 pl-2",
-        !compact && !onDeleteAll && "pr-2",
-        alignClasses[align],
-      )}
-    >
-      <Icon name="IconBubbleText" size={14} aria-label={compact ? label : undefined} className="shrink-0" />
-      {compact ? count > 1 && count : <span className="truncate">{label}</span>}
-      {onDeleteAll && (
-        <IconButton
-          label="Discard annotations"
-          size="xxs"
-          analyticsId="remove-annotations"
-          analyticsCategory="canvas-chat"
-          onClick={onDeleteAll}
+    <HoverCard open={isOpen} onOpenChange={setIsOpen}>
+      {compact ? (
+        <HoverCardTrigger
+          {...trigger}
+          render={
+            <Button
+              variant="ghost"
+              size="xxs"
+              aria-label={label}
+              analyticsId="preview-queued-annotations"
+              analyticsCategory="canvas-chat"
+              className={cn("gap-1", alignClasses[align])}
+            >
+              <Icon name="IconBubbleText" size={14} />
+              {count > 1 && count}
+            </Button>
+          }
+        />
+      ) : (
+        <span
+          className={cn(
+            "inline-flex h-6 min-w-[12ch] max-w-[25ch] items-center rounded-md border border-border text-secondary-foreground text-xs hover:border-border-strong",
+            alignClasses[align],
+          )}
         >
-          <Icon name="IconCrossSmall" size={12} />
-        </IconButton>
+          <HoverCardTrigger
+            {...trigger}
+            render={
+              <Button
+                variant="base"
+                size="fitContent"
+                analyticsId={undefined}
+                analyticsCategory={undefined}
+                className="h-full min-w-0 flex-1 gap-1.5 px-2 text-xs"
+              >
+                <Summary label={label} annotations={annotations} />
+              </Button>
+            }
+          />
+          {onDeleteAll && (
+            <IconButton
+              label="Discard annotations"
+              size="xxs"
+              className="mr-0.5"
+              analyticsId="remove-annotations"
+              analyticsCategory="canvas-chat"
+              onClick={onDeleteAll}
+            >
+              <Icon name="IconCrossSmall" size={12} />
+            </IconButton>
+          )}
+        </span>
       )}
-    </span>
+      <HoverCardContent
+        side="top"
+        align={align}
+        sideOffset={CARD_GAP_PX}
+        aria-label={label}
+        className="posthog-sensitive w-max min-w-64 max-w-[min(42rem,calc(100vw-2rem))] overflow-hidden p-0"
+      >
+        <ul className="max-h-120 overflow-y-auto">
+          {annotations.map((annotation, place) =>
+            annotation.kind === "file" ? (
+              <FileAnnotationRow key={annotation.id} annotation={annotation} showDivider={place > 0} />
+            ) : (
+              <AnnotationQuoteRow
+                key={annotation.id}
+                selectedText={annotation.selectedText}
+                body={annotation.body}
+                showDivider={place > 0}
+              />
+            ),
+          )}
+        </ul>
+      </HoverCardContent>
+    </HoverCard>
+  );
+}
+
+interface SummaryProps {
+  readonly label: string;
+  readonly annotations: readonly AnnotationViewModel[];
+}
+
+function Summary({ label, annotations }: SummaryProps) {
+  const upload = annotations.find((annotation) => annotation.kind === "file" && annotation.uploading);
+  const progress = upload?.kind === "file" ? (upload.uploadProgress ?? 0) : 0;
+  return (
+    <>
+      {upload ? (
+        <ProgressRing size={16} progress={progress} />
+      ) : (
+        <Icon name="IconBubbleText" size={14} className="shrink-0 text-icon-stroke" />
+      )}
+      <span className="truncate">{upload ? `Uploading ${label}` : label}</span>
+    </>
   );
 }
