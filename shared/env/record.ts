@@ -27,7 +27,7 @@ export interface EnvRecord {
   LOG_INGEST_URL: string;
   /** Where support reads a person's log lines; "{user_id}" in it stands for the person. Empty: nowhere. */
   LOG_VIEW_URL: string;
-  /** Where staff looks into a record, whose id goes at the end. Empty: nowhere. */
+  /** Where staff looks into a record, whose id goes at the end, after "chats/" if it is a chat's. Empty: nowhere. */
   STAFF_DASHBOARD_URL: string;
   /** Whether the page runs inside the desktop client. */
   DESKTOP_ENV: boolean;

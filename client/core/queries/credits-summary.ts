@@ -4,6 +4,8 @@ interface CreditsSummaryOptions {
   readonly enabled?: boolean;
 }
 
+export type CreditsSummary = ReturnType<typeof useCreditsSummary>;
+
 /** What the organisation has used and has left. All amounts are 0 until that is known. */
 export function useCreditsSummary({ enabled = true }: CreditsSummaryOptions = {}) {
   const { data, isSuccess, isLoading, refetch } = useApiQuery("get", "/usage/summary", {}, { enabled });

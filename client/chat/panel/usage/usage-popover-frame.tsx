@@ -1,8 +1,7 @@
-import type { ReactNode, RefObject } from "react";
-import { Button } from "@/client/kit/buttons/button";
+import { type ReactNode, type RefObject, useRef } from "react";
 import { cn } from "@/client/kit/cn";
-import { Icon } from "@/client/kit/icons/icon";
 import { Popover, PopoverContent } from "@/client/kit/overlays/popover";
+import { UsagePopoverPanel } from "./usage-popover-panel";
 
 export interface UsagePopoverProps {
   readonly open: boolean;
@@ -14,6 +13,8 @@ export interface UsagePopoverProps {
 }
 
 interface UsagePopoverFrameProps extends UsagePopoverProps {
+  /** What it shows at the moment, for screen readers. */
+  readonly name: string;
   readonly side: "top" | "bottom";
   readonly className: string;
   readonly children: ReactNode;
@@ -25,10 +26,12 @@ export function UsagePopoverFrame({
   onOpenChange,
   anchorRef,
   returnFocusRef,
+  name,
   side,
   className,
   children,
 }: UsagePopoverFrameProps) {
+  const closeButton = useRef<HTMLButtonElement>(null);
   return (
     <Popover
       open={open}
@@ -41,24 +44,17 @@ export function UsagePopoverFrame({
         side={side}
         sideOffset={8}
         positionMethod="fixed"
+        initialFocus={closeButton}
         finalFocus={returnFocusRef}
-        aria-label="Credit usage"
-        className={cn("max-w-[calc(100vw-2rem)] p-3", className)}
+        aria-label={name}
+        className={cn(
+          "flex max-h-[min(20rem,var(--available-height))] max-w-[calc(100vw-2rem)] flex-col p-0",
+          className,
+        )}
       >
-        <header className="flex items-center justify-between">
-          <h2 className="font-medium text-sm">Credit usage</h2>
-          <Button
-            variant="ghost"
-            size="iconXs"
-            aria-label="Close usage"
-            analyticsId="close-chat-usage-popover"
-            analyticsCategory="chat-usage"
-            onClick={() => onOpenChange(false)}
-          >
-            <Icon name="IconCrossSmall" size={14} />
-          </Button>
-        </header>
-        {children}
+        <UsagePopoverPanel closeRef={closeButton} onClose={() => onOpenChange(false)}>
+          {children}
+        </UsagePopoverPanel>
       </PopoverContent>
     </Popover>
   );
