@@ -9,6 +9,8 @@ const root = fileURLToPath(new URL("..", import.meta.url));
 const FEATURES = [
   "client/editor",
   "client/action-items",
+  // Before the chat, which shows previews: comments on files are dictated there too.
+  "client/chat/dictation",
   "client/chat",
   // Before the canvas's page, of which it isn't a part: the menus and dialogs of the library share canvases too.
   "client/canvas/sharing",

@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from "react";
+import { ComposerDictation } from "@/client/chat/composer/dictation/composer-dictation";
 import { placeCaretAtEnd } from "@/client/chat/composer/field/caret";
 import {
   type ComposerAutocomplete,
@@ -10,7 +11,6 @@ import { withSelectedAction } from "@/client/chat/composer/field/selected-action
 import { useEditingOperations } from "@/client/chat/composer/field/use-editing-operations";
 import { ComposerAddButton } from "@/client/chat/composer/menu/composer-add-button";
 import { ComposerMenuControls, ComposerMenuHost } from "@/client/chat/composer/menu/composer-menu-host";
-import { ComposerDictation } from "@/client/chat/dictation/composer-dictation";
 import { ChatUsagePopover } from "@/client/chat/panel/usage/chat-usage-popover";
 import { useChatState } from "@/client/chat/store/canvas-states";
 import { useVoiceMode } from "@/client/chat/voice/voice-mode-context";

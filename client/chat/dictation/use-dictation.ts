@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
-import { useCurrentCanvas } from "@/client/chat/route/use-current-canvas";
 import { appBridge } from "@/client/core/bridge/app-bridge";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
+import { notifyComposerInteraction } from "@/client/core/ui/composer-interaction";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { type MicrophoneRecording, recordMicrophone, stopTracks } from "./microphone-recording";
 import { transcribeDictation } from "./transcribe-dictation";
@@ -14,12 +14,14 @@ const CLOCK_MS = 250;
 const SILENCE: readonly number[] = Array.from({ length: LEVELS }, () => 0);
 
 interface DictationOptions {
-  readonly onTranscript: (text: string) => void;
+  /** Words that are likely to be heard. */
+  readonly keyterms?: readonly string[] | undefined;
+  /** Gets the words wherever the dictation was ended. */
+  readonly onTranscript?: (text: string) => void;
 }
 
 /** Records what is said and has it written down. What is cancelled, or whose view has gone, reaches nobody. */
-export function useDictation({ onTranscript }: DictationOptions) {
-  const { canvas } = useCurrentCanvas();
+export function useDictation({ keyterms = [], onTranscript }: DictationOptions) {
   const { features } = useFeaturesConfig();
   const [status, setStatus] = useState<DictationStatus>("idle");
   const [waveform, setWaveform] = useState(SILENCE);
@@ -27,9 +29,10 @@ export function useDictation({ onTranscript }: DictationOptions) {
   const recording = useRef<MicrophoneRecording>(undefined);
   /** Of the present dictation, from the wish for a microphone to the transcript. */
   const current = useRef<AbortController>(undefined);
-  const tell = useEffectEvent(onTranscript);
+  const tell = useEffectEvent((text: string) => onTranscript?.(text));
 
   const cancelDictation = () => {
+    if (current.current) notifyComposerInteraction(false);
     current.current?.abort();
     current.current = undefined;
     recording.current?.cancel();
@@ -70,7 +73,7 @@ export function useDictation({ onTranscript }: DictationOptions) {
       const transcript = await transcribeDictation(await audio.arrayBuffer(), {
         useEuEndpoint: features.deepgram_eu_endpoint ?? false,
         mimeType: audio.type,
-        keyterms: canvas?.key_terms ?? [],
+        keyterms,
         signal: dictation.signal,
       });
       if (dictation.signal.aborted || transcript === "") return undefined;
@@ -96,6 +99,8 @@ export function useDictation({ onTranscript }: DictationOptions) {
     current.current?.abort();
     const dictation = new AbortController();
     current.current = dictation;
+    // The system may ask for the microphone in a window of its own.
+    notifyComposerInteraction(true);
     let stream: MediaStream | undefined;
     try {
       stream = await navigator.mediaDevices.getUserMedia({ audio: true });

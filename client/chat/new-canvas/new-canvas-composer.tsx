@@ -9,6 +9,7 @@ import {
   useState,
 } from "react";
 import type { AnnotationTarget } from "@/api/types";
+import { ComposerDictation } from "@/client/chat/composer/dictation/composer-dictation";
 import { CanvasSelectionChip } from "@/client/chat/composer/field/attachments/canvas-selection-chip";
 import { placeCaretAtEnd } from "@/client/chat/composer/field/caret";
 import { ComposerInput, type ComposerInputProps } from "@/client/chat/composer/field/composer-input";
@@ -19,7 +20,6 @@ import { hasSendableContent } from "@/client/chat/composer/field/sendable-conten
 import { useEditingOperations } from "@/client/chat/composer/field/use-editing-operations";
 import { ComposerAddButton } from "@/client/chat/composer/menu/composer-add-button";
 import { ComposerMenuControls, ComposerMenuHost } from "@/client/chat/composer/menu/composer-menu-host";
-import { ComposerDictation } from "@/client/chat/dictation/composer-dictation";
 import type { LlmConfig } from "@/client/core/chat/llm-config";
 import type { MessagePart } from "@/client/core/chat/message-part";
 import { useFeaturesConfig } from "@/client/core/features/features-store";

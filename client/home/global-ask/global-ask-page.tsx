@@ -1,6 +1,5 @@
 import { keepPreviousData, useQuery, useQueryClient } from "@tanstack/react-query";
 import { useCallback, useEffect, useEffectEvent, useRef, useState } from "react";
-import { setComposerInteractionListener } from "@/client/chat/composer/field/interaction";
 import {
   NewCanvasComposer,
   type NewCanvasComposerHandle,
@@ -15,6 +14,7 @@ import { useFeaturesConfig } from "@/client/core/features/features-store";
 import { recentCanvasesQueryOptions } from "@/client/core/queries/canvases";
 import { useSession } from "@/client/core/session/session";
 import { onSessionChange } from "@/client/core/session/session-change";
+import { setComposerInteractionListener } from "@/client/core/ui/composer-interaction";
 import { useOnlineStatus } from "@/client/core/ui/use-online-status";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
 import { useStorageState } from "@/client/core/ui/use-storage-state";

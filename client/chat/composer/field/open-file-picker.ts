@@ -1,4 +1,4 @@
-import { notifyComposerInteraction } from "./interaction";
+import { notifyComposerInteraction } from "@/client/core/ui/composer-interaction";
 
 interface FilePickerCallbacks {
   readonly onFiles: (files: readonly File[]) => void;

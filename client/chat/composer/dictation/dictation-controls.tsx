@@ -1,12 +1,12 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
-import { notifyComposerInteraction } from "@/client/chat/composer/field/interaction";
+import { useDictation } from "@/client/chat/dictation/use-dictation";
+import { useCurrentCanvas } from "@/client/chat/route/use-current-canvas";
 import { getShortcutBinding } from "@/client/core/shortcuts/shortcuts";
 import { useKeyboardShortcuts } from "@/client/core/shortcuts/use-keyboard-shortcuts";
 import { Button } from "@/client/kit/buttons/button";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
 import { Tooltip, type TooltipProps } from "@/client/kit/tooltips/tooltip";
-import { useDictation } from "./use-dictation";
 
 const sizes = {
   sm: { barHeight: 16, button: "iconXsRounded", icon: 14 },
@@ -39,27 +39,23 @@ export function DictationControls({
   analyticsCategory,
   tooltipSide = "top",
 }: DictationControlsProps) {
+  const { canvas } = useCurrentCanvas();
   const { status, waveform, toggleDictation, cancelDictation, stopAndTranscribe, recordingElapsedSeconds } =
-    useDictation({ onTranscript });
+    useDictation({ keyterms: canvas?.key_terms, onTranscript });
   const [action, setAction] = useState<"stop" | "send" | null>(null);
   const isClaimed = useRef(false);
   const isBusy = status === "transcribing" || action !== null;
   /** There is nothing to stop before the microphone is granted. */
   const isStarting = status === "idle";
 
-  const dismiss = useEffectEvent(() => {
-    notifyComposerInteraction(false);
-    onDismiss();
-  });
+  const dismiss = useEffectEvent(onDismiss);
   const start = useEffectEvent(async () => {
-    notifyComposerInteraction(true);
     const isRecording = await toggleDictation();
     if (isRecording) onRecordingStart?.();
     else if (isRecording === false) dismiss();
   });
   useEffect(() => {
     void start();
-    return () => notifyComposerInteraction(false);
   }, []);
 
   const wasActive = useRef(false);
