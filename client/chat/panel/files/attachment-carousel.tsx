@@ -33,7 +33,7 @@ export function AttachmentCarousel({ align, label, children }: AttachmentCarouse
         aria-label={label}
         className={cn(
           // Leaves room for the outline of what has the focus.
-          "-m-1 flex gap-1.5 p-1 [scrollbar-width:none] *:shrink-0",
+          "-m-1 flex gap-1.5 p-1 [scrollbar-width:none] *:flex *:shrink-0",
           align === "end" && "*:first:ml-auto",
         )}
       >
