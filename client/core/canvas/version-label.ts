@@ -2,6 +2,8 @@ import { DateTime } from "luxon";
 import type { CanvasHistoryEntry } from "@/api/types";
 
 const MINUTE_MS = 60_000;
+/** What files that it made by itself name as their author. */
+const ASSISTANT = "Korvel";
 /** So long people count days. */
 const COUNTED_DAYS = 30;
 
@@ -45,7 +47,9 @@ function joined(...parts: readonly (string | undefined)[]): string {
 }
 
 function writerOf({ authorName, authoredVia }: LabelledVersion): string | undefined {
-  if (authoredVia === "korvel") return authorName ? `Korvel for ${authorName}` : "Korvel";
+  if (authoredVia === "korvel") {
+    return authorName && authorName !== ASSISTANT ? `${ASSISTANT} for ${authorName}` : ASSISTANT;
+  }
   return authorName;
 }
 
