@@ -1,8 +1,7 @@
 import type { Node } from "@tiptap/pm/model";
 import type { EditorState } from "@tiptap/pm/state";
 import type { AnnotationTarget } from "@/api/types";
-
-const MAX_CHARACTERS = 8000;
+import { cutSelectedText, MAX_SELECTED_CHARACTERS } from "./selected-text";
 
 /** Where a line of a document ends in its text. */
 const BLOCK_SEPARATOR = "\n";
@@ -21,23 +20,18 @@ export function canvasSelectionTarget(
   return {
     type: "canvas_selection",
     canvas_id: canvasId,
-    selected_text: cutText(text),
-    selected_text_truncated: text.length > MAX_CHARACTERS,
+    selected_text: cutSelectedText(text),
+    selected_text_truncated: text.length > MAX_SELECTED_CHARACTERS,
   };
 }
 
 /** A whole long document may be selected: what goes far beyond the limit isn't read. */
 function beginningOf(doc: Node, from: number, to: number): string {
-  let end = Math.min(to, from + MAX_CHARACTERS + 1);
+  let end = Math.min(to, from + MAX_SELECTED_CHARACTERS + 1);
   let text = doc.textBetween(from, end, BLOCK_SEPARATOR);
-  while (end < to && text.length <= MAX_CHARACTERS) {
+  while (end < to && text.length <= MAX_SELECTED_CHARACTERS) {
     end = Math.min(to, from + 2 * (end - from));
     text = doc.textBetween(from, end, BLOCK_SEPARATOR);
   }
   return text;
-}
-
-/** Doesn't leave half of a character that takes two places, such as an emoji. */
-function cutText(text: string): string {
-  return text.slice(0, MAX_CHARACTERS).replace(/[\uD800-\uDBFF]$/, "");
 }
