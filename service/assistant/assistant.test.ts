@@ -1,5 +1,6 @@
 import { afterAll, afterEach, beforeAll, expect, onTestFinished, test } from "vitest";
 import type { ChatMessage, ChatStreamEvent, QueuedMessageAction } from "@/api/types";
+import { dismissedPromptsNote } from "@/shared/chat/dismissed-prompts";
 import { versionsOf } from "../documents/versions";
 import { canvases } from "../records/canvases";
 import { YEAR_CHAT } from "../seeds/conversations";
@@ -265,7 +266,10 @@ test.each([
 ])("a canvas without a name gets that of %s", async (_, content, title) => {
   const chat = await newChat("user_ben");
   canvases(service.store).patch(LAUNCH_PLAN, { title: null, content });
-  await post("user_ben", chat, "What does it cost?");
+  // The note about closed questions is none of the person's words.
+  const texts = [dismissedPromptsNote(["Who pays?"]), "What does it cost?"];
+  const body = { message: { content: texts.map((text) => ({ type: "text" as const, text })) } };
+  await service.as("user_ben").POST("/chats/{chat_id}/messages", { ...to(chat), body });
   await expect.poll(() => canvases(service.store).get(LAUNCH_PLAN)?.title).toBe(title);
 });
 

@@ -8,7 +8,8 @@ const TOPICS = `I answer from a script, and every question with a little work. S
 - **code**, **markdown**, **diagram**, **sources**, **long**: kinds of text
 - **file**, **picture**: what I make for you
 - **prompts**, **connect**, **invite**, **feedback**: what I ask of you
-- **write it into the canvas**, **propose an issue**: changes in the document and under it
+- **write it into the canvas**: a change in the document
+- **propose** an issue, a pull request, an e-mail, an event, a Slack message, a folder, a canvas, a run, an automation, a skill or a wiki claim: a card to decide on
 - **compact**, **fallback**, **reconnect**, **error**, **model disabled**: what can go wrong`;
 
 const CODE = `This counts the teams that opened the beta in their first week:

@@ -2,13 +2,14 @@ import { isChangeTask } from "../change-task";
 import { isSynthesisQuestion } from "../folder-synthesis";
 import type { Turn } from "../turn";
 import { greet, help, showCode, showDiagram, showFormats, showSources, writeLong } from "./answers";
-import { makeChange, proposeIssue } from "./change";
+import { makeChange } from "./change";
 import { changeLength } from "./change-length";
 import { longCommand, serverInBackground } from "./commands";
 import { lookIntoConnector } from "./connectors";
 import { changeDocument } from "./document";
 import { showFile, showPicture } from "./files";
 import { drawFolderTogether } from "./folder";
+import { propose } from "./proposals";
 import { askForDetails, offerConnection } from "./requests";
 import { delegateResearch } from "./subagent";
 import { activateSkill, searchTools, think } from "./tools";
@@ -30,7 +31,7 @@ const SCRIPTS: readonly [RegExp, Script][] = [
   [/\b(prompts?|ask me)\b/i, askForDetails],
   [/\bconnectors?\b/i, lookIntoConnector],
   [/\b(connect|invite|feedback)\b/i, offerConnection],
-  [/\bpropos(e|es|ed|al|als)\b/i, proposeIssue],
+  [/\bpropos(e|es|ed|al|als)\b/i, propose],
   [/\bfiles?\b/i, showFile],
   [/\b(picture|image)\b/i, showPicture],
   [/\b(citations?|cite|sources?)\b/i, showSources],
@@ -80,6 +81,8 @@ function scriptsFor(text: string): Script[] {
   if (isSynthesisQuestion(text)) return [drawFolderTogether];
   if (isChangeTask(text)) return [makeChange];
   if (/^\W*(expand|shorten) (this|it)\W*$/i.test(text)) return [changeLength];
+  // What is to be proposed may be called like something else that can be asked for.
+  if (/^\W*propose\b/i.test(text)) return [propose];
   const chosen = SCRIPTS.filter(([words]) => words.test(text)).map(([, script]) => script);
   return chosen.length > 0 ? chosen : [work];
 }
