@@ -14,6 +14,7 @@ import type {
   TriggerContextAttachment,
   User,
 } from "@/api/types";
+import { isDismissedPromptsNote } from "@/shared/chat/dismissed-prompts";
 import type { ServiceContext } from "../context";
 import { fileAnswer, files } from "../files/files";
 import { recordGroups } from "../store/record-groups";
@@ -85,9 +86,11 @@ export function isMessage(entry: ChatEntry): entry is MessageEntry {
   return entry.kind === "message";
 }
 
-/** The words of a message, without what is attached. */
+/** The words of a message, without what is attached and without the note about closed questions. */
 export function textOf(content: readonly StoredBlock[]): string {
-  return content.flatMap((block) => (block.type === "text" ? block.text : [])).join("\n");
+  return content
+    .flatMap((block) => (block.type === "text" && !isDismissedPromptsNote(block.text) ? block.text : []))
+    .join("\n");
 }
 
 /** The stored files that a part of a message shows. */

@@ -1,6 +1,7 @@
 import type { ChatAttachment } from "@/api/types";
 import type { SkillAction } from "@/client/chat/composer/field/composer-action";
 import type { ChatMessage } from "@/client/chat/store/chat-message";
+import { isDismissedPromptsBlock } from "@/client/core/chat/message-markers";
 import { getCachedCanvas } from "@/client/core/queries/canvases";
 import { newAttachmentId } from "./attachment-store";
 import type { ChatDraft, EditedMessage } from "./chat-draft";
@@ -13,7 +14,8 @@ export function restoreMessageToComposer(
   edited: Pick<EditedMessage, "kind" | "id">,
 ): void {
   const attachments = content.flatMap((block) => (block.type === "attachment" ? [block.attachment] : []));
-  const text = content.find((block) => block.type === "text")?.text ?? "";
+  const words = content.filter((block) => !isDismissedPromptsBlock(block));
+  const text = words.find((block) => block.type === "text")?.text ?? "";
   draft.beginEdit(edited, { text, selectedActions: attachments.flatMap(toSkillAction) });
   draft.attachments.replace(attachments.flatMap((attachment) => restored(attachment, draft.canvasId)));
 }

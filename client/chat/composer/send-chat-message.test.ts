@@ -11,6 +11,7 @@ import {
 import { changeChatSetting } from "@/client/chat/store/change-chat-setting";
 import type { ChatMessage } from "@/client/chat/store/chat-message";
 import { appQueryClient } from "@/client/core/api/queries";
+import { dismissedPromptsText } from "@/client/core/chat/message-markers";
 import { fakeService, refuse } from "@/client/testing/fake-service";
 import { ChatDraft } from "./chat-draft";
 import { restoreMessageToComposer } from "./restore-message";
@@ -156,6 +157,7 @@ test("a message written anew takes the place of the old one, and the draft befor
   const { asked, answers } = fakeService({ [POST]: {} });
   draft.setText("Half a thought");
   const old = message(
+    dismissedPromptsText(["Which one?"]),
     { type: "text", text: "Old" },
     { type: "attachment", attachment: { type: "skill", canvas_id: "memo_skill", skill_name: "Review" } },
     { type: "attachment", attachment: { type: "file", file: { id: "file_1", filename: "a.txt" } } },

@@ -8,10 +8,6 @@ interface StoredChat {
   readonly chatId: string;
 }
 
-/** By group of questions, those that the user closed without an answer. */
-export type DismissedPrompts = Readonly<Record<string, readonly string[]>>;
-
-export const dismissedPromptsKey = (chatId: string): string => `chat-${chatId}-dismissed-prompts`;
 const failedMessageKey = (chatId: string): string => `chat-${chatId}-failed-message`;
 const unsentMessagesKey = (chatId: string): string => `chat-${chatId}-unsent-messages`;
 export const draftKey = (chatId: string): string => `chat-${chatId}-draft`;
@@ -92,17 +88,6 @@ function withoutPageAddress(block: ChatContentBlock): ChatContentBlock {
     ...block,
     attachment: { ...block.attachment, file: { ...file, signed_url: null, image_sizes: null } },
   };
-}
-
-/** The questions that the next message tells of, after which they are forgotten. */
-export function takeDismissedPrompts(chatId: string): string[] {
-  const key = dismissedPromptsKey(chatId);
-  const dismissed = getStorageItem<DismissedPrompts>({ key }) ?? {};
-  const prompts = Object.values(dismissed).flat();
-  if (prompts.length > 0) {
-    setStorageItem({ key, value: Object.fromEntries(Object.keys(dismissed).map((group) => [group, []])) });
-  }
-  return prompts;
 }
 
 /** What the user wrote before a recording, to be sent together with it. */

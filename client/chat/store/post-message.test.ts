@@ -8,7 +8,7 @@ import { fakeService, refuse, unreachable } from "@/client/testing/fake-service"
 import { canvasStatesAtom, getChatState, seedCanvasState, updateChatState } from "./canvas-states";
 import { type ChatMessage, newMessageId } from "./chat-message";
 import type { ChatState } from "./chat-state";
-import { dismissedPromptsKey } from "./chat-storage";
+import { dismissedPromptsKey } from "./dismissed-prompts";
 import { buildUserChatMessage } from "./message-parts";
 import { discardUnsentMessage, retryUnsentMessage } from "./unsent-messages";
 import { canvasChatActions } from "./use-post-canvas-message";

@@ -13,12 +13,8 @@ import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { type ChatOfCanvas, getChatState, updateChatState } from "./canvas-states";
 import { asNewest, type ChatMessage } from "./chat-message";
 import type { ChatState, FailedMessage, PostMessageOptions } from "./chat-state";
-import {
-  forgetUnsentMessages,
-  storeFailedMessage,
-  storeUnsentMessage,
-  takeDismissedPrompts,
-} from "./chat-storage";
+import { forgetUnsentMessages, storeFailedMessage, storeUnsentMessage } from "./chat-storage";
+import { takeDismissedPrompts } from "./dismissed-prompts";
 import { toChatMessageRequest } from "./message-request";
 import { addMessageOptimistically, awaitsAssistant, keepAsUnsent } from "./optimistic-messages";
 

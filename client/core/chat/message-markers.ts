@@ -1,4 +1,5 @@
 import type { ChatContentBlock, ChatMessage, ChatTextBlock, User } from "@/api/types";
+import { dismissedPromptsNote, isDismissedPromptsNote } from "@/shared/chat/dismissed-prompts";
 import { createId } from "@/shared/identifiers";
 
 /** Texts that stand for something that happened in the chat. They are never shown as they are. */
@@ -6,8 +7,6 @@ const RESERVED_PREFIX = "__reserved_message_";
 const INTERRUPT = `${RESERVED_PREFIX}interrupt__`;
 const COMPACTION = `${RESERVED_PREFIX}context_compaction_complete__`;
 const MODEL_FALLBACK = `${RESERVED_PREFIX}model_fallback__`;
-
-const DISMISSED_PROMPTS = "[The user dismissed the following prompts without answering:";
 
 export interface CompactionBlock extends ChatTextBlock {
   readonly contextCompactionSummary: string;
@@ -79,11 +78,11 @@ export function isModelFallbackBlock(block: ChatContentBlock): block is ModelFal
 
 /** Tells the assistant which of its questions the user closed. */
 export function dismissedPromptsText(prompts: readonly string[]): ChatTextBlock {
-  return { type: "text", text: `${DISMISSED_PROMPTS} ${prompts.map((prompt) => `"${prompt}"`).join(", ")}]` };
+  return { type: "text", text: dismissedPromptsNote(prompts) };
 }
 
 export function isDismissedPromptsBlock(block: ChatContentBlock): boolean {
-  return block.type === "text" && block.text.startsWith(DISMISSED_PROMPTS);
+  return block.type === "text" && isDismissedPromptsNote(block.text);
 }
 
 function markerMessage(createdAt: string, id: string | undefined, block: ChatTextBlock): ChatMessage {

@@ -5,6 +5,7 @@ import {
   AnnotationPreview,
   type AnnotationViewModel,
 } from "@/client/chat/panel/annotations/annotation-preview";
+import { isDismissedPromptsBlock } from "@/client/core/chat/message-markers";
 import { Button } from "@/client/kit/buttons/button";
 import { FileTypeIcon } from "@/client/kit/icons/file-type-icon";
 import { Icon } from "@/client/kit/icons/icon";
@@ -12,7 +13,7 @@ import { Tooltip } from "@/client/kit/tooltips/tooltip";
 
 /** What a waiting message holds, on one line. */
 export function QueuedMessageSummary({ message }: { readonly message: QueuedMessage }) {
-  const blocks = message.message.content;
+  const blocks = message.message.content.filter((block) => !isDismissedPromptsBlock(block));
   const attachments = blocks.flatMap((block) => (block.type === "attachment" ? [block.attachment] : []));
   const annotations = attachments.flatMap(toAnnotation);
   const firstAnnotation = attachments.find(({ type }) => isAnnotation(type));
