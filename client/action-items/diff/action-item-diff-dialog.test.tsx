@@ -114,6 +114,18 @@ test.each([
   expect(marks()).toEqual(marked);
 });
 
+test("opened again, an edit is shown in what the canvas holds by then", async () => {
+  const canvas = (content: string) => ({ data: { id: "canvas_1", content } });
+  const { answers } = fakeService({ "GET /canvas/canvas_1": canvas("Ship it on Monday.") });
+  await compare(EDIT);
+  await expect.element(dialog.getByText("1 modifications")).toBeVisible();
+  await userEvent.keyboard("{Escape}");
+  await expect.element(dialog).not.toBeInTheDocument();
+  answers["GET /canvas/canvas_1"] = canvas("Ship it.");
+  appEvents.emit("view-action-item-diff", EDIT);
+  await expect.element(dialog.getByText("Canvas may have changed")).toBeVisible();
+});
+
 test("an edit of a canvas that can't be read says so", async () => {
   fakeService();
   await compare(EDIT);

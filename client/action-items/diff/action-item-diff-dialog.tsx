@@ -12,6 +12,8 @@ interface ShownComparison {
   /** Stays after closing, for as long as the dialog fades. */
   readonly action: ActionItemAction;
   readonly isOpen: boolean;
+  /** Tells one opening from the next, which reads anew what is there. */
+  readonly opening: number;
 }
 
 /** Compares a proposed change with what is there now whenever a card asks for it. Mounted once a window. */
@@ -20,7 +22,12 @@ export function ActionItemDiffDialog() {
   useAppEvent("view-action-item-diff", (action) => {
     comparison.load().then(
       ({ ComparisonDialog, canCompare }) => {
-        setShown({ ComparisonDialog, action, isOpen: true });
+        setShown((last) => ({
+          ComparisonDialog,
+          action,
+          isOpen: true,
+          opening: (last?.opening ?? 0) + 1,
+        }));
         if (canCompare(action)) return;
         crashReporter.captureMessage("Unknown action item type in action item diff dialog", "error", {
           actionItemType: action.type,
@@ -32,9 +39,11 @@ export function ActionItemDiffDialog() {
   if (!shown) return null;
   return (
     <shown.ComparisonDialog
+      key={shown.opening}
       action={shown.action}
       open={shown.isOpen}
       onOpenChange={(isOpen) => setShown({ ...shown, isOpen })}
+      onClosed={() => setShown(null)}
     />
   );
 }

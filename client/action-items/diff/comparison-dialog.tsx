@@ -29,14 +29,20 @@ interface ComparisonDialogProps {
   readonly action: ActionItemAction;
   readonly open: boolean;
   readonly onOpenChange: (open: boolean) => void;
+  /** Called once the dialog has faded. */
+  readonly onClosed: () => void;
 }
 
 /** Shows what is there now and what a proposed change would make of it. */
-export function ComparisonDialog({ action, open, onOpenChange }: ComparisonDialogProps) {
+export function ComparisonDialog({ action, open, onOpenChange, onClosed }: ComparisonDialogProps) {
   const use24h = useUses24HourClock();
   const content = comparisonOf(action, { use24h, now: DateTime.now() });
   return (
-    <Dialog open={open && content !== null} onOpenChange={onOpenChange}>
+    <Dialog
+      open={open && content !== null}
+      onOpenChange={onOpenChange}
+      onOpenChangeComplete={(isOpen) => !isOpen && onClosed()}
+    >
       {content}
     </Dialog>
   );
