@@ -15,8 +15,8 @@ export function PagePreview({ file, label }: FilePreviewProps) {
       title={label}
       sandbox=""
       referrerPolicy="no-referrer"
-      // Pages that name no colours count on a light ground.
-      className="min-h-0 w-full flex-1 border-0 scheme-light"
+      // Pages that name no colours count on the browser's light ground.
+      className="min-h-0 w-full flex-1 border-0 bg-[Canvas] scheme-light"
     />
   );
 }

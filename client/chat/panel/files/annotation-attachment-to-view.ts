@@ -7,11 +7,17 @@ import type {
 import type { AnnotationViewModel } from "@/client/chat/panel/annotations/annotation-view-model";
 import { formatAnnotationTargetLabel } from "@/client/chat/panel/annotations/target-label";
 
-type AnnotationAttachment =
-  ChatMessageAnnotationAttachment | CanvasAnnotationAttachment | FileAnnotationAttachment;
+type CommentAttachment = ChatMessageAnnotationAttachment | FileAnnotationAttachment;
+type AnnotationAttachment = CommentAttachment | CanvasAnnotationAttachment;
 
+/** A comment on a place in a file or on a passage of the chat. */
+export function isComment(attachment: ChatAttachment): attachment is CommentAttachment {
+  return attachment.type === "chat_message_annotation" || attachment.type === "file_annotation";
+}
+
+/** A comment, or a passage of the canvas that was sent without one. */
 export function isAnnotation(attachment: ChatAttachment): attachment is AnnotationAttachment {
-  return /^(chat_message|canvas|file)_annotation$/.test(attachment.type);
+  return isComment(attachment) || attachment.type === "canvas_annotation";
 }
 
 /** A comment that was sent, as a row of the list of comments. Its place tells it from others about the same thing. */

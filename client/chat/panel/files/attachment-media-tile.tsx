@@ -9,6 +9,7 @@ import { AttachmentFileChip } from "./attachment-file-chip";
 import { ChatFilePreview } from "./chat-file-preview";
 import { filePicture, isVideo } from "./file-picture";
 import { fileActionLabel } from "./file-texts";
+import { StoredPicture } from "./stored-picture";
 import { useChatFileActions } from "./use-chat-file-actions";
 
 const TILE_CLASSES =
@@ -40,13 +41,7 @@ export function AttachmentMediaTile({ attachment }: { readonly attachment: FileA
             className={TILE_CLASSES}
             onClick={onNavigate}
           >
-            <img
-              id={pictureId}
-              src={picture.src}
-              alt={picture.alt}
-              decoding="async"
-              className="size-full object-cover"
-            />
+            <StoredPicture id={pictureId} picture={picture} className="size-full object-cover" />
           </Button>
         </ChatImage>
       ) : (

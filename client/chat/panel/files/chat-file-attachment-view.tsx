@@ -7,6 +7,7 @@ import { ChatFileCard } from "./chat-file-card";
 import { ChatFilePreview } from "./chat-file-preview";
 import { filePicture } from "./file-picture";
 import { fileLine } from "./file-texts";
+import { StoredPicture } from "./stored-picture";
 import { useChatFileActions } from "./use-chat-file-actions";
 
 interface ChatFileAttachmentViewProps {
@@ -40,13 +41,7 @@ export function ChatFileAttachmentView({
             )}
             onClick={onNavigate}
           >
-            <img
-              id={pictureId}
-              src={picture.src}
-              alt={picture.alt}
-              decoding="async"
-              className="size-full object-contain"
-            />
+            <StoredPicture id={pictureId} picture={picture} className="size-full object-contain" />
           </Button>
         </Tooltip>
       ) : (

@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { type ReactNode, useState } from "react";
 import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { Canvas, FileAttachment, FileRecord } from "@/api/types";
@@ -31,7 +31,7 @@ const canvasWith = (...files: FileAttachment[]): Canvas => ({
 interface ChatProps {
   readonly canvas?: Canvas;
   readonly actions?: CanvasFileActions;
-  readonly children: React.ReactNode;
+  readonly children: ReactNode;
 }
 
 function Chat({ canvas = canvasWith(), actions = {}, children }: ChatProps) {
@@ -132,4 +132,16 @@ test("pictures and films that were sent together stand apart from other files", 
   expect(files.getByRole("listitem").elements()).toHaveLength(1);
   await expect.element(media.getByRole("button", { name: "Preview file" }).first()).toBeVisible();
   expect(media.getByRole("listitem").elements()).toHaveLength(2);
+});
+
+test("a picture whose address has ended is asked for anew", async () => {
+  await openView(
+    <Chat>
+      <ChatOutputFileView
+        attachment={fileOf("stage", { content_type: "image/png", signed_url: "data:image/png,ended" })}
+      />
+    </Chat>,
+  );
+  const picture = page.getByRole("img", { name: "stage.txt" });
+  await expect.element(picture).toHaveAttribute("src", expect.stringMatching(/\/files\/stage\/view$/));
 });

@@ -7,6 +7,7 @@ import {
   DialogTrigger,
 } from "@/client/kit/overlays/dialog";
 import type { FilePicture } from "./file-picture";
+import { StoredPicture } from "./stored-picture";
 
 interface ChatPictureProps {
   readonly picture: FilePicture;
@@ -15,7 +16,8 @@ interface ChatPictureProps {
 }
 
 /** A picture of the chat, which opens as large as the window allows. */
-export function ChatPicture({ picture: { src, largeSrc = src, alt }, label, sublabel }: ChatPictureProps) {
+export function ChatPicture({ picture, label, sublabel }: ChatPictureProps) {
+  const { src, largeSrc = src, alt } = picture;
   return (
     <Dialog>
       <ChatImage src={src} alt={alt} downloadUrl={largeSrc} analyticsCategory="chat-history">
@@ -26,7 +28,7 @@ export function ChatPicture({ picture: { src, largeSrc = src, alt }, label, subl
           analyticsCategory="chat-history"
           className="flex min-h-16 w-full rounded-none border-border border-b bg-elevation-2 -outline-offset-2 active:translate-y-0 active:scale-100"
         >
-          <img src={src} alt={alt} decoding="async" className="max-h-64 max-w-full object-contain" />
+          <StoredPicture picture={picture} className="max-h-64 max-w-full object-contain" />
         </DialogTrigger>
       </ChatImage>
       <DialogContent
@@ -36,7 +38,11 @@ export function ChatPicture({ picture: { src, largeSrc = src, alt }, label, subl
       >
         <DialogTitle className="sr-only">{label}</DialogTitle>
         <DialogDescription className="sr-only">{sublabel}</DialogDescription>
-        <img src={largeSrc} alt={alt} className="max-h-[85vh] max-w-full rounded-md object-contain" />
+        <StoredPicture
+          picture={picture}
+          isLarge
+          className="max-h-[85vh] max-w-full rounded-md object-contain"
+        />
       </DialogContent>
     </Dialog>
   );

@@ -1,11 +1,14 @@
 import type { FileRecord } from "@/api/types";
 import { previewKind } from "@/client/previews/preview-kind";
+import { getLocalFileUrl } from "@/client/previews/stored-files";
 
 /** Where the picture of a file comes from. */
 export interface FilePicture {
   readonly src: string;
   /** The picture in full. */
   readonly largeSrc?: string | undefined;
+  /** Where it is found for as long as somebody is signed in. */
+  readonly lastingSrc: string;
   readonly alt: string;
 }
 
@@ -14,7 +17,13 @@ export function filePicture(file: FileRecord | null | undefined): FilePicture | 
   if (!file || previewKind(file) !== "picture") return undefined;
   const { image_sizes: sizes, signed_url: full, filename } = file;
   const src = sizes?.medium ?? full;
-  return src ? { src, largeSrc: full ?? sizes?.large ?? undefined, alt: filename || "File" } : undefined;
+  if (!src) return undefined;
+  return {
+    src,
+    largeSrc: full ?? sizes?.large ?? undefined,
+    lastingSrc: getLocalFileUrl(file.id),
+    alt: filename || "File",
+  };
 }
 
 export function isVideo({ content_type: contentType }: Pick<FileRecord, "content_type">): boolean {

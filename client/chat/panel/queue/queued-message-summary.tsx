@@ -1,10 +1,11 @@
 import type { ReactNode } from "react";
 import type { CanvasAnnotationAttachment, ChatAttachment, FileRecord, QueuedMessage } from "@/api/types";
 import { ChatMarkdown } from "@/client/chat/markdown/chat-markdown";
+import { AnnotationPreview } from "@/client/chat/panel/annotations/annotation-preview";
 import {
-  AnnotationPreview,
-  type AnnotationViewModel,
-} from "@/client/chat/panel/annotations/annotation-preview";
+  annotationAttachmentToView,
+  isComment,
+} from "@/client/chat/panel/files/annotation-attachment-to-view";
 import { isDismissedPromptsBlock } from "@/client/core/chat/message-markers";
 import { Button } from "@/client/kit/buttons/button";
 import { FileTypeIcon } from "@/client/kit/icons/file-type-icon";
@@ -15,12 +16,12 @@ import { Tooltip } from "@/client/kit/tooltips/tooltip";
 export function QueuedMessageSummary({ message }: { readonly message: QueuedMessage }) {
   const blocks = message.message.content.filter((block) => !isDismissedPromptsBlock(block));
   const attachments = blocks.flatMap((block) => (block.type === "attachment" ? [block.attachment] : []));
-  const annotations = attachments.flatMap(toAnnotation);
-  const firstAnnotation = attachments.find(({ type }) => isAnnotation(type));
+  const comments = attachments.filter(isComment);
 
   const pictures = attachments.flatMap((attachment): ReactNode[] => {
     // One mark stands for all comments.
-    if (attachment === firstAnnotation) {
+    if (attachment === comments[0]) {
+      const annotations = comments.map(annotationAttachmentToView);
       return [<AnnotationPreview key="annotations" compact annotations={annotations} />];
     }
     if (attachment.type === "canvas_annotation") {
@@ -84,20 +85,6 @@ function FilePicture({ file }: { readonly file: FileRecord }) {
       </span>
     </Tooltip>
   );
-}
-
-function isAnnotation(type: ChatAttachment["type"]): boolean {
-  return type === "file_annotation" || type === "chat_message_annotation";
-}
-
-function toAnnotation(attachment: ChatAttachment, place: number): AnnotationViewModel[] {
-  const id = String(place);
-  if (attachment.type === "chat_message_annotation") {
-    const { body, target } = attachment;
-    return [{ kind: "chat_message", id, body, selectedText: target.selected_text ?? "" }];
-  }
-  if (attachment.type !== "file_annotation") return [];
-  return [{ kind: "file", id, body: attachment.body, fileName: attachment.file?.filename ?? "File" }];
 }
 
 /** What stands for an attachment that has no picture. */
