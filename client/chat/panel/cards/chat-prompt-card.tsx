@@ -13,7 +13,7 @@ interface ChatPromptCardProps {
 /** Asks whoever reads the chat to do something. Draws a group. */
 export function ChatPromptCard({ ariaLabel, icon, title, subtitle, children }: ChatPromptCardProps) {
   return (
-    <Card role="group" aria-label={ariaLabel} className="my-1 max-w-[420px] gap-3">
+    <Card role="group" aria-label={ariaLabel} className="my-1 w-full max-w-[420px] gap-3">
       <div className="flex items-center gap-3">
         <span className="flex shrink-0 text-icon-stroke">{icon}</span>
         <div className="posthog-sensitive min-w-0 wrap-anywhere">
@@ -21,7 +21,7 @@ export function ChatPromptCard({ ariaLabel, icon, title, subtitle, children }: C
           <p className="text-secondary-foreground text-xs">{subtitle}</p>
         </div>
       </div>
-      {children}
+      <div className="flex justify-end">{children}</div>
     </Card>
   );
 }

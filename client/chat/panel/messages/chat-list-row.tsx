@@ -9,7 +9,6 @@ import { TranscriptItem } from "./transcript-item";
 import { useIsInView } from "./use-is-in-view";
 
 interface ChatListRowProps extends ListRow {
-  readonly messageIndex: number;
   readonly isLastItem: boolean;
   readonly isLastAgentTextMessage: boolean;
   /** Belongs to what an edit will drop. */

@@ -1,7 +1,7 @@
 import { Fragment, type ReactNode } from "react";
 import { isRecordingStoppedItem } from "@/client/chat/store/recording-messages";
 import { ChatListRow } from "./chat-list-row";
-import { isWaitingRow, type ListRow } from "./list-rows";
+import { isMarkerItem, isWaitingRow, type ListRow } from "./list-rows";
 import { MeetingInstructionsMarker } from "./meeting-instructions-marker";
 
 interface MessageRowsProps {
@@ -24,7 +24,7 @@ export function MessageRows({
   above,
 }: MessageRowsProps) {
   const firstDimmed = editedMessageId ? rows.findIndex((row) => isOfMessage(row, editedMessageId)) : -1;
-  const lastAnswer = rows.findLastIndex(isAnswer);
+  const openMessageId = findOpenMessage(rows);
   const recordingEnd = meetingInstructions ? rows.findIndex(isRecordingEnd) : -1;
   return rows.map((row, index) => {
     if (index < firstDrawn) return null;
@@ -35,9 +35,8 @@ export function MessageRows({
         {above?.(row)}
         <ChatListRow
           {...row}
-          messageIndex={index}
           isLastItem={index === rows.length - 1}
-          isLastAgentTextMessage={index === lastAnswer}
+          isLastAgentTextMessage={isAnswer(row) && isOfMessage(row, openMessageId)}
           isDimmed={firstDimmed >= 0 && index >= firstDimmed}
         />
         {meetingInstructions && index === recordingEnd && (
@@ -50,13 +49,23 @@ export function MessageRows({
   });
 }
 
-function isOfMessage({ unit }: ListRow, messageId: string): boolean {
+/** The assistant's text that nobody has answered: what it asks there still waits. */
+function findOpenMessage(rows: readonly ListRow[]): string | undefined {
+  const last = rows.findLast((row) => isAnswer(row) || isUserRow(row));
+  return last?.unit.kind === "item" && isAnswer(last) ? last.unit.item.originalMessageId : undefined;
+}
+
+function isOfMessage({ unit }: ListRow, messageId: string | undefined): boolean {
   return unit.kind === "item" && unit.item.originalMessageId === messageId;
 }
 
 function isAnswer({ unit }: ListRow): boolean {
   if (unit.kind !== "item" || unit.item.role !== "assistant") return false;
   return unit.item.block.type === "text" || unit.item.block.type === "prompt_group";
+}
+
+function isUserRow({ unit }: ListRow): boolean {
+  return unit.kind === "item" && unit.item.role === "user" && !isMarkerItem(unit.item);
 }
 
 function isRecordingEnd({ unit }: ListRow): boolean {

@@ -27,7 +27,6 @@ import { UserIdentityFrame } from "./user-identity-frame";
 interface TranscriptItemProps
   extends Pick<ListRow, "showUserTimestamp" | "showAttachmentIdentityHeader" | "showMessageIdentityHeader"> {
   readonly item: ChatTranscriptItem;
-  readonly messageIndex: number;
   readonly isLoading: boolean;
   readonly isLastItem: boolean;
   readonly isLastAgentTextMessage: boolean;
@@ -52,7 +51,6 @@ function Pause({ createdAt }: { readonly createdAt: string }) {
 
 function ItemContent({
   item,
-  messageIndex,
   isLoading,
   isLastItem,
   isLastAgentTextMessage,
@@ -132,8 +130,8 @@ function ItemContent({
         <AgentPromptGroup
           prompts={block.prompts}
           isLastAgentTextMessage={isLastAgentTextMessage}
+          groupId={item.id}
           messageId={originalMessageId}
-          messageIndex={messageIndex}
           chatId={chatId}
           canvasId={canvas.id}
         />

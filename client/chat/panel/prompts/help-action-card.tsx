@@ -1,12 +1,33 @@
-import { QuoteChip } from "@/client/chat/panel/cards/quote-chip";
+import { ChatPromptCard } from "@/client/chat/panel/cards/chat-prompt-card";
 import { chatHelpActionConfigs } from "@/client/chat/store/chat-help";
+import { useFeedbackDialog } from "@/client/core/ui/feedback-dialog";
+import { Button } from "@/client/kit/buttons/button";
+import { Icon } from "@/client/kit/icons/icon";
 
 interface HelpActionCardProps {
   readonly action: keyof typeof chatHelpActionConfigs;
 }
 
-/** Where help is to be had. */
+/** Leads to those who build Korvel. */
 export function HelpActionCard({ action }: HelpActionCardProps) {
-  const { icon, cardSubtitle } = chatHelpActionConfigs[action];
-  return <QuoteChip icon={icon}>{cardSubtitle}</QuoteChip>;
+  const { openFeedbackDialog } = useFeedbackDialog();
+  const { analyticsId, icon, label, cardSubtitle, cardActionLabel, dialog } = chatHelpActionConfigs[action];
+  return (
+    <ChatPromptCard
+      ariaLabel={label}
+      icon={<Icon name={icon} size={20} />}
+      title={label}
+      subtitle={cardSubtitle}
+    >
+      <Button
+        variant="outline"
+        size="sm"
+        analyticsId={analyticsId}
+        analyticsCategory="chat"
+        onClick={() => openFeedbackDialog(dialog)}
+      >
+        {cardActionLabel}
+      </Button>
+    </ChatPromptCard>
+  );
 }

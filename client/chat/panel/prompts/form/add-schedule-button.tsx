@@ -1,0 +1,51 @@
+import { useState } from "react";
+import { describeSchedule } from "@/client/automations/schedule/describe-schedule";
+import type { StoredSchedule } from "@/client/automations/schedule/schedule-trigger";
+import { ScheduleTriggerPopover } from "@/client/automations/schedule/schedule-trigger-popover";
+import { useUses24HourClock } from "@/client/core/session/use-24-hour-clock";
+import { Button } from "@/client/kit/buttons/button";
+import { Icon } from "@/client/kit/icons/icon";
+
+interface AddScheduleButtonProps {
+  /** Takes nothing when the schedule was cleared. */
+  readonly onScheduleChange: (schedule: StoredSchedule | undefined) => void;
+  /** What it begins with. From then on the button keeps the person's own choice. */
+  readonly existingSchedule?: StoredSchedule | undefined;
+  readonly disabled?: boolean;
+}
+
+/** Tells a schedule and opens what sets it. */
+export function AddScheduleButton({
+  onScheduleChange,
+  existingSchedule,
+  disabled = false,
+}: AddScheduleButtonProps) {
+  const use24h = useUses24HourClock();
+  const [schedule, setSchedule] = useState(existingSchedule);
+  const [isOpen, setIsOpen] = useState(false);
+  return (
+    <ScheduleTriggerPopover
+      open={isOpen}
+      onOpenChange={setIsOpen}
+      value={schedule}
+      onScheduleChange={(next) => {
+        setSchedule(next);
+        onScheduleChange(next);
+      }}
+      use24h={use24h}
+      disabled={disabled}
+    >
+      <Button
+        variant="outline"
+        size="xs"
+        analyticsId="create-workflow-schedule-button"
+        analyticsCategory="agents"
+        disabled={disabled}
+        className="max-w-full gap-1"
+      >
+        <Icon name="IconClock" size={12} />
+        <span className="truncate">{schedule ? describeSchedule(schedule, use24h) : "Add Schedule"}</span>
+      </Button>
+    </ScheduleTriggerPopover>
+  );
+}
