@@ -12,6 +12,7 @@ const TEXTS = [
   ..."task diff_to new_str notes reason".split(" "),
 ] as const;
 
+const LONGEST_GREETING = 30;
 const SENTENCE_END = /(?<=[.!?])\s+/;
 
 /** Writes the text of the attached proposal anew, longer or shorter. */
@@ -53,9 +54,10 @@ function longer(text: string, title: string): string {
   return `${text.trimEnd()}\n\nIt came up in “${title}”, where everything behind it can be read. Whoever sees something missing says so there by Friday; after that it goes on as written here.`;
 }
 
-/** Its first sentence, or the first two where that one is only a greeting. */
+/** Its first sentence, below the greeting where there is one. */
 function shorter(text: string): string {
-  const sentences = text.replace(/\s+/g, " ").trim().split(SENTENCE_END);
-  const [first = ""] = sentences;
-  return first.length > 30 ? first : sentences.slice(0, 2).join(" ");
+  const [first = "", ...others] = text.trim().split(/\n\s*\n/);
+  const isGreeting = first.length < LONGEST_GREETING && others.length > 0;
+  const [sentence = ""] = (isGreeting ? (others[0] ?? "") : first).split(SENTENCE_END);
+  return isGreeting ? `${first}\n\n${sentence}` : sentence;
 }
