@@ -2,7 +2,8 @@ import { offset } from "@floating-ui/dom";
 import type { Editor } from "@tiptap/core";
 import { type FocusEvent, type ReactNode, useEffect, useRef, useState } from "react";
 import { PlacedPanel } from "@/client/editor/menus/panel/placed-panel";
-import { cardRect, hoveredItemId } from "./hovered-card";
+import { cardElement, hoveredItemId } from "./hovered-card";
+import { joinMenuToCard } from "./menu-by-keys";
 
 /** The panel lies over the upper edge of its card, near the right corner. */
 const MIDDLEWARE = [offset({ mainAxis: -18, crossAxis: -16 })];
@@ -23,7 +24,9 @@ export function ActionItemFloatingMenu({ editor, children }: ActionItemFloatingM
   useEffect(() => {
     const review = () => setItemId(editor.isDestroyed ? null : hoveredItemId(editor));
     const hide = ({ event: { relatedTarget } }: { readonly event: globalThis.FocusEvent }) => {
-      if (!(relatedTarget instanceof Node && content.current?.contains(relatedTarget))) setItemId(null);
+      const places = [editor.view.dom, content.current];
+      const isHere = relatedTarget instanceof Node && places.some((place) => place?.contains(relatedTarget));
+      if (!isHere) setItemId(null);
     };
     review();
     editor.on("transaction", review);
@@ -36,6 +39,11 @@ export function ActionItemFloatingMenu({ editor, children }: ActionItemFloatingM
       editor.off("blur", hide);
     };
   }, [editor]);
+
+  useEffect(() => {
+    const card = itemId && cardElement(editor, itemId);
+    return card && content.current ? joinMenuToCard(card, content.current) : undefined;
+  }, [editor, itemId]);
 
   const hover = editor.storage.zr_action_item;
   if (!itemId || !hover) return null;
@@ -56,7 +64,7 @@ export function ActionItemFloatingMenu({ editor, children }: ActionItemFloatingM
     <PlacedPanel
       key={itemId}
       editor={editor}
-      anchor={() => cardRect(editor, itemId)}
+      anchor={() => cardElement(editor, itemId)?.getBoundingClientRect() ?? new DOMRect()}
       placement="top-end"
       middleware={MIDDLEWARE}
       onMouseEnter={enter}

@@ -12,8 +12,9 @@ export function hoveredItemId(editor: Editor): string | null {
   return card && !card.attrs.actionItem?.is_collapsed ? card.attrs.actionItemId : null;
 }
 
-export function cardRect(editor: Editor, actionItemId: string): DOMRect {
+/** How the document shows the item's card. */
+export function cardElement(editor: Editor, actionItemId: string): HTMLElement | null {
   const found = findActionItemNodeById(editor, actionItemId);
   const card = found && editor.view.nodeDOM(found.pos - 1);
-  return card instanceof Element ? card.getBoundingClientRect() : new DOMRect();
+  return card instanceof HTMLElement ? card : null;
 }
