@@ -43,6 +43,27 @@ test("whoever is invited joins with the role of the invitation, also when it was
   expect(await invite("user_ana", "kim@elsewhere.example")).toBe(409);
 });
 
+test("an invitation is found by its address, and nobody joins by one that was revoked", async () => {
+  const ana = service.as("user_ana");
+  const list = async (query: string) => {
+    const { data } = await ana.GET("/invitations", { params: { query: { query } } });
+    return data?.data.map(({ email, state }) => [email, state]);
+  };
+  const revoke = async (personId: string, invitation_id: string) => {
+    const params = { path: { invitation_id } };
+    return (await service.as(personId).DELETE("/invitations/{invitation_id}", { params })).response.status;
+  };
+  const sent = (await invite("user_ana", "rosa@elsewhere.example", "admin")) as { id: string };
+  expect(await revoke("user_ana_halden", sent.id)).toBe(404);
+  expect(await revoke("user_ben", sent.id)).toBe(403);
+  expect(await revoke("user_ana", sent.id)).toBe(200);
+  expect(await list("Rosa@else")).toEqual([["rosa@elsewhere.example", "revoked"]]);
+  expect(signUp(service, "Rosa Vidal", "rosa@elsewhere.example")).not.toMatchObject({
+    organization_id: NORTHWIND,
+  });
+  expect(await revoke("user_ana", "invitation_peter")).toBe(409);
+});
+
 test("an organization may leave inviting to its admins", async () => {
   organizations(service.store).patch(NORTHWIND, { allow_members_to_invite: false });
   expect(await invite("user_ben", "lee.moss@northwind.example")).toBe(403);

@@ -1,13 +1,26 @@
 import { createId } from "@/shared/identifiers";
-import { forbidden, ServiceError } from "../contract/service-error";
+import { forbidden, notFound, ServiceError } from "../contract/service-error";
 import { recordAuditEvent } from "../records/audit-events";
 import { invitationAnswer, invitations, invitationsTo } from "../records/invitations";
 import { organizations } from "../records/organizations";
 import { type Person, people } from "../records/people";
 import type { Store } from "../store/store";
 import { operations } from "./operations";
+import { page } from "./page";
 
 export const invitationOperations = operations({
+  /** The latest first: the one that was just sent is looked for most. */
+  listInvitations({ user, query, store }) {
+    const text = query.query?.trim().toLowerCase() ?? "";
+    const found = invitations(store)
+      .list()
+      .filter(({ organization_id, email }) => {
+        return organization_id === user.organization_id && email.includes(text);
+      })
+      .toSorted((a, b) => Date.parse(b.updated_at) - Date.parse(a.updated_at));
+    return page(found, query, invitationAnswer);
+  },
+
   createInvitation({ user, body, store, service }) {
     const email = body.email.toLowerCase();
     const known = invitationsTo(store, email).find(
@@ -32,13 +45,35 @@ export const invitationOperations = operations({
     recordAuditEvent(service, "invitation_sent", user, { email });
     return { data: invitationAnswer(invitation) };
   },
+
+  revokeInvitation({ user, path, store, service }) {
+    const invitation = invitations(store).get(path.invitation_id);
+    if (invitation?.organization_id !== user.organization_id) throw notFound("Invitation");
+    if (!mayInvite(store, user) || (invitation.role !== "member" && user.role !== "admin")) {
+      throw forbidden("Only admins can revoke this invitation");
+    }
+    if (invitation.state === "accepted") {
+      throw new ServiceError(409, `${invitation.email} has joined your organization already`);
+    }
+    if (invitation.state === "revoked") return { data: null };
+    const updated_at = new Date(service.clock.now()).toISOString();
+    invitations(store).patch(invitation.id, { state: "revoked", updated_at });
+    recordAuditEvent(service, "invitation_revoked", user, { email: invitation.email });
+    return { data: null };
+  },
 });
 
+function mayInvite(store: Store, user: Person): boolean {
+  return (
+    user.role === "admin" || organizations(store).get(user.organization_id)?.allow_members_to_invite !== false
+  );
+}
+
 function checkMayInvite(store: Store, user: Person, email: string): void {
-  const organization = organizations(store).get(user.organization_id);
-  if (user.role !== "admin" && organization?.allow_members_to_invite === false) {
+  if (!mayInvite(store, user)) {
     throw forbidden("Only admins can invite new members to this organization");
   }
+  const organization = organizations(store).get(user.organization_id);
   const domain = email.slice(email.lastIndexOf("@") + 1);
   if (domain !== organization?.email_domain && !organization?.allow_external_domain_membership_invites) {
     throw new ServiceError(422, "Only addresses of your organization's verified domains can be invited");

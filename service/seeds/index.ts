@@ -22,9 +22,10 @@ import { seedFeed } from "./feed";
 import { seedFilePlaces } from "./file-places";
 import { seedFolderPages } from "./folder-pages";
 import { seedFolders } from "./folders";
-import { seedGroups } from "./groups";
+import { seedGroups, seedMoreGroups } from "./groups";
 import { seedHalden } from "./halden";
 import { seedHaldenCanvases } from "./halden-canvases";
+import { seedInvitations } from "./invitations";
 import { seedLibrary } from "./library";
 import { seedModels } from "./models";
 import { seedNorthwind } from "./northwind";
@@ -89,6 +90,8 @@ const topics: Record<string, (service: ServiceContext) => void | Promise<void>> 
   "automation-runs": seedAutomationRuns,
   "every-change": seedEveryChange,
   "opening-day": seedOpeningDay,
+  "more-groups": seedMoreGroups,
+  invitations: seedInvitations,
 };
 
 const sown = collection<StoredRecord>("seeds");
