@@ -77,3 +77,14 @@ test("names that the directory keeps in step can't be changed by anybody, and bl
   const blank = await service.as("user_mila").PATCH("/users/me", { body: { first_name: " " } });
   expect(blank.data?.data.full_name).toBe("Novak");
 });
+
+test("colleagues see by what names somebody goes in outside tools", async () => {
+  const params = { path: { user_id: "user_ben" } };
+  const read = (personId: string) => service.as(personId).GET("/users/{user_id}/identities", { params });
+  const { data } = await read("user_mila");
+  expect(data?.data.map(({ provider, handle }) => [provider, handle])).toEqual([
+    ["slack", "ben"],
+    ["github", "@ben-okafor"],
+  ]);
+  expect((await read("user_ana_halden")).response.status).toBe(404);
+});

@@ -4,6 +4,7 @@ import { forbidden, notFound, ServiceError } from "../contract/service-error";
 import { endAllowancesOf } from "../mcp/sign-in/credentials";
 import { recordAuditEvent } from "../records/audit-events";
 import { hasCodingAgent } from "../records/coding-agents";
+import { identitiesOf } from "../records/linked-identities";
 import { organizations } from "../records/organizations";
 import {
   currentUserAnswer,
@@ -54,6 +55,12 @@ export const people = operations({
     const person = colleague(store, user, path.user_id);
     if (!person) throw notFound("User");
     return { data: userAnswer(service, person) };
+  },
+
+  listUserIdentities({ user, path, store, service }) {
+    const person = colleague(store, user, path.user_id);
+    if (!person) throw notFound("User");
+    return { data: identitiesOf(service, person) };
   },
 
   updateUser({ user, path, body, store, service }) {

@@ -27,6 +27,7 @@ import { seedHalden } from "./halden";
 import { seedHaldenCanvases } from "./halden-canvases";
 import { seedInvitations } from "./invitations";
 import { seedLibrary } from "./library";
+import { seedLinkedIdentities } from "./linked-identities";
 import { seedModels } from "./models";
 import { seedNorthwind } from "./northwind";
 import { seedNotifications } from "./notifications";
@@ -92,6 +93,7 @@ const topics: Record<string, (service: ServiceContext) => void | Promise<void>> 
   "opening-day": seedOpeningDay,
   "more-groups": seedMoreGroups,
   invitations: seedInvitations,
+  "linked-identities": seedLinkedIdentities,
 };
 
 const sown = collection<StoredRecord>("seeds");
