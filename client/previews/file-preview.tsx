@@ -11,17 +11,19 @@ import { PicturePreview } from "./picture-preview";
 import { MAX_TEXT_BYTES, previewKind } from "./preview-kind";
 import { downloadStoredFile } from "./stored-files";
 import { TextPreview } from "./text-preview";
+import { VideoPreview } from "./video-preview";
 
 export interface FilePreviewProps {
   readonly file: FileRecord;
   readonly label: string;
 }
 
-/** A stored file in place: pictures, pages and texts. Any other is offered to be saved. */
+/** A stored file in place: pictures, films, pages and texts. Any other is offered to be saved. */
 export function FilePreview({ file, label }: FilePreviewProps) {
   const kind = previewKind(file);
   if (!kind) return <NotShown file={file} title="No preview available for this file type." />;
   if (kind === "picture") return <PicturePreview file={file} label={label} />;
+  if (kind === "film") return <VideoPreview file={file} label={label} />;
   if (kind === "page") return <PagePreview file={file} label={label} />;
   if ((file.size ?? 0) > MAX_TEXT_BYTES) {
     const [size, limit] = [file.size, MAX_TEXT_BYTES].map(formatBytes);

@@ -1,9 +1,10 @@
 import type { FileRecord } from "@/api/types";
 
 /** How a file is shown in place; nothing for those that are saved and opened elsewhere. */
-export type PreviewKind = "picture" | "page" | "markdown" | "text" | undefined;
+export type PreviewKind = "picture" | "film" | "page" | "markdown" | "text" | undefined;
 
 const PICTURE_TYPES = /^image\/(png|jpeg|gif|webp|avif|svg\+xml|bmp)$/;
+const FILM = /^video\/|\.(mp4|webm|mov)$/;
 const PAGE = /^text\/html$|\.html?$/;
 const MARKDOWN = /^text\/markdown$|\.mdx?$/;
 const TEXT =
@@ -16,6 +17,7 @@ export function previewKind({ content_type, filename }: FileRecord): PreviewKind
   const marks = [content_type?.split(";")[0]?.trim(), filename].map((mark) => mark?.toLowerCase() ?? "");
   const isOneOf = (pattern: RegExp) => marks.some((mark) => pattern.test(mark));
   if (isOneOf(PICTURE_TYPES)) return "picture";
+  if (isOneOf(FILM)) return "film";
   if (isOneOf(PAGE)) return "page";
   if (isOneOf(MARKDOWN)) return "markdown";
   return isOneOf(TEXT) ? "text" : undefined;
