@@ -57,7 +57,9 @@ export function AnnotationCommentComposer({
   const { status } = dictation;
   const isBlank = body.trim() === "";
 
-  useEffect(() => field.current?.focus(), []);
+  useEffect(() => {
+    field.current?.focus();
+  }, []);
 
   const submit = () => {
     if (!isBlank && !isSubmitting && status === "idle") void onSubmit(body);
@@ -131,7 +133,7 @@ export function AnnotationCommentComposer({
           aria-label={placeholder}
           analyticsId={textareaAnalyticsId}
           analyticsCategory={analyticsCategory}
-          className={cn("posthog-sensitive max-h-24 min-w-40 flex-1 px-1 py-0.5 text-sm", textareaClassName)}
+          className={cn("posthog-sensitive max-h-24 min-w-28 flex-1 px-1 py-0.5 text-sm", textareaClassName)}
           onChange={(event) => onBodyChange(event.target.value)}
         />
         {status === "recording" && (

@@ -29,8 +29,8 @@ export function RecordingRow({
   const minutes = Math.floor(elapsedSeconds / 60);
   const seconds = String(elapsedSeconds % 60).padStart(2, "0");
   return (
-    <div className="flex h-6 items-center gap-1.5">
-      <span aria-hidden className="flex h-2.5 items-center gap-px text-icon-stroke">
+    <div className="flex h-6 min-w-0 items-center gap-1.5">
+      <span aria-hidden className="flex h-2.5 min-w-0 items-center gap-px overflow-hidden text-icon-stroke">
         {waveform.map((level, index) => (
           <span
             // biome-ignore lint/suspicious/noArrayIndexKey: a column is its place.
@@ -40,7 +40,11 @@ export function RecordingRow({
           />
         ))}
       </span>
-      <span role="timer" aria-label="Dictating" className="text-muted-foreground text-xs tabular-nums">
+      <span
+        role="timer"
+        aria-label="Dictating"
+        className="shrink-0 text-muted-foreground text-xs tabular-nums"
+      >
         {minutes}:{seconds}
       </span>
       <IconButton label="Finish dictation" side="top" size="iconXs" {...analytics} onClick={onFinish}>

@@ -6,6 +6,7 @@ import { ReactionPillsWithReactors } from "@/client/chat/panel/reactions/reactio
 import { type ReactionInput, useMessageReactions } from "@/client/chat/panel/reactions/use-message-reactions";
 import { SelectionCommentCapture } from "@/client/chat/panel/runs/selection-comment-capture";
 import { useSession } from "@/client/core/session/session";
+import { cn } from "@/client/kit/cn";
 import { MessageActions } from "./message-actions";
 import { type BubbleVariant, MessageBubble } from "./message-bubble";
 import type { MessageSource } from "./message-origin-links";
@@ -86,7 +87,13 @@ function TextMessage({
       showIdentity={showIdentityHeader}
     >
       <div className="group/message relative mb-6 flex w-full min-w-0 flex-col">
-        <div className={isOwn ? "flex max-w-[85%] flex-col self-end" : "flex max-w-full flex-col self-start"}>
+        <div
+          className={cn(
+            "flex max-w-full flex-col",
+            isOwn && "max-w-[85%] self-end",
+            isUser && !isOwn && "self-start",
+          )}
+        >
           <MessageBubble variant={bubbleVariant(isUser, isOwn)} isPending={isPending}>
             {isUser ? (
               text

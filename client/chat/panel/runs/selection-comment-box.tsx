@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import { useCurrentCanvas } from "@/client/chat/route/use-current-canvas";
 import { AnnotationCommentComposer } from "@/client/previews/annotations/annotation-comment-composer";
 import type { SelectionDraft } from "./selection-draft";
@@ -13,22 +13,31 @@ interface SelectionCommentBoxProps {
 export function SelectionCommentBox({ draft, onCancel, onSubmit }: SelectionCommentBoxProps) {
   const [body, setBody] = useState("");
   const { canvas } = useCurrentCanvas();
+  const place = useRef<HTMLDivElement>(null);
+  // Under the last lines of a chat it begins out of view, of which the focus brings only the field.
+  useEffect(() => {
+    place.current?.scrollIntoView({ block: "nearest" });
+  }, []);
   return (
-    <AnnotationCommentComposer
+    <div
+      ref={place}
       style={{ top: draft.editorTop, left: draft.left }}
-      className="absolute w-96 max-w-[min(100%,calc(100vw-2rem))]"
-      body={body}
-      label={<span className="line-clamp-2">{draft.selectedText}</span>}
-      placeholder="Add a comment..."
-      keyterms={canvas?.key_terms}
-      textareaAnalyticsId="chat-message-annotation-body"
-      submitAnalyticsId="submit-chat-message-annotation"
-      dictateAnalyticsId="dictate-chat-message-annotation"
-      finishDictationAnalyticsId="finish-chat-message-annotation-dictation"
-      analyticsCategory="canvas-chat"
-      onBodyChange={setBody}
-      onSubmit={onSubmit}
-      onCancel={onCancel}
-    />
+      className="absolute z-10 w-96 max-w-[min(100%,calc(100vw-2rem))] pb-2"
+    >
+      <AnnotationCommentComposer
+        body={body}
+        label={<span className="line-clamp-2">{draft.selectedText}</span>}
+        placeholder="Add a comment..."
+        keyterms={canvas?.key_terms}
+        textareaAnalyticsId="chat-message-annotation-body"
+        submitAnalyticsId="submit-chat-message-annotation"
+        dictateAnalyticsId="dictate-chat-message-annotation"
+        finishDictationAnalyticsId="finish-chat-message-annotation-dictation"
+        analyticsCategory="canvas-chat"
+        onBodyChange={setBody}
+        onSubmit={onSubmit}
+        onCancel={onCancel}
+      />
+    </div>
   );
 }

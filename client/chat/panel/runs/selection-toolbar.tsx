@@ -20,7 +20,7 @@ export function SelectionToolbar({ draft, onComment, onOpenChange }: SelectionTo
   return (
     <div
       style={{ top: menuTop, height: editorTop - menuTop, left: `clamp(2rem, ${menuLeft}px, 100% - 2rem)` }}
-      className="pointer-events-none absolute -translate-x-1/2"
+      className="pointer-events-none absolute z-10 -translate-x-1/2"
     >
       <div
         role="toolbar"
