@@ -107,9 +107,14 @@ test("quick clicks throw more and more, up to a limit, and a pause starts small 
   expect(bursts[0]?.origin).toEqual({ x: 0, y: 1 });
 });
 
-function List({ storageKey }: { readonly storageKey?: string }) {
+function List({ storageKey, disabled }: { readonly storageKey?: string; readonly disabled?: boolean }) {
   const [count, setCount] = useState(20);
-  const scroll = useStickyScroll({ scrollDependencies: [count], storageKey, initScrollAtBottom: true });
+  const scroll = useStickyScroll({
+    scrollDependencies: [count],
+    storageKey,
+    disabled,
+    initScrollAtBottom: true,
+  });
   return (
     <>
       <div
@@ -160,6 +165,14 @@ test("a list follows its end until the user scrolls away, and again when asked t
   await vi.waitFor(() => expect(distanceFromEnd()).toBeLessThanOrEqual(1));
   await userEvent.click(screen.getByText("Add"));
   await vi.waitFor(() => expect(distanceFromEnd()).toBeLessThanOrEqual(1));
+});
+
+test("nobody is taken to the end of what grew before it was followed", async () => {
+  const screen = await render(<List disabled />);
+  await userEvent.click(screen.getByText("Add"));
+  const scrollTo = vi.spyOn(list(), "scrollTo");
+  await screen.rerender(<List />);
+  expect(scrollTo).not.toHaveBeenCalled();
 });
 
 test("a list that is shown again is where the user left it", async () => {

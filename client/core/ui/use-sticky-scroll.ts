@@ -71,6 +71,13 @@ export function useStickyScroll<Container extends HTMLElement = HTMLDivElement>(
     };
   }, [container]);
 
+  // What grew while nothing was followed has left the user where they read.
+  const wasDisabled = useRef(disabled);
+  useEffect(() => {
+    if (container && wasDisabled.current && !disabled) shouldStick.current &&= isAtBottom(container);
+    wasDisabled.current = disabled;
+  }, [container, disabled]);
+
   // biome-ignore lint/correctness/useExhaustiveDependencies: the caller says what makes the list longer.
   useEffect(() => {
     if (!container || disabled || !isScrollPositionInitialized) return;
