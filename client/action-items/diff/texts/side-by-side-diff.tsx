@@ -21,8 +21,9 @@ export function SideBySideDiff({ before, after, showOnlyDiff = false }: SideBySi
   const [unfolded, setUnfolded] = useState<readonly number[]>([]);
   return (
     <div
+      tabIndex={-1}
       className={cn(
-        "relative rounded-lg border border-border py-1.5 text-sm leading-6",
+        "relative rounded-lg border border-border py-1.5 text-sm leading-6 outline-none",
         "md:before:absolute md:before:inset-y-0 md:before:left-1/2 md:before:border-border md:before:border-l md:before:border-dashed",
       )}
     >
@@ -33,7 +34,11 @@ export function SideBySideDiff({ before, after, showOnlyDiff = false }: SideBySi
             variant="ghost"
             size="xs"
             className="relative my-1 w-full rounded-none bg-accent text-muted-foreground"
-            onClick={() => setUnfolded([...unfolded, start])}
+            onClick={({ currentTarget }) => {
+              // The button goes, and the keys stay where it was.
+              currentTarget.parentElement?.focus({ preventScroll: true });
+              setUnfolded([...unfolded, start]);
+            }}
           >
             Show {lines.length} unchanged lines
           </Button>
