@@ -6,7 +6,7 @@ interface SigningKey extends StoredRecord {
   readonly key: string;
 }
 
-type Purpose = "read" | "upload" | "listen" | "sample" | "webhook" | "mcp-client";
+type Purpose = "read" | "upload" | "listen" | "sample" | "webhook" | "mcp-client" | "identity-setup";
 
 const keys = collection<SigningKey>("signing-keys");
 

@@ -5,6 +5,7 @@ import { webhookRoutes } from "../automations/webhook-routes";
 import { connectRoutes } from "../connections/connect/connect-routes";
 import type { ServiceContext } from "../context";
 import { ServiceError } from "../contract/service-error";
+import { identitySetupRoutes } from "../identity/setup-routes";
 import { lookRoutes } from "../look/look-routes";
 import { mcpRoutes } from "../mcp/mcp-routes";
 import type { Pages } from "../pages/pages";
@@ -37,6 +38,7 @@ export function createGateway(
   own.use(limitBody);
   own.route("/auth/look", lookRoutes());
   own.route("/auth", loginRoutes(service));
+  own.route("/auth", identitySetupRoutes(service));
   own.route("/integrations", connectRoutes(service));
   own.route("/trial-desk", trialDeskRoutes(service));
 

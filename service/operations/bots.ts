@@ -7,7 +7,7 @@ import { forbidden, notFound, ServiceError } from "../contract/service-error";
 import { recordAuditEvent } from "../records/audit-events";
 import { automations } from "../records/automations";
 import { isBotInUse } from "../records/bot-uses";
-import { organizations } from "../records/organizations";
+import { verifiedDomains } from "../records/identity";
 import { fullName, hasSupportAccess, newPerson, type Person, people, userAnswer } from "../records/people";
 import { pick } from "../records/pick";
 import { ownFileFor } from "../rights/files";
@@ -18,7 +18,7 @@ export const bots = operations({
   createBot({ user, body, store, service }) {
     checkIsAdmin(user);
     const id = createId("user");
-    const domain = organizations(store).get(user.organization_id)?.email_domain ?? INGRESS_DOMAIN;
+    const [domain = INGRESS_DOMAIN] = verifiedDomains(store, user.organization_id);
     const bot: Person = {
       ...newPerson(id, user.organization_id),
       type: "bot",

@@ -2,7 +2,14 @@ import { createId } from "@/shared/identifiers";
 import type { ServiceContext } from "../context";
 import { forbidden, notFound, ServiceError } from "../contract/service-error";
 import { recordAuditEvent } from "../records/audit-events";
-import { type GroupRecord, groupAnswer, groups as groupsIn, membersOf, newGroup } from "../records/groups";
+import {
+  type GroupRecord,
+  groupAnswer,
+  groups as groupsIn,
+  isSynced,
+  membersOf,
+  newGroup,
+} from "../records/groups";
 import { type Person, people, userAnswer } from "../records/people";
 import { pick } from "../records/pick";
 import { removeGroup } from "../records/remove-group";
@@ -44,7 +51,7 @@ export const groups = operations({
       ...pick(body, "description", "icon", "icon_file_id"),
       ...(body.name !== undefined && { name: checkedName(body.name) }),
     };
-    if (group.source && (changes.name ?? changes.description) !== undefined) {
+    if (isSynced(store, group) && (changes.name ?? changes.description) !== undefined) {
       throw new ServiceError(409, "Your directory keeps this group's details in step. Change them there.");
     }
     if (body.icon_file_id) ownFileFor(store, user, body.icon_file_id);
@@ -102,7 +109,7 @@ export function groupOf(store: Store, user: Person, id: string): GroupRecord {
 function changeableGroup(store: Store, user: Person, id: string): GroupRecord {
   if (user.role !== "admin") throw forbidden("Only admins can change groups");
   const group = groupOf(store, user, id);
-  if (group.source) {
+  if (isSynced(store, group)) {
     throw new ServiceError(409, "Your directory keeps this group's members in step. Change them there.");
   }
   return group;

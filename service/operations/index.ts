@@ -27,6 +27,7 @@ import { folderSynthesis } from "./folder-synthesis";
 import { folders } from "./folders";
 import { frontmatter } from "./frontmatter";
 import { groups } from "./groups";
+import { identity } from "./identity";
 import { invitationOperations } from "./invitations";
 import { mcpServers } from "./mcp-servers";
 import { models } from "./models";
@@ -81,6 +82,7 @@ export const handlers: OperationHandlers = {
   ...folders,
   ...frontmatter,
   ...groups,
+  ...identity,
   ...invitationOperations,
   ...mcpServers,
   ...models,

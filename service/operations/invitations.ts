@@ -1,6 +1,7 @@
 import { createId } from "@/shared/identifiers";
 import { forbidden, notFound, ServiceError } from "../contract/service-error";
 import { recordAuditEvent } from "../records/audit-events";
+import { domainOf, verifiedDomains } from "../records/identity";
 import { invitationAnswer, invitations, invitationsTo } from "../records/invitations";
 import { organizations } from "../records/organizations";
 import { type Person, people } from "../records/people";
@@ -74,8 +75,8 @@ function checkMayInvite(store: Store, user: Person, email: string): void {
     throw forbidden("Only admins can invite new members to this organization");
   }
   const organization = organizations(store).get(user.organization_id);
-  const domain = email.slice(email.lastIndexOf("@") + 1);
-  if (domain !== organization?.email_domain && !organization?.allow_external_domain_membership_invites) {
+  const isOwn = verifiedDomains(store, user.organization_id).includes(domainOf(email));
+  if (!isOwn && !organization?.allow_external_domain_membership_invites) {
     throw new ServiceError(422, "Only addresses of your organization's verified domains can be invited");
   }
 }

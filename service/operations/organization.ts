@@ -4,6 +4,7 @@ import { recordAuditEvent } from "../records/audit-events";
 import { type OrganizationRecord, organizationAnswer, organizations } from "../records/organizations";
 import type { Person } from "../records/people";
 import { pick } from "../records/pick";
+import { removeOrganization } from "../records/remove-organization";
 import { ownFileFor } from "../rights/files";
 import type { Store } from "../store/store";
 import { changeOrganizationPolicies } from "./change-policy";
@@ -26,6 +27,12 @@ export const organization = operations({
       recordAuditEvent(service, "organization_changed", user, { changed_fields: changedFields });
     }
     return { data: organizationAnswer(service, changed ?? record) };
+  },
+
+  deleteOrganization({ user, service }) {
+    if (user.role !== "admin") throw forbidden("Only admins can delete the organisation");
+    removeOrganization(service, user.organization_id);
+    return { data: null };
   },
 });
 
@@ -52,6 +59,7 @@ function settings(body: OrganizationUpdate): Partial<OrganizationRecord> {
     "allow_members_to_invite",
     "allow_external_domain_membership_invites",
     "domain_automatic_membership",
+    "scim_synced_attributes",
     "agent_publication_requires_approval",
     "network_mode",
     "allow_all_urls",

@@ -1,4 +1,4 @@
-import type { CurrentUserUpdate, SortDirection } from "@/api/types";
+import type { CurrentUserUpdate, SortDirection, UserUpdate } from "@/api/types";
 import type { ServiceContext } from "../context";
 import { forbidden, notFound, ServiceError } from "../contract/service-error";
 import { endAllowancesOf } from "../mcp/sign-in/credentials";
@@ -9,6 +9,7 @@ import { organizations } from "../records/organizations";
 import {
   currentUserAnswer,
   fullName,
+  isSynced,
   matchesPerson,
   type Person,
   people as peopleIn,
@@ -123,16 +124,25 @@ function sorted(found: Person[], { sort_by, sort_direction = "asc" }: Sort): Per
   return found.toSorted((a, b) => sign * compare(textOf(a) ?? "", textOf(b) ?? ""));
 }
 
-/** Names and titles that a directory keeps in step change there only: the next sync would undo anything else. */
+/** Names, titles and roles that a directory keeps in step change there only: the next sync would undo anything else. */
 function refuseSyncedFields(
   store: Store,
   person: Person,
-  { first_name, last_name, title }: Pick<CurrentUserUpdate, "first_name" | "last_name" | "title">,
+  {
+    first_name,
+    last_name,
+    title,
+    role,
+  }: Pick<CurrentUserUpdate, "first_name" | "last_name" | "title"> & Pick<UserUpdate, "role">,
 ): void {
-  if (!person.directory_managed) return;
+  if (!isSynced(store, person)) return;
   const synced = organizations(store).get(person.organization_id)?.scim_synced_attributes;
   const changesName = first_name !== undefined || last_name !== undefined;
-  if ((synced?.name && changesName) || (synced?.title && title !== undefined)) {
+  const changesSynced =
+    (synced?.name && changesName) ||
+    (synced?.title && title !== undefined) ||
+    (synced?.role && role !== undefined);
+  if (changesSynced) {
     throw new ServiceError(409, "Your directory keeps this person's details in step. Change them there.");
   }
 }

@@ -97,7 +97,7 @@ test("an invitation remembers its e-mail and becomes access once its address has
   expect(await sentAt()).toBe(first);
 
   const jo = signUp(service, "Jo Berg", "Jo@outside.example");
-  if (typeof jo === "string") throw new Error(jo);
+  if (typeof jo === "string" || "closed" in jo) throw new Error("Jo has no account");
   expect(await canvas.levelOf(jo.id)).toBe("viewer");
   const second = await newCanvas([invitation]);
   expect(await second.levelOf(jo.id)).toBe("viewer");

@@ -2,6 +2,7 @@ import type { Group } from "@/api/types";
 import type { ServiceContext } from "../context";
 import { fileAnswer, files } from "../files/files";
 import { collection, type Store, type StoredRecord } from "../store/store";
+import { hasDirectory } from "./identity";
 import { type Person, people, userAnswer } from "./people";
 import { policyAnswer } from "./restrictions";
 
@@ -13,7 +14,6 @@ export interface GroupRecord extends StoredRecord {
   /** The name of an icon, or an emoji. */
   readonly icon: string | null;
   readonly icon_file_id: string | null;
-  /** Groups of a directory change there only. */
   readonly source: "scim" | null;
   readonly member_ids: readonly string[];
 }
@@ -44,18 +44,24 @@ export function membersOf(store: Store, group: GroupRecord): Person[] {
   return group.member_ids.map((id) => people(store).get(id)).filter((person) => person !== undefined);
 }
 
+/** Whether a directory provides the group: it changes there only. */
+export function isSynced(store: Store, { source, organization_id }: GroupRecord): boolean {
+  return source !== null && hasDirectory(store, organization_id);
+}
+
 export function groupAnswer(service: ServiceContext, group: GroupRecord): Group {
   const icon = group.icon_file_id && files(service.store).get(group.icon_file_id);
   const members = membersOf(service.store, group);
+  const isFromDirectory = isSynced(service.store, group);
   return {
     id: group.id,
     name: group.name,
     description: group.description,
     icon: group.icon,
     icon_url: icon ? (fileAnswer(service, icon).signed_url ?? null) : null,
-    source: group.source,
+    source: isFromDirectory ? group.source : null,
     member_count: members.length,
-    members_mutable: group.source === null,
+    members_mutable: !isFromDirectory,
     policy: policyAnswer(service, group.id),
     member_preview: members.slice(0, PREVIEWED_MEMBERS).map((person) => userAnswer(service, person)),
   };

@@ -9,8 +9,6 @@ export interface OrganizationRecord
   extends StoredRecord,
     Readonly<Omit<Organization, "icon_file" | "policy" | "default_agent_policy">> {
   readonly icon_file_id: string | null;
-  /** Somebody who signs up with an address at this domain joins. */
-  readonly email_domain: string | null;
 }
 
 export const organizations = collection<OrganizationRecord>("organizations");
@@ -27,7 +25,6 @@ export function newOrganization(id: string, name: string): OrganizationRecord {
     id,
     name,
     icon_file_id: null,
-    email_domain: null,
     default_transcription_language: null,
     default_timezone: null,
     onboarding_completed_at: null,
@@ -38,7 +35,7 @@ export function newOrganization(id: string, name: string): OrganizationRecord {
 }
 
 export function organizationAnswer(service: ServiceContext, record: OrganizationRecord): Organization {
-  const { icon_file_id, email_domain: _, ...settings } = record;
+  const { icon_file_id, ...settings } = record;
   const icon = icon_file_id && files(service.store).get(icon_file_id);
   return {
     ...NETWORK_DEFAULTS,

@@ -1,7 +1,8 @@
 import type { CurrentUser, OrganizationRole, User } from "@/api/types";
 import type { ServiceContext } from "../context";
 import { fileAnswer, files } from "../files/files";
-import { collection, type StoredRecord } from "../store/store";
+import { collection, type Store, type StoredRecord } from "../store/store";
+import { hasDirectory } from "./identity";
 import { organizationAnswer, organizations } from "./organizations";
 import { hasWords, plainText } from "./search";
 
@@ -84,8 +85,13 @@ export function userAnswer(service: ServiceContext, person: Person): User {
     support_access_granted: hasSupportAccess(service, person),
     status: person.status,
     role: person.role,
-    directory_managed: person.directory_managed,
+    directory_managed: isSynced(service.store, person),
   };
+}
+
+/** Whether the organisation's directory keeps this person in step. */
+export function isSynced(store: Store, person: Person): boolean {
+  return person.directory_managed && hasDirectory(store, person.organization_id);
 }
 
 export function currentUserAnswer(service: ServiceContext, person: Person): CurrentUser {
@@ -115,7 +121,7 @@ export function currentUserAnswer(service: ServiceContext, person: Person): Curr
     avatar_file: avatar ? fileAnswer(service, avatar) : null,
     use_24h_clock: person.use_24h_clock,
     default_transcription_language: person.default_transcription_language,
-    directory_managed: person.directory_managed,
+    directory_managed: isSynced(service.store, person),
     has_personal_email: false,
     default_model: person.default_model,
     default_coding_agent: person.default_coding_agent,

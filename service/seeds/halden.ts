@@ -33,7 +33,6 @@ export function seedHalden({ store }: ServiceContext): void {
   store.transaction(() => {
     organizations(store).put({
       ...newOrganization(HALDEN, "Halden Freight"),
-      email_domain: "halden.example",
       default_transcription_language: "en",
       default_timezone: "Europe/Oslo",
       onboarding_completed_at: ONBOARDED,

@@ -25,6 +25,7 @@ import { seedFolders } from "./folders";
 import { seedGroups, seedMoreGroups } from "./groups";
 import { seedHalden } from "./halden";
 import { seedHaldenCanvases } from "./halden-canvases";
+import { seedIdentity } from "./identity";
 import { seedInvitations } from "./invitations";
 import { seedLibrary } from "./library";
 import { seedLinkedIdentities } from "./linked-identities";
@@ -94,6 +95,7 @@ const topics: Record<string, (service: ServiceContext) => void | Promise<void>> 
   "more-groups": seedMoreGroups,
   invitations: seedInvitations,
   "linked-identities": seedLinkedIdentities,
+  identity: seedIdentity,
 };
 
 const sown = collection<StoredRecord>("seeds");

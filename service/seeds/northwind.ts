@@ -71,7 +71,6 @@ export function seedNorthwind({ store }: ServiceContext): void {
   store.transaction(() => {
     organizations(store).put({
       ...newOrganization(NORTHWIND, "Northwind"),
-      email_domain: "northwind.example",
       default_transcription_language: "multi",
       default_timezone: "Europe/Berlin",
       onboarding_completed_at: ONBOARDED,

@@ -1,7 +1,9 @@
 import { html } from "hono/html";
+import { checkAddress } from "@/shared/address/check-address";
 import type { ServiceContext } from "../context";
 import { pageDocument } from "../look/document";
-import { organizations } from "../records/organizations";
+import { joinInstructionsOf } from "../records/identity";
+import { type OrganizationRecord, organizations } from "../records/organizations";
 import { fullName, type Person, userAnswer } from "../records/people";
 import { LOGIN_SCRIPT, LOGIN_STYLES } from "./login-page-look";
 import { type LoginRequest, loginQuery } from "./login-request";
@@ -10,6 +12,8 @@ import { findSignInChoices } from "./sign-in-choices";
 interface LoginPageState {
   readonly search?: string;
   readonly failure?: string;
+  /** Who signs up belongs to it, but has to be invited. */
+  readonly closed?: OrganizationRecord;
   readonly entered?: { readonly name: string; readonly email: string };
 }
 
@@ -26,7 +30,7 @@ export function loginPage(
     body: html`
       <main class="login">
         <img class="mark" src="/korvel-mark.svg" alt="" width="32" height="32" />
-        ${isSignUp ? signUpForm(request, state) : signInForm(service, request, state)}
+        ${isSignUp ? signUpForm(service, request, state) : signInForm(service, request, state)}
       </main>
     `,
   });
@@ -93,12 +97,34 @@ function roleName({ role }: Person): string {
   return role === "admin" ? "Admin" : "Member";
 }
 
-function signUpForm(request: LoginRequest, { failure, entered }: LoginPageState) {
+/** What its admins want people to know whom their rules keep out. */
+function closedNotice({ store }: ServiceContext, { id, name }: OrganizationRecord) {
+  const { message, url } = joinInstructionsOf(store, id);
+  const address = url ? checkAddress(url) : undefined;
+  return html`
+    <div class="failure" role="alert">
+      <p>People join ${name} by invitation. Ask one of its admins for one.</p>
+      ${message ? html`<p><strong>A message from the administrators</strong></p><p class="message">${message}</p>` : ""}
+      ${
+        address?.kind === "web"
+          ? html`<p><a href="${address.href}" rel="noopener noreferrer">How to get access</a></p>`
+          : ""
+      }
+    </div>
+  `;
+}
+
+function signUpForm(
+  service: ServiceContext,
+  request: LoginRequest,
+  { failure, closed, entered }: LoginPageState,
+) {
   return html`
     <h1>Create your account</h1>
     <p class="quiet">With an address of your company you join its workspace.</p>
     <form class="sheet sign-up" method="post" action="/auth/login?${loginQuery(request)}">
       ${failure ? html`<p class="failure" role="alert">${failure}</p>` : ""}
+      ${closed ? closedNotice(service, closed) : ""}
       <label class="label">
         Full name
         <input class="field" name="name" value="${entered?.name ?? ""}" autocomplete="name" required autofocus />

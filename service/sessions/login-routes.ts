@@ -43,12 +43,13 @@ export function loginRoutes(service: ServiceContext): Hono {
       return loginPage(service, request, { failure: "That account can't sign in." });
     }
     const created = signUp(service, text("name"), text("email"));
-    if (typeof created !== "string") {
+    const entered = { name: text("name"), email: text("email") };
+    if (typeof created === "string") return loginPage(service, request, { failure: created, entered });
+    if (!("closed" in created)) {
       recordAuditEvent(service, "member_joined", created, { ip_address: origin.ipAddress });
       return signedIn(service, request, created, origin);
     }
-    const entered = { name: text("name"), email: text("email") };
-    return loginPage(service, request, { failure: created, entered });
+    return loginPage(service, request, { closed: created.closed, entered });
   });
 
   return routes;

@@ -1,7 +1,8 @@
 import { createId } from "@/shared/identifiers";
 import type { ServiceContext } from "../context";
+import { domainOf, ownerOfDomain } from "../records/identity";
 import { invitations, invitationsTo } from "../records/invitations";
-import { newOrganization, organizations } from "../records/organizations";
+import { newOrganization, type OrganizationRecord, organizations } from "../records/organizations";
 import { newPerson, type Person, people } from "../records/people";
 import { acceptInvitations } from "../rights/sent-grants";
 
@@ -10,8 +11,17 @@ const EMAIL = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
 /** Names and addresses travel with every list of people. */
 const LONGEST = 255;
 
-/** Creates the account, or answers in words why it can't. */
-export function signUp({ store }: ServiceContext, fullName: string, email: string): Person | string {
+/** Somebody's address belongs to an organisation that they may join by invitation only. */
+export interface ClosedOrganization {
+  readonly closed: OrganizationRecord;
+}
+
+/** Creates the account, or answers why it can't: in words, or with the organisation that keeps them out. */
+export function signUp(
+  { store }: ServiceContext,
+  fullName: string,
+  email: string,
+): Person | string | ClosedOrganization {
   const name = fullName.trim().replace(/\s+/g, " ");
   const address = email.trim().toLowerCase();
   if (name === "") return "Please tell us your name.";
@@ -22,17 +32,20 @@ export function signUp({ store }: ServiceContext, fullName: string, email: strin
     .some((person) => person.email === address);
   if (isTaken) return "There is an account with this address already. Sign in instead.";
 
-  const domain = address.slice(address.indexOf("@") + 1);
   const invitation = invitationsTo(store, address).find(({ state }) => state === "pending");
-  const joined = invitation
-    ? organizations(store).get(invitation.organization_id)
-    : organizations(store)
-        .list()
-        .find((organization) => organization.email_domain === domain);
+  const joined = organizations(store).get(
+    invitation?.organization_id ?? ownerOfDomain(store, domainOf(address)) ?? "",
+  );
+  if (joined && !invitation && !joined.domain_automatic_membership) return { closed: joined };
   const [firstName = name, ...lastNames] = name.split(" ");
   return store.transaction(() => {
     const organization =
-      joined ?? organizations(store).put(newOrganization(createId("org"), `${firstName}'s workspace`));
+      joined ??
+      organizations(store).put({
+        ...newOrganization(createId("org"), `${firstName}'s workspace`),
+        // It has no domain of its own yet: nobody could be invited.
+        allow_external_domain_membership_invites: true,
+      });
     const person = people(store).put({
       ...newPerson(createId("user"), organization.id),
       email: address,

@@ -34,6 +34,8 @@ export interface Store {
   groups<T extends StoredRecord>(name: string, field: keyof T & string): RecordGroups<T>;
   /** Bytes that belong to a record and grow with every edit; never held in memory. */
   readonly journals: Journals;
+  /** Removes records of every kind, and tells nobody. It reads all there are. */
+  erase(isUnwanted: (record: StoredRecord) => boolean): void;
   /** Everything put or removed inside is stored together or not at all. */
   transaction<T>(work: () => T): T;
   close(): void;
@@ -101,6 +103,11 @@ export function openStore(folder: string, options: { fresh?: boolean } = {}): St
     else tell();
   };
 
+  /** What memory holds of the file may no longer be so. */
+  const forget = () => {
+    for (const each of [...opened.values(), ...openedGroups.values()]) each.forget();
+  };
+
   return {
     collection<T extends StoredRecord>(name: string) {
       let found = opened.get(name);
@@ -119,6 +126,20 @@ export function openStore(folder: string, options: { fresh?: boolean } = {}): St
       return found as unknown as RecordGroups<T>;
     },
     journals: createJournals(database),
+    erase(isUnwanted) {
+      const rows = database.prepare<[], { position: number; body: string }>(
+        "SELECT position, body FROM records",
+      );
+      const found: number[] = [];
+      for (const { position, body } of rows.iterate()) {
+        if (isUnwanted(JSON.parse(body) as StoredRecord)) found.push(position);
+      }
+      const remove = database.prepare("DELETE FROM records WHERE position = ?");
+      database.transaction(() => {
+        for (const position of found) remove.run(position);
+      })();
+      forget();
+    },
     transaction(work) {
       if (waiting) return work();
       waiting = [];
@@ -129,8 +150,7 @@ export function openStore(folder: string, options: { fresh?: boolean } = {}): St
         for (const tell of told) tell();
         return result;
       } catch (error) {
-        // Memory may hold what was rolled back: read it again from the file.
-        for (const each of [...opened.values(), ...openedGroups.values()]) each.forget();
+        forget();
         throw error;
       } finally {
         waiting = undefined;
