@@ -63,7 +63,9 @@ export const canvases = operations({
 
   getCanvas({ session, user, path, store, service }) {
     const visitor = session ? user : undefined;
-    return { data: canvasAnswer(service, visitor, canvasFor(store, visitor, path.canvas_id, "viewer")) };
+    const canvas = canvasFor(store, visitor, path.canvas_id, "viewer");
+    // With what somebody is writing there at this moment.
+    return { data: canvasAnswer(service, visitor, service.readCanvas(canvas.id) ?? canvas) };
   },
 
   updateCanvas({ user, path, body, store, service }) {
