@@ -1,5 +1,5 @@
 import type { OrganizationUpdate } from "@/api/types";
-import { forbidden } from "../contract/service-error";
+import { forbidden, ServiceError } from "../contract/service-error";
 import { recordAuditEvent } from "../records/audit-events";
 import { type OrganizationRecord, organizationAnswer, organizations } from "../records/organizations";
 import type { Person } from "../records/people";
@@ -17,6 +17,7 @@ export const organization = operations({
 
   updateOrganization({ user, body, store, service }) {
     if (user.role !== "admin") throw forbidden("Only admins can change the organisation");
+    if (body.name?.trim() === "") throw new ServiceError(422, "An organization needs a name");
     if (body.icon_file_id) ownFileFor(store, user, body.icon_file_id);
     const record = organizationOf(store, user);
     changeOrganizationPolicies(service, user, body);

@@ -11,6 +11,7 @@ import type { CanvasRecord } from "./canvases";
 import { chatAnswer } from "./chats";
 import { folderAnswer } from "./folder-answers";
 import { folders } from "./folders";
+import { organizations } from "./organizations";
 import { type Person, people, userAnswer } from "./people";
 import { permissionAnswers } from "./permission-answers";
 import { skillAnswer } from "./skills";
@@ -64,7 +65,7 @@ export function canvasAnswer(
       canvasAttachmentAnswer(service, attachment),
     ),
     action_items: actionItemsOf(service.store, canvas.id).map(({ item }) => item),
-    key_terms: [],
+    key_terms: [...(organizations(service.store).get(canvas.organization_id)?.key_terms ?? [])],
   };
 }
 

@@ -8,13 +8,13 @@ export const organizationSettingsSearchEntries = {
   domains: {
     id: "organization.domains",
     label: "Domains",
-    keywords: ["email domain"],
+    keywords: ["verified domains"],
   },
   logo: {
     id: "organization.logo",
     label: "Logo",
     description: "Recommended size 512x512px (JPG or PNG, max 5MB).",
-    keywords: ["icon", "picture"],
+    keywords: ["picture", "image"],
   },
   taskTracker: {
     id: "organization.task-tracker",
@@ -24,7 +24,7 @@ export const organizationSettingsSearchEntries = {
   timezone: {
     id: "organization.timezone",
     label: "Default timezone",
-    description: "Used for people who chose none of their own.",
+    description: "Choose the default timezone for your organization.",
     keywords: ["time zone"],
   },
   instructions: {
@@ -38,20 +38,20 @@ export const organizationSettingsSearchEntries = {
     label: "Key terms",
     description:
       "Boost recognition of important terms during transcription. Korvel automatically includes attendee names, company name, and event title. Add custom terms like internal jargon, product names, or technical terms.",
-    keywords: ["vocabulary", "jargon"],
+    keywords: ["vocabulary"],
   },
   marketplaceApproval: {
     id: "organization.marketplace-approval",
     label: "Require approval for Marketplace listings",
     description:
       "Require an organization admin to approve new Marketplace listings and published updates before they become available. Listings that let installers use the automation's access always require admin approval, even when this is off.",
-    keywords: ["review", "templates"],
+    keywords: ["automation review", "publication approval", "publish automations", "agent review"],
     isVisible: ({ features }) => features.agent_templates === true,
   },
   transcriptionLanguage: {
     id: "organization.transcription-language",
     label: "Default transcription language",
-    description: "The language that people speak in most meetings.",
+    description: "Choose the organization's default language for transcribing meetings.",
   },
   transcriptRetention: {
     id: "organization.transcript-retention",
@@ -61,6 +61,6 @@ export const organizationSettingsSearchEntries = {
   deletion: {
     id: "organization.deletion",
     label: "Delete organization",
-    description: "Deletes everything that the organization has in Korvel.",
+    description: "Permanently remove your organization and all its data.",
   },
 } satisfies Record<string, SettingsSearchEntry>;

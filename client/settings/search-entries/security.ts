@@ -4,48 +4,53 @@ export const securitySettingsSearchEntries = {
   domains: {
     id: "security.domains",
     label: "Domains",
-    description: "Verified domains tell who belongs to your organization.",
-    keywords: ["verify", "dns"],
+    description: "Verified domains control how people join your organization.",
+    keywords: ["domain verification", "add domain", "remove domain"],
   },
   allowMemberInvites: {
     id: "security.allow-member-invites",
     label: "Allow members to invite",
-    description: "Let everybody invite people, not only admins.",
+    description: "Allow non-admin members to invite new members to the organization.",
     keywords: ["join policy"],
   },
   allowExternalDomainInvites: {
     id: "security.allow-external-domain-invites",
     label: "Allow external domain invites",
-    description: "Let people be invited whose addresses are of other domains.",
+    description:
+      "Allow users with email addresses outside the verified domain to be invited to the organization.",
     keywords: ["join policy"],
   },
   automaticMembership: {
     id: "security.automatic-membership",
     label: "Automatic membership",
-    description: "Choose who joins without an invitation.",
+    description:
+      "Allow users with email addresses matching a verified domain to automatically join the organization when signing up.",
     keywords: ["join policy"],
   },
   slackDomainMembership: {
     id: "security.slack-domain-membership",
     label: "Domain-based automatic membership via Slack",
-    description: "Allow Slack users with email addresses matching a verified domain to join automatically.",
+    description:
+      "Allow users with email addresses matching a verified domain to automatically join the organization when interacting through a connected Slack workspace.",
     keywords: ["join policy"],
   },
   slackWorkspaceMembership: {
     id: "security.slack-workspace-membership",
     label: "Automatic membership for Slack workspace",
-    keywords: ["join policy"],
+    keywords: ["join policy", "full Slack members"],
   },
   linearMembership: {
     id: "security.linear-membership",
     label: "Automatic membership via Linear",
-    description: "Allow people of your Linear workspace to join automatically.",
+    description:
+      "Allow users with email addresses matching a verified domain to automatically join the organization when interacting through a connected Linear workspace.",
     keywords: ["join policy"],
   },
   microsoftTeamsMembership: {
     id: "security.microsoft-teams-membership",
     label: "Automatic membership via Microsoft Teams",
-    description: "Allow people of your Microsoft Teams organization to join automatically.",
+    description:
+      "Allow users with email addresses matching a verified domain to automatically join the organization when interacting through a connected Microsoft Teams tenant.",
     keywords: ["join policy"],
   },
   emailMembership: {
@@ -53,32 +58,32 @@ export const securitySettingsSearchEntries = {
     label: "Automatic membership via Email",
     description:
       "Allow users with email addresses matching a verified domain to automatically join the organization when emailing your organization's ingress email address.",
-    keywords: ["join policy"],
+    keywords: ["join policy", "ingress email"],
   },
   accessMessage: {
     id: "security.access-message",
     label: "Message",
     description:
       "Shown as “A message from the administrators” to people who match your organization but are blocked by the join policies above. Don’t include secrets.",
-    keywords: ["blocked", "contact"],
+    keywords: ["join instructions", "access"],
   },
   accessLink: {
     id: "security.access-link",
     label: "Access link",
     description: "Internal link where people can gain access to Korvel (optional).",
-    keywords: ["blocked", "request"],
+    keywords: ["join instructions"],
   },
   sso: {
     id: "security.sso",
     label: "Single Sign-On (SSO)",
-    description: "Let people sign in with your identity provider.",
-    keywords: ["saml", "oidc", "identity provider"],
+    description: "Allow members to sign in using your identity provider.",
+    keywords: ["configure SSO", "SAML", "authentication"],
   },
   scim: {
     id: "security.scim",
     label: "SCIM provisioning",
-    description: "Keep members in step with your identity provider.",
-    keywords: ["directory sync", "identity provider"],
+    description: "Automatically sync users and groups from your identity provider.",
+    keywords: ["configure SCIM", "directory sync"],
   },
   scimName: {
     id: "security.scim-name",

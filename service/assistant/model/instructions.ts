@@ -1,5 +1,7 @@
 import { DateTime } from "luxon";
+import { TASK_TRACKERS } from "@/shared/organization/task-trackers";
 import { canvases } from "../../records/canvases";
+import { organizations } from "../../records/organizations";
 import { fullName } from "../../records/people";
 import type { Turn } from "../turn";
 
@@ -9,6 +11,7 @@ export function instructionsFor(turn: Turn): string {
   const chat = turn.chat();
   const asker = turn.asker();
   const canvas = canvases(service.store).get(chat.canvas_id);
+  const organization = canvas && organizations(service.store).get(canvas.organization_id);
   const today = DateTime.fromMillis(service.clock.now(), { zone: asker?.timezone ?? "utc" });
   return [
     ROLE,
@@ -20,6 +23,10 @@ export function instructionsFor(turn: Turn): string {
     chat.parent_chat_id && SUBAGENT,
     HABITS,
     COMPONENTS,
+    organization?.instructions &&
+      `What ${organization.name} wants you to know:\n${organization.instructions}`,
+    organization?.default_task_tracker &&
+      `New tasks go to ${TASK_TRACKERS[organization.default_task_tracker]} unless somebody names another place.`,
     asker?.instructions &&
       `What ${fullName(asker) ?? "this person"} wants you to know:\n${asker.instructions}`,
   ]
