@@ -49,6 +49,12 @@ export default async function measureActionItems(): Promise<Figure[]> {
         limit: 1.2,
       },
       {
+        what: "a key in a card with its menu on show, over one without",
+        value: await keyWithMenu(all),
+        unit: "×",
+        limit: 1.2,
+      },
+      {
         what: "until the first of 100 cards takes typing",
         value: await firstCardMs(all),
         unit: "ms",
@@ -59,6 +65,26 @@ export default async function measureActionItems(): Promise<Figure[]> {
     await browser.close();
     await world.remove();
   }
+}
+
+/** The pointer rests on the card, or beside the text. */
+async function keyWithMenu(page: Page): Promise<number> {
+  await placeCaret(page, FIRST_CARD);
+  const menu = page.getByRole("toolbar", { name: "Proposed change" });
+  const keys = { shown: [] as number[], away: [] as number[] };
+  for (let round = 0; round <= ROUNDS; round++) {
+    await page.getByText(FIRST_CARD).first().hover();
+    await menu.waitFor();
+    const shown = await millisecondsOfKey(page);
+    await page.mouse.move(0, 0);
+    await menu.waitFor({ state: "detached" });
+    const away = await millisecondsOfKey(page);
+    // The first round warms up.
+    if (round === 0) continue;
+    keys.shown.push(shown);
+    keys.away.push(away);
+  }
+  return median(keys.shown) / median(keys.away);
 }
 
 /** The same canvas with the first of its changes alone. */
