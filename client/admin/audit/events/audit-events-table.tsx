@@ -10,8 +10,8 @@ import {
 import { EmptyState } from "@/client/kit/feedback/empty-state";
 import { ErrorState } from "@/client/kit/feedback/error-state";
 import { Spinner } from "@/client/kit/feedback/spinner";
+import { ListPager } from "@/client/kit/lists/list-pager";
 import { AuditEventRows } from "./audit-event-rows";
-import { AuditEventsPager } from "./audit-events-pager";
 import { useAuditEvents } from "./use-audit-events";
 
 interface AuditEventsTableProps {
@@ -68,8 +68,8 @@ export function AuditEventsTable({ filters, onFiltersChange }: AuditEventsTableP
     }
     return (
       <>
-        <AuditEventRows events={list.events} expandedIds={expandedIds} onExpandedIdsChange={setExpandedIds} />
-        <AuditEventsPager list={list} />
+        <AuditEventRows events={list.rows} expandedIds={expandedIds} onExpandedIdsChange={setExpandedIds} />
+        <ListPager {...list} analyticsId="audit-events" analyticsCategory="audit-log" />
       </>
     );
   }

@@ -1,9 +1,10 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { useEffect, useState } from "react";
+import { useEffect } from "react";
 import type { AuditEventFilters } from "@/client/admin/audit/filters/audit-events-filter-bar";
 import { useApiInfiniteQuery } from "@/client/core/api/queries";
 import { apiQueryKey } from "@/client/core/api/query-keys";
 import type { DateRange } from "@/client/kit/filters/date-range";
+import { useTurnedPages } from "@/client/kit/lists/use-turned-pages";
 
 export const auditEventsPageSize = 10;
 
@@ -19,7 +20,6 @@ export function useAuditEvents(
   defaultRange: Required<DateRange>,
   { pageSize = auditEventsPageSize, secretId }: AuditEventsOptions = {},
 ) {
-  const [wantedIndex, setWantedIndex] = useState(0);
   const queryClient = useQueryClient();
   const events = useApiInfiniteQuery(
     "get",
@@ -47,10 +47,8 @@ export function useAuditEvents(
   );
 
   const pages = events.data?.pages ?? [];
-  // A page that was asked for shows as soon as it is there. Other filters may have fewer pages.
-  const index = Math.min(wantedIndex, Math.max(pages.length - 1, 0));
-  const isLoaded = index + 1 < pages.length;
   return {
+    ...useTurnedPages(events),
     isLoading: events.isLoading,
     error: events.error,
     isRetrying: events.isFetching,
@@ -58,15 +56,5 @@ export function useAuditEvents(
     retry: () => void (events.isFetchNextPageError ? events.fetchNextPage() : events.refetch()),
     pageSize,
     loadedTotal: pages.reduce((total, page) => total + page.data.length, 0),
-    events: pages[index]?.data ?? [],
-    index,
-    isFetchingNext: events.isFetchingNextPage,
-    hasNext: isLoaded || events.hasNextPage,
-    showFirst: () => setWantedIndex(0),
-    showPrevious: () => setWantedIndex(index - 1),
-    showNext: () => {
-      setWantedIndex(index + 1);
-      if (!isLoaded) void events.fetchNextPage();
-    },
   };
 }

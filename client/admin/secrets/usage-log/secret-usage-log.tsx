@@ -1,5 +1,4 @@
 import { useState } from "react";
-import { AuditEventsPager } from "@/client/admin/audit/events/audit-events-pager";
 import { useAuditEvents } from "@/client/admin/audit/events/use-audit-events";
 import { AuditEventsDateFilter } from "@/client/admin/audit/filters/audit-events-date-filter";
 import type { AuditEventFilters } from "@/client/admin/audit/filters/audit-events-filter-bar";
@@ -7,6 +6,7 @@ import { AuditEventsUserFilter } from "@/client/admin/audit/filters/audit-events
 import { ErrorState } from "@/client/kit/feedback/error-state";
 import { Spinner } from "@/client/kit/feedback/spinner";
 import { lastDaysIsoRange } from "@/client/kit/filters/date-range";
+import { ListPager } from "@/client/kit/lists/list-pager";
 import { SecretUsageRows } from "./secret-usage-rows";
 
 export const secretUsageLogPageSize = 25;
@@ -76,12 +76,8 @@ export function SecretUsageLog({ secretId }: { readonly secretId: string }) {
     }
     return (
       <div className="-mx-4 -mb-4">
-        <SecretUsageRows
-          events={list.events}
-          expandedIds={expandedIds}
-          onExpandedIdsChange={setExpandedIds}
-        />
-        <AuditEventsPager list={list} analyticsId="secret-usage" analyticsCategory={CATEGORY} />
+        <SecretUsageRows events={list.rows} expandedIds={expandedIds} onExpandedIdsChange={setExpandedIds} />
+        <ListPager {...list} analyticsId="secret-usage" analyticsCategory={CATEGORY} />
       </div>
     );
   }

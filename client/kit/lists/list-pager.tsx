@@ -1,29 +1,35 @@
 import { Button } from "@/client/kit/buttons/button";
 import { Icon } from "@/client/kit/icons/icon";
-import type { useAuditEvents } from "./use-audit-events";
+import type { useTurnedPages } from "./use-turned-pages";
 
-interface AuditEventsPagerProps {
-  readonly list: Pick<
-    ReturnType<typeof useAuditEvents>,
-    "events" | "pageSize" | "index" | "hasNext" | "isFetchingNext" | "showPrevious" | "showNext"
-  >;
+interface ListPagerProps
+  extends Pick<
+    ReturnType<typeof useTurnedPages>,
+    "rows" | "index" | "hasNext" | "isFetchingNext" | "showPrevious" | "showNext"
+  > {
+  readonly pageSize: number;
   /** Before the names of its buttons. */
-  readonly analyticsId?: string;
-  readonly analyticsCategory?: string;
+  readonly analyticsId: string;
+  readonly analyticsCategory: string;
 }
 
-/** Says which events are shown, and turns to the newer and older ones. */
-export function AuditEventsPager({
-  list,
-  analyticsId = "audit-events",
-  analyticsCategory = "audit-log",
-}: AuditEventsPagerProps) {
-  const { events, pageSize, index, hasNext, isFetchingNext } = list;
+/** Says which rows of a list are shown, and turns to those before and after them. */
+export function ListPager({
+  rows,
+  index,
+  pageSize,
+  hasNext,
+  isFetchingNext,
+  showPrevious,
+  showNext,
+  analyticsId,
+  analyticsCategory,
+}: ListPagerProps) {
   const first = index * pageSize + 1;
   return (
     <div className="flex items-center justify-between gap-2 border-border border-t px-4 py-3">
       <p className="text-secondary-foreground text-sm tabular-nums">
-        {events.length > 0 && `Showing ${first}–${first + events.length - 1}`}
+        {rows.length > 0 && `Showing ${first}–${first + rows.length - 1}`}
       </p>
       <div className="flex gap-1.5">
         <Button
@@ -32,7 +38,7 @@ export function AuditEventsPager({
           // Who turns page after page by keyboard keeps the focus here.
           focusableWhenDisabled
           disabled={index === 0 || isFetchingNext}
-          onClick={list.showPrevious}
+          onClick={showPrevious}
           analyticsId={`${analyticsId}-prev-page`}
           analyticsCategory={analyticsCategory}
         >
@@ -44,7 +50,7 @@ export function AuditEventsPager({
           size="sm"
           focusableWhenDisabled
           disabled={!hasNext || isFetchingNext}
-          onClick={list.showNext}
+          onClick={showNext}
           analyticsId={`${analyticsId}-next-page`}
           analyticsCategory={analyticsCategory}
         >
