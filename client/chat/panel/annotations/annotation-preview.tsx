@@ -10,8 +10,6 @@ import { AnnotationQuoteRow } from "./annotation-quote-row";
 import type { AnnotationViewModel } from "./annotation-view-model";
 import { FileAnnotationRow } from "./file-annotation-row";
 
-export type { AnnotationViewModel };
-
 const OPEN_DELAY_MS = 150;
 /** Long enough to reach the card. */
 const CLOSE_DELAY_MS = 120;

@@ -1,4 +1,12 @@
-import { type MouseEvent, type ReactNode, useEffect, useEffectEvent, useRef, useState } from "react";
+import {
+  type MouseEvent,
+  type ReactNode,
+  useEffect,
+  useEffectEvent,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from "react";
 import type { ChatMessageAnnotationAttachment } from "@/client/chat/composer/composer-attachment";
 import { useOptionalComposerAttachments } from "@/client/chat/composer/composer-attachments-context";
 import { SelectionCommentBox } from "./selection-comment-box";
@@ -99,7 +107,8 @@ interface DraftLayerProps {
 function DraftLayer({ onLeave, children }: DraftLayerProps) {
   const layer = useRef<HTMLDivElement>(null);
   const leave = useEffectEvent(onLeave);
-  useEffect(() => {
+  // It listens as soon as it is seen.
+  useLayoutEffect(() => {
     const listeners = new AbortController();
     const { signal } = listeners;
     const press = (event: PointerEvent) => {

@@ -90,7 +90,6 @@ test("only text of one message can be commented on, and only while the assistant
 
 test("a press elsewhere and Escape let go of the passage, a press for a menu keeps it selected", async () => {
   await open();
-  const other = page.getByText("Another message");
   select("them");
   await expect.element(addToChat).toBeVisible();
   await userEvent.click(page.getByText("them"), { button: "right" });
@@ -106,7 +105,7 @@ test("a press elsewhere and Escape let go of the passage, a press for a menu kee
   select("them");
   await userEvent.click(addToChat);
   await userEvent.fill(box, "Who?");
-  await userEvent.click(other);
+  await userEvent.click(page.getByText("An earlier message"));
   await expect.element(box).not.toBeInTheDocument();
   expect(waiting()).toEqual([]);
 });

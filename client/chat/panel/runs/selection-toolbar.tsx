@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent } from "react";
+import { useEffectEvent, useLayoutEffect } from "react";
 import { Button } from "@/client/kit/buttons/button";
 import { Icon } from "@/client/kit/icons/icon";
 import type { SelectionDraft } from "./selection-draft";
@@ -12,7 +12,7 @@ interface SelectionToolbarProps {
 /** Stands over a selected passage, and follows it as far as it is in view. */
 export function SelectionToolbar({ draft, onComment, onOpenChange }: SelectionToolbarProps) {
   const tell = useEffectEvent(onOpenChange);
-  useEffect(() => {
+  useLayoutEffect(() => {
     tell(true);
     return () => tell(false);
   }, []);
