@@ -1,12 +1,10 @@
 import { PureEditorContent } from "@tiptap/react";
-import { PageViewContext } from "@/client/core/ui/page-view";
 
-/** The place of an editor's document. Behind another tab the document stays where it is. Draws a `div`. */
+/**
+ * The place of an editor's document, keyed by the editor. Behind another tab the document stays where it is. Draws a
+ * `div`.
+ */
 export class LastingEditorContent extends PureEditorContent {
-  static override contextType = PageViewContext;
-  declare context: React.ContextType<typeof PageViewContext>;
-
-  override componentWillUnmount(): void {
-    if (this.context.isInView()) super.componentWillUnmount();
-  }
+  /** It would draw the whole document once more, for an editor that ends with it or comes back to it. */
+  override componentWillUnmount(): void {}
 }

@@ -2,6 +2,7 @@ import { use, useState } from "react";
 import type { ActionItem, Canvas } from "@/api/types";
 import { CardOnItsWay } from "@/client/action-items/list/card-on-its-way";
 import { RowInViewContext } from "@/client/chat/panel/messages/list-context";
+import { useCalmTurn } from "@/client/chat/panel/messages/use-calm-turn";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
 import { lateModule, useLateModule } from "@/client/kit/late-module";
 import { ActionItemActionChip } from "./action-item-action-chip";
@@ -38,7 +39,7 @@ export function ChatActionItem({
 /** Each card is an editor, so it is there only near what people see. Its place stays as high as it was. */
 function LiveCard(props: InlineActionItemEditorProps) {
   const module = useLateModule(card);
-  const isInView = use(RowInViewContext);
+  const isDrawn = useCalmTurn(use(RowInViewContext) && module !== undefined);
   const [heightPx, setHeightPx] = useState<number>();
   const [watchHeight] = useState(() => (element: HTMLElement | null) => {
     if (!element) return undefined;
@@ -46,7 +47,7 @@ function LiveCard(props: InlineActionItemEditorProps) {
     observer.observe(element);
     return () => observer.disconnect();
   });
-  if (module && isInView) {
+  if (module && isDrawn) {
     return (
       <div ref={watchHeight} className="w-full">
         <module.InlineActionItemEditor {...props} />

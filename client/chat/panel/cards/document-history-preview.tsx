@@ -1,9 +1,10 @@
 import "@/client/editor/canvas-editor/document.css";
 import type { Editor } from "@tiptap/core";
 import type { Node } from "@tiptap/pm/model";
-import { EditorContent, useEditor } from "@tiptap/react";
+import { useEditor } from "@tiptap/react";
 import { useState } from "react";
 import { useEditorFeatures, useMarkdownEngine } from "@/client/editor/canvas-editor/editor-features";
+import { LastingEditorContent } from "@/client/editor/canvas-editor/lasting-editor-content";
 import { readStoredText } from "@/client/editor/diff/stored-text";
 import { createCanvasEditorExtensions } from "@/client/editor/extensions/canvas-extensions";
 import { parseMarkdownDocument } from "@/client/editor/markdown/editor-markdown";
@@ -59,7 +60,7 @@ export function DocumentHistoryPreview({ content, state }: DocumentHistoryPrevie
       className="posthog-sensitive pointer-events-none h-[452px] select-none overflow-hidden"
     >
       <div className="edits-disabled w-[200%] origin-top-left scale-50 px-10 py-8">
-        <EditorContent editor={editor} />
+        <LastingEditorContent key={editor.instanceId} editor={editor} />
       </div>
     </div>
   );

@@ -1,5 +1,6 @@
 import { use } from "react";
 import { RowInViewContext } from "@/client/chat/panel/messages/list-context";
+import { useCalmTurn } from "@/client/chat/panel/messages/use-calm-turn";
 import { useNearViewport } from "@/client/core/ui/use-near-viewport";
 import { lateModule, useLateModule } from "@/client/kit/late-module";
 import type { DocumentHistoryPreviewProps } from "./document-history-preview";
@@ -10,7 +11,7 @@ const preview = lateModule(() => import("./document-history-preview"));
 /** A `DocumentHistoryPreview` that is there only while it is near what people see: each is an editor. */
 export function LazyDocumentHistoryPreview(props: DocumentHistoryPreviewProps) {
   const { containerRef, isNearViewport } = useNearViewport();
-  const isNear = use(RowInViewContext) && isNearViewport;
+  const isNear = useCalmTurn(use(RowInViewContext) && isNearViewport);
   return <div ref={containerRef}>{isNear ? <LatePreview {...props} /> : <PreviewOnItsWay />}</div>;
 }
 
