@@ -1,8 +1,9 @@
-import { type Browser, chromium, type Page } from "@playwright/test";
+import { chromium, type Page } from "@playwright/test";
 import { signIn, World } from "@/e2e/world";
 import { YEAR_CHAT, YEAR_OF_QUESTIONS } from "@/service/seeds/conversations";
 import { findChromium } from "@/tools/find-chromium.mjs";
 import { builtScript } from "./built-script";
+import { measureChatPanel } from "./chat-panel";
 import { type Figure, median } from "./figure";
 
 const OPENINGS = 5;
@@ -44,77 +45,12 @@ export default async function measureChat(): Promise<Figure[]> {
         limit: 50,
       },
       { what: "a usual frame meanwhile", value: median(frames), unit: "ms" },
-      ...(await measurePanel(browser, world)),
+      ...(await measureChatPanel(browser, world, { canvas: YEAR_OF_QUESTIONS, chat: YEAR_CHAT, rows: ROWS })),
     ];
   } finally {
     await browser.close();
     await world.remove();
   }
-}
-
-/** The same chat beside its canvas, as people see it. */
-async function measurePanel(browser: Browser, world: World): Promise<Figure[]> {
-  const page = await (await browser.newContext()).newPage();
-  await signIn(page, world, "Ana Ruiz");
-  const openings: number[] = [];
-  // The first visit fills the browser's cache.
-  for (let count = 0; count <= OPENINGS; count++) openings.push(await millisecondsToDraw(page, world));
-
-  await loadWholeChat(page);
-  await page.getByRole("textbox", { name: "Ask Korvel" }).fill("A long text, please");
-  await page.keyboard.press("Enter");
-  await page.getByText("Korvel is working").waitFor({ state: "attached" });
-  const gaps = await gapsBetweenFrames(page);
-  return [
-    {
-      what: "the newest messages drawn, the composer usable",
-      value: median(openings.slice(1)),
-      unit: "ms",
-      limit: 1000,
-    },
-    {
-      what: "the longest frame while an answer grows in the panel",
-      value: Math.max(...gaps),
-      unit: "ms",
-      limit: 50,
-    },
-  ];
-}
-
-/** From the call for the address until the chat's end is in view and the composer takes keys. */
-async function millisecondsToDraw(page: Page, world: World): Promise<number> {
-  await page.goto(`${world.address}/m/${YEAR_OF_QUESTIONS}?chatId=${YEAR_CHAT}`, { waitUntil: "commit" });
-  const drawn = await page.waitForFunction(() => {
-    const list = document.querySelector("[aria-label=Messages]");
-    const last = [...(list?.querySelectorAll(".message-row") ?? [])].at(-1)?.getBoundingClientRect();
-    const isInView = list && last && last.height > 0 && last.top < list.getBoundingClientRect().bottom;
-    const composer = document.querySelector<HTMLElement>("[aria-label='Ask Korvel']");
-    return isInView && composer?.isContentEditable && performance.now();
-  });
-  return Number(await drawn.jsonValue());
-}
-
-/** Scrolls up until the chat's first message is there. */
-async function loadWholeChat(page: Page): Promise<void> {
-  await page.waitForFunction((rows) => {
-    const list = document.querySelector("[aria-label=Messages]");
-    list?.scrollTo({ top: 0 });
-    return (list?.querySelectorAll(".message-row").length ?? 0) >= rows;
-  }, ROWS);
-}
-
-function gapsBetweenFrames(page: Page): Promise<number[]> {
-  return page.evaluate(async (watchedMs) => {
-    const gaps: number[] = [];
-    const end = performance.now() + watchedMs;
-    let last = await new Promise<number>(requestAnimationFrame);
-    while (last < end) {
-      const next = await new Promise<number>(requestAnimationFrame);
-      gaps.push(next - last);
-      last = next;
-    }
-    return gaps;
-  }, WATCHED_MS);
 }
 
 async function millisecondsToOpen(page: Page, content: string): Promise<number> {
