@@ -1,5 +1,6 @@
 import { useLocation } from "@tanstack/react-router";
 import { type ReactNode, useState } from "react";
+import { useOrganizationDirectories } from "@/client/admin/people/groups/use-organization-directories";
 import {
   useOrgConnectionSummary,
   useUserConnectionReauthorizationWarnings,
@@ -123,6 +124,7 @@ function SearchableNavigation({ sections, footer, children }: SearchableNavigati
     {},
     { enabled: isSearching },
   );
+  const { hasDirectories } = useOrganizationDirectories({ enabled: isSearching });
   return (
     <>
       {hasSearch && (
@@ -131,6 +133,7 @@ function SearchableNavigation({ sections, footer, children }: SearchableNavigati
           onQueryChange={setQuery}
           context={{
             ...buildSettingsVisibilityContext(features, user),
+            hasOrganizationDirectories: hasDirectories,
             notificationSubscriptions: subscriptions.data?.data,
           }}
           sections={sections}

@@ -1,10 +1,12 @@
 import { createRoute } from "@tanstack/react-router";
 import { authenticatedRoute } from "@/client/shell/routes/layouts/authenticated";
-import { PlaceholderPage } from "@/client/shell/routes/placeholder-page";
+import { lazyPage } from "@/client/shell/routes/lazy-page";
 
 export const orgSecurityRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
   path: "/settings/org/security",
-  staticData: { placeholder: "Security" },
-  component: PlaceholderPage,
+  component: lazyPage(
+    () => import("@/client/admin/organization/security/org-security-page"),
+    "OrgSecurityPage",
+  ),
 });

@@ -1,0 +1,47 @@
+import type { ReactNode } from "react";
+import { DisabledReason } from "@/client/kit/tooltips/disabled-reason";
+import type { UserAndOrgSettings } from "@/client/settings/account/use-user-and-org-settings";
+import { SettingsRow } from "@/client/settings/layout/settings-row";
+import { SettingsSwitch } from "@/client/settings/layout/settings-switch";
+import type { SettingsSearchEntry } from "@/client/settings/search-entries/settings-search-entry";
+
+export interface OrgSettings extends Pick<UserAndOrgSettings, "org" | "setOrg"> {
+  /** Why the signed-in person can't change the organisation; null for admins. */
+  readonly disabledReason: string | null;
+}
+
+interface OrgFieldRowProps extends Pick<OrgSettings, "disabledReason"> {
+  readonly setting: SettingsSearchEntry;
+  readonly id?: string;
+  readonly children: ReactNode;
+}
+
+/** A setting with a field at its end; fields under each other are equally wide. */
+export function OrgFieldRow({ setting, id, disabledReason, children }: OrgFieldRowProps) {
+  return (
+    <SettingsRow setting={setting} htmlFor={id} className="py-3">
+      <div className="grid @max-md:w-40 w-64 grid-cols-1">
+        <DisabledReason reason={disabledReason} className="grid grid-cols-1">
+          {children}
+        </DisabledReason>
+      </div>
+    </SettingsRow>
+  );
+}
+
+interface OrgSwitchRowProps extends Pick<OrgSettings, "disabledReason"> {
+  readonly setting: SettingsSearchEntry;
+  readonly id: string;
+  readonly checked: boolean;
+  readonly onChange: (checked: boolean) => void;
+}
+
+export function OrgSwitchRow({ setting, disabledReason, ...control }: OrgSwitchRowProps) {
+  return (
+    <SettingsRow setting={setting} htmlFor={control.id}>
+      <DisabledReason reason={disabledReason}>
+        <SettingsSwitch {...control} analyticsId={control.id} disabled={disabledReason !== null} />
+      </DisabledReason>
+    </SettingsRow>
+  );
+}
