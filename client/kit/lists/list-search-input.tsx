@@ -30,6 +30,8 @@ export interface ListSearchInputProps {
   /** Takes the platform's shortcut for finding in a page. */
   focusOnCmdF?: boolean;
   analyticsId?: string;
+  /** Of the button that clears. */
+  clearAnalyticsId?: string;
   analyticsCategory?: string;
   onBlur?: (event: FocusEvent<HTMLInputElement>) => void;
   /** The field itself. */
@@ -49,6 +51,7 @@ export function ListSearchInput({
   debounceTime = TYPING_REST_MS,
   focusOnCmdF = true,
   analyticsId = "search-input",
+  clearAnalyticsId = analyticsId && `clear-${analyticsId}`,
   analyticsCategory = "memos-list",
   onBlur,
   ref,
@@ -109,7 +112,7 @@ export function ListSearchInput({
           variant="icon"
           size="iconXs"
           aria-label="Clear search"
-          analyticsId={analyticsId && `clear-${analyticsId}`}
+          analyticsId={clearAnalyticsId}
           analyticsCategory={analyticsCategory}
           // A field that lost the focus would show what the list is searched for, and this button might be gone.
           onMouseDown={(event) => event.preventDefault()}

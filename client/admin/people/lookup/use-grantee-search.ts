@@ -1,3 +1,4 @@
+import type { User } from "@/api/types";
 import { userDisplayName } from "@/client/core/format/people";
 import { usePeopleSearch } from "@/client/core/queries/use-people-search";
 
@@ -12,15 +13,23 @@ export function useGranteeSearch(text: string, options: SearchOptions = {}) {
     query.isFetching && (!query.data || query.isPlaceholderData);
 
   // Who types a name quickly and presses Enter must not get somebody who was found for its first letters.
-  const words = text.toLowerCase().split(/\s+/);
-  const fits = (name: string) =>
-    !hasEarlierResults || words.every((word) => name.toLowerCase().includes(word));
+  const fits = (name: string) => !hasEarlierResults || hasWordsOf(text, name);
   return {
-    users: (users.data?.data ?? []).filter((user) => fits(`${userDisplayName(user)} ${user.email}`)),
+    users: (users.data?.data ?? []).filter((user) => fits(searchedName(user))),
     groups: includeGroups ? (groups.data?.data ?? []).filter(({ name }) => fits(name)) : [],
     isLoading: enabled && (isWaitingFor(users) || (includeGroups && isWaitingFor(groups))),
     /** What is given was found for another text, of which it still fits the present one. */
     hasEarlierResults,
     error: users.error ?? (includeGroups ? groups.error : null),
   };
+}
+
+/** What a person is found by. */
+export function searchedName(user: User): string {
+  return `${userDisplayName(user)} ${user.email ?? ""}`;
+}
+
+export function hasWordsOf(text: string, name: string): boolean {
+  const words = text.toLowerCase().split(/\s+/);
+  return words.every((word) => name.toLowerCase().includes(word));
 }

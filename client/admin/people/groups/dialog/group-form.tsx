@@ -1,0 +1,108 @@
+import { type FormEvent, type RefObject, useState } from "react";
+import type { Group } from "@/api/types";
+import { GROUPS_CATEGORY } from "@/client/admin/people/groups/groups-category";
+import { Button } from "@/client/kit/buttons/button";
+import { Input } from "@/client/kit/forms/input";
+import { Textarea } from "@/client/kit/forms/textarea";
+import { DialogDescription, DialogFooter, DialogHeader, DialogTitle } from "@/client/kit/overlays/dialog";
+import { GroupIconButton, NO_ICON } from "./group-icon-button";
+import { useSaveGroup } from "./use-save-group";
+
+/** The service takes no longer names. */
+const MAX_NAME_LENGTH = 255;
+
+interface GroupFormProps {
+  /** Without one a new group is created. */
+  readonly group: Group | undefined;
+  readonly nameFieldRef: RefObject<HTMLInputElement | null>;
+  readonly onClose: () => void;
+}
+
+/** What a group is called and looks like, inside a dialog. What is typed stays until it is saved. */
+export function GroupForm({ group, nameFieldRef, onClose }: GroupFormProps) {
+  const [name, setName] = useState(group?.name ?? "");
+  const [description, setDescription] = useState(group?.description ?? "");
+  /** Undefined leaves the icon as it is. */
+  const [chosenIcon, setChosenIcon] = useState(group ? undefined : NO_ICON);
+  const { save, isSaving } = useSaveGroup(group, onClose);
+  const isSynced = group?.source === "scim";
+  const canSave = name.trim() !== "" && !isSaving && (!isSynced || chosenIcon !== undefined);
+
+  const submit = (event: FormEvent) => {
+    event.preventDefault();
+    if (!canSave) return;
+    save({ name: name.trim(), description: description.trim() || null }, chosenIcon);
+  };
+
+  return (
+    <form onSubmit={submit} className="flex min-w-0 flex-col gap-4">
+      <DialogHeader>
+        <DialogTitle>{group ? "Edit group" : "New group"}</DialogTitle>
+        <DialogDescription>
+          {isSynced
+            ? "This group is synced from your directory provider. Its name and members are managed there; you can still set an icon."
+            : "Groups let you organize members and share canvases and folders with everyone at once."}
+        </DialogDescription>
+      </DialogHeader>
+      <div className="flex min-w-0 flex-col gap-3">
+        <div className="flex items-center gap-2">
+          <GroupIconButton
+            icon={chosenIcon ? chosenIcon.icon : (group?.icon ?? null)}
+            iconUrl={chosenIcon ? chosenIcon.iconUrl : (group?.icon_url ?? null)}
+            onChange={setChosenIcon}
+          />
+          <Input
+            ref={nameFieldRef}
+            placeholder="Group name"
+            aria-label="Group name"
+            maxLength={MAX_NAME_LENGTH}
+            autoComplete="off"
+            disabled={isSynced}
+            value={name}
+            onChange={(event) => setName(event.target.value)}
+            analyticsId="group-name-input"
+            analyticsCategory={GROUPS_CATEGORY}
+            className="flex-1"
+          />
+        </div>
+        <Textarea
+          placeholder="Description"
+          aria-label="Description"
+          rows={3}
+          disabled={isSynced}
+          value={description}
+          onChange={(event) => setDescription(event.target.value)}
+          analyticsId="group-description-input"
+          analyticsCategory={GROUPS_CATEGORY}
+          className="min-h-19"
+        />
+      </div>
+      <DialogFooter>
+        <Button
+          type="button"
+          variant="outline"
+          size="sm"
+          onClick={onClose}
+          analyticsId="group-cancel-button"
+          analyticsCategory={GROUPS_CATEGORY}
+        >
+          Cancel
+        </Button>
+        <Button
+          type="submit"
+          size="sm"
+          disabled={!canSave}
+          analyticsId={group ? "group-update-button" : "group-create-button"}
+          analyticsCategory={GROUPS_CATEGORY}
+        >
+          {saveLabel(group, isSaving)}
+        </Button>
+      </DialogFooter>
+    </form>
+  );
+}
+
+function saveLabel(group: Group | undefined, isSaving: boolean): string {
+  if (group) return isSaving ? "Saving…" : "Save";
+  return isSaving ? "Creating…" : "Create group";
+}
