@@ -1,3 +1,4 @@
+import { replaceEqualDeep } from "@tanstack/react-query";
 import type { RestrictionPolicyBody, StoredRestrictionPolicy } from "@/api/types";
 import {
   type RestrictionPolicy,
@@ -103,7 +104,8 @@ export function createPolicyEditor({ storedPolicy, save, reportFailure }: Policy
     receive(policy: Stored): void {
       if (policy === received) return;
       received = policy;
-      stored = readRestrictionPolicy(policy);
+      // What is shown already stays the same object, so that after a save no row is drawn anew.
+      stored = replaceEqualDeep(shown, readRestrictionPolicy(policy));
       if (timer === undefined && request === undefined) show(stored);
     },
 
