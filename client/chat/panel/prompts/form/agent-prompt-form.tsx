@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { useChatComposer } from "@/client/chat/composer/chat-composer-context";
 import { sayInChat } from "@/client/chat/panel/prompts/say-in-chat";
 import type { AgentPrompt } from "@/client/chat/transcript/transcript-item";
 import { reportException } from "@/client/core/crash-reports/crash-reports";
@@ -30,6 +31,7 @@ export function AgentPromptForm({
   onDismiss,
 }: AgentPromptFormProps) {
   const use24h = useUses24HourClock();
+  const composer = useChatComposer();
   const [isSending, setIsSending] = useState(false);
 
   const submit = async () => {
@@ -40,11 +42,18 @@ export function AgentPromptForm({
     }
     const questions = prompts.filter(({ prompt }) => prompt !== "submit").map(({ question }) => question);
     setIsSending(true);
+    // The button goes, and what is said next is written there.
+    composer.focus();
     await sayInChat(
       { canvasId, chatId },
       composePromptReply(getPromptAnswers(messageId), { use24h, questions }),
     );
     setIsSending(false);
+  };
+
+  const dismiss = () => {
+    onDismiss();
+    composer.focus();
   };
 
   return prompts.map(({ prompt, question, rruleExpression }, place) => {
@@ -62,7 +71,7 @@ export function AgentPromptForm({
     if (!isLastAgentTextMessage) return null;
     return (
       <div key={key} className="flex justify-end gap-2 pt-1">
-        <Button variant="ghost" size="sm" analyticsId="dismiss-prompt" onClick={onDismiss}>
+        <Button variant="ghost" size="sm" analyticsId="dismiss-prompt" onClick={dismiss}>
           Dismiss
         </Button>
         <Button size="sm" analyticsId="submit-prompt" disabled={isSending} onClick={() => void submit()}>
