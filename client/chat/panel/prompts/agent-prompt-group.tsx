@@ -44,13 +44,27 @@ export function AgentPromptGroup({ groupId, ...props }: AgentPromptGroupProps) {
       {module ? (
         <module.AgentPromptForm {...props} onDismiss={() => dismissPromptGroup(group, questions)} />
       ) : (
-        questions.map((question) => (
-          <div key={question} className="flex flex-col gap-1">
-            <p className="posthog-sensitive wrap-anywhere text-sm">{question}</p>
-            <Skeleton className="h-6 w-32" />
-          </div>
-        ))
+        <FormOnItsWay {...props} />
       )}
     </Card>
   );
+}
+
+/** As high as the form will be. */
+function FormOnItsWay({
+  prompts,
+  isLastAgentTextMessage,
+}: Pick<AgentPromptFormProps, "prompts" | "isLastAgentTextMessage">) {
+  return prompts.map(({ prompt, question }, place) => {
+    const key = `${place} ${question}`;
+    if (prompt === "submit") {
+      return isLastAgentTextMessage && <Skeleton key={key} className="mt-1 h-8 w-32 self-end" />;
+    }
+    return (
+      <div key={key} className="flex flex-col gap-1">
+        {question && <p className="posthog-sensitive wrap-anywhere text-sm">{question}</p>}
+        <Skeleton className={prompt === "text" ? "h-9 w-full" : "h-6 w-32"} />
+      </div>
+    );
+  });
 }

@@ -3,7 +3,6 @@ import type { ExternalChannelType } from "@/api/types";
 import { AgentChannelChips } from "@/client/automations/channels/agent-channel-chips";
 import { AgentChannelSelector } from "@/client/automations/channels/agent-channel-selector";
 import type { PromptType } from "@/client/chat/transcript/transcript-item";
-import { cn } from "@/client/kit/cn";
 import { getChannelTypeLabel } from "@/client/kit/forms/channel-types";
 import { Textarea } from "@/client/kit/forms/textarea";
 import { AddScheduleButton } from "./add-schedule-button";
@@ -103,11 +102,7 @@ function ChannelsAnswer({
     changePromptAnswer(messageId, question, { selectedChannels: next });
   return (
     // biome-ignore lint/a11y/useSemanticElements: a fieldset would bring a form's look.
-    <div
-      role="group"
-      aria-labelledby={labelId}
-      className={cn("flex flex-wrap items-center gap-1.5", !isLastAgentTextMessage && "opacity-70")}
-    >
+    <div role="group" aria-labelledby={labelId} className="flex flex-wrap items-center gap-1.5">
       <AgentChannelSelector
         selectedChannels={channels}
         onAddChannel={(channel) => change([...selectedChannels, channel])}
