@@ -1,4 +1,4 @@
-import { isBuiltinLogoAddress } from "@/client/core/logos/logos";
+import { isStaticIconAddress } from "@/client/core/logos/logos";
 import { LogoMark } from "@/client/core/ui/logo-mark";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
@@ -59,5 +59,5 @@ export function IntegrationStatusIcon({
 function Mark({ icon, className }: Pick<IntegrationStatusIconProps, "icon" | "className">) {
   if (!icon) return <LogoMark className={className} />;
   if (isIconName(icon)) return <Icon name={icon} className={className} />;
-  return <img src={icon} alt="" className={cn(className, isBuiltinLogoAddress(icon) && "dark:invert")} />;
+  return <img src={icon} alt="" className={cn(className, isStaticIconAddress(icon) && "dark:invert")} />;
 }
