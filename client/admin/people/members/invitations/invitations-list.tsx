@@ -27,7 +27,7 @@ export function InvitationsList() {
 
   return (
     <>
-      <ListToolbar className="px-4 pb-1">
+      <ListToolbar className="px-4">
         <ListSearchInput
           placeholder="Search invitees..."
           initialValue={text}

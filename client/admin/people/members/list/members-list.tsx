@@ -28,7 +28,7 @@ export function MembersList() {
 
   return (
     <>
-      <ListToolbar className="px-4 pb-1">
+      <ListToolbar className="px-4">
         <ListSearchInput
           placeholder="Search members..."
           initialValue={text}
