@@ -1,5 +1,6 @@
 import type { BlueprintChannel, EventTrigger } from "@/api/types";
 import type { ServiceContext } from "../context";
+import { joinFromOutside } from "../identity/join-from-outside";
 import type { AutomationRunRecord } from "../records/automation-runs";
 import { type AutomationRecord, automations } from "../records/automations";
 import { canvases } from "../records/canvases";
@@ -76,6 +77,8 @@ export function receiveMail(service: ServiceContext, mail: Mail): AutomationRunR
         triggers.some((trigger) => trigger.type === "event" && takesMail(trigger, mail.from)),
     );
   if (!automation) return undefined;
+  const organizationId = canvases(service.store).get(automation.canvas_id)?.organization_id;
+  if (organizationId) joinFromOutside(service, organizationId, mail.from, "email");
   const payload = `From: ${mail.from}\nSubject: ${mail.subject}\n\n${mail.text}`;
   return startByItself(service, automation, { kind: "email", payload });
 }

@@ -83,7 +83,7 @@ function setupPage(purpose: IdentityPurpose, organization: string, { name, isOn 
         <p class="quiet">${text}</p>
         <form class="sheet" method="post">
           <p class="what"><strong>${name}</strong><span class="quiet">${organization}</span></p>
-          <p class="state" data-on="${isOn}" role="status">${isOn ? "Active" : "Not active"}</p>
+          <p class="state" data-on="${isOn ? "yes" : "no"}" role="status">${isOn ? "Active" : "Not active"}</p>
           <button class="button ${isOn ? "" : "main"}" name="state" value="${isOn ? "off" : "on"}">
             ${isOn ? off : on}
           </button>
@@ -102,5 +102,5 @@ const STYLES = `
 .what { display: grid; flex: 1 1 160px; min-width: 0; overflow-wrap: anywhere; }
 .what strong { font-weight: 500; }
 .state { font-size: var(--text-sm); color: var(--color-muted-foreground); }
-.state[data-on="true"] { color: var(--color-success); }
+.state[data-on="yes"] { color: var(--color-success); }
 `;

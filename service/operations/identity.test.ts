@@ -2,6 +2,8 @@ import { readdirSync } from "node:fs";
 import { join } from "node:path";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { files } from "../files/files";
+import { joinFromOutside } from "../identity/join-from-outside";
+import { organizationDomains } from "../records/identity";
 import { organizations } from "../records/organizations";
 import { people } from "../records/people";
 import { HALDEN } from "../seeds/halden";
@@ -55,6 +57,23 @@ test("whom the join policy keeps out reads what the admins say, and nobody joins
   expect(signUp(service, "Ida Holm", "ida.holm@northwind.example")).not.toMatchObject({
     organization_id: NORTHWIND,
   });
+});
+
+test.each([
+  ["email", "mia@northwind-labs.example", {}, false],
+  ["email", "mia@northwind.example", { linear_automatic_membership: true }, false],
+  ["email", "mia@northwind.example", { email_automatic_membership: true }, true],
+  ["slack_channel", "max@guest.example", { slack_domain_automatic_membership: true }, false],
+  ["slack_channel", "max@guest.example", { slack_workspace_automatic_membership: true }, true],
+  ["github_repo", "ole@northwind.example", { slack_workspace_automatic_membership: true }, false],
+] as const)("who writes by %s as %s with %j joins: %s", (way, address, policies, isMember) => {
+  organizationDomains(service.store).put({
+    ...{ id: "domain_joining", organization_id: NORTHWIND, domain: "northwind.example", state: "verified" },
+  });
+  const before = organizations(service.store).get(NORTHWIND);
+  organizations(service.store).patch(NORTHWIND, policies);
+  expect(joinFromOutside(service, NORTHWIND, address, way)?.email).toBe(isMember ? address : undefined);
+  if (before) organizations(service.store).put(before);
 });
 
 test("an admin switches the directory off by the set-up link, and its groups can be changed then", async () => {

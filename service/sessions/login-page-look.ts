@@ -46,6 +46,10 @@ export const LOGIN_STYLES = `
 .avatar img { width: 100%; height: 100%; object-fit: cover; }
 .nobody { padding: 24px 8px; text-align: center; }
 .sign-up { display: grid; gap: 14px; padding: 20px; }
+.closed { display: grid; gap: 6px; overflow-wrap: anywhere; }
+.closed .message { margin-top: -6px; white-space: pre-line; }
+.closed strong { font-weight: 500; }
+.closed a, [data-theme="dark"] .closed a { color: inherit; }
 .sign-up .button { margin-top: 4px; }
 `;
 

@@ -102,7 +102,7 @@ function closedNotice({ store }: ServiceContext, { id, name }: OrganizationRecor
   const { message, url } = joinInstructionsOf(store, id);
   const address = url ? checkAddress(url) : undefined;
   return html`
-    <div class="failure" role="alert">
+    <div class="failure closed" role="alert">
       <p>People join ${name} by invitation. Ask one of its admins for one.</p>
       ${message ? html`<p><strong>A message from the administrators</strong></p><p class="message">${message}</p>` : ""}
       ${

@@ -58,6 +58,10 @@ export function incomingSection({ store }: ServiceContext) {
             ${senders.map((person) => html`<option value="${person.id}">${fullName(person) ?? person.email}</option>`)}
           </select>
         </label>
+        <label class="label">
+          or somebody new
+          <input class="field" name="newcomer" type="email" placeholder="pia@northwind.example" autocomplete="off" />
+        </label>
         <label class="label grow">
           this message
           <input class="field" name="text" placeholder="@Korvel, what does the beta cost?" required autocomplete="off" />

@@ -1,6 +1,7 @@
 import type { DesktopAction } from "@/shared/local-service/desktop-control";
 import { receiveChannelMessage, receiveEvent, receiveMail } from "../../automations/incoming";
 import type { ServiceContext } from "../../context";
+import { joinFromOutside } from "../../identity/join-from-outside";
 import { channels } from "../../records/channels";
 import { featureFlags } from "../../records/feature-flags";
 import { people } from "../../records/people";
@@ -58,8 +59,13 @@ const actions: Record<string, Action> = {
 
   "channel-message"(service, form) {
     const channel = channels(service.store).get(text(form, "channel"));
-    const sender = people(service.store).get(text(form, "sender"));
-    if (!channel || !sender) throw new Error("There is no such channel or person");
+    if (!channel) throw new Error("There is no such channel");
+    const newcomer = text(form, "newcomer");
+    const sender = newcomer
+      ? joinFromOutside(service, channel.organization_id, newcomer, channel.type)
+      : people(service.store).get(text(form, "sender"));
+    // Strangers aren't heard.
+    if (!sender) return;
     receiveChannelMessage(service, { channel, sender, text: text(form, "text") });
   },
 

@@ -1,0 +1,69 @@
+import type { ExternalChannelType } from "@/api/types";
+import { createId } from "@/shared/identifiers";
+import type { ServiceContext } from "../context";
+import { recordAuditEvent } from "../records/audit-events";
+import { domainOf, ownerOfDomain } from "../records/identity";
+import { type OrganizationRecord, organizations } from "../records/organizations";
+import { newPerson, type Person, people } from "../records/people";
+import { acceptInvitations } from "../rights/sent-grants";
+
+type Way = ExternalChannelType | "email";
+
+/** The join policy that holds for people with an address of the organisation's, by the way on which they reach Korvel. */
+const POLICIES = {
+  slack_channel: "slack_domain_automatic_membership",
+  linear_team: "linear_automatic_membership",
+  microsoft_teams_channel: "microsoft_teams_automatic_membership",
+  email: "email_automatic_membership",
+} as const satisfies Partial<Record<Way, keyof OrganizationRecord>>;
+
+/** Makes a member of somebody who wrote to Korvel from another tool, if the join policies let them in. */
+export function joinFromOutside(
+  service: ServiceContext,
+  organizationId: string,
+  email: string,
+  way: Way,
+): Person | undefined {
+  const { store } = service;
+  const address = email.trim().toLowerCase();
+  const known = people(store)
+    .list()
+    .find((person) => person.organization_id === organizationId && person.email === address);
+  if (known) return known.status === "active" ? known : undefined;
+  const organization = organizations(store).get(organizationId);
+  if (!organization || !mayJoin(service, organization, address, way)) return undefined;
+
+  const [firstName = "", ...lastNames] = (address.split("@")[0] ?? "").split(/[._-]+/).map(capitalized);
+  const person = store.transaction(() => {
+    const joined = people(store).put({
+      ...newPerson(createId("user"), organizationId),
+      email: address,
+      first_name: firstName,
+      last_name: lastNames.join(" ") || null,
+    });
+    acceptInvitations(store, joined);
+    return joined;
+  });
+  recordAuditEvent(service, "member_joined", person, { joined_by: way });
+  return person;
+}
+
+function mayJoin(
+  { store }: ServiceContext,
+  organization: OrganizationRecord,
+  address: string,
+  way: Way,
+): boolean {
+  // Whoever writes there is a full member of the workspace, whatever their address.
+  if (way === "slack_channel" && organization.slack_workspace_automatic_membership) return true;
+  const policy = way in POLICIES ? POLICIES[way as keyof typeof POLICIES] : undefined;
+  return (
+    policy !== undefined &&
+    organization[policy] === true &&
+    ownerOfDomain(store, domainOf(address)) === organization.id
+  );
+}
+
+function capitalized(word: string): string {
+  return word.charAt(0).toUpperCase() + word.slice(1);
+}
