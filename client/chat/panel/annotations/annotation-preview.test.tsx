@@ -69,3 +69,18 @@ test("comments that wait can be dropped together, those that were sent can't", a
   await expect.element(page.getByRole("button", { name: "1 annotation" })).toBeVisible();
   await expect.element(discard).not.toBeInTheDocument();
 });
+
+test("the keyboard leads to the pictures of comments, and back", async () => {
+  const open = vi.fn();
+  await openView(<AnnotationPreview annotations={[quote, toPendingAnnotationView(uploaded, open)]} />);
+  await userEvent.tab();
+  await userEvent.keyboard("{Enter}");
+  const body = page.getByRole("button", { name: "Move this up" });
+  await expect.element(body).toHaveFocus();
+  await userEvent.tab();
+  await userEvent.keyboard("{Enter}");
+  expect(open).toHaveBeenCalledOnce();
+  await userEvent.keyboard("{Escape}");
+  await expect.element(body).not.toBeInTheDocument();
+  await expect.element(page.getByRole("button", { name: "2 annotations" })).toHaveFocus();
+});

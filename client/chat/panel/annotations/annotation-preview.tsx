@@ -1,4 +1,5 @@
-import { useState } from "react";
+import { useRef, useState } from "react";
+import { flushSync } from "react-dom";
 import { pluralize } from "@/client/core/format/words";
 import { Button } from "@/client/kit/buttons/button";
 import { IconButton } from "@/client/kit/buttons/icon-button";
@@ -33,13 +34,23 @@ export function AnnotationPreview({
   compact = false,
   onDeleteAll,
 }: AnnotationPreviewProps) {
-  // A press opens the list too: where there is no pointer, nothing can rest over it.
   const [isOpen, setIsOpen] = useState(false);
+  const summary = useRef<HTMLAnchorElement>(null);
+  const list = useRef<HTMLUListElement>(null);
+  // A press opens the list too, and leads to what can be opened there: not everybody has a pointer to rest over it.
+  const open = () => {
+    flushSync(() => setIsOpen(true));
+    list.current?.querySelector<HTMLElement>("button:enabled")?.focus();
+  };
+  const change = (isOpen: boolean) => {
+    if (!isOpen && list.current?.contains(document.activeElement)) summary.current?.focus();
+    setIsOpen(isOpen);
+  };
   const count = annotations.length;
   const label = `${count} ${pluralize("annotation", count)}`;
-  const trigger = { delay: OPEN_DELAY_MS, closeDelay: CLOSE_DELAY_MS, onClick: () => setIsOpen(true) };
+  const trigger = { ref: summary, delay: OPEN_DELAY_MS, closeDelay: CLOSE_DELAY_MS, onClick: open };
   return (
-    <HoverCard open={isOpen} onOpenChange={setIsOpen}>
+    <HoverCard open={isOpen} onOpenChange={change}>
       {compact ? (
         <HoverCardTrigger
           {...trigger}
@@ -72,7 +83,7 @@ export function AnnotationPreview({
                 size="fitContent"
                 analyticsId={undefined}
                 analyticsCategory={undefined}
-                className="h-full min-w-0 flex-1 gap-1.5 px-2 text-xs"
+                className="h-full min-w-0 flex-1 gap-1.5 px-2 text-xs focus-visible:outline-offset-0"
               >
                 <Summary label={label} annotations={annotations} />
               </Button>
@@ -99,7 +110,7 @@ export function AnnotationPreview({
         aria-label={label}
         className="posthog-sensitive w-max min-w-64 max-w-[min(42rem,calc(100vw-2rem))] overflow-hidden p-0"
       >
-        <ul className="max-h-120 overflow-y-auto">
+        <ul ref={list} className="max-h-120 overflow-y-auto">
           {annotations.map((annotation, place) =>
             annotation.kind === "file" ? (
               <FileAnnotationRow key={annotation.id} annotation={annotation} showDivider={place > 0} />
