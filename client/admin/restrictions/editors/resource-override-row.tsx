@@ -1,35 +1,39 @@
-import type { AccessLevel, RestrictionActionType, RestrictionResourceType } from "@/api/types";
-import type { OverrideWarning } from "@/client/admin/restrictions/policy/override-warning";
+import type { AccessLevel, RestrictionSystemSchema } from "@/api/types";
 import type { ResourceOverride } from "@/client/admin/restrictions/policy/restriction-policy";
 import { AccessLevelSelect, type LockProps } from "./access-level-select";
 import { ResourceExternalLink, ResourceIcon } from "./restriction-icons";
 import { OverrideWarningBadge } from "./row-badges";
-import { type OfferedLevel, selectedAccess } from "./row-levels";
+import { resourceChoices, selectedAccess } from "./row-levels";
+import { type OverrideSurroundings, resourceOverrideWarning } from "./row-warnings";
 
-interface ResourceOverrideRowProps extends LockProps {
+interface ResourceAccessProps extends LockProps {
+  readonly schema: RestrictionSystemSchema;
   readonly override: ResourceOverride;
-  readonly resourceType: RestrictionResourceType | undefined;
-  readonly accessLevels: readonly OfferedLevel[];
-  readonly actionTypes: readonly RestrictionActionType[];
   readonly isFallback: boolean;
-  readonly warning: OverrideWarning | undefined;
-  readonly onAccessChange: (access: AccessLevel) => void;
-  readonly onRemove: () => void;
+  readonly onAccessChange: (resourceType: string, resourceId: string, access: AccessLevel) => void;
+  readonly onRemove: (resourceType: string, resourceId: string) => void;
 }
+
+interface ResourceOverrideRowProps extends ResourceAccessProps, OverrideSurroundings {}
 
 /** One resource whose access differs from its system's. Draws an `li`. */
 export function ResourceOverrideRow({
+  schema,
+  restriction,
+  organization,
+  userPolicy,
+  invokerDisplayName,
   override,
-  resourceType,
-  accessLevels,
-  actionTypes,
   isFallback,
-  warning,
   onAccessChange,
   onRemove,
-  ...lock
+  disabled = false,
+  disabledTooltip,
 }: ResourceOverrideRowProps) {
   const name = override.resource_label || override.resource_id;
+  const resourceType = schema.resource_types.find(({ type }) => type === override.resource_type);
+  const surroundings = { schema, restriction, organization, userPolicy, invokerDisplayName };
+  const warning = resourceOverrideWarning(surroundings, override, isFallback);
   return (
     <li data-restriction-row="resource">
       {/* biome-ignore lint/a11y/useSemanticElements: a fieldset is for the fields of a form. */}
@@ -49,19 +53,47 @@ export function ResourceOverrideRow({
             className="opacity-0 focus-visible:opacity-100 group-hover/resource:opacity-100 pointer-coarse:opacity-100"
           />
         </span>
-        {warning && <OverrideWarningBadge warning={warning} disabled={lock.disabled ?? false} />}
-        <AccessLevelSelect
-          {...lock}
-          {...selectedAccess(override.access)}
-          accessLevels={accessLevels}
-          actionTypes={actionTypes}
+        {warning && <OverrideWarningBadge warning={warning} disabled={disabled} />}
+        <ResourceAccessSelect
+          schema={schema}
+          override={override}
           isFallback={isFallback}
-          onChange={onAccessChange}
-          onCustomChange={onAccessChange}
+          onAccessChange={onAccessChange}
           onRemove={onRemove}
-          triggerClassName="text-secondary-foreground"
+          disabled={disabled}
+          disabledTooltip={disabledTooltip}
         />
       </div>
     </li>
+  );
+}
+
+/** Stays as it is while the system's access changes, which only the warning beside it depends on. */
+function ResourceAccessSelect({
+  schema,
+  override,
+  isFallback,
+  onAccessChange,
+  onRemove,
+  disabled,
+  disabledTooltip,
+}: ResourceAccessProps) {
+  const { resource_type, resource_id, access } = override;
+  const resourceType = schema.resource_types.find(({ type }) => type === resource_type);
+  const { levels, actionTypes } = resourceChoices(schema, override, resourceType);
+  const change = (next: AccessLevel) => onAccessChange(resource_type, resource_id, next);
+  return (
+    <AccessLevelSelect
+      {...selectedAccess(access)}
+      disabled={disabled}
+      disabledTooltip={disabledTooltip}
+      accessLevels={levels}
+      actionTypes={actionTypes}
+      isFallback={isFallback}
+      onChange={change}
+      onCustomChange={change}
+      onRemove={() => onRemove(resource_type, resource_id)}
+      triggerClassName="text-secondary-foreground"
+    />
   );
 }

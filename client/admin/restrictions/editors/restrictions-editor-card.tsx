@@ -42,7 +42,14 @@ export function RestrictionsEditorCard({
   const named = new Set(state.systemOverrides.map(({ systemKey }) => systemKey));
   const isDisabled = shared.disabledReason !== null;
   return (
-    <SettingsSectionContent className={cn("divide-y divide-border", isDisabled && "opacity-60", className)}>
+    <SettingsSectionContent
+      className={cn(
+        "divide-y divide-border",
+        // Its levels are still to be read: they don't fade a second time.
+        isDisabled && "opacity-60 [&_button:disabled]:opacity-100",
+        className,
+      )}
+    >
       <DefaultAccessRow
         availableSystems={sortRestrictionSystems(schema.systems.filter(({ key }) => !named.has(key)))}
         defaultAccessLevels={schema.default_access_levels}

@@ -26,7 +26,7 @@ export interface Invoker {
   readonly invokerDisplayName?: string | null | undefined;
 }
 
-interface OverrideSurroundings extends Invoker {
+export interface OverrideSurroundings extends Invoker {
   readonly schema: RestrictionSystemSchema;
   readonly restriction: SystemOverride;
   readonly organization: Organization | null | undefined;

@@ -9,8 +9,8 @@ import { resourceOverrideSummary } from "./resource-nouns";
 import { ResourceOverrideRow } from "./resource-override-row";
 import { SystemLogo } from "./restriction-icons";
 import { NotConnectedBadge, OverrideWarningBadge } from "./row-badges";
-import { resourceChoices, selectedAccess, systemLevels } from "./row-levels";
-import { type Invoker, resourceOverrideWarning, systemOverrideWarning } from "./row-warnings";
+import { selectedAccess, systemLevels } from "./row-levels";
+import { type Invoker, systemOverrideWarning } from "./row-warnings";
 
 interface SystemRestrictionRowProps extends LockProps, Invoker {
   readonly restriction: SystemOverride;
@@ -60,7 +60,8 @@ export function SystemRestrictionRow({
       role="group"
       aria-label={schema.label}
       data-restriction-row="system"
-      className="flex min-w-0 flex-col gap-1 py-3"
+      // A layer of its own: where one row changes, the others aren't painted anew.
+      className="isolate flex min-w-0 flex-col gap-1 py-3"
     >
       <div className="flex min-h-7 min-w-0 items-center gap-3">
         <SystemLogo system={schema} />
@@ -87,27 +88,17 @@ export function SystemRestrictionRow({
       </div>
       {resources.length > 0 && (
         <ul aria-label={`${schema.label} overrides`} className="flex flex-col pl-7">
-          {resources.map((override) => {
-            const { resource_type, resource_id } = override;
-            const resourceType = schema.resource_types.find(({ type }) => type === resource_type);
-            const choices = resourceChoices(schema, override, resourceType);
-            return (
-              <ResourceOverrideRow
-                key={`${resource_type}:${resource_id}`}
-                {...lock}
-                override={override}
-                resourceType={resourceType}
-                accessLevels={choices.levels}
-                actionTypes={choices.actionTypes}
-                isFallback={isFallback}
-                warning={resourceOverrideWarning(surroundings, override, isFallback)}
-                onAccessChange={(access) =>
-                  onUpdateResourceOverrideAccess(resource_type, resource_id, access)
-                }
-                onRemove={() => onRemoveResourceOverride(resource_type, resource_id)}
-              />
-            );
-          })}
+          {resources.map((override) => (
+            <ResourceOverrideRow
+              key={`${override.resource_type}:${override.resource_id}`}
+              {...surroundings}
+              {...lock}
+              override={override}
+              isFallback={isFallback}
+              onAccessChange={onUpdateResourceOverrideAccess}
+              onRemove={onRemoveResourceOverride}
+            />
+          ))}
         </ul>
       )}
       {schema.resource_types.length > 0 && !isFallback && (

@@ -66,7 +66,7 @@ export function GroupRestrictionRow({
     >
       <GroupHead group={group} state={editor.state} isDefault={isDefault} />
       <CollapsiblePanel>
-        <div className="flex flex-col gap-3 pr-4 pb-4 pl-10">
+        <div className="flex flex-col gap-3 pt-2 pr-4 pb-4 pl-10">
           <p className="text-pretty text-secondary-foreground text-xs">
             {isDefault
               ? "Members of this group use the organization restrictions. Add a group policy below to customize their effective restrictions."

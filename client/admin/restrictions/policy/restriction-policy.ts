@@ -65,7 +65,14 @@ export function serializeRestrictionPolicy(policy: RestrictionPolicy): Restricti
 
 /** Whether both allow the same: names, pictures and the order of action types don't count. */
 export function policiesEqual(a: RestrictionPolicy, b: RestrictionPolicy): boolean {
-  return JSON.stringify(rulesOf(a)) === JSON.stringify(rulesOf(b));
+  return (
+    isSame(a.defaultAccess, b.defaultAccess) &&
+    a.systemOverrides.length === b.systemOverrides.length &&
+    a.systemOverrides.every((system, index) => {
+      const other = b.systemOverrides[index];
+      return system === other || isSame(rulesOf(system), other && rulesOf(other));
+    })
+  );
 }
 
 export function effectiveAccess({ value }: EffectiveAccess): AccessLevel {
@@ -86,15 +93,17 @@ type WireResource<Access> = Pick<ResourceOverride, "resource_type" | "resource_i
   Partial<ResourceOverrideDetails> & { readonly access: Access };
 type ResourceOverrideDetails = Omit<ResourceOverride, "resource_type" | "resource_id" | "access">;
 
+interface WireSystem<Access> {
+  readonly key: string;
+  readonly label: string;
+  readonly icon_url?: string | null;
+  readonly access: Access;
+  readonly resource_overrides?: readonly WireResource<Access>[];
+}
+
 /** What both stored forms have in common. */
 interface WirePolicy<Access> {
-  readonly system_overrides?: readonly {
-    readonly key: string;
-    readonly label: string;
-    readonly icon_url?: string | null;
-    readonly access: Access;
-    readonly resource_overrides?: readonly WireResource<Access>[];
-  }[];
+  readonly system_overrides?: readonly WireSystem<Access>[];
 }
 
 function readPolicy<Access>(
@@ -104,40 +113,58 @@ function readPolicy<Access>(
 ): RestrictionPolicy {
   return {
     defaultAccess: defaultAccess ?? UNRESTRICTED.defaultAccess,
-    systemOverrides: (policy?.system_overrides ?? []).map((system) => ({
-      systemKey: system.key,
-      systemLabel: system.label,
-      systemIconUrl: system.icon_url ?? null,
-      access: readAccess(system.access),
-      resource_overrides: (system.resource_overrides ?? []).map((resource) => ({
-        resource_type: resource.resource_type,
-        resource_id: resource.resource_id,
-        resource_label: resource.resource_label ?? null,
-        resource_icon: resource.resource_icon ?? null,
-        resource_image_url: resource.resource_image_url ?? null,
-        resource_url: resource.resource_url ?? null,
-        resource_kind: resource.resource_kind ?? null,
-        access: readAccess(resource.access),
-      })),
+    systemOverrides: (policy?.system_overrides ?? []).map((system) => {
+      const override = alreadyRead.get(system) ?? readSystem(system, readAccess);
+      alreadyRead.set(system, override);
+      return override;
+    }),
+  };
+}
+
+/**
+ * The cache of answers keeps the records that a newer answer repeats. Those are the same overrides then, whose rows
+ * needn't be drawn again, and every group that starts from the organisation's policy shares them.
+ */
+const alreadyRead = new WeakMap<object, SystemOverride>();
+
+function readSystem<Access>(
+  system: WireSystem<Access>,
+  readAccess: (access: Access) => AccessLevel,
+): SystemOverride {
+  return {
+    systemKey: system.key,
+    systemLabel: system.label,
+    systemIconUrl: system.icon_url ?? null,
+    access: readAccess(system.access),
+    resource_overrides: (system.resource_overrides ?? []).map((resource) => ({
+      resource_type: resource.resource_type,
+      resource_id: resource.resource_id,
+      resource_label: resource.resource_label ?? null,
+      resource_icon: resource.resource_icon ?? null,
+      resource_image_url: resource.resource_image_url ?? null,
+      resource_url: resource.resource_url ?? null,
+      resource_kind: resource.resource_kind ?? null,
+      access: readAccess(resource.access),
     })),
   };
 }
 
-function rulesOf({ defaultAccess, systemOverrides }: RestrictionPolicy) {
+function rulesOf({ systemKey, access, resource_overrides }: SystemOverride) {
   return [
-    defaultAccess,
-    systemOverrides.map(({ systemKey, access, resource_overrides }) => [
-      systemKey,
-      inOrder(access),
-      resource_overrides.map((resource) => [
-        resource.resource_type,
-        resource.resource_id,
-        inOrder(resource.access),
-      ]),
+    systemKey,
+    inOrder(access),
+    resource_overrides.map((resource) => [
+      resource.resource_type,
+      resource.resource_id,
+      inOrder(resource.access),
     ]),
   ];
 }
 
 function inOrder(access: AccessLevel): AccessLevel {
   return Array.isArray(access) ? access.toSorted() : access;
+}
+
+function isSame(a: unknown, b: unknown): boolean {
+  return JSON.stringify(a) === JSON.stringify(b);
 }

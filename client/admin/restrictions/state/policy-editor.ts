@@ -104,7 +104,7 @@ export function createPolicyEditor({ storedPolicy, save, reportFailure }: Policy
     receive(policy: Stored): void {
       if (policy === received) return;
       received = policy;
-      // What is shown already stays the same object, so that after a save no row is drawn anew.
+      // What is shown already stays the same: after a save no row is drawn anew.
       stored = replaceEqualDeep(shown, readRestrictionPolicy(policy));
       if (timer === undefined && request === undefined) show(stored);
     },
