@@ -14,7 +14,7 @@ function openBridge(clientSessionId: string | null = "session-1") {
       },
       zoomFactor: () => 1,
     },
-    { windowType: "main-app", clientSessionId, popoutWindowId: null, serviceUrl: null },
+    { windowType: "main-app", clientSessionId, popoutWindowId: null, serviceUrl: null, clientVersion: null },
   );
   const isLog = (message: PageToHost) => message.channel === "log";
   return {

@@ -69,5 +69,6 @@ globalThis.appBridge = createBridge(
     clientSessionId: "session_test",
     popoutWindowId: null,
     serviceUrl: location.origin,
+    clientVersion: null,
   },
 );

@@ -183,6 +183,7 @@ export class GlobalAskWindow implements SecondaryWindow {
       pageArguments: windowArguments({
         windowType: "global-ask",
         serviceUrl: env.KORVEL_SERVER_BASE_URL,
+        clientVersion: env.VERSION,
       }),
       kind: "panel",
       frame: "none",

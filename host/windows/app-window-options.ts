@@ -17,11 +17,11 @@ export function appWindowOptions(
   bounds: WindowOptions["bounds"],
   titleBar: WindowLook["titleBar"],
 ): WindowOptions {
-  const serviceUrl = env.KORVEL_SERVER_BASE_URL;
+  const service = { serviceUrl: env.KORVEL_SERVER_BASE_URL, clientVersion: env.VERSION };
   return {
     bounds,
     minimumSize: MIN_WINDOW_SIZE,
-    pageArguments: windowArguments({ windowType: "main-app", serviceUrl, ...identity }),
+    pageArguments: windowArguments({ windowType: "main-app", ...service, ...identity }),
     acceptsFirstClick: true,
     ...(system !== "linux" && { frame: "hidden-title-bar" }),
     ...(system === "macos" && { transparent: true, look: { windowButtonPosition: windowButtonPosition() } }),

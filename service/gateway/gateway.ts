@@ -9,6 +9,7 @@ import { identitySetupRoutes } from "../identity/setup-routes";
 import { lookRoutes } from "../look/look-routes";
 import { mcpRoutes } from "../mcp/mcp-routes";
 import type { Pages } from "../pages/pages";
+import { releaseRoutes } from "../releases/release-routes";
 import { loginRoutes } from "../sessions/login-routes";
 import { answerWithFault } from "../trial-desk/faults";
 import type { Outage } from "../trial-desk/outage";
@@ -41,6 +42,7 @@ export function createGateway(
   own.route("/auth", identitySetupRoutes(service));
   own.route("/integrations", connectRoutes(service));
   own.route("/trial-desk", trialDeskRoutes(service));
+  own.route("/app-releases", releaseRoutes(service));
 
   const hooks = new Hono().route("/webhooks", webhookRoutes(service));
 
@@ -65,6 +67,8 @@ export function createGateway(
       if (outage.admits(response)) await answerHook(request, response);
     } else if (/^\/(mcp|\.well-known)([/?]|$)/.test(path)) {
       if (outage.admits(response)) await answerMcp(request, response);
+    } else if (path.startsWith("/app-releases/")) {
+      if (outage.admits(response)) await answerOwn(request, response);
     } else if (/^\/(auth|integrations|trial-desk)([/?]|$)/.test(path)) await answerOwn(request, response);
     else await pages.handle(request, response);
   };

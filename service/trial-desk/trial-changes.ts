@@ -1,4 +1,5 @@
 import { z } from "zod";
+import { RELEASE_KINDS } from "../releases/published-versions";
 import { TERMINAL_CLOSE_CODES } from "./trial-desk";
 
 const refusal = z.union([
@@ -15,6 +16,10 @@ const rule = z.strictObject({
   times: z.number().int().min(1).nullable().default(null),
 });
 
+/** Such as "1.2.0", or "1.2.0-s20270108.1" for a build of a certain day. */
+export const VERSION_PATTERN = "\\d+\\.\\d+\\.\\d+(-s\\d{8}\\.\\d+)?";
+const version = z.string().regex(new RegExp(`^${VERSION_PATTERN}$`));
+
 export const terminalCloseCode = z.literal(TERMINAL_CLOSE_CODES);
 
 /** What may be sent to switch the trial desk; only what is sent changes. */
@@ -24,4 +29,5 @@ export const trialChanges = z.strictObject({
   flags: z.record(z.string(), z.boolean()).optional(),
   upload_bytes_per_second: z.number().int().min(1).nullable().optional(),
   assistant_speed: z.number().min(0.01).max(1000).optional(),
+  releases: z.partialRecord(z.literal(RELEASE_KINDS), version).optional(),
 });

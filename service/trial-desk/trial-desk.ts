@@ -1,3 +1,4 @@
+import type { ReleaseKind } from "../releases/published-versions";
 import type { Store, StoredRecord } from "../store/store";
 import { collection } from "../store/store";
 
@@ -25,13 +26,15 @@ export interface TrialState {
   readonly upload_bytes_per_second: number | null;
   /** How many times as fast as usual the assistant works. */
   readonly assistant_speed: number;
+  /** The versions on offer where they aren't that of these sources. */
+  readonly releases: Readonly<Partial<Record<ReleaseKind, string>>>;
 }
 
 /** What can end the connection of a terminal: the shell, a lost right, or the network. */
 export const TERMINAL_CLOSE_CODES = [1000, 4403, 1006] as const;
 export type TerminalCloseCode = (typeof TERMINAL_CLOSE_CODES)[number];
 
-/** Switches what a person trying the client needs to see. Only the flags outlive a restart. */
+/** Switches what a person trying the client needs to see. Only flags and releases outlive a restart. */
 export interface TrialDesk {
   read(): TrialState;
   change(changes: Partial<TrialState>): TrialState;
@@ -49,6 +52,12 @@ interface StoredFlags extends StoredRecord {
 
 const storedFlags = collection<StoredFlags>("trial-flags");
 
+interface StoredReleases extends StoredRecord {
+  readonly releases: TrialState["releases"];
+}
+
+const storedReleases = collection<StoredReleases>("trial-releases");
+
 export function createTrialDesk(store: Store): TrialDesk {
   const listeners = new Set<(state: TrialState) => void>();
   const terminals = new Set<(code: TerminalCloseCode) => void>();
@@ -58,11 +67,13 @@ export function createTrialDesk(store: Store): TrialDesk {
     flags: storedFlags(store).get("flags")?.flags ?? {},
     upload_bytes_per_second: null,
     assistant_speed: 1,
+    releases: storedReleases(store).get("releases")?.releases ?? {},
   };
 
   const change = (changes: Partial<TrialState>) => {
     state = { ...state, ...changes };
     if (changes.flags) storedFlags(store).put({ id: "flags", flags: changes.flags });
+    if (changes.releases) storedReleases(store).put({ id: "releases", releases: changes.releases });
     for (const listener of [...listeners]) listener(state);
     return state;
   };

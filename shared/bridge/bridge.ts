@@ -22,6 +22,8 @@ export interface AppBridge {
   readonly popoutWindowId: string | null;
   /** The address of the service that the host works with; null in a browser. */
   readonly serviceUrl: string | null;
+  /** The version that is installed; null in a browser. */
+  readonly clientVersion: string | null;
   readonly logger: PageLogger;
   /** Returns the function that ends the subscription. */
   on<C extends HostMessage>(channel: C, callback: (payload: HostMessages[C]) => void): () => void;

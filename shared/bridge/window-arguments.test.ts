@@ -10,6 +10,7 @@ it("tells a window who it is", () => {
   expect(readWindowArguments(["--headless", ...windowArguments(popout)])).toEqual({
     ...popout,
     serviceUrl: null,
+    clientVersion: null,
   });
 });
 

@@ -6,6 +6,7 @@ export interface WindowIdentity {
   clientSessionId: string | null;
   popoutWindowId: string | null;
   serviceUrl: string | null;
+  clientVersion: string | null;
 }
 
 const PREFIXES = {
@@ -13,6 +14,7 @@ const PREFIXES = {
   clientSessionId: "--client-session-id=",
   popoutWindowId: "--popout-window-id=",
   serviceUrl: "--korvel-service-url=",
+  clientVersion: "--korvel-client-version=",
 } as const;
 
 export function windowArguments(
@@ -32,6 +34,7 @@ export function readWindowArguments(args: readonly string[]): WindowIdentity {
     clientSessionId: read("clientSessionId"),
     popoutWindowId: read("popoutWindowId"),
     serviceUrl: read("serviceUrl"),
+    clientVersion: read("clientVersion"),
   };
 }
 

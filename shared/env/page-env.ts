@@ -15,6 +15,7 @@ export const { env, getEnvOverrides, setEnvOverride, clearEnvOverrides } = overr
     isProduction: import.meta.env.PROD,
     environmentName: import.meta.env.MODE,
     basePath: bridge ? "./" : "/",
+    version: bridge?.clientVersion ?? undefined,
   }),
   {
     read: () => localStorage.getItem(OVERRIDES_KEY),

@@ -60,6 +60,8 @@ export interface EnvGround {
   isProduction: boolean;
   environmentName: string;
   basePath: string;
+  /** The release that this is, where that isn't the version of its sources. */
+  version?: string | undefined;
 }
 
 /** The port that the service listens on when nobody names another. */
@@ -76,7 +78,7 @@ export function isEnvKeyOverridable(key: string): boolean {
 export function envDefaults(ground: EnvGround): EnvRecord {
   const service = new URL(ground.serviceUrl).origin;
   const socket = service.replace(/^http/, "ws");
-  const version = clientVersion();
+  const version = ground.version ?? clientVersion();
   return {
     VERSION: version,
     CRASH_REPORT_DSN: "",

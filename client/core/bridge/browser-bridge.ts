@@ -5,6 +5,7 @@ export const browserBridge: AppBridge = {
   clientSessionId: null,
   popoutWindowId: null,
   serviceUrl: null,
+  clientVersion: null,
   logger: console,
   on: () => () => {},
   once: () => {},

@@ -5,6 +5,7 @@ import { joinFromOutside } from "../../identity/join-from-outside";
 import { channels } from "../../records/channels";
 import { featureFlags } from "../../records/feature-flags";
 import { people } from "../../records/people";
+import { RELEASE_KINDS } from "../../releases/published-versions";
 import { endSession, sessions } from "../../sessions/sessions";
 import { askDesktop } from "../desktop-control";
 import { terminalCloseCode, trialChanges } from "../trial-changes";
@@ -50,6 +51,12 @@ const actions: Record<string, Action> = {
       .filter(([handle, isOn]) => on.has(handle) !== isOn)
       .map(([handle, isOn]) => [handle, !isOn]);
     trialDesk.change({ flags: Object.fromEntries(changed) });
+  },
+
+  releases({ trialDesk }, form) {
+    // An empty field stands for the version of these sources.
+    const published = RELEASE_KINDS.flatMap((kind) => (text(form, kind) ? [[kind, text(form, kind)]] : []));
+    trialDesk.change(trialChanges.parse({ releases: Object.fromEntries(published) }));
   },
 
   "end-session"(service, form) {

@@ -6,6 +6,7 @@ import { answersSection } from "./answers-section";
 import { desktopSection } from "./desktop-section";
 import { flagsSection } from "./flags-section";
 import { incomingSection } from "./incoming-section";
+import { releasesSection } from "./releases-section";
 import { samplesSection } from "./samples-section";
 import { sentSection } from "./sent-section";
 import { sessionsSection } from "./sessions-section";
@@ -27,6 +28,7 @@ export async function trialDeskPage(service: ServiceContext): Promise<Response> 
         </header>
         ${answersSection(service.trialDesk.read())} ${sessionsSection(service)}
         ${incomingSection(service)} ${sentSection(service)} ${samplesSection(service)}
+        ${releasesSection(service.trialDesk.read())}
         ${desktop ? desktopSection(desktop) : ""} ${flagsSection(service.trialDesk.read())}
       </main>
     `,
