@@ -1,6 +1,7 @@
 import type { Clock } from "@/shared/clock";
 import type { Conversation } from "./assistant/conversation";
 import type { Perform } from "./operations/operations";
+import type { ActionItemRecord } from "./records/action-items";
 import type { CanvasRecord } from "./records/canvases";
 import type { RunCommand } from "./sandbox/run-command";
 import type { Store } from "./store/store";
@@ -25,6 +26,8 @@ export interface ServiceContext {
   readonly conversations: Map<string, Conversation>;
   /** The canvas with all that people have typed until now. Its record follows them some seconds later. */
   readonly readCanvas: (id: string) => CanvasRecord | undefined;
+  /** A proposed change with all that people have written in its card until now. */
+  readonly readActionItem: (id: string) => ActionItemRecord | undefined;
   /** Lets the assistant change the canvas's text, for the person who asked for it. The chat will show the version. */
   readonly writeCanvas: (id: string, change: TextChange, askerId: string | null, chatId?: string) => void;
   /** Makes a version of what was written in the canvas since the last one; for a chat only of what was asked there. */

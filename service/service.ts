@@ -75,6 +75,7 @@ export async function startService(options: Options): Promise<RunningService> {
     userEvents: createUserEvents(),
     conversations: new Map(),
     readCanvas: (id) => documents.readCanvas(id),
+    readActionItem: (id) => documents.readActionItem(id),
     writeCanvas: (...text) => documents.writeCanvas(...text),
     keepCanvasVersion: (...asked) => documents.keepVersion(...asked),
     perform: createPerform(() => service),

@@ -1,6 +1,7 @@
 import type { IncomingMessage } from "node:http";
 import type { WebSocket } from "ws";
 import type { ServiceContext, TextChange } from "../context";
+import { type ActionItemRecord, actionItems } from "../records/action-items";
 import { type CanvasRecord, canvases } from "../records/canvases";
 import { announceChanges } from "./announce-changes";
 import { createRooms } from "./rooms";
@@ -12,6 +13,8 @@ export interface DocumentServer {
   accept(socket: WebSocket, request: IncomingMessage): void;
   /** The canvas as its document reads at this moment. */
   readCanvas(id: string): CanvasRecord | undefined;
+  /** A proposed change as its card reads at this moment. */
+  readActionItem(id: string): ActionItemRecord | undefined;
   /** Lets the assistant change the canvas's text, as a version of its own. */
   writeCanvas(id: string, change: TextChange, askerId: string | null, chatId?: string): void;
   /** Makes a version of what was written since the last one; for a chat only of what was asked there. */
@@ -33,6 +36,11 @@ export function createDocumentServer(service: ServiceContext): DocumentServer {
     readCanvas(id) {
       rooms.find(id)?.writeRecord();
       return canvases(service.store).get(id);
+    },
+    readActionItem(id) {
+      const item = actionItems(service.store).get(id);
+      if (item) for (const room of rooms.withItem(item)) room.writeRecord();
+      return actionItems(service.store).get(id);
     },
     writeCanvas(id, change, askerId, chatId) {
       const writer = { author_id: askerId, source: "assistant", chat_id: chatId } as const;

@@ -39,7 +39,7 @@ export interface Room {
   takeItem(id: string, item: ActionItem | undefined): void;
   /** Makes a version of what was written since the last one; for a chat only of what was asked there. */
   keepVersion(chatId?: string): void;
-  /** Lets the canvas's record say what the document says. */
+  /** Lets the records of the canvas or of its proposed changes say what the document says. */
   writeRecord(): void;
   /** Stores what is left to store and lets go of the document. */
   close(): void;
@@ -162,7 +162,7 @@ export function openRoom(service: ServiceContext, place: CollaborationDocument):
     },
     takeItem: (id, item) => items?.take(id, item),
     keepVersion: (chatId) => versions?.keep(chatId),
-    writeRecord,
+    writeRecord: items ? items.write : writeRecord,
     close() {
       if (!isBroken && record()) {
         writeRecord();

@@ -3,7 +3,7 @@ import {
   type CollaborationDocument,
 } from "@/shared/collaboration/document-name";
 import type { ServiceContext } from "../context";
-import { actionItems } from "../records/action-items";
+import { type ActionItemRecord, actionItems } from "../records/action-items";
 import { canvases } from "../records/canvases";
 import { canvasJournals, journalKey } from "./journal-keys";
 import { openRoom, type Room } from "./room";
@@ -14,6 +14,8 @@ export interface Rooms {
   list(): readonly Room[];
   /** That of a canvas's text. */
   find(canvasId: string): Room | undefined;
+  /** Those that are open and show this proposed change. */
+  withItem(item: ActionItemRecord): readonly Room[];
   /** The document's one room, opened for its first guest. */
   enter(place: CollaborationDocument): Room;
   /** Closes the room when nobody is left in it. */
@@ -104,6 +106,8 @@ export function createRooms(service: ServiceContext): Rooms {
       const place = contentOf(canvasId);
       return place && rooms.get(buildCollaborationDocumentName(place));
     },
+    withItem: ({ canvas_id, id }) =>
+      placesOf(canvas_id, id).flatMap((place) => rooms.get(buildCollaborationDocumentName(place)) ?? []),
     enter,
     leave,
     visit(canvasId, work) {

@@ -8,9 +8,11 @@ import { type OperationRequest, operations } from "./operations";
 const PART = "list of proposed changes";
 
 export const actionItems = operations({
-  listCanvasActionItems({ user, path, store }) {
+  listCanvasActionItems({ user, path, store, service }) {
     const canvas = memberCanvasFor(store, user, path.canvas_id, "viewer", PART);
-    return { data: { action_items: actionItemsOf(store, canvas.id).map(({ item }) => item) } };
+    // Where their cards aren't open, people decide on what they read here.
+    const records = actionItemsOf(store, canvas.id).flatMap(({ id }) => service.readActionItem(id) ?? []);
+    return { data: { action_items: records.map(({ item }) => item) } };
   },
 
   acceptActionItem: async (request) => answer(await acceptItem(operationIn(request), request.body.action)),

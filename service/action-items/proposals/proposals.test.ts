@@ -1,5 +1,7 @@
-import { afterAll, beforeAll, expect, test } from "vitest";
+import { afterAll, beforeAll, expect, test, vi } from "vitest";
+import { type XmlFragment, XmlText } from "yjs";
 import { openConversation } from "../../assistant/conversation";
+import { connectWindow } from "../../documents/testing";
 import { actionItems } from "../../records/action-items";
 import { chatsOf } from "../../records/chats";
 import { people } from "../../records/people";
@@ -62,7 +64,7 @@ test.each([
   expect(() => complete({ type: "canvas_edit", new_str: "", ...fields })).toThrow(reason);
 });
 
-test("an attached proposal is written longer and shorter in its own place", async () => {
+test("an attached proposal is written longer and shorter, and keeps what was typed a moment before", async () => {
   const record = actionItems(service.store)
     .list()
     .find(({ canvas_id, item }) => canvas_id === EVERY_CHANGE && item.action.type === "gmail_message");
@@ -78,8 +80,21 @@ test("an attached proposal is written longer and shorter in its own place", asyn
     return actionItems(service.store).get(record.id)?.item.action;
   };
   const { body, ...rest } = record.item.action;
+  const { socket, openItems } = await connectWindow(service, "user_ana");
+  const card = openItems(EVERY_CHANGE, record.id);
+  await vi.waitFor(() => expect(card.synced).toBe(true));
+  textWith("later?", card.document.getXmlFragment("default")).insert(0, "Soon. ");
+  await vi.waitFor(() => expect(card.hasUnsyncedChanges).toBe(false));
   const longer = await bodyAfter("Expand this");
-  expect(longer).toMatchObject(rest);
+  expect(longer).toMatchObject({ ...rest, subject: `Soon. ${rest.subject}` });
   expect(String(longer?.body).length).toBeGreaterThan(String(body).length + 50);
   expect(String((await bodyAfter("Shorten this"))?.body).length).toBeLessThan(String(body).length);
+  for (const each of [card, socket]) each.destroy();
 });
+
+function textWith(words: string, place: XmlFragment): XmlText {
+  const texts = [...place.createTreeWalker((part) => part instanceof XmlText)];
+  const text = texts.find((part) => part.toString().includes(words));
+  if (!(text instanceof XmlText)) throw new Error(`Nothing reads ${words}`);
+  return text;
+}

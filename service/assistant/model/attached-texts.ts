@@ -1,5 +1,4 @@
 import type { ServiceContext } from "../../context";
-import { actionItems } from "../../records/action-items";
 import { builtinSkills } from "../../records/builtin-skills";
 import { canvases } from "../../records/canvases";
 import type { StoredBlock } from "../../records/chat-log";
@@ -49,8 +48,8 @@ function feedItemText({ store }: ServiceContext, id: string, readers: Readers): 
   return "[Something that Korvel found, which can't be opened here]";
 }
 
-function proposalText({ store }: ServiceContext, id: string, readers: Readers): string {
-  const { canvas_id, item } = actionItems(store).get(id) ?? {};
+function proposalText({ store, readActionItem }: ServiceContext, id: string, readers: Readers): string {
+  const { canvas_id, item } = readActionItem(id) ?? {};
   const canvas = canvases(store).get(canvas_id ?? "");
   if (!item || !canvas || !readers.every((reader) => reader && isMember(store, reader, canvas))) {
     return "[A proposed change, which can't be opened here]";

@@ -1,5 +1,4 @@
 import type { ActionItemAction } from "@/api/types";
-import { actionItems } from "../../records/action-items";
 import { canvases } from "../../records/canvases";
 import { entriesOf, isMessage } from "../../records/chat-log";
 import { proposeChange } from "../tools/propose-change";
@@ -42,7 +41,7 @@ function attachedProposal(
     .filter(isMessage)
     .findLast(({ role }) => role === "user");
   const attached = asked?.content.find((block) => block.type === "action_item");
-  const record = actionItems(turn.service.store).get(attached?.action_item_id ?? "");
+  const record = turn.service.readActionItem(attached?.action_item_id ?? "");
   return record?.canvas_id === turn.chat().canvas_id ? record.item : undefined;
 }
 

@@ -7,11 +7,11 @@ import { newItem, titleOf } from "../../action-items/new-item";
 import { completeProposal } from "../../action-items/proposals/complete-proposal";
 import { FIELDS_OF_PROPOSALS, proposedTypes } from "../../action-items/proposals/proposal-fields";
 import { saveItem } from "../../action-items/save-item";
+import type { ServiceContext } from "../../context";
 import { notFound, ServiceError } from "../../contract/service-error";
-import { type ActionItemRecord, actionItems } from "../../records/action-items";
+import type { ActionItemRecord } from "../../records/action-items";
 import type { ChatRecord } from "../../records/chats";
 import { showFilesNamedIn } from "../../rights/show-files";
-import type { Store } from "../../store/store";
 import { defineTool } from "./tool";
 
 export const proposeChange = defineTool({
@@ -37,7 +37,7 @@ export const proposeChange = defineTool({
   changes: "canvas",
   async run({ type, fields: { type: _, ...fields }, place, proposal_id }, { service, chat, asker }) {
     const { store } = service;
-    const earlier = proposal_id === undefined ? undefined : openProposal(store, chat, proposal_id, type);
+    const earlier = proposal_id === undefined ? undefined : openProposal(service, chat, proposal_id, type);
     const action = completeProposal({ service, person: asker }, { ...earlier?.item.action, ...fields, type });
     const now = new Date(service.clock.now()).toISOString();
     const proposal = newItem(earlier?.id ?? createId("action_item"), action, now);
@@ -58,8 +58,13 @@ export const proposeChange = defineTool({
 });
 
 /** A proposal beside the same canvas that still waits for people. */
-function openProposal(store: Store, { canvas_id }: ChatRecord, id: string, type: string): ActionItemRecord {
-  const record = actionItems(store).get(id);
+function openProposal(
+  { store, readActionItem }: ServiceContext,
+  { canvas_id }: ChatRecord,
+  id: string,
+  type: string,
+): ActionItemRecord {
+  const record = readActionItem(id);
   if (record?.canvas_id !== canvas_id) throw notFound("Proposal");
   if (record.item.result || record.item.interaction?.state === "running" || isBeingDecided(store, id)) {
     throw new ServiceError(409, "Somebody has decided on this proposal already");
