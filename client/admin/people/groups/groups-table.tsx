@@ -25,11 +25,11 @@ export function GroupsTable({ groups, emptyMessage, ...actions }: GroupsTablePro
     );
   }
   return (
-    <Table className="min-w-100 table-fixed">
+    <Table className="table-fixed">
       <TableHeader className="static bg-transparent">
         <TableRow className="hover:bg-transparent">
           <TableHead className="h-9 pl-4">Name</TableHead>
-          <TableHead className="h-9 w-40">Members</TableHead>
+          <TableHead className="h-9 w-30 @md:w-40">Members</TableHead>
           <TableHead className="h-9 w-12">
             <span className="sr-only">Actions</span>
           </TableHead>
@@ -58,7 +58,7 @@ function GroupName({ group: { name, description, icon, icon_url, source } }: { r
   return (
     <div className="flex min-w-0 items-center gap-3">
       <IconTile>
-        <GroupIcon icon={icon} iconUrl={icon_url} />
+        <GroupIcon icon={icon} iconUrl={icon_url} className={icon_url ? "size-6" : undefined} />
       </IconTile>
       <div className="min-w-0">
         <div className="flex min-w-0 items-center gap-1.5">

@@ -74,7 +74,7 @@ export function GroupForm({ group, nameFieldRef, onClose }: GroupFormProps) {
           onChange={(event) => setDescription(event.target.value)}
           analyticsId="group-description-input"
           analyticsCategory={GROUPS_CATEGORY}
-          className="min-h-19"
+          className="min-h-19 disabled:min-h-19"
         />
       </div>
       <DialogFooter>

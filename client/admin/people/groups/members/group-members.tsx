@@ -49,7 +49,7 @@ export function GroupMembers({ group, editable, isOpen }: GroupMembersProps) {
           items={candidates.map((user) => ({
             value: user.id,
             label: userDisplayName(user),
-            description: user.email,
+            description: emailOf(user),
             icon: <Face user={user} />,
           }))}
           isLoading={isLoading}
@@ -130,7 +130,7 @@ function MemberRow({ user, onRemove }: MemberRowProps) {
       size="sm"
       icon={<Face user={user} />}
       title={name}
-      detail={user.email}
+      detail={emailOf(user)}
       trailing={
         onRemove && (
           <IconButton
@@ -147,6 +147,11 @@ function MemberRow({ user, onRemove }: MemberRowProps) {
       }
     />
   );
+}
+
+/** A bot's address is only a technical one. */
+function emailOf({ type, email }: User): string | null | undefined {
+  return type === "bot" ? null : email;
 }
 
 function Face({ user }: { readonly user: User }) {
