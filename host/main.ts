@@ -1,7 +1,7 @@
 import { readFileSync } from "node:fs";
 import { join, resolve } from "node:path";
 import { registerFileSchemePrivileges } from "@/host/file-scheme/file-scheme";
-import { env } from "@/shared/env/host-env";
+import { env, setEnvOverride } from "@/shared/env/host-env";
 import { startChromiumPlatform } from "./platform/chromium/chromium-platform";
 import { followProcess } from "./platform/chromium/follow-process";
 import { createHost, type Host } from "./startup/create-host";
@@ -24,6 +24,7 @@ try {
     pages: env.PROD ? { folder: join(root, "dist/pages") } : { service: env.KORVEL_SERVER_BASE_URL },
     bridgeScript: readFileSync(join(root, "dist/bridge/bridge.js"), "utf8"),
     pretendedSystem: settings.KORVEL_SYSTEM,
+    installVersion: (version) => setEnvOverride("VERSION", version),
     beforeEnd: async () => {
       isEnding = true;
       await host?.logger.close();

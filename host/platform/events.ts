@@ -4,6 +4,8 @@ export type Unsubscribe = () => void;
 /** Something that tells of its events by name; the map gives each name what its listeners receive. */
 export interface EventSource<Events> {
   on<Name extends keyof Events>(name: Name, listener: (event: Events[Name]) => void): Unsubscribe;
+  /** Ends every subscription to the event and answers the listeners, the oldest first. */
+  takeListeners<Name extends keyof Events>(name: Name): readonly ((event: Events[Name]) => void)[];
 }
 
 /** An event that a listener can keep from having its usual effect. */
@@ -34,6 +36,12 @@ export class Emitter<Events> implements EventSource<Events> {
     const entries = this.#listeners.get(name) ?? new Set();
     this.#listeners.set(name, entries.add(entry));
     return () => void entries.delete(entry);
+  }
+
+  takeListeners<Name extends keyof Events>(name: Name): readonly ((event: Events[Name]) => void)[] {
+    const listeners = [...(this.#listeners.get(name) ?? [])];
+    this.#listeners.delete(name);
+    return listeners as ((event: Events[Name]) => void)[];
   }
 
   emit<Name extends keyof Events>(name: Name, event: Events[Name]): void {

@@ -24,6 +24,7 @@ export interface Platform {
   readonly clipboard: Clipboard;
   readonly notifications: Notifications;
   readonly programs: Programs;
+  readonly updates: UpdateFramework;
   /** Opens an address in the program that the user chose for it. Rejects when there is none. */
   openOutside(address: string): Promise<void>;
 }
@@ -35,6 +36,10 @@ export interface SystemInfo {
   readonly architecture: string;
   /** "en-GB" */
   readonly locale: string;
+  /** As its maker counts: "15.1" for macOS, whose `release` is that of its kernel. */
+  readonly version: string;
+  /** The groups that this user belongs to. */
+  userGroups(): Promise<readonly string[]>;
 }
 
 export interface HostClock extends Clock {
@@ -96,6 +101,8 @@ export interface Application extends EventSource<ApplicationEvents> {
   setUserModelId(id: string): void;
   /** Asks to quit: "before-quit", every window's "close", "will-quit", then the end. */
   quit(): void;
+  /** Ends the client at once: neither listeners nor windows are asked. */
+  exit(): void;
   /** Starts the client again once this process has ended. */
   relaunchAfterQuit(): void;
   /** macOS: all windows of the application are hidden together. Elsewhere never. */
@@ -290,4 +297,25 @@ export interface Programs {
     args: readonly string[],
     options?: { /** Goes on when the client ends. */ readonly detached?: boolean },
   ): RunningProgram;
+}
+
+export interface UpdateFrameworkEvents {
+  /** The feed has an update, and its download begins. */
+  "update-available": undefined;
+  "update-downloaded": undefined;
+  /** The client quits next, so that the update can be installed. */
+  "before-quit-for-update": undefined;
+  error: { readonly error: Error };
+}
+
+/** The system's way to replace an installed program. It takes only what the program's maker has signed. */
+export interface UpdateFramework extends EventSource<UpdateFrameworkEvents> {
+  /** Empty until one is set. */
+  feedAddress(): string;
+  /** The address of a download, or of a JSON document that names one. */
+  setFeedAddress(address: string, kind?: "json"): void;
+  /** Downloads what the feed has. */
+  checkForUpdates(): void;
+  /** Throws when nothing is downloaded. */
+  quitAndInstall(): void;
 }

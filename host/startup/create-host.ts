@@ -6,7 +6,7 @@ import { createProcessLogger } from "@/host/logging/process-logger";
 import type { Platform } from "@/host/platform/platform";
 import { GlobalAskWindow } from "@/host/quick-ask/global-ask-window";
 import { openSettingsStore } from "@/host/settings/settings-store";
-import { withoutUpdates } from "@/host/updates/without-updates";
+import { UpdateManager } from "@/host/updates/manager/update-manager";
 import { AppWindowRegistry } from "@/host/windows/app-window-registry";
 import { MainWindow } from "@/host/windows/main-window/main-window";
 import { PopoutWindows } from "@/host/windows/popouts/popout-windows";
@@ -24,7 +24,7 @@ export function createHost(platform: Platform, givenParts: Partial<HostParts> = 
   if (platform.system.name === "windows") platform.application.setUserModelId(USER_MODEL_ID);
   const logger = createProcessLogger("main", platform);
   const { log } = logger;
-  const parts = { ...absentParts, updateManager: withoutUpdates(platform.dialogs, log), ...givenParts };
+  const parts: HostParts = { ...absentParts, ...givenParts };
   const handleProcessFailure = createProcessFailureHandler(platform.dialogs, log);
   const settings = openSettingsStore({
     file: join(platform.application.folders.userData, "settings.json"),
@@ -69,6 +69,17 @@ export function createHost(platform: Platform, givenParts: Partial<HostParts> = 
       microphoneMonitor = undefined;
     },
   });
+  const updateManager = new UpdateManager({
+    platform,
+    log,
+    crashReports: logger.crashReports,
+    settings,
+    bridge,
+    appWindows,
+    mainWindow,
+    quitHandling,
+    parts,
+  });
   logAppLifecycle({ platform, log, mainWindow, handleProcessFailure });
 
   return {
@@ -82,6 +93,7 @@ export function createHost(platform: Platform, givenParts: Partial<HostParts> = 
     popoutWindows,
     globalAskWindow,
     quitHandling,
+    updateManager,
     activation: new Activation({ platform, log, appWindows, parts }),
     startMicrophoneMonitor() {
       microphoneMonitor = parts.startMicrophoneMonitor();

@@ -20,21 +20,12 @@ export interface HostParts {
     resumeAfterShutdown(): void;
     checkPermissionsAtStart(): void;
   };
-  readonly updateManager: {
-    setUpAutoUpdates(): void;
-    consumeCompletedManualUpdate(): { readonly version: string } | null;
-    notifyBackgroundUpdateFailed(expectedVersion: string): void;
-    userFacingUpdatesCheck(): Promise<void>;
-    installDownloadedUpdate(): Promise<void>;
-    /** For a client that the service no longer accepts. */
-    forceUpgrade(): Promise<void>;
-  };
   startMicrophoneMonitor(): { stop(): void };
   startCalendarSync(): void;
 }
 
 /** What holds where a build leaves a room out: nothing records and nothing is controlled, so nothing must stop. */
-export const absentParts: Omit<HostParts, "updateManager"> = {
+export const absentParts: HostParts = {
   menuBarTray: { init() {} },
   notificationWindow: { init() {}, isVisible: () => false },
   transcriptionWindow: { init() {}, isFocused: () => false, handleTabWindowFocusChange() {} },

@@ -1,18 +1,20 @@
 import type { StateBeforeBackgroundUpdate } from "@/host/settings/keys";
-import { compareAppVersions } from "@/host/updates/version-order";
+import { compareAppVersions } from "@/host/updates/manifest/version-order";
 import { env } from "@/shared/env/host-env";
 import type { Host } from "./create-host";
 
 /** Shows what this start is for: nothing after a login or a background update, else the client. */
 export async function openAtStart(host: Host): Promise<void> {
-  const { platform, parts, logger, settings, mainWindow } = host;
+  const { platform, logger, settings, mainWindow, updateManager } = host;
   const openedAtLogin = platform.application.loginItem.wasOpenedAtLogin();
-  const background = settings.getSetting("stateBeforeBackgroundUpdate");
-  const manual = parts.updateManager.consumeCompletedManualUpdate();
-  if (manual && background) settings.deleteSetting("stateBeforeBackgroundUpdate");
+  const background = readBackgroundUpdate(settings.getSetting("stateBeforeBackgroundUpdate"));
+  // Whatever this start is for uses it up: the next one is another matter.
+  settings.deleteSetting("stateBeforeBackgroundUpdate");
+  const manual = updateManager.consumeCompletedManualUpdate();
 
   if (openedAtLogin && !manual) {
     logger.log.info("App started at login");
+    if (background) checkBackgroundUpdate(host, background);
     platform.application.setDockIconVisible(false);
     mainWindow.blurClock.didBlur();
   } else if (background && !manual) {
@@ -23,22 +25,32 @@ export async function openAtStart(host: Host): Promise<void> {
 }
 
 function stayHiddenAfterUpdate(host: Host, before: StateBeforeBackgroundUpdate): void {
-  const { platform, parts, logger, settings, mainWindow, activation } = host;
+  const { platform, logger, mainWindow, activation } = host;
   const { log } = logger;
-  const { expectedVersion, dockWasVisible } = before;
+  const { dockWasVisible } = before;
   log.info("App started after background update");
-  settings.deleteSetting("stateBeforeBackgroundUpdate");
-  if (
-    expectedVersion &&
-    expectedVersion !== env.VERSION &&
-    compareAppVersions(env.VERSION, expectedVersion)
-  ) {
-    parts.updateManager.notifyBackgroundUpdateFailed(expectedVersion);
-  }
+  checkBackgroundUpdate(host, before);
   activation.suppressForAWhile();
   log.debug(dockWasVisible ? "Restoring dock visibility after background upgrade" : "Hiding dock");
   platform.application.setDockIconVisible(dockWasVisible);
   mainWindow.blurClock.didBlur();
+}
+
+/** Undefined for a record that doesn't fit: it must not keep the client out of sight. */
+function readBackgroundUpdate(
+  record: Partial<StateBeforeBackgroundUpdate> | null | undefined,
+): StateBeforeBackgroundUpdate | undefined {
+  const { expectedVersion, dockWasVisible, mainWindowWasOpened = false } = record ?? {};
+  if (typeof expectedVersion !== "string" || typeof dockWasVisible !== "boolean") return undefined;
+  return { expectedVersion, dockWasVisible, mainWindowWasOpened };
+}
+
+function checkBackgroundUpdate(
+  { updateManager }: Host,
+  { expectedVersion }: StateBeforeBackgroundUpdate,
+): void {
+  const isMissing = expectedVersion !== env.VERSION && compareAppVersions(env.VERSION, expectedVersion);
+  if (isMissing) updateManager.notifyBackgroundUpdateFailed(expectedVersion);
 }
 
 function openForUser(host: Host, manualUpdate: { version: string } | null): void {

@@ -9,6 +9,9 @@ import { registerGlobalAskChannels } from "@/host/quick-ask/global-ask-channels"
 import { LocalSkills, registerSkillChannels } from "@/host/skills/local-skills";
 import { registerTabDragChannels } from "@/host/tab-drag/tab-drag-channels";
 import { TabDrags } from "@/host/tab-drag/tab-drags";
+import { removeLeftoverSquirrelInstall } from "@/host/updates/channels/remove-leftover-squirrel-install";
+import { registerUpdateChannels } from "@/host/updates/manager/update-channels";
+import { isWindowsMsixBuild } from "@/host/updates/manifest/select-release";
 import { registerMainWindowChannels } from "@/host/windows/main-window/main-window-channels";
 import { env } from "@/shared/env/host-env";
 import type { Host } from "./create-host";
@@ -40,9 +43,13 @@ export async function startApp(host: Host): Promise<boolean> {
 /** In this order: each may use those before it. */
 function startComponents(host: Host): void {
   const { platform, parts, logger, settings, appWindows, bridge, mainWindow, quitHandling } = host;
-  const { globalAskWindow, popoutWindows } = host;
+  const { globalAskWindow, popoutWindows, updateManager } = host;
   const { log } = logger;
   const { name } = platform.system;
+
+  if (isWindowsMsixBuild(platform)) {
+    removeLeftoverSquirrelInstall(process.env.LOCALAPPDATA, platform.programs, log);
+  }
 
   rewriteRequestHeaders(platform.network, env);
   parts.menuBarTray.init();
@@ -51,7 +58,7 @@ function startComponents(host: Host): void {
     bridge,
     appWindows,
     crashReports: logger.crashReports,
-    userFacingUpdatesCheck: () => parts.updateManager.userFacingUpdatesCheck(),
+    userFacingUpdatesCheck: () => updateManager.userFacingUpdatesCheck(),
     newWindow: () => popoutWindows.openNewWindow(),
     hideApplication() {
       appWindows.markWindowsForAppHide();
@@ -92,6 +99,13 @@ function startComponents(host: Host): void {
   );
   registerGlobalAskChannels(bridge, globalAskWindow, log);
   registerPartChannels(bridge, parts);
+  registerUpdateChannels({
+    bridge,
+    updateManager,
+    log,
+    activeAccountId: () => user.accounts.stored.activeId(),
+    hasPrimaryWindow: () => !mainWindow.isDestroyed(),
+  });
   registerSkillChannels(
     bridge,
     new LocalSkills({ home: platform.application.folders.home, system: name, log }),
@@ -102,7 +116,7 @@ function startComponents(host: Host): void {
     log.info("Skipping microphone monitoring on unsupported platform", { platform: name });
   else host.startMicrophoneMonitor();
   parts.startCalendarSync();
-  parts.updateManager.setUpAutoUpdates();
+  void updateManager.setUpAutoUpdates();
   quitHandling.registerQuitHandling();
   parts.computerUseService.checkPermissionsAtStart();
 }

@@ -5,15 +5,21 @@ import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
 import { createMemoryPlatform, type MemoryPlatformOptions } from "@/host/platform/memory/memory-platform";
 import type { RecordingData } from "@/shared/bridge/payloads/meetings";
 import { decodeMessage, encodeMessage } from "@/shared/bridge/wire";
-import { createHost } from "./create-host";
+import { env } from "@/shared/env/host-env";
+import { createHost, type Host } from "./create-host";
 import { absentParts, type HostParts } from "./host-parts";
 import { startApp } from "./start-app";
 
 let userData: string;
 beforeEach(() => {
   userData = mkdtempSync(join(tmpdir(), "korvel-host-"));
+  // A service that happens to run on this machine must not offer an update.
+  vi.stubGlobal("fetch", () => Promise.reject(new TypeError("fetch failed")));
 });
-afterEach(() => rmSync(userData, { recursive: true }));
+afterEach(() => {
+  vi.unstubAllGlobals();
+  rmSync(userData, { recursive: true });
+});
 
 async function start(options: MemoryPlatformOptions = {}, parts: Partial<HostParts> = {}) {
   const platform = createMemoryPlatform({ userData, ...options });
@@ -22,6 +28,9 @@ async function start(options: MemoryPlatformOptions = {}, parts: Partial<HostPar
   const isRunning = await startApp(host);
   return { platform, host, isRunning };
 }
+
+const crashesOf = ({ logger }: Host) =>
+  logger.crashReports.recorded.flatMap(({ exception }) => exception?.values.map(({ value }) => value) ?? []);
 
 const RECORDING: RecordingData = {
   recordingId: "recording_1",
@@ -64,26 +73,40 @@ describe("a start", () => {
       dockWasVisible: true,
       expectedVersion: "999.0.0",
     });
-    const notifyBackgroundUpdateFailed = vi.fn();
-    const updateManager = { ...before.host.parts.updateManager, notifyBackgroundUpdateFailed };
-    const { platform, host } = await start({}, { updateManager });
+    const { platform, host } = await start();
     platform.application.emit("activate", undefined);
     expect(host.mainWindow.isVisible()).toBe(false);
-    expect(notifyBackgroundUpdateFailed).toHaveBeenCalledWith("999.0.0");
+    expect(crashesOf(host)).toContain(`Background update failed: expected 999.0.0, running ${env.VERSION}`);
     await platform.clock.advance(2000);
     platform.application.emit("activate", undefined);
     expect(host.mainWindow.isVisible()).toBe(true);
   });
 
+  it("at login after a background update leaves the next start to the user", async () => {
+    (await start()).host.settings.setSetting("stateBeforeBackgroundUpdate", {
+      mainWindowWasOpened: true,
+      dockWasVisible: true,
+      expectedVersion: env.VERSION,
+    });
+    expect((await start({ wasOpenedAtLogin: true })).host.mainWindow.isVisible()).toBe(false);
+    const { host } = await start();
+    expect([host.mainWindow.isVisible(), crashesOf(host)]).toEqual([true, []]);
+  });
+
+  it("isn't kept hidden by a record that can't be read", async () => {
+    const { settings } = (await start()).host;
+    settings.setSetting("stateBeforeBackgroundUpdate", "1.0.0" as never);
+    expect((await start()).host.mainWindow.isVisible()).toBe(true);
+  });
+
   it("after an update that the user asked for tells the page once it has booted", async () => {
-    const consumeCompletedManualUpdate = () => ({ version: "2.0.0" });
-    const updateManager = { ...(await start()).host.parts.updateManager, consumeCompletedManualUpdate };
-    const { platform } = await start({ wasOpenedAtLogin: true }, { updateManager });
+    (await start()).host.settings.setSetting("pendingManualUpdateVersion", env.VERSION);
+    const { platform } = await start({ wasOpenedAtLogin: true });
     const page = platform.windows.all()[0]?.page;
     expect(page?.received).toEqual([]);
     page?.say(encodeMessage({ kind: "message", channel: "app-did-boot" }));
     expect(page?.received.map((text) => decodeMessage(text))).toEqual([
-      { kind: "message", channel: "manual-update-completed", payload: { version: "2.0.0" } },
+      { kind: "message", channel: "manual-update-completed", payload: { version: env.VERSION } },
     ]);
   });
 });

@@ -253,6 +253,7 @@ export interface HostMessages {
 
   "rc-channel-opt-in-change-requested": RcChannelOptIn;
   "rc-channel-selection-updated": RcChannelSelection;
+  /** What is on offer now, also after an "install-update" that the host declined. */
   "update-available": VersionInfo;
   "update-download-state-changed": { isDownloadingUpdate: boolean };
   "update-not-available": None;

@@ -16,6 +16,13 @@ export interface DesktopState {
   readonly dock: { readonly isVisible: boolean; readonly badgeCount: number };
   readonly opensAtLogin: boolean;
   readonly globalShortcuts: readonly string[];
+  readonly updates: {
+    /** How this client's downloads of updates go, the one under way included. */
+    readonly outcome: DownloadOutcome;
+    readonly downloading: string | null;
+    /** Waits for an install. */
+    readonly downloaded: string | null;
+  };
   readonly notifications: readonly { readonly title: string; readonly body: string }[];
   readonly windows: readonly {
     readonly id: number;
@@ -24,6 +31,8 @@ export interface DesktopState {
     readonly isFocused: boolean;
   }[];
 }
+
+export type DownloadOutcome = "finish" | "wait" | "fail";
 
 export interface DesktopMenuItem {
   /** Empty for a separator. */
@@ -46,6 +55,7 @@ export type DesktopAction =
     }
   /** The client sees the user away for so long. */
   | { readonly kind: "idle"; readonly seconds: number }
+  | { readonly kind: "download-update"; readonly outcome: DownloadOutcome }
   /** Opens a link from outside the client. */
   | { readonly kind: "open"; readonly address: string }
   /** The program was started again. */

@@ -17,6 +17,7 @@ const options: ChromiumPlatformOptions = {
   pages: { folder },
   // Stands in for the client's bridge: hands the port to the page.
   bridgeScript: "globalThis.port = globalThis.korvelHostPort;",
+  installVersion: () => {},
   exit,
 };
 

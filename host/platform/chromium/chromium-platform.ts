@@ -8,6 +8,7 @@ import { Emitter } from "../events";
 import type { Platform, Theme } from "../platform";
 import { ShellApplication } from "../shell/shell-application";
 import { ShellShortcuts } from "../shell/shell-shortcuts";
+import { ShellUpdates } from "../shell/shell-updates";
 import { ChromiumWindows } from "./chromium-windows";
 import { ControlDesk } from "./control-desk";
 import { Downloads } from "./downloads";
@@ -41,6 +42,8 @@ export interface ChromiumPlatformOptions {
   readonly bridgeScript: string;
   /** A system to behave like, whatever this machine runs. */
   readonly pretendedSystem?: string;
+  /** Writes down which version an update has brought: the next start is that one. */
+  readonly installVersion: (version: string) => void;
   /** What the host finishes before its process ends. */
   readonly beforeEnd?: () => Promise<void>;
   /** Ends the process. With a failure the client couldn't go on. */
@@ -199,6 +202,7 @@ export async function startChromiumPlatform(
     linkSchemes: application.linkSchemes,
     openLink: (address) => controlDesk.openLink(address),
   });
+  const updates = new ShellUpdates({ clock: processClock, application, install: options.installVersion });
   const controlDesk = new ControlDesk({
     system,
     application,
@@ -206,6 +210,7 @@ export async function startChromiumPlatform(
     shortcuts,
     notifications,
     power,
+    updates,
     windows,
   });
   application.becomeReady();
@@ -237,6 +242,7 @@ export async function startChromiumPlatform(
     },
     notifications,
     programs: childPrograms,
+    updates,
     openOutside: (address) =>
       /^https?:/i.test(address) ? outside.open(address) : openWithSystem(address, system.name),
   };

@@ -4,6 +4,7 @@ import type { ProgramStart, SystemInfo } from "../platform";
 import type { ShellApplication } from "../shell/shell-application";
 import { chooseCommand, type ShellMenus } from "../shell/shell-menus";
 import type { ShellShortcuts } from "../shell/shell-shortcuts";
+import type { ShellUpdates } from "../shell/shell-updates";
 import type { Windows } from "../window";
 import type { ChromiumPower } from "./machine";
 import type { PageNotifications } from "./page-notifications";
@@ -15,6 +16,7 @@ export interface ControlDeskOptions {
   readonly shortcuts: ShellShortcuts;
   readonly notifications: PageNotifications;
   readonly power: ChromiumPower;
+  readonly updates: ShellUpdates;
   readonly windows: Windows;
 }
 
@@ -63,7 +65,7 @@ export class ControlDesk {
   }
 
   #state(): DesktopState {
-    const { application, menus, shortcuts, notifications, windows } = this.#options;
+    const { application, menus, shortcuts, notifications, updates, windows } = this.#options;
     return {
       tray: menus.tray.map(({ image, title, tooltip, menu }) => ({
         image,
@@ -76,6 +78,7 @@ export class ControlDesk {
       dock: { isVisible: application.isDockIconVisible(), badgeCount: application.badgeCount },
       opensAtLogin: application.opensAtLogin,
       globalShortcuts: shortcuts.all(),
+      updates: updates.state(),
       notifications: notifications.shown.map(({ title, body = "" }) => ({ title, body })),
       windows: windows.all().map((window) => ({
         id: window.id,
@@ -87,7 +90,7 @@ export class ControlDesk {
   }
 
   #act(action: Exclude<DesktopAction, { kind: "quit" }>): void {
-    const { application, menus, shortcuts, notifications, power } = this.#options;
+    const { application, menus, shortcuts, notifications, power, updates } = this.#options;
     switch (action.kind) {
       case "choose": {
         const trayMenu = menus.tray.flatMap((item) => item.menu);
@@ -109,6 +112,9 @@ export class ControlDesk {
         break;
       case "idle":
         power.pretendIdle(action.seconds);
+        break;
+      case "download-update":
+        updates.play(action.outcome);
         break;
       case "open":
         this.openLink(action.address);

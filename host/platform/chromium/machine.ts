@@ -1,5 +1,6 @@
-import { spawn } from "node:child_process";
+import { execFile, execFileSync, spawn } from "node:child_process";
 import { arch, networkInterfaces, release, platform as systemPlatform } from "node:os";
+import { promisify } from "node:util";
 import { systemClock } from "@/shared/clock";
 import { Emitter } from "../events";
 import type {
@@ -22,12 +23,27 @@ const SYSTEMS: Readonly<Record<string, SystemInfo["name"]>> = { darwin: "macos",
 /** `pretended` lets functions of another system be tried here. */
 export function systemInfo(pretended?: string): SystemInfo {
   const actual = SYSTEMS[systemPlatform()] ?? "linux";
+  const name = pretended === "macos" || pretended === "windows" ? pretended : actual;
   return {
-    name: pretended === "macos" || pretended === "windows" ? pretended : actual,
+    name,
     release: release(),
     architecture: arch(),
     locale: Intl.DateTimeFormat().resolvedOptions().locale,
+    version: name === actual ? systemVersion(actual) : PRETENDED_VERSIONS[name],
+    userGroups: async () => (name === actual ? userGroups() : ["admin"]),
   };
+}
+
+const PRETENDED_VERSIONS = { macos: "15.0", windows: "10.0.26100", linux: "" };
+
+function systemVersion(name: SystemInfo["name"]): string {
+  if (name !== "macos") return release();
+  return execFileSync("/usr/bin/sw_vers", ["-productVersion"], { encoding: "utf8" }).trim();
+}
+
+async function userGroups(): Promise<readonly string[]> {
+  const { stdout } = await promisify(execFile)("id", ["-Gn"]);
+  return stdout.trim().split(/\s+/);
 }
 
 export const processClock: HostClock = {

@@ -3,6 +3,7 @@ import type { Platform, SystemInfo } from "../platform";
 import { ShellApplication } from "../shell/shell-application";
 import { ShellMenus } from "../shell/shell-menus";
 import { ShellShortcuts } from "../shell/shell-shortcuts";
+import { ShellUpdates } from "../shell/shell-updates";
 import type { WindowSurface } from "../shell/shell-window";
 import { ShellWindows } from "../shell/shell-windows";
 import type { NativeWindow } from "../window";
@@ -24,6 +25,9 @@ import { MemoryPage } from "./memory-page";
 export interface MemoryPlatformOptions {
   readonly system?: SystemInfo["name"];
   readonly isPackaged?: boolean;
+  /** Where the client's program files lie. */
+  readonly applicationFolder?: string;
+  readonly userGroups?: readonly string[];
   readonly wasOpenedAtLogin?: boolean;
   /** Where this user's data lies; a test that writes files gives a temporary folder. */
   readonly userData?: string;
@@ -42,6 +46,8 @@ export function createMemoryPlatform(options: MemoryPlatformOptions = {}) {
     release: "25.0.0",
     architecture: "arm64",
     locale: "en-GB",
+    version: "15.1",
+    userGroups: async () => options.userGroups ?? ["staff", "admin"],
   };
   const displays = new MemoryDisplays();
   const menus = new ShellMenus();
@@ -53,7 +59,7 @@ export function createMemoryPlatform(options: MemoryPlatformOptions = {}) {
     {
       isPackaged: options.isPackaged ?? true,
       folders: {
-        application: "/memory/program",
+        application: options.applicationFolder ?? "/memory/program",
         applicationData: "/memory",
         userData,
         home: "/memory/home",
@@ -68,9 +74,12 @@ export function createMemoryPlatform(options: MemoryPlatformOptions = {}) {
     windows,
   );
 
+  const clock = new MemoryClock();
+  const installed: string[] = [];
+
   return {
     system,
-    clock: new MemoryClock(),
+    clock,
     application,
     windows,
     menus,
@@ -85,6 +94,9 @@ export function createMemoryPlatform(options: MemoryPlatformOptions = {}) {
     clipboard: new MemoryClipboard(),
     notifications: new MemoryNotifications(),
     programs: new MemoryPrograms(),
+    updates: new ShellUpdates({ clock, application, install: (version) => installed.push(version) }),
+    /** The versions that updates have installed. */
+    installed,
     /** How often the process would have ended, and whether it would have started again. */
     ended,
     openedOutside,

@@ -86,7 +86,11 @@ export class ShellApplication extends Emitter<ApplicationEvents> implements Appl
     this.#isQuitting = true;
     const goesOn = this.#passes("before-quit") && this.#closeWindows() && this.#passes("will-quit");
     this.#isQuitting = false;
-    if (!goesOn) return;
+    if (goesOn) this.exit();
+  }
+
+  exit(): void {
+    if (this.#hasEnded) return;
     this.#hasEnded = true;
     this.emit("quit", { exitCode: 0 });
     this.#setup.end(this.#relaunches);

@@ -1,12 +1,24 @@
 import { html } from "hono/html";
-import type { DesktopAction, DesktopMenuItem, DesktopState } from "@/shared/local-service/desktop-control";
+import type {
+  DesktopAction,
+  DesktopMenuItem,
+  DesktopState,
+  DownloadOutcome,
+} from "@/shared/local-service/desktop-control";
 import { actionButton } from "./action-button";
 
 type MenuName = Extract<DesktopAction, { kind: "choose" }>["menu"];
 
+const DOWNLOAD_OUTCOMES: readonly [DownloadOutcome, string][] = [
+  ["finish", "Finish"],
+  ["wait", "Take for ever"],
+  ["fail", "Fail"],
+];
+
 /** The parts of the desktop client that no browser window shows. */
 export function desktopSection(state: DesktopState) {
-  const { dock, tray, applicationMenu, popUpMenu, notifications, globalShortcuts, opensAtLogin } = state;
+  const { dock, tray, applicationMenu, popUpMenu, notifications, globalShortcuts, opensAtLogin, updates } =
+    state;
   return html`
     <section class="sheet" aria-labelledby="desktop">
       <div class="row">
@@ -44,6 +56,17 @@ export function desktopSection(state: DesktopState) {
         ${act({ kind: "power", event: "unlock-screen" }, "Unlock")}
         ${act({ kind: "idle", seconds: 3600 }, "Away for an hour")} ${act({ kind: "idle", seconds: 0 }, "Back")}
       </div>
+      <div class="row">
+        <span class="grow">${describeUpdates(updates)}</span>
+        ${DOWNLOAD_OUTCOMES.map(([outcome, label]) =>
+          actionButton(
+            "desktop",
+            JSON.stringify({ kind: "download-update", outcome } satisfies DesktopAction),
+            label,
+            outcome === updates.outcome,
+          ),
+        )}
+      </div>
       <form class="row" method="post">
         <input type="hidden" name="do" value="open-link" />
         <label class="grow" for="link">Open a link</label>
@@ -52,6 +75,11 @@ export function desktopSection(state: DesktopState) {
       </form>
     </section>
   `;
+}
+
+function describeUpdates({ downloading, downloaded }: DesktopState["updates"]): string {
+  if (downloading) return `Korvel ${downloading} is being downloaded`;
+  return downloaded ? `Korvel ${downloaded} is downloaded` : "Downloads of updates";
 }
 
 function menuRow(title: string, menu: MenuName, items: readonly DesktopMenuItem[]) {

@@ -17,3 +17,13 @@ export function compareAppVersions(base: string, candidate: string): boolean {
 export function normalizePrereleaseLabel(label: string): string {
   return /^s\d+$/.test(label) ? label.slice(1) : label;
 }
+
+/** The order of operating-system versions, such as "14.6.1": negative when the first is older. */
+export function compareOsVersions(a: string, b: string): -1 | 0 | 1 {
+  const [left, right] = [a.split(".").map(Number), b.split(".").map(Number)];
+  for (let index = 0; index < Math.max(left.length, right.length); index += 1) {
+    const difference = (left[index] ?? 0) - (right[index] ?? 0);
+    if (difference !== 0) return difference > 0 ? 1 : -1;
+  }
+  return 0;
+}
