@@ -24,6 +24,7 @@ import type { Pages } from "./pages/pages";
 import { sourcePages } from "./pages/source-pages";
 import { chats } from "./records/chats";
 import { people } from "./records/people";
+import { servedRelease } from "./releases/served-release";
 import { createSandboxes } from "./sandbox/sandboxes";
 import { seed } from "./seeds";
 import type { ServiceSettings } from "./settings";
@@ -84,9 +85,10 @@ export async function startService(options: Options): Promise<RunningService> {
   };
   await seed(service);
 
+  const versionOf = (url: string) => servedRelease(service.trialDesk.read(), url).version;
   const pages: Pages = development
-    ? await sourcePages(root, server, mainPort)
-    : builtPages(resolve(root, "dist/pages"));
+    ? await sourcePages(root, server, mainPort, versionOf)
+    : builtPages(resolve(root, "dist/pages"), versionOf);
   const outage = createOutage(service.trialDesk);
   const checkAnswers = options.checkAnswers ?? development;
   const documents = createDocumentServer(service);

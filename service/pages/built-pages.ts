@@ -1,12 +1,14 @@
 import { type Stats, statSync } from "node:fs";
+import { readFile } from "node:fs/promises";
+import type { IncomingMessage, ServerResponse } from "node:http";
 import { extname, join, resolve, sep } from "node:path";
 import { contentPolicy } from "@/shared/content-policy";
 import { answerWithFile } from "../gateway/answer-with-file";
+import { type VersionOf, withPageVersion } from "./page-version";
 import type { Pages } from "./pages";
 
 const CONTENT_TYPES: Record<string, string> = {
   ".css": "text/css; charset=utf-8",
-  ".html": "text/html; charset=utf-8",
   ".ico": "image/x-icon",
   ".jpg": "image/jpeg",
   ".js": "text/javascript; charset=utf-8",
@@ -25,7 +27,7 @@ const CONTENT_TYPES: Record<string, string> = {
 const HASHED = "/assets/";
 
 /** Serves the built pages. An address without a file belongs to the client's router. */
-export function builtPages(folder: string): Pages {
+export function builtPages(folder: string, versionOf: VersionOf): Pages {
   const root = resolve(folder);
   return {
     async handle(request, response) {
@@ -37,6 +39,10 @@ export function builtPages(folder: string): Pages {
       const isHashed = path.startsWith(HASHED);
       // A page of an older build asks for files that are gone: an HTML page in their place would only confuse it.
       const found = findFile(root, path) ?? (isHashed ? undefined : findFile(root, "/index.html"));
+      if (found?.path.endsWith(".html")) {
+        await answerWithPage(request, response, found.path, versionOf(request.url ?? "/"));
+        return;
+      }
       if (!found) {
         response.writeHead(404).end();
         return;
@@ -48,13 +54,35 @@ export function builtPages(folder: string): Pages {
         "x-content-type-options": "nosniff",
         // Pages of the desktop client have an origin of their own; they read emoji data from here.
         ...(isHashed && { "access-control-allow-origin": "*" }),
-        ...(found.path.endsWith(".html") && { "content-security-policy": contentPolicy() }),
       };
       if (request.method === "HEAD") response.writeHead(200, headers).end();
       else await answerWithFile(response, found.path, { status: 200, headers });
     },
     close: async () => {},
   };
+}
+
+async function answerWithPage(
+  request: IncomingMessage,
+  response: ServerResponse,
+  path: string,
+  version: string,
+): Promise<void> {
+  // A build that has just begun removes it.
+  const html = await readFile(path, "utf8").catch(() => undefined);
+  if (html === undefined) {
+    response.writeHead(404).end();
+    return;
+  }
+  const page = Buffer.from(withPageVersion(html, version));
+  response.writeHead(200, {
+    "content-type": "text/html; charset=utf-8",
+    "content-length": page.length,
+    "cache-control": "no-cache",
+    "x-content-type-options": "nosniff",
+    "content-security-policy": contentPolicy(),
+  });
+  response.end(request.method === "HEAD" ? undefined : page);
 }
 
 function decodedPath(url: string): string {

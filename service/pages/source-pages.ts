@@ -2,10 +2,16 @@ import type { Server } from "node:http";
 import { join } from "node:path";
 import { contentPolicy } from "@/shared/content-policy";
 import { createId } from "@/shared/identifiers";
+import { type VersionOf, withPageVersion } from "./page-version";
 import type { Pages } from "./pages";
 
 /** Serves the pages from source; changes reach open pages over the same port. */
-export async function sourcePages(root: string, server: Server, port: number): Promise<Pages> {
+export async function sourcePages(
+  root: string,
+  server: Server,
+  port: number,
+  versionOf: VersionOf,
+): Promise<Pages> {
   // Read by the pages' build settings: copies of the service must not share a cache folder.
   process.env.KORVEL_PORT = String(port);
   const { createServer } = await import("vite");
@@ -17,6 +23,12 @@ export async function sourcePages(root: string, server: Server, port: number): P
     html: { cspNonce: nonce },
     appType: "spa",
     clearScreen: false,
+    plugins: [
+      {
+        name: "korvel:page-version",
+        transformIndexHtml: (html, { originalUrl = "/" }) => withPageVersion(html, versionOf(originalUrl)),
+      },
+    ],
   });
   return {
     handle(request, response) {

@@ -1,3 +1,4 @@
+import { PAGE_VERSION_META } from "@/shared/releases/served-release";
 import { overridableEnv } from "./overrides";
 import { DEFAULT_SERVICE_URL, envDefaults } from "./record";
 
@@ -15,7 +16,7 @@ export const { env, getEnvOverrides, setEnvOverride, clearEnvOverrides } = overr
     isProduction: import.meta.env.PROD,
     environmentName: import.meta.env.MODE,
     basePath: bridge ? "./" : "/",
-    version: bridge?.clientVersion ?? undefined,
+    version: bridge?.clientVersion ?? servedVersion(),
   }),
   {
     read: () => localStorage.getItem(OVERRIDES_KEY),
@@ -23,3 +24,9 @@ export const { env, getEnvOverrides, setEnvOverride, clearEnvOverrides } = overr
     remove: () => localStorage.removeItem(OVERRIDES_KEY),
   },
 );
+
+/** In a browser the service says which build it has handed out. Workers have no page to ask. */
+function servedVersion(): string | undefined {
+  const meta = globalThis.document?.querySelector<HTMLMetaElement>(`meta[name="${PAGE_VERSION_META}"]`);
+  return meta?.content || undefined;
+}
