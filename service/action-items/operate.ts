@@ -108,11 +108,19 @@ async function alone(
   const isBusy = isBeingDecided(store, id) || record?.item.interaction?.state === "running";
   if (!record || isBusy || Boolean(record.item.result) !== needsResult) throw alreadyDone();
   return whileDeciding(store, id, async () => {
-    const decided = await work(record);
+    const decided = await work(record).catch(refuse);
     const latest = actionItems(store).get(id);
     if (!latest) throw new ServiceError(404, "This change was removed");
     return saveItem(service, { ...latest, ...decided });
   });
+}
+
+/** A conflict stands for somebody else's decision. People read other reasons as they were given. */
+function refuse(error: unknown): never {
+  if (error instanceof ServiceError && error.status === 409) {
+    throw new ServiceError(422, error.detail, error.extras);
+  }
+  throw error;
 }
 
 function alreadyDone(): ServiceError {

@@ -54,7 +54,10 @@ test("an edit replaces its passage in the text, and goes back unless somebody ha
 
   await decide("accept", edit, { new_str });
   service.writeCanvas(LAUNCH_PLAN, (text) => text.replace(new_str, "Nothing is open"), "user_ben");
-  expect(await decide("undo", edit)).toMatchObject({ status: 409 });
+  expect(await decide("undo", edit)).toMatchObject({
+    status: 422,
+    detail: expect.stringContaining("Somebody has changed"),
+  });
   expect(textOf(LAUNCH_PLAN)).toContain("Nothing is open");
   expect(actionItems(service.store).get(edit.id)?.item.result?.status).toBe("accepted");
 });
@@ -64,11 +67,13 @@ test("nothing changes where the passage is gone, or where somebody may not write
   expect(await decide("accept", change, { canvas: { id: SALARY_REVIEW } }, "user_ben")).toMatchObject({
     status: 403,
   });
-  const edit = proposed("canvas_edit");
+  const edit: ActionItem = { ...proposed("canvas_edit"), id: "action_item_gone", result: null };
+  actionItems(service.store).put({ id: edit.id, canvas_id: EVERY_CHANGE, chat_id: null, item: edit });
   const canvas_reference = { id: ROLLOUT };
   const before = textOf(ROLLOUT);
   expect(await decide("accept", edit, { canvas_reference, old_str: "Never written" })).toMatchObject({
-    status: 409,
+    status: 422,
+    detail: expect.stringContaining("doesn't stand in the canvas any more"),
   });
   expect(textOf(ROLLOUT)).toBe(before);
 });
@@ -117,7 +122,10 @@ test("what was made goes again, unless somebody has written in it", async () => 
   const change = proposed("canvas_create");
   const { url } = await decide("accept", change);
   service.writeCanvas(idIn(url), (text) => `${text}\nMine`, "user_ana");
-  expect(await decide("undo", change)).toMatchObject({ status: 409 });
+  expect(await decide("undo", change)).toMatchObject({
+    status: 422,
+    detail: expect.stringContaining("Somebody has changed"),
+  });
   expect(textOf(idIn(url))).toContain("Mine");
 });
 
@@ -129,6 +137,7 @@ test("a deleted skill comes back with its text", async () => {
   expect(await decide("accept", change)).toMatchObject({ status: 403 });
   await decide("accept", change, {}, "user_ben");
   expect(canvases(service.store).get(id)).toBeUndefined();
+  expect(await decide("undo", change)).toMatchObject({ status: 403 });
   await decide("undo", change, {}, "user_ben");
   expect(textOf(id)).toBe(before);
 });

@@ -1,5 +1,6 @@
 import { stringify } from "yaml";
 import { z } from "zod";
+import { forbidden } from "../../contract/service-error";
 import { newFile, storeFile } from "../../files/files";
 import { addCanvas } from "../../records/add-canvas";
 import { addRevision } from "../../records/attachment-revisions";
@@ -9,6 +10,7 @@ import { chats, newChat } from "../../records/chats";
 import { skillFields } from "../../records/skills";
 import { canvasFor } from "../../rights/canvases-and-folders";
 import { fileFor } from "../../rights/files";
+import { isOwner } from "../../rights/levels";
 import { removeUntouched } from "./canvas-changes";
 import { defineChange, type Work } from "./change-here";
 import { canvasReference, name, text } from "./fields";
@@ -74,8 +76,9 @@ export const skillDeletion = defineChange(z.object({ skill_reference: canvasRefe
     await service.perform(person, "deleteCanvas", { path: { canvas_id } });
     return { path: null, memory: { skill, attachments } };
   },
-  takeBack({ service: { store, clock } }, { skill, attachments }) {
+  takeBack({ service: { store, clock }, person }, { skill, attachments }) {
     if (!skill || canvases(store).get(skill.id)) return;
+    if (!isOwner(store, person, skill)) throw forbidden("Only owners can do this");
     store.transaction(() => {
       canvases(store).put(skill);
       for (const attachment of attachments) canvasAttachments(store).put(attachment);
