@@ -11,6 +11,8 @@ import {
 } from "@/client/action-items/activity/interaction-rules";
 import { foldTooltip } from "@/client/action-items/cards/frame/header";
 import { classWriter, setData } from "@/client/action-items/fields/field-view";
+import { isOthersToUndo } from "@/client/action-items/record/who-may-undo";
+import { getEditorCanvasApi } from "@/client/editor/canvas-editor/canvas-api";
 import { actionItem, actionItemAttrChangeMeta } from "@/client/editor/schema/action-items/action-item";
 import { textField } from "@/client/editor/schema/action-items/field-nodes";
 import { layoutBox } from "@/client/editor/schema/action-items/layout-nodes";
@@ -73,6 +75,7 @@ export class ActionItemCardView implements NodeView {
     const { actionItemId, loadingText } = this.#node.attrs;
     const item: ActionItem | null = this.#node.attrs.actionItem;
     const interaction = item?.interaction;
+    const userId = getEditorCanvasApi(this.#editor)?.config.userId;
     const isRunning = interaction && isInteractionRunning(interaction);
     const loading: string | null =
       loadingText || (isRunning ? getInteractionProgressText(interaction) : null);
@@ -84,6 +87,7 @@ export class ActionItemCardView implements NodeView {
       item?.is_collapsed === true && "zr_action_item_collapsed",
       Boolean(item?.result) && "zr_action_item_completed",
       isInChat === true && "zr_action_item_display_chat",
+      item !== null && isOthersToUndo(item, userId) && "zr_action_item_others_to_undo",
       loading !== null && "zr_action_item_loading",
       error !== null && "zr_action_item_interaction_error",
     );

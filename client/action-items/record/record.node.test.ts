@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import type { ActionItem } from "@/api/types";
 import { actionItemToMarkdown } from "./action-item-to-markdown";
 import { diffLinearIssueFields, hasLinearIssueChanges } from "./linear-changes";
+import { isOthersToUndo } from "./who-may-undo";
 
 test("an issue counts as changed by what people would call a change", () => {
   const reference = {
@@ -50,4 +51,16 @@ test("an item is copied out as text that people read", () => {
     "## web 7 - Review\n\n### Status\n\napprove\n\n### Review message\n\nGood\n\n### Inline comments\n\n- a.ts:3 (RIGHT)\n\n  *removed*",
   );
   expect(copy({ type: "new_kind" })).toMatch(/^```json\n\{\n {2}"id": "one"/);
+});
+
+test.each([
+  ["a canvas that a colleague made", { type: "canvas_create" }, true],
+  ["a colleague's new folder", { type: "folder_upsert", folder_reference: null }, true],
+  ["a colleague's edit of a text", { type: "canvas_edit" }, false],
+  ["a colleague's change of an automation", { type: "agent_upsert", agent_reference: { id: "a" } }, false],
+])("who takes back %s", (_, action, isOthers) => {
+  const result = { status: "accepted", user: { id: "user_ana" } } as ActionItem["result"];
+  const item: ActionItem = { id: "one", action, result };
+  expect(isOthersToUndo(item, "user_ben")).toBe(isOthers);
+  expect(isOthersToUndo(item, "user_ana")).toBe(false);
 });

@@ -9,7 +9,9 @@ import {
   runActionItemOperation,
   runActionItemRequestWithoutCard,
 } from "@/client/action-items/operations/run-action-item-operation";
+import { isOthersToUndo } from "@/client/action-items/record/who-may-undo";
 import { canEditCanvas } from "@/client/core/canvas/canvas-type";
+import { useSession } from "@/client/core/session/session";
 import { IconButton } from "@/client/kit/buttons/icon-button";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
@@ -54,6 +56,7 @@ export function ActionItemActionChip({
   size = "sm",
   onOpenActionItem,
 }: ActionItemActionChipProps) {
+  const { user } = useSession();
   const [isDeciding, setIsDeciding] = useState(false);
   const isBusy = isDeciding || isInteractionRunning(actionItem.interaction);
   const act = async (operation: ActionItemRequest) => {
@@ -68,7 +71,7 @@ export function ActionItemActionChip({
     }
   };
   // Who may only read the canvas decides on nothing.
-  const actions = canEditCanvas(canvas) ? actionsFor(actionItem) : [];
+  const actions = canEditCanvas(canvas) ? actionsFor(actionItem, user?.id) : [];
   return (
     <ActionItemChip
       canvasId={canvas.id}
@@ -96,7 +99,8 @@ export function ActionItemActionChip({
   );
 }
 
-function actionsFor(item: ActionItem): readonly Action[] {
+function actionsFor(item: ActionItem, userId: string | undefined): readonly Action[] {
   if (!item.result) return DECISIONS;
+  if (isOthersToUndo(item, userId)) return [];
   return allowsUndo(getActionItemCardDescriptor(item), item) ? UNDO : [];
 }
