@@ -4,6 +4,8 @@ import { Specimen } from "@/client/gallery/specimen";
 import { Checkbox } from "@/client/kit/forms/checkbox";
 import { Label } from "@/client/kit/forms/label";
 import { InfiniteListLoader } from "@/client/kit/lists/infinite-list-loader";
+import { ListPager } from "@/client/kit/lists/list-pager";
+import { useTurnedPages } from "@/client/kit/lists/use-turned-pages";
 
 const PAGE_SIZE = 20;
 const PAGE_COUNT = 12;
@@ -23,6 +25,9 @@ function EndlessLists() {
       </Specimen>
       <Specimen title="Upwards" note="Older rows come in above and move nothing." className="block">
         <Rows name="up" isUpward isOffline={isOffline} />
+      </Specimen>
+      <Specimen title="Page by page" note="A page that was read once shows at once." className="block">
+        <TurnedRows />
       </Specimen>
     </>
   );
@@ -66,6 +71,34 @@ function Rows({ name, isUpward = false, isOffline }: RowsProps) {
         </p>
       ))}
       {!isUpward && loader}
+    </div>
+  );
+}
+
+const ROW_COUNT = 13;
+const ROWS_ON_PAGE = 5;
+
+function TurnedRows() {
+  const query = useInfiniteQuery({
+    queryKey: ["gallery", "turned rows"],
+    async queryFn({ pageParam: start }) {
+      await new Promise((resolve) => setTimeout(resolve, ANSWER_MS));
+      const count = Math.min(ROWS_ON_PAGE, ROW_COUNT - start);
+      return { data: Array.from({ length: count }, (_, row) => start + row + 1) };
+    },
+    initialPageParam: 0,
+    getNextPageParam: (_last, pages) =>
+      pages.length * ROWS_ON_PAGE < ROW_COUNT ? pages.length * ROWS_ON_PAGE : undefined,
+  });
+  const pages = useTurnedPages(query);
+  return (
+    <div className="rounded-lg border border-border text-sm">
+      {pages.rows.map((row) => (
+        <p key={row} className="flex h-7 items-center px-4 tabular-nums">
+          Row {row}
+        </p>
+      ))}
+      <ListPager {...pages} pageSize={ROWS_ON_PAGE} analyticsId="gallery" analyticsCategory="gallery" />
     </div>
   );
 }

@@ -60,6 +60,16 @@ async function open(answers: Record<string, unknown> = {}, role: "admin" | "memb
   return { service, bodies };
 }
 
+/** Holds the answer back until it is given. */
+function answerLater(service: ReturnType<typeof fakeService>, request: string) {
+  let give: (answer: Response) => void;
+  const answer = new Promise<Response>((resolve) => {
+    give = resolve;
+  });
+  service.answers[request] = () => answer;
+  return (body: object) => give(Response.json(body));
+}
+
 const button = (name: string) => page.getByRole("button", { name, exact: true });
 const text = (words: string) => page.getByText(words, { exact: true });
 
@@ -141,11 +151,10 @@ test("a group is created once, however often Enter is pressed, and kept in its d
   await expect.element(text("That name is taken")).toBeVisible();
   await expect.element(page.getByRole("textbox", { name: "Group name" })).toHaveValue("  Launch ");
 
-  const answer = Promise.withResolvers<Response>();
-  service.answers["POST /groups"] = () => answer.promise;
+  const answer = answerLater(service, "POST /groups");
   await userEvent.keyboard("{Enter}{Enter}");
   await expect.element(button("Creating…")).toBeDisabled();
-  answer.resolve(Response.json({ data: design }));
+  answer({ data: design });
   await expect.element(text("Group created")).toBeVisible();
   await expect.element(page.getByRole("dialog")).not.toBeInTheDocument();
   const created = { name: "Launch", description: null, icon: null, icon_file_id: null };
@@ -192,14 +201,13 @@ test("people come and go at once, and a refused change is taken back", async () 
   await expect.element(members).not.toHaveTextContent("Ben Okafor");
   await expect.element(field).toHaveValue("ben");
 
-  const answer = Promise.withResolvers<Response>();
-  service.answers["POST /groups/design/members"] = () => answer.promise;
+  const answer = answerLater(service, "POST /groups/design/members");
   await userEvent.click(field);
   await userEvent.keyboard("{Enter}");
   await expect.element(members).toHaveTextContent("Ben Okafor");
   await expect.element(field).toHaveValue("");
   service.answers["GET /groups/design/members"] = pageOf([mila, ben]);
-  answer.resolve(Response.json({ data: null }));
+  answer({ data: null });
   expect(await bodies("POST")).toEqual([{ user_id: "ben" }, { user_id: "ben" }]);
 
   await userEvent.click(button("Remove Mila Novak"));
