@@ -34,6 +34,8 @@ export default mergeConfig(pages, {
           name: "node",
           include: ["{shared,host,bridge,service,tools}/**/*.test.ts", "client/**/*.node.test.ts"],
           environment: "node",
+          // The host asks its service for updates. One that happens to run on this machine must not have any.
+          env: { KORVEL_SERVICE_URL: "http://127.0.0.1:9" },
           retry,
           maxWorkers,
           // The files of one worker share their modules, which takes half the time of loading them for each.

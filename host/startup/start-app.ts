@@ -103,7 +103,7 @@ function startComponents(host: Host): void {
     bridge,
     updateManager,
     log,
-    activeAccountId: () => user.accounts.stored.activeId(),
+    accounts: user.accounts,
     hasPrimaryWindow: () => !mainWindow.isDestroyed(),
   });
   registerSkillChannels(

@@ -13,13 +13,8 @@ import { startApp } from "./start-app";
 let userData: string;
 beforeEach(() => {
   userData = mkdtempSync(join(tmpdir(), "korvel-host-"));
-  // A service that happens to run on this machine must not offer an update.
-  vi.stubGlobal("fetch", () => Promise.reject(new TypeError("fetch failed")));
 });
-afterEach(() => {
-  vi.unstubAllGlobals();
-  rmSync(userData, { recursive: true });
-});
+afterEach(() => rmSync(userData, { recursive: true }));
 
 async function start(options: MemoryPlatformOptions = {}, parts: Partial<HostParts> = {}) {
   const platform = createMemoryPlatform({ userData, ...options });

@@ -1,3 +1,4 @@
+import type { Accounts } from "@/host/accounts/accounts";
 import type { HostBridge } from "@/host/bridge-channels/host-bridge";
 import type { Log } from "@/host/logging/log";
 import type { RcChannelSelection } from "@/shared/bridge/payloads/updates";
@@ -7,13 +8,14 @@ interface UpdateChannelsOptions {
   readonly bridge: HostBridge;
   readonly updateManager: UpdateManager;
   readonly log: Log;
-  readonly activeAccountId: () => string | undefined;
+  readonly accounts: Pick<Accounts, "onActiveAccountChange" | "stored">;
   readonly hasPrimaryWindow: () => boolean;
 }
 
 /** What pages ask of updates. The primary window's page decides on the release channel; others ask it to. */
 export function registerUpdateChannels(options: UpdateChannelsOptions): void {
-  const { bridge, updateManager, log, activeAccountId, hasPrimaryWindow } = options;
+  const { bridge, updateManager, log, accounts, hasPrimaryWindow } = options;
+  const activeAccountId = () => accounts.stored.activeId();
   bridge.handle("get-current-version-info", () => updateManager.getCurrentVersionInfo());
   bridge.handle("get-update-download-state", () => updateManager.getUpdateDownloadState());
   bridge.listen("check-for-updates", () => updateManager.userFacingUpdatesCheck());
@@ -22,6 +24,12 @@ export function registerUpdateChannels(options: UpdateChannelsOptions): void {
 
   let selection: RcChannelSelection | null = null;
   bridge.handle("get-rc-channel-selection", () => selection);
+  accounts.onActiveAccountChange(() => {
+    // The next one's page tells by itself. A sign-in page has nobody to tell of.
+    if (activeAccountId() !== undefined) return;
+    selection = null;
+    updateManager.setRcChannelEnabled(false);
+  });
 
   bridge.listen("request-rc-channel-opt-in-change", ({ userId, optedIn }, { kind }) => {
     if (kind === "secondary") return log.warn("Rejected RC opt-in request from an untrusted renderer");
