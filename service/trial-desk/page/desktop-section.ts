@@ -57,7 +57,7 @@ export function desktopSection(state: DesktopState) {
         ${act({ kind: "idle", seconds: 3600 }, "Away for an hour")} ${act({ kind: "idle", seconds: 0 }, "Back")}
       </div>
       <div class="row">
-        <span class="grow">${describeUpdates(updates)}</span>
+        <span class="grow">Downloads of updates <span class="quiet">${describeUpdates(updates)}</span></span>
         ${DOWNLOAD_OUTCOMES.map(([outcome, label]) =>
           actionButton(
             "desktop",
@@ -78,8 +78,8 @@ export function desktopSection(state: DesktopState) {
 }
 
 function describeUpdates({ downloading, downloaded }: DesktopState["updates"]): string {
-  if (downloading) return `Korvel ${downloading} is being downloaded`;
-  return downloaded ? `Korvel ${downloaded} is downloaded` : "Downloads of updates";
+  if (downloading) return `${downloading} is under way`;
+  return downloaded ? `${downloaded} is ready to install` : "";
 }
 
 function menuRow(title: string, menu: MenuName, items: readonly DesktopMenuItem[]) {

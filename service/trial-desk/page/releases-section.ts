@@ -37,7 +37,7 @@ export function releasesSection({ releases }: TrialState) {
         <input type="hidden" name="do" value="releases" />
         ${ROWS.map(
           ({ name, stable, candidate }) => html`
-            <div class="row rule">
+            <div class="row rule versions">
               <span class="grow">${name}</span>
               ${field(stable, "Stable")} ${field(candidate, "Release candidate")}
             </div>

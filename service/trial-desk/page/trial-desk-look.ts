@@ -14,6 +14,12 @@ export const TRIAL_DESK_STYLES = `
 .rule .label { font-size: var(--text-xs); color: var(--color-secondary-foreground); }
 .rule .grow .field { width: 100%; }
 .rule [type="number"] { width: 88px; }
+.versions .label { flex: 0 1 200px; }
+.versions .field { width: 100%; }
+@media (max-width: 600px) {
+  .versions .grow { flex-basis: 100%; }
+  .versions .label { flex-grow: 1; }
+}
 .flags { padding: 0 16px 16px; columns: 3 200px; font-size: var(--text-sm); }
 .flags label { display: flex; align-items: center; gap: 8px; height: 28px; break-inside: avoid; }
 input[type="checkbox"] { width: 14px; height: 14px; margin: 0; accent-color: var(--color-primary); }
@@ -37,7 +43,9 @@ async function show(request) {
     const same = next.querySelectorAll("details")[index];
     if (same) same.open = open;
   });
-  const controls = () => [...document.querySelectorAll("main :is(a, button, input, select, summary)")];
+  // A parsed page has the buttons for browsers without scripts, this one hadn't when it was loaded.
+  const controls = () =>
+    [...document.querySelectorAll("main :is(a, button, input, select, summary):not(noscript *)")];
   const focused = controls().indexOf(document.activeElement);
   document.querySelector("main").replaceWith(next.querySelector("main"));
   controls()[focused]?.focus({ preventScroll: true });
