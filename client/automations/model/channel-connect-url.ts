@@ -1,4 +1,4 @@
-import { getIntegrationConnectUrl } from "@/client/connections/model/integration-utils";
+import { getIntegrationConnectUrl } from "@/client/connections/model/org-channel-systems";
 import { providerChannelTypes } from "@/client/kit/forms/channel-types";
 
 /** Where a system is connected whose channels can start an automation. */

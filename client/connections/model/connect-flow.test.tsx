@@ -9,7 +9,7 @@ import { fakeService, refuse } from "@/client/testing/fake-service";
 import { openView } from "@/client/testing/open-view";
 import { env } from "@/shared/env/page-env";
 import { userConnectionsQuery } from "./connection-queries";
-import { getIntegrationConnectUrl } from "./integration-utils";
+import { getIntegrationConnectUrl } from "./org-channel-systems";
 import { CONNECT_POLL_INTERVAL_MS, CONNECT_TIME_LIMIT_MS } from "./pending-connects";
 import { useConnectionRefetch } from "./use-connection-refetch";
 import { useOrgIntegrationConnection, useUserIntegrationConnection } from "./use-integration-connection";

@@ -13,7 +13,7 @@ export const appMcpServerUrl = `${env.KORVEL_SERVER_BASE_URL}/mcp`;
  * Where connecting one of the service's own integrations begins. It opens outside the client. The user in it only spares
  * people a question: the page there asks for a sign-in.
  */
-function buildIntegrationConnectUrl(
+export function buildIntegrationConnectUrl(
   integration: string,
   options: Readonly<Record<string, string>> = {},
 ): string {
@@ -22,28 +22,4 @@ function buildIntegrationConnectUrl(
   const userId = getStorageItem<CurrentUser>({ key: USER_KEY })?.id;
   if (userId) query.append("user_id", userId);
   return `${env.KORVEL_SERVER_BASE_URL}/integrations/${integration}/connect?${query}`;
-}
-
-const getLinearConnectUrl = () => buildIntegrationConnectUrl("linear", { type: "organization" });
-const getSlackConnectUrl = () => buildIntegrationConnectUrl("slack");
-const getDiscordConnectUrl = () => buildIntegrationConnectUrl("discord");
-const getTeamsConnectUrl = () => buildIntegrationConnectUrl("teams");
-const getGitHubConnectUrl = () => buildIntegrationConnectUrl("github", { type: "installation" });
-
-const BUILDERS: ReadonlyMap<string, () => string> = new Map([
-  ["slack", getSlackConnectUrl],
-  ["slack_channel", getSlackConnectUrl],
-  ["discord", getDiscordConnectUrl],
-  ["discord_channel", getDiscordConnectUrl],
-  ["linear", getLinearConnectUrl],
-  ["linear_team", getLinearConnectUrl],
-  ["github", getGitHubConnectUrl],
-  ["github_repo", getGitHubConnectUrl],
-  ["microsoft_teams", getTeamsConnectUrl],
-  ["microsoft_teams_channel", getTeamsConnectUrl],
-]);
-
-/** The same by the word that documents and automations have for the service or for a place in it. */
-export function getIntegrationConnectUrl(key: string): string | undefined {
-  return BUILDERS.get(key)?.();
 }

@@ -1,4 +1,4 @@
-import { getIntegrationConnectUrl } from "@/client/connections/model/integration-utils";
+import { getIntegrationConnectUrl } from "@/client/connections/model/org-channel-systems";
 import { apiClient } from "@/client/core/api/api-client";
 import { appEvents } from "@/client/core/api/app-events";
 import { appQueryClient } from "@/client/core/api/queries";
