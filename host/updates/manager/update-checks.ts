@@ -285,6 +285,10 @@ export abstract class UpdateChecks {
       return false;
     }
     log.debug(`Update available. (current: ${env.VERSION}, latest: ${latest.availableUpdateVersion})`);
+    const { newVersionInfo: offer } = this;
+    const isThere = offer?.updateDownloaded && offer.availableUpdateVersion === latest.availableUpdateVersion;
+    // Downloaded again, it couldn't be installed in the meantime, and might get lost.
+    if (isThere && this.hasCurrentChannelOffer()) return true;
     this.newVersionInfo = latest;
     this.pendingUpdateIsRc = isRc;
     if (!forced && platform.system.name === "macos" && !this.isMacAdmin) this.#announceOnly(latest);

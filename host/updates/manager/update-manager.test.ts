@@ -250,6 +250,18 @@ describe("a user who checks for updates", () => {
   });
 });
 
+it("an update that the user puts off stays ready, until there is a newer one", async () => {
+  const { platform, host, heard } = await start();
+  await platform.clock.advance(DOWNLOAD_MS);
+  platform.dialogs.answer = () => "Later";
+  await host.updateManager.userFacingUpdatesCheck();
+  await platform.clock.advance(20 * MINUTE_MS);
+  expect(heard("update-available")).toEqual([downloaded("9.1.0")]);
+  published = { stable: "9.1.1", candidate: "9.2.0" };
+  await platform.clock.advance(6 * MINUTE_MS);
+  expect(heard("update-available").at(-1)).toEqual(downloaded("9.1.1"));
+});
+
 describe("the release candidate", () => {
   const selection = { userId: USER, eligible: true, optedIn: true };
 
