@@ -52,13 +52,11 @@ test.each([
   ["is there already", `${WEB_APP}&korvel_rc=1`, "ana", "ana", undefined],
   ["has changed accounts", WEB_APP, "ben", "ana", undefined],
   ["is signed out", WEB_APP, "ana", undefined, undefined],
-  ["is on another site", "http://localhost:4600/home", "ana", "ana", undefined],
 ])("who takes release candidates and %s", async (_, address, routed, userId, expected) => {
   const stored = new Map([["korvel-rc-route", routed]]);
   if (userId) stored.set("user", JSON.stringify({ id: userId }));
   const replace = vi.fn();
-  const { href, origin } = new URL(address);
   const run = new Function("location", "localStorage", await source("release-candidate-route"));
-  run({ href, origin, replace }, { getItem: (key: string) => stored.get(key) ?? null });
+  run({ href: address, replace }, { getItem: (key: string) => stored.get(key) ?? null });
   expect(replace.mock.calls.flat()).toEqual(expected ? [expected] : []);
 });

@@ -1,6 +1,7 @@
 import { useEffect, useState } from "react";
 import { appBridge } from "@/client/core/bridge/app-bridge";
 import { isDesktopApp } from "@/client/core/device/device";
+import { reloadForNewVersion } from "@/client/core/updates/reload-for-new-version";
 import { Button } from "@/client/kit/buttons/button";
 import { Icon } from "@/client/kit/icons/icon";
 import { CenteredPage } from "@/client/shell/session/centered-page";
@@ -25,7 +26,7 @@ export function ForceUpgradePage() {
     setIsPending(true);
     if (isDesktopApp()) appBridge.send("force-install-update");
     // From the start again: this address would only show the same page in the new version.
-    else window.location.replace(env.BASE_URL);
+    else reloadForNewVersion(env.BASE_URL);
   };
 
   return (

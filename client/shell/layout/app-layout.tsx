@@ -2,6 +2,7 @@ import { Outlet } from "@tanstack/react-router";
 import { isDesktopApp } from "@/client/core/device/device";
 import { SidebarInset } from "@/client/kit/sidebar/sidebar-inset";
 import { LateTabPages } from "@/client/shell/tabs/late-tabs";
+import { LateWindowUpdates } from "@/client/shell/updates/late-window-updates";
 import { AppLayoutSingletons } from "./app-layout-singletons";
 import { ShellSidebars } from "./shell-sidebars";
 import { TopBarPlace } from "./top-bar-place";
@@ -12,6 +13,7 @@ export function AppLayout() {
   const { sideBarEnabled, topbarEnabled } = useLayoutChrome();
   return (
     <AppLayoutSingletons>
+      <LateWindowUpdates hasSidebar={sideBarEnabled} />
       <div className="flex h-dvh w-full flex-col bg-sidebar">
         {isDesktopApp() && <TopBarPlace isBarShown={topbarEnabled} />}
         <div className="flex min-h-0 flex-1">

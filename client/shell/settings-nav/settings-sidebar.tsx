@@ -27,7 +27,7 @@ import { buildSettingsVisibilityContext } from "@/client/settings/search-entries
 import { useAccountSessions } from "@/client/shell/accounts/use-account-sessions";
 import { FeedbackEntry } from "@/client/shell/sidebar/help/feedback-entry";
 import { Sidebar } from "@/client/shell/sidebar/panel/sidebar";
-import { env } from "@/shared/env/page-env";
+import { SettingsVersionFooter } from "@/client/shell/updates/settings-version-footer";
 import { SettingsSearchBox } from "./search/settings-search-box";
 import { SettingsLinkRow } from "./settings-link-row";
 import { buildSettingsSections, type SettingsSection } from "./settings-sections";
@@ -209,7 +209,7 @@ function SettingsFooter({ path, isStaff }: { readonly path: string; readonly isS
           </SidebarMenuButton>
         </SidebarMenuItem>
       </SidebarMenu>
-      <p className="px-1.5 text-muted-foreground text-xs tabular-nums">Korvel {env.VERSION}</p>
+      <SettingsVersionFooter />
     </SidebarFooter>
   );
 }

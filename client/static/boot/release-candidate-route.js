@@ -1,9 +1,9 @@
 // Runs before the web app's code: someone who takes release candidates gets one from the first load on.
 // Pages write the two stored values; without them, or when anything fails, the page stays as it was served.
 (() => {
-  const WEB_APP_ORIGIN = "https://korvel.example";
+  // The desktop client brings its own pages.
+  if (globalThis.appBridge) return;
   try {
-    if (location.origin !== WEB_APP_ORIGIN) return;
     const routedUserId = localStorage.getItem("korvel-rc-route");
     const user = JSON.parse(localStorage.getItem("user"));
     const address = new URL(location.href);

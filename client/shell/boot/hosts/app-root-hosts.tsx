@@ -3,6 +3,7 @@ import { lateModule, useLateModule } from "@/client/kit/late-module";
 import { AccountSwitchOverlay } from "@/client/shell/accounts/account-switch-overlay";
 import { TabLinkInterceptor } from "@/client/shell/boot/commands/tab-link-interceptor";
 import { AppThemeSync } from "@/client/shell/boot/theme/app-theme-sync";
+import { UpdateResultToasts } from "@/client/shell/updates/update-result-toasts";
 import { DialogOverlaySync } from "./dialog-overlay-sync";
 import { MainWindowWatchdog } from "./main-window-watchdog";
 
@@ -17,6 +18,7 @@ export function AppRootHosts({ children }: { readonly children: ReactNode }) {
       <AppThemeSync />
       <DialogOverlaySync />
       <AccountSwitchOverlay />
+      <UpdateResultToasts />
       {late && <late.WindowOverlays />}
       <MainWindowWatchdog />
       <TabLinkInterceptor>{children}</TabLinkInterceptor>

@@ -6,6 +6,7 @@ import { SidebarPinnedSection } from "@/client/shell/sidebar/lists/sidebar-pinne
 import { SidebarRecentsSection } from "@/client/shell/sidebar/lists/sidebar-recents-section";
 import { Sidebar } from "@/client/shell/sidebar/panel/sidebar";
 import { useSidebarFlyouts } from "@/client/shell/sidebar/state/sidebar-flyouts";
+import { WorkspaceStatusIndicators } from "@/client/shell/updates/workspace-status-indicators";
 import { HomeSidebarFooter } from "./home-sidebar-footer";
 import { SidebarMainNav } from "./sidebar-main-nav";
 import { SidebarSearchButton } from "./sidebar-search-button";
@@ -29,9 +30,11 @@ export function HomeSidebar({ navigationRail = false, peekOnly = false }: HomeSi
         ) : (
           <>
             <div className="flex items-center gap-1 pr-1">
-              <div className="min-w-0 flex-1">
+              <div className="min-w-0">
                 <SidebarWorkspaceMenu />
               </div>
+              <WorkspaceStatusIndicators />
+              <div className="flex-1" />
               <InboxPopover />
             </div>
             <SidebarMainNav />

@@ -15,7 +15,7 @@ import { ChangelogUnreadDot } from "@/client/shell/sidebar/help/changelog-marks"
 import { HelpSubmenu } from "@/client/shell/sidebar/help/help-submenu";
 import { SettingsMenuItem } from "@/client/shell/sidebar/menu/settings-menu-item";
 import { WarningDot } from "@/client/shell/sidebar/menu/sidebar-warning-badge";
-import { env } from "@/shared/env/page-env";
+import { RailReleaseChannelMenu } from "@/client/shell/updates/rail-release-channel-menu";
 
 /** The menu gives the focus back when it closes; a dialog that opens before that would lose it. */
 const FEEDBACK_DELAY_MS = 50;
@@ -90,7 +90,7 @@ export function NavigationRailAccountMenu({ warningCount }: NavigationRailAccoun
         <DropdownMenuItem analyticsId="navigation-rail-sign-out" onClick={() => void signOutCurrent()}>
           <span className="truncate">Sign out of {user.organization?.name ?? "Korvel"}</span>
         </DropdownMenuItem>
-        <p className="px-2 pt-1 pb-1.5 text-muted-foreground text-xs tabular-nums">Korvel {env.VERSION}</p>
+        <RailReleaseChannelMenu />
       </DropdownMenuContent>
     </DropdownMenu>
   );

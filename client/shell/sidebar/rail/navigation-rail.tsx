@@ -15,6 +15,8 @@ import { pinnedItemsQueryOptions } from "@/client/library/pins/pinned-items";
 import { getAppArea } from "@/client/shell/sidebar/state/app-area";
 import { useSidebarFlyouts } from "@/client/shell/sidebar/state/sidebar-flyouts";
 import { useAppArea } from "@/client/shell/sidebar/state/use-app-area";
+import { DesktopUpdateRailButton } from "@/client/shell/updates/desktop-update-rail-button";
+import { WebUpdateRailButton } from "@/client/shell/updates/web-update-rail-button";
 import { NavigationRailAccountMenu } from "./navigation-rail-account-menu";
 import { NavigationRailAppShortcut } from "./navigation-rail-app-shortcut";
 import { type NavigationRailDestination, resolveNavigationRail } from "./navigation-rail-destinations";
@@ -75,6 +77,7 @@ export function NavigationRail() {
           <NavigationRailAppShortcut key={app.id} app={app} active={app === currentApp} />
         ))}
       </FadeScroll>
+      {isDesktopApp() ? <DesktopUpdateRailButton /> : <WebUpdateRailButton />}
       <InboxPopover rail />
       <NavigationRailAccountMenu warningCount={hasCustomizeArea ? 0 : warningCount} />
     </nav>
