@@ -7,7 +7,7 @@ import { removeUntouched } from "./canvas-changes";
 import { defineChange, type Made } from "./change-here";
 import { canvasReference, text } from "./fields";
 import { type ChangedPassage, changeText, takeTextBack } from "./text-changes";
-import { addClaim, changeClaim, findClaim, removeClaim, type WikiClaim } from "./wiki-claims";
+import { type WikiClaim, WikiPage } from "./wiki-claims";
 
 /** The organisation's wiki is everybody's to read and to mend. */
 const EVERYBODY: Grant = { grantee_type: "organization", permission_level: "editor", source: "direct" };
@@ -37,7 +37,9 @@ export const wikiClaimsUpsert = defineChange(UPSERT, {
   async make(work, { wiki_reference, title, claims }): Promise<Made<UpsertMemory>> {
     const { service, person } = work;
     const now = new Date(service.clock.now()).toISOString();
-    const write = (page: string) => claims.reduce((written, claim) => takeClaim(written, claim, now), page);
+    const write = withPage((page) => {
+      for (const claim of claims) takeClaim(page, claim, now);
+    });
     if (wiki_reference) {
       const passage = changeText(work, wiki_reference, write);
       return { path: `/m/${wiki_reference}`, memory: { passage } };
@@ -54,27 +56,33 @@ export const wikiClaimsUpsert = defineChange(UPSERT, {
     "passage" in memory ? takeTextBack(work, memory.passage) : removeUntouched(work, memory),
 });
 
-function takeClaim(page: string, claim: Claim, now: string): string {
+/** Reads a page once for all that is done to it: a long one takes its time. */
+function withPage(change: (page: WikiPage) => void): (markdown: string) => string {
+  return (markdown) => {
+    const page = new WikiPage(markdown);
+    change(page);
+    return page.toString();
+  };
+}
+
+function takeClaim(page: WikiPage, claim: Claim, now: string): void {
   const { text, target_claim_text: target, status, note, evidence } = claim;
   const isContested = status === "contested";
-  const known = findClaim(page, target || text);
+  const known = page.find(target || text);
   const more = { ...(note && { note }), updated_at: now };
   if (!known) {
-    return addClaim(page, {
+    page.add({ ...more, text: text || target, status: isContested ? status : "supported", evidence });
+  } else if (isContested) {
+    // What others doubt stays there to be read, struck through.
+    page.change(known.slug, { ...more, status });
+  } else {
+    const found = [...(known.evidence ?? []), ...evidence].map((one) => JSON.stringify(one));
+    page.change(known.slug, {
       ...more,
-      text: text || target,
-      status: isContested ? status : "supported",
-      evidence,
+      text: text || known.text,
+      evidence: [...new Set(found)].map((one) => JSON.parse(one)),
     });
   }
-  // What others doubt stays there to be read, struck through.
-  if (isContested) return changeClaim(page, known.slug, { ...more, status });
-  const found = [...(known.evidence ?? []), ...evidence].map((one) => JSON.stringify(one));
-  return changeClaim(page, known.slug, {
-    ...more,
-    text: text || known.text,
-    evidence: [...new Set(found)].map((one) => JSON.parse(one)),
-  });
 }
 
 const MOVE = z.object({ wiki_reference: canvasReference, claims });
@@ -84,28 +92,33 @@ export const wikiClaimsMove = defineChange(MOVE.extend({ target: canvasReference
     const { store } = work.service;
     for (const page of [wiki_reference, target]) canvasFor(store, work.person, page, "editor");
     if (wiki_reference === target) throw new ServiceError(422, "These claims stand on that page already");
-    const source = work.service.readCanvas(wiki_reference)?.content ?? "";
-    const moved: readonly WikiClaim[] = claims.map(({ text }) => knownClaim(source, text));
+    const source = new WikiPage(work.service.readCanvas(wiki_reference)?.content ?? "");
+    const moved: ReadonlySet<WikiClaim> = new Set(claims.map(({ text }) => knownClaim(source, text)));
     // First added, then removed: nothing is lost on the way.
-    changeText(work, target, (page) => moved.reduce((written, claim) => addClaim(written, claim), page));
-    changeText(work, wiki_reference, (page) =>
-      moved.reduce((left, { slug }) => removeClaim(left, slug), page),
-    );
+    const addTo = withPage((page) => {
+      for (const claim of moved) page.add(claim);
+    });
+    const removeFrom = withPage((page) => {
+      for (const { slug } of moved) page.remove(slug);
+    });
+    changeText(work, target, addTo);
+    changeText(work, wiki_reference, removeFrom);
     return { path: `/m/${target}`, memory: null };
   },
 });
 
 export const wikiClaimsDeletion = defineChange(MOVE, {
   make(work, { wiki_reference, claims }) {
-    changeText(work, wiki_reference, (page) =>
-      claims.reduce((left, { text }) => removeClaim(left, knownClaim(left, text).slug), page),
-    );
+    const removeFrom = withPage((page) => {
+      for (const { text } of claims) page.remove(knownClaim(page, text).slug);
+    });
+    changeText(work, wiki_reference, removeFrom);
     return { path: `/m/${wiki_reference}`, memory: null };
   },
 });
 
-function knownClaim(page: string, text: string): WikiClaim {
-  const claim = findClaim(page, text);
+function knownClaim(page: WikiPage, text: string): WikiClaim {
+  const claim = page.find(text);
   if (!claim) throw new ServiceError(409, `The page doesn't claim any more: “${text}”`);
   return claim;
 }

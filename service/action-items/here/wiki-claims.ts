@@ -14,76 +14,71 @@ export interface WikiClaim {
 const FRONTMATTER = /^---\r?\n([\s\S]*?)\r?\n---(?:\r?\n|$)/;
 const LONGEST_SLUG = 60;
 
-export function claimsIn(page: string): readonly WikiClaim[] {
-  return claimsOf(readPage(page).record);
-}
+/** A page of the wiki: its text, with what it records about the statements in it. */
+export class WikiPage {
+  readonly #record: Document;
+  /** Also what is no claim that we know: people write there by hand. */
+  #entries: readonly unknown[];
+  #prose: string;
 
-/** People and models write a claim as they read it. */
-export function findClaim(page: string, text: string): WikiClaim | undefined {
-  const wanted = plain(text);
-  return claimsIn(page).find((claim) => plain(claim.text) === wanted);
-}
+  constructor(markdown: string) {
+    const [all, yaml] = FRONTMATTER.exec(markdown) ?? ["", ""];
+    // Every value is a text there: a claim that reads "1.10" must not become 1.1.
+    this.#record = parseDocument(yaml ?? "", { schema: "failsafe" });
+    if (this.#record.errors.length > 0) {
+      throw new ServiceError(
+        409,
+        "What this page records about itself can't be read. Mend its first lines first.",
+      );
+    }
+    const entries: unknown = this.#record.toJS({ maxAliasCount: 0 })?.claims;
+    this.#entries = Array.isArray(entries) ? entries : [];
+    this.#prose = markdown.slice(all.length).trimStart();
+  }
 
-/** Records a claim and writes it below the page's text, linked with its record. */
-export function addClaim(
-  page: string,
-  { slug: wanted, ...claim }: Omit<WikiClaim, "slug"> & { slug?: string },
-) {
-  const claims = claimsIn(page);
-  const slug = freeSlug(wanted ?? slugOf(claim.text), claims);
-  const words = claim.text.replaceAll(/[\\[\]]/g, "\\$&").replaceAll(/\s+/g, " ");
-  const written = writeClaims(page, [...claims, { slug, ...claim }]);
-  return `${written.trimEnd()}\n\n[${words}](wiki-claim:${encodeURIComponent(slug)})\n`;
-}
+  /** People and models write a claim as they read it. */
+  find(text: string): WikiClaim | undefined {
+    const wanted = plain(text);
+    return this.#entries.filter(isClaim).find((claim) => plain(claim.text) === wanted);
+  }
 
-export function changeClaim(page: string, slug: string, change: Partial<WikiClaim>): string {
-  return writeClaims(
-    page,
-    claimsIn(page).map((claim) => (claim.slug === slug ? { ...claim, ...change } : claim)),
-  );
-}
+  /** Records a claim and writes it below the text, linked with its record. */
+  add({ slug: wanted, ...claim }: Omit<WikiClaim, "slug"> & { readonly slug?: string }): void {
+    const slug = freeSlug(wanted ?? slugOf(claim.text), this.#entries.filter(isClaim));
+    const words = claim.text.replaceAll(/[\\[\]]/g, "\\$&").replaceAll(/\s+/g, " ");
+    this.#entries = [...this.#entries, { slug, ...claim }];
+    const above = this.#prose.trimEnd();
+    this.#prose = `${above && `${above}\n\n`}[${words}](wiki-claim:${encodeURIComponent(slug)})\n`;
+  }
 
-/** Takes a claim out of the record and out of the text. Within a sentence its words stay, as nobody's claim. */
-export function removeClaim(page: string, slug: string): string {
-  const left = writeClaims(
-    page,
-    claimsIn(page).filter((claim) => claim.slug !== slug),
-  );
-  const address = `wiki-claim:(?:${escapePattern(slug)}|${escapePattern(encodeURIComponent(slug))})`;
-  const link = String.raw`\[((?:\\.|[^\]\\])*)\]\(#?${address}\)`;
-  return left
-    .replace(new RegExp(String.raw`^(?:[-*+] |\d+\. )?${link}[.!?]?[ \t]*(?:\n+|$)`, "gm"), "")
-    .replace(new RegExp(link, "g"), "$1");
-}
-
-function writeClaims(page: string, claims: readonly WikiClaim[]): string {
-  const { record, prose } = readPage(page);
-  // Notes and evidence that nobody gave have no place in a record.
-  record.set(
-    "claims",
-    record.createNode(JSON.parse(JSON.stringify(claims, (_, value) => value ?? undefined))),
-  );
-  return `---\n${record.toString({ lineWidth: 0 }).trimEnd()}\n---\n\n${prose.trimStart()}`;
-}
-
-function claimsOf(record: Document): readonly WikiClaim[] {
-  const claims: unknown = record.toJS({ maxAliasCount: 0 })?.claims;
-  return Array.isArray(claims)
-    ? claims.filter((claim) => typeof claim?.slug === "string" && typeof claim.text === "string")
-    : [];
-}
-
-/** Every value is a text there: a claim that reads "1.10" must not become 1.1. */
-function readPage(page: string): { readonly record: Document; readonly prose: string } {
-  const [all, yaml] = FRONTMATTER.exec(page) ?? ["", ""];
-  const record = parseDocument(yaml ?? "", { schema: "failsafe" });
-  if (record.errors.length > 0) {
-    throw new ServiceError(
-      409,
-      "What this page records about itself can't be read. Mend its first lines first.",
+  change(slug: string, change: Partial<WikiClaim>): void {
+    this.#entries = this.#entries.map((entry) =>
+      isClaim(entry) && entry.slug === slug ? { ...entry, ...change } : entry,
     );
   }
-  return { record, prose: page.slice(all.length) };
+
+  /** Takes a claim out of the record and out of the text. Within a sentence its words stay, as nobody's claim. */
+  remove(slug: string): void {
+    this.#entries = this.#entries.filter((entry) => !isClaim(entry) || entry.slug !== slug);
+    const address = `wiki-claim:(?:${escapePattern(slug)}|${escapePattern(encodeURIComponent(slug))})`;
+    // Ends at the next bracket: from each of many to the end of a long page takes minutes.
+    const link = String.raw`(?<!\\)\[((?:\\.|[^[\]\\])*)\]\(#?${address}\)`;
+    this.#prose = this.#prose
+      .replace(new RegExp(String.raw`^(?:[-*+] |\d+\. )?${link}[.!?]?[ \t]*(?:\n+|$)`, "gm"), "")
+      .replace(new RegExp(link, "g"), "$1");
+  }
+
+  toString(): string {
+    // Notes and evidence that nobody gave have no place in a record.
+    const entries = JSON.parse(JSON.stringify(this.#entries, (_, value) => value ?? undefined));
+    this.#record.set("claims", this.#record.createNode(entries));
+    return `---\n${this.#record.toString({ lineWidth: 0 }).trimEnd()}\n---\n\n${this.#prose}`;
+  }
+}
+
+function isClaim(entry: unknown): entry is WikiClaim {
+  const { slug, text } = Object(entry) as Partial<WikiClaim>;
+  return typeof slug === "string" && typeof text === "string";
 }
 
 function freeSlug(wanted: string, claims: readonly WikiClaim[]): string {
