@@ -107,9 +107,11 @@ describe("connecting an account", () => {
     const { cookie, allowPage } = await begin("user_ana", "slack", "flow=app&user_id=user_ana");
     await open(await answer(allowPage, "approve"), cookie);
     const { data } = await service.as("user_ana").GET("/integrations/org_connections");
-    expect(data?.data.map(({ data }) => data)).toMatchObject([
-      { type: "slack", organization_name: "Northwind", is_default: true },
-      { type: "slack", organization_name: "Northwind Labs", is_default: false },
+    const workspaces = data?.data.flatMap(({ data }) => (data.type === "slack" ? data : []));
+    expect(workspaces).toMatchObject([
+      { organization_name: "Northwind", is_default: true },
+      { organization_name: "Northwind Support", is_default: false },
+      { organization_name: "Northwind Labs", is_default: false },
     ]);
   });
 

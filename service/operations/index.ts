@@ -17,6 +17,7 @@ import { chatReactions } from "./chat-reactions";
 import { chats } from "./chats";
 import { connectionShares } from "./connection-shares";
 import { connections } from "./connections";
+import { connectorSettings } from "./connector-settings";
 import { exports } from "./exports";
 import { features } from "./features";
 import { feed } from "./feed";
@@ -72,6 +73,7 @@ export const handlers: OperationHandlers = {
   ...chats,
   ...connectionShares,
   ...connections,
+  ...connectorSettings,
   ...exports,
   ...features,
   ...feed,

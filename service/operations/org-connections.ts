@@ -1,21 +1,25 @@
 import { INGRESS_DOMAIN } from "@/shared/env/record";
 import { createId } from "@/shared/identifiers";
 import { ServiceError } from "../contract/service-error";
-import { channels } from "../records/channels";
+import { type ChannelRecord, channelsOfInstallation, removeChannelsOf } from "../records/channels";
+import { startRefresh } from "../records/indexed-data";
 import {
   orgConnections as installations,
+  type OrgConnectionRecord,
   orgConnectionAnswer,
   orgConnectionsOf,
 } from "../records/org-connections";
 import { organizations } from "../records/organizations";
 import { hasWords, plainText, searchWords } from "../records/search";
-import { storeSlackSelection } from "../records/slack-selections";
+import { slackSelection, storeSlackSelection } from "../records/slack-selections";
 import { orgConnectionFor, refuseMembers } from "../rights/connections";
 import type { Store } from "../store/store";
 import { operations } from "./operations";
 import { page } from "./page";
 
 const MOST_SLACK_CHANNELS = 500;
+
+const NAMES = new Intl.Collator("en", { numeric: true });
 
 /** What admins connect for everyone, and what depends on it. */
 export const orgConnections = operations({
@@ -33,6 +37,7 @@ export const orgConnections = operations({
     const { id, data } = orgConnectionFor(store, user, path.integration_id, "change");
     store.transaction(() => {
       installations(store).remove(id);
+      removeChannelsOf(store, id);
       if (data.type !== "slack" || !data.is_default) return;
       const next = orgConnectionsOf(store, user.organization_id).find(({ data }) => data.type === "slack");
       if (next) makeSlackDefault(store, user.organization_id, next.id);
@@ -41,8 +46,8 @@ export const orgConnections = operations({
   },
 
   refreshPersistedContext({ user, path, store, service }) {
-    const { id } = orgConnectionFor(store, user, path.integration_id, "change");
-    installations(store).patch(id, { refreshed_at: new Date(service.clock.now()).toISOString() });
+    const connection = orgConnectionFor(store, user, path.integration_id, "change");
+    installations(store).patch(connection.id, startRefresh(service, connection));
     const all = orgConnectionsOf(store, user.organization_id);
     return { data: { connections: all.map((record) => orgConnectionAnswer(service, user, record)) } };
   },
@@ -73,30 +78,33 @@ export const orgConnections = operations({
   },
 
   listSlackWorkspaceChannels({ user, query, store }) {
-    const workspace = orgConnectionsOf(store, user.organization_id).find(
-      ({ data }) => data.type === "slack" && data.is_default,
-    );
     const words = searchWords(query.query);
-    const found = channels(store)
-      .list()
-      .filter(
-        ({ organization_id, type, name }) =>
-          organization_id === user.organization_id && type === "slack_channel" && hasWords(name, words),
-      );
-    const name = workspace?.data.type === "slack" ? workspace.data.organization_name : null;
-    const slack_team = workspace ? { id: workspace.id, name: name ?? workspace.name } : null;
-    return page(workspace ? found : [], { size: query.first, after: query.after }, (channel) => ({
-      key: channel.id,
-      label: channel.name,
-      url: channel.url,
+    const found = slackChannels(store, user.organization_id).filter(({ name }) => hasWords(name, words));
+    return page(found, { size: query.first, after: query.after }, ({ id, name, url, slack_team }) => ({
+      key: id,
+      label: name,
+      url,
       data: { slack_team },
     }));
+  },
+
+  getSlackChannelSelection({ user, store }) {
+    // Since they were chosen, some may have gone with their workspace.
+    const known = new Set(slackChannels(store, user.organization_id).map(({ id }) => id));
+    const chosen = slackSelection(store, user.organization_id);
+    return { data: { channels: chosen.filter(({ channel_id }) => known.has(channel_id)) } };
   },
 
   replaceSlackChannelSelection({ user, body, store }) {
     refuseMembers(user);
     if (body.channels.length > MOST_SLACK_CHANNELS) throw new ServiceError(422, "Too many channels selected");
-    storeSlackSelection(store, user.organization_id, body.channels);
+    const known = new Map(slackChannels(store, user.organization_id).map((channel) => [channel.id, channel]));
+    const chosen = new Set(body.channels.map(({ channel_id }) => channel_id));
+    const channels = [...chosen].flatMap((channel_id) => {
+      const channel = known.get(channel_id);
+      return channel ? { channel_id, slack_team_id: channel.slack_team.id } : [];
+    });
+    storeSlackSelection(store, user.organization_id, channels);
     return { data: null };
   },
 
@@ -110,6 +118,24 @@ export const orgConnections = operations({
     };
   },
 });
+
+interface SlackChannel extends ChannelRecord {
+  readonly slack_team: { readonly id: string; readonly name: string };
+}
+
+/** The default workspace's channels come first, and each workspace's by name. */
+function slackChannels(store: Store, organizationId: string): SlackChannel[] {
+  const isDefault = ({ data }: OrgConnectionRecord) => data.type === "slack" && data.is_default === true;
+  return orgConnectionsOf(store, organizationId)
+    .toSorted((a, b) => Number(isDefault(b)) - Number(isDefault(a)))
+    .flatMap(({ id, name, data }) => {
+      if (data.type !== "slack") return [];
+      const slack_team = { id, name: data.organization_name ?? name };
+      return channelsOfInstallation(store, id)
+        .toSorted((a, b) => NAMES.compare(a.name, b.name))
+        .map((channel) => ({ ...channel, slack_team }));
+    });
+}
 
 /** Two organisations may have one name. */
 function freeAddress(store: Store, name: string): string {

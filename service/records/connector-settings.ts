@@ -6,6 +6,8 @@ interface ConnectorSettingRecord extends StoredRecord {
   readonly is_enabled: boolean;
   readonly is_recommended: boolean;
   readonly disabled_reason?: string | null;
+  /** The admin who decided it. */
+  readonly configured_by?: string;
 }
 
 type ConnectorSetting = Omit<ConnectorSettingRecord, "id">;

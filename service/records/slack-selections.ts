@@ -15,3 +15,7 @@ export function storeSlackSelection(
 ): void {
   selections(store).put({ id: organizationId, channels });
 }
+
+export function slackSelection(store: Store, organizationId: string): readonly SlackChannelSelection[] {
+  return selections(store).get(organizationId)?.channels ?? [];
+}

@@ -33,6 +33,7 @@ import { seedModels } from "./models";
 import { seedNorthwind } from "./northwind";
 import { seedNotifications } from "./notifications";
 import { seedOpeningDay } from "./opening-day/opening-day";
+import { seedOrganizationTools } from "./organization-tools";
 import { seedOutsideLists } from "./outside-lists";
 import { seedPills } from "./pills";
 import { seedPins } from "./pins";
@@ -96,6 +97,7 @@ const topics: Record<string, (service: ServiceContext) => void | Promise<void>> 
   invitations: seedInvitations,
   "linked-identities": seedLinkedIdentities,
   identity: seedIdentity,
+  "organization-tools": seedOrganizationTools,
 };
 
 const sown = collection<StoredRecord>("seeds");

@@ -1,10 +1,13 @@
 import type { OrgConnectionData } from "@/api/types";
 import { createId } from "@/shared/identifiers";
 import type { ServiceContext } from "../../context";
+import { removeChannelsOf } from "../../records/channels";
 import { accountsOf, connectionAccounts } from "../../records/connection-accounts";
+import { startRefresh } from "../../records/indexed-data";
 import { mcpServers } from "../../records/mcp-servers";
-import { orgConnections, orgConnectionsOf } from "../../records/org-connections";
+import { type OrgConnectionRecord, orgConnections, orgConnectionsOf } from "../../records/org-connections";
 import type { Person } from "../../records/people";
+import { addSampleChannels } from "../../samples/sample-channels";
 import { firstCalendars } from "../calendars";
 import { findConnector } from "../catalogue";
 import type { ConnectTarget } from "./connect-target";
@@ -67,6 +70,9 @@ function storeAccount(
   });
 }
 
+/** Of other tools an organisation has one workspace: another one takes its place. */
+const SEVERAL: ReadonlySet<OrgConnectionData["type"]> = new Set(["slack", "github_installation"]);
+
 function storeInstallation(
   service: ServiceContext,
   person: Person,
@@ -77,10 +83,11 @@ function storeInstallation(
   const { workspace } = grant;
   const name = workspace?.name ?? findConnector(key)?.name ?? key;
   const others = orgConnectionsOf(store, person.organization_id).filter(({ data }) => data.type === type);
-  const known = others.find(({ data }) => workspaceName(data) === name);
+  const same = others.find(({ data }) => workspaceName(data) === name);
+  const known = same ?? (SEVERAL.has(type) ? undefined : others[0]);
   const id = known?.id ?? createId("connection");
   const isDefault = known?.data.type === "slack" ? known.data.is_default : others.length === 0;
-  orgConnections(store).put({
+  const connection: OrgConnectionRecord = {
     created_at: new Date(clock.now()).toISOString(),
     creator_id: person.id,
     ...known,
@@ -90,6 +97,13 @@ function storeInstallation(
     trouble: null,
     encrypted_credentials: encryptToken(service, id, grant),
     data: installationData(type, id, name, workspace?.url ?? null, isDefault ?? false),
+  };
+  store.transaction(() => {
+    if (!same) {
+      removeChannelsOf(store, id);
+      addSampleChannels(store, connection);
+    }
+    orgConnections(store).put({ ...connection, ...startRefresh(service, connection) });
   });
 }
 
