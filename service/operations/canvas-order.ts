@@ -18,6 +18,7 @@ const TITLES = new Intl.Collator("en", { numeric: true, sensitivity: "base" });
 export function canvasOrder(
   { query, sort_by, sort_direction = "desc" }: Sort,
   views: ReadonlyMap<string, string> | undefined,
+  pullRequestProgress: (canvas: CanvasRecord) => number,
 ): (a: CanvasRecord, b: CanvasRecord) => number {
   const sign = sort_direction === "asc" ? 1 : -1;
   switch (sort_by) {
@@ -27,6 +28,11 @@ export function canvasOrder(
       return (a, b) => sign * compare(a.created_at, b.created_at) || byId(a, b);
     case "updated_at":
       return (a, b) => sign * compare(a.updated_at, b.updated_at) || byId(a, b);
+    case "pr_state": {
+      const progress = remembered(pullRequestProgress);
+      return (a, b) =>
+        sign * (progress(a) - progress(b)) || compare(b.created_at, a.created_at) || byId(a, b);
+    }
     default: {
       // Nobody wants the worst match first: whatever the direction, the best one leads.
       const distanceOf = distanceFrom(query);
@@ -40,16 +46,20 @@ export function canvasOrder(
 function distanceFrom(query: string | undefined): (canvas: CanvasRecord) => number {
   const searched = plainText(query?.trim() ?? "");
   if (!searched) return () => 0;
-  const distances = new Map<CanvasRecord, number>();
+  return remembered(({ title }) => {
+    const text = plainText(title ?? "");
+    const place = text.indexOf(searched);
+    return text === searched ? 0 : place === 0 ? 1 : place > 0 ? 2 : 3;
+  });
+}
+
+/** Sorting asks for each canvas again and again. */
+function remembered(calculate: (canvas: CanvasRecord) => number): (canvas: CanvasRecord) => number {
+  const values = new Map<CanvasRecord, number>();
   return (canvas) => {
-    let distance = distances.get(canvas);
-    if (distance === undefined) {
-      const title = plainText(canvas.title ?? "");
-      const place = title.indexOf(searched);
-      distance = title === searched ? 0 : place === 0 ? 1 : place > 0 ? 2 : 3;
-      distances.set(canvas, distance);
-    }
-    return distance;
+    const value = values.get(canvas) ?? calculate(canvas);
+    values.set(canvas, value);
+    return value;
   };
 }
 

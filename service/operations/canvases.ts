@@ -4,10 +4,12 @@ import { notFound } from "../contract/service-error";
 import { addCanvas } from "../records/add-canvas";
 import { runStats } from "../records/automation-runs";
 import { canvasAnswer, listedCanvasAnswer } from "../records/canvas-answers";
+import { canvasAttachmentAnswers } from "../records/canvas-attachments";
 import { tellAccessRequest, tellInvited } from "../records/canvas-notices";
 import { canvasViewsOf, recordCanvasView } from "../records/canvas-views";
 import { type CanvasRecord, canvases as canvasesIn } from "../records/canvases";
 import { chatAnswer } from "../records/chats";
+import { fitsCodingFilters, pullRequestProgress } from "../records/coding-runs";
 import { creatorGrant, type Grant } from "../records/grants";
 import type { Person } from "../records/people";
 import { pick } from "../records/pick";
@@ -31,13 +33,20 @@ export const canvases = operations({
     const fits = canvasFilter(store, user, query);
     const found = recordsOf(store, query.canvas_ids ?? views?.keys())
       .filter(
-        (canvas) => (!views || views.has(canvas.id)) && fits(canvas) && isListed(store, user, canvas, opened),
+        (canvas) =>
+          (!views || views.has(canvas.id)) &&
+          fits(canvas) &&
+          fitsCodingFilters(service, canvas.id, query) &&
+          isListed(store, user, canvas, opened),
       )
-      .sort(canvasOrder(query, views));
+      .sort(canvasOrder(query, views, (canvas) => pullRequestProgress(service, canvas.id)));
     const hasRunStats = query.fields?.includes("agent_run_stats");
+    const hasAttachments = query.fields?.includes("attachments");
     return page(found, query, (canvas) => ({
       ...listedCanvasAnswer(service, user, canvas),
       ...(hasRunStats && isMember(store, user, canvas) && runStats(store, canvas.id)),
+      ...(hasAttachments &&
+        isMember(store, user, canvas) && { attachments: canvasAttachmentAnswers(service, canvas.id) }),
     }));
   },
 

@@ -6,6 +6,7 @@ import { executionAnswer, runOf } from "./automation-runs";
 import { type AutomationRecord, automationOf, automations } from "./automations";
 import { type CanvasRecord, canvases } from "./canvases";
 import { chats } from "./chats";
+import { codingExecution } from "./coding-runs";
 import { type Person, people, userAnswer } from "./people";
 import { policyAnswer } from "./restrictions";
 
@@ -18,7 +19,10 @@ export function automationFields(
   const automation = automationOf(service.store, canvas.id);
   if (automation) return { prompt_blueprint: blueprintAnswer(service, person, automation) };
   const run = runOf(service.store, canvas.id);
-  if (!run) return {};
+  if (!run) {
+    const execution = codingExecution(service, canvas.id);
+    return execution ? { agent_execution: execution } : {};
+  }
   const { automation_id: id, canvas_id, created_at } = run;
   return {
     // Runs outlive their automation: then nothing leads there any more.

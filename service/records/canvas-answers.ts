@@ -6,7 +6,7 @@ import { canOpen, isMember, levelOf } from "../rights/levels";
 import { actionItemsOf, listedItemAnswer } from "./action-items";
 import { attachedAgents, automationFields } from "./automation-answers";
 import { calendarEventAnswer, calendarEvents, listedEventAnswer } from "./calendar-events";
-import { attachmentsOf, canvasAttachmentAnswer } from "./canvas-attachments";
+import { canvasAttachmentAnswers } from "./canvas-attachments";
 import type { CanvasRecord } from "./canvases";
 import { chatAnswer } from "./chats";
 import { folderAnswer } from "./folder-answers";
@@ -61,9 +61,7 @@ export function canvasAnswer(
     effective_content: canvas.content,
     calendar_event: event ? calendarEventAnswer(service, event) : null,
     default_chat: chat ? chatAnswer(chat) : null,
-    attachments: attachmentsOf(service.store, canvas.id).map((attachment) =>
-      canvasAttachmentAnswer(service, attachment),
-    ),
+    attachments: canvasAttachmentAnswers(service, canvas.id),
     action_items: actionItemsOf(service.store, canvas.id).map(({ item }) => item),
     key_terms: [...(organizations(service.store).get(canvas.organization_id)?.key_terms ?? [])],
   };

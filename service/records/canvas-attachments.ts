@@ -11,6 +11,8 @@ export interface CanvasAttachmentRecord extends StoredRecord {
   /** Null for an app or something that lies outside: then `thing` tells what it is. */
   readonly file_id: string | null;
   readonly thing?: CanvasAttachmentData;
+  /** When the pull request that it refers to is merged: sample ones know it before. */
+  readonly merged_at?: string;
   readonly name: string;
   /** Who made the current version, or had it made. */
   readonly author_id: string;
@@ -31,11 +33,17 @@ export const attachmentsOf = lookup(canvasAttachments, ({ canvas_id }) => canvas
 /** Wherever a file is attached. */
 export const attachmentsWith = lookup(canvasAttachments, ({ file_id }) => file_id);
 
+export function canvasAttachmentAnswers(service: ServiceContext, canvasId: string): CanvasAttachment[] {
+  return attachmentsOf(service.store, canvasId).map((attachment) =>
+    canvasAttachmentAnswer(service, attachment),
+  );
+}
+
 export function canvasAttachmentAnswer(
   service: ServiceContext,
   attachment: CanvasAttachmentRecord,
 ): CanvasAttachment {
-  const { id, file_id, thing = null, name, author_id, version, created_at, updated_at } = attachment;
+  const { id, file_id, name, author_id, version, created_at, updated_at } = attachment;
   const file = file_id ? files(service.store).get(file_id) : undefined;
   const author = people(service.store).get(author_id);
   return {
@@ -44,7 +52,18 @@ export function canvasAttachmentAnswer(
     version,
     created_at,
     updated_at,
-    data: file ? { type: "file", file: fileAnswer(service, file) } : thing,
+    data: file ? { type: "file", file: fileAnswer(service, file) } : attachedThing(service, attachment),
     author: author ? { name: fullName(author) } : null,
   };
+}
+
+/** What an attachment without a file refers to, as it stands now. */
+export function attachedThing(
+  { clock }: ServiceContext,
+  { thing, merged_at }: CanvasAttachmentRecord,
+): CanvasAttachmentData | null {
+  if (!thing) return null;
+  const reference = thing.external_reference;
+  if (!reference?.data || !merged_at || Date.parse(merged_at) > clock.now()) return thing;
+  return { ...thing, external_reference: { ...reference, data: { ...reference.data, state: "MERGED" } } };
 }

@@ -8,6 +8,7 @@ import { canvasMentions } from "./canvas-mentions";
 import { canvasViews } from "./canvas-views";
 import { canvases } from "./canvases";
 import { chats } from "./chats";
+import { codingRuns } from "./coding-runs";
 import { pins } from "./pins";
 import { storePolicy } from "./restrictions";
 
@@ -27,6 +28,7 @@ export function removeCanvas(store: Store, id: string): void {
       canvasMentions,
       automations,
       automationRuns,
+      codingRuns,
     ];
     for (const parts of belongings.map((records) => records(store))) {
       for (const part of parts.list()) if (part.canvas_id === id) parts.remove(part.id);

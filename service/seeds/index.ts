@@ -10,6 +10,7 @@ import { seedBots } from "./bots";
 import { seedCalendar } from "./calendar";
 import { seedCanvasList } from "./canvas-list";
 import { seedChannels } from "./channels";
+import { seedCodingRuns } from "./coding-runs";
 import { seedComments } from "./comments";
 import { seedConnections } from "./connections";
 import { seedConnectors } from "./connectors";
@@ -98,6 +99,7 @@ const topics: Record<string, (service: ServiceContext) => void | Promise<void>> 
   "linked-identities": seedLinkedIdentities,
   identity: seedIdentity,
   "organization-tools": seedOrganizationTools,
+  "coding-runs": seedCodingRuns,
 };
 
 const sown = collection<StoredRecord>("seeds");
