@@ -19,7 +19,7 @@ export function ProfileHero({ user }: { readonly user: User }) {
         alt=""
         fallbackColorKey={user.id}
         className="size-24"
-        fallbackClassName="text-3xl"
+        fallbackClassName="text-[2rem]"
       />
       <div className="flex min-w-0 flex-col gap-1 text-sm">
         <div className="flex min-w-0 items-center gap-2">

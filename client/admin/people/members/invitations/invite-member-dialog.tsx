@@ -39,7 +39,7 @@ export function InviteMemberDialog({ onSuccess, onClose, defaultOpen = false }: 
 
   if (!canInvite) {
     return (
-      <DisabledReason reason="Only admins can invite new members to this organization.">
+      <DisabledReason reason="Only admins can invite new members to this organization." className="shrink-0">
         <Button size="sm" disabled analyticsId="invite-members" analyticsCategory={CATEGORY}>
           Invite member
         </Button>

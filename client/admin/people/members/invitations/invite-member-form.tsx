@@ -109,6 +109,8 @@ export function InviteMemberForm({ onSent }: { readonly onSent: () => void }) {
         <Button
           size="sm"
           disabled={isPending || !isValid}
+          // It keeps the focus for another try.
+          focusableWhenDisabled
           onClick={send}
           analyticsId="invite-members-button"
           analyticsCategory={CATEGORY}

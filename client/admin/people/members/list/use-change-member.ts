@@ -9,6 +9,8 @@ import { useUpdateCachedUser } from "./use-update-cached-user";
 export function useChangeMember(member: User, { onSuccess }: { readonly onSuccess?: () => void } = {}) {
   const updateCachedUser = useUpdateCachedUser();
   const { mutate, isPending } = useApiMutation("patch", "/users/{user_id}", {
+    // One after another: of two answers the later one must hold both changes.
+    scope: { id: `member-${member.id}` },
     showAtOnce: ({ body }, answer) => [
       recordChange(apiQueryKey("get", "/users"), member.id, (user) => ({
         ...user,
