@@ -1,3 +1,5 @@
+import { FURTHER_CONNECTORS } from "./further-connectors";
+
 /** An outside service or kind of server that people can connect. */
 export interface Connector {
   /** Names it in addresses, policies and records. */
@@ -49,7 +51,7 @@ export const CATEGORIES = {
   support: "Customer support",
 } as const;
 
-type CategoryId = keyof typeof CATEGORIES;
+export type CategoryId = keyof typeof CATEGORIES;
 
 const NATIVE: Setup = { kind: "sign_in", data: "native" };
 const BRIDGED: Setup = { kind: "sign_in", data: "pipedream" };
@@ -285,6 +287,7 @@ const ROWS: readonly Row[] = [
   ["quickbooks", "QuickBooks", "Look up invoices and expenses", ["finance"], BRIDGED],
   ["xero", "Xero", "Look up invoices and expenses", ["finance"], BRIDGED],
   ["calendly", "Calendly", "See booked meetings, and share your times", ["calendar"], BRIDGED],
+  ...FURTHER_CONNECTORS.map((row): Row => [...row, BRIDGED]),
 ];
 
 /** Have no picture of their own. */

@@ -17,6 +17,11 @@ async function listed(query: Query = {}, person = "user_ana") {
   return data?.data ?? [];
 }
 
+test("there is a setting for each connector", async () => {
+  const keys = (await listed()).map(({ key }) => key);
+  expect(new Set(keys).size).toBe(130);
+});
+
 test.each([
   [{ query: "goog" }, ["google_calendar", "google_drive"], ["gmail"]],
   [{ categories: ["finance", "calendar"] }, ["stripe", "google_calendar"], ["slack"]],
