@@ -15,7 +15,10 @@ interface FollowedChannel {
 }
 
 /** Leads a page in a browser to the build of its person's channel. */
-export function useFollowServedChannel({ isEnabled, userId, isReleaseCandidate }: FollowedChannel): void {
+export function useFollowServedChannel(
+  { isEnabled, userId, isReleaseCandidate }: FollowedChannel,
+  reload: () => void = reloadForNewVersion,
+): void {
   useEffect(() => {
     if (!isEnabled) return undefined;
     let isCurrent = true;
@@ -23,7 +26,7 @@ export function useFollowServedChannel({ isEnabled, userId, isReleaseCandidate }
     fetchServedRelease(isReleaseCandidate).then(
       (release) => {
         const expected = isReleaseCandidate ? "release-candidate" : "stable";
-        if (isCurrent && release.channel === expected) moveTo(release);
+        if (isCurrent && release.channel === expected && mustReloadFor(release)) reload();
       },
       // The page stays as it is; the checks for newer builds ask again.
       () => {},
@@ -31,20 +34,20 @@ export function useFollowServedChannel({ isEnabled, userId, isReleaseCandidate }
     return () => {
       isCurrent = false;
     };
-  }, [isEnabled, userId, isReleaseCandidate]);
+  }, [isEnabled, userId, isReleaseCandidate, reload]);
 }
 
-function moveTo({ version, channel }: ServedRelease): void {
+function mustReloadFor({ version, channel }: ServedRelease): boolean {
   const key = `${RELOADED_KEY}:${channel}`;
   if (version === env.VERSION) {
     sessionStorage.removeItem(key);
-    return;
+    return false;
   }
   // A stale copy somewhere on the way may bring the old build again: that must not go on without end. Nor does a
   // choice made in another tab cost what somebody is writing here. Both can reload by the button that shows then.
-  if (sessionStorage.getItem(key) === version || isSomebodyWriting()) return;
+  if (sessionStorage.getItem(key) === version || isSomebodyWriting()) return false;
   sessionStorage.setItem(key, version);
-  reloadForNewVersion();
+  return true;
 }
 
 function isSomebodyWriting(): boolean {
