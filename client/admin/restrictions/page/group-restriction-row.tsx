@@ -62,7 +62,7 @@ export function GroupRestrictionRow({
       open={isOpen}
       onOpenChange={onOpenChange}
       render={<li ref={ref} />}
-      className="scroll-mt-6 border-border border-b last:border-b-0"
+      className="scroll-mt-16 border-border border-b last:border-b-0"
     >
       <GroupHead group={group} state={editor.state} isDefault={isDefault} />
       <CollapsiblePanel>
