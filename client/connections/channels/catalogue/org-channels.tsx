@@ -2,6 +2,7 @@ import type { ComponentType } from "react";
 import type { OrgConnection } from "@/api/types";
 import { ConnectionLogo } from "@/client/connections/cards/connection-logo";
 import { type OrgChannelKey, orgChannelSystems } from "@/client/connections/model/org-channel-systems";
+import { ASSETS } from "@/client/core/logos/logos";
 import { ZoomLogo } from "@/client/core/ui/zoom-logo";
 import { Icon } from "@/client/kit/icons/icon";
 import { resourceSource } from "@/client/kit/icons/resource-sources";
@@ -21,9 +22,13 @@ export interface OrgChannel {
   /** What it is called where people have its connector of the same name beside it. */
   readonly legacyLabel: string;
   readonly description: string;
+  /** A picture of Korvel at work there. */
+  readonly showcase?: { readonly src: string; readonly alt: string };
   /** Silent beside the name. The caller sets its size. */
   readonly Logo: ComponentType<{ readonly className?: string }>;
 }
+
+const SHOWCASES = `${ASSETS}/showcases`;
 
 /** All channels, in the order of every list of them. */
 export const ORG_CHANNELS: readonly OrgChannel[] = [
@@ -35,6 +40,10 @@ export const ORG_CHANNELS: readonly OrgChannel[] = [
     legacyLabel: "Slack",
     description:
       "Bring workspace context into threads and DMs and take action across your other connected tools right in Slack.",
+    showcase: {
+      src: `${SHOWCASES}/slack-thread.svg`,
+      alt: "A Slack thread where Korvel updates Linear and opens a pull request",
+    },
     Logo: systemLogo("slack"),
   },
   {
@@ -65,6 +74,10 @@ export const ORG_CHANNELS: readonly OrgChannel[] = [
     legacyLabel: "Linear - Agent",
     description:
       "Connect Linear to your full workspace context and take action across all your tools right in Linear.",
+    showcase: {
+      src: `${SHOWCASES}/linear-issue.svg`,
+      alt: "A Linear issue where Korvel answers a mention",
+    },
     Logo: systemLogo("linear"),
   },
   {
@@ -75,6 +88,10 @@ export const ORG_CHANNELS: readonly OrgChannel[] = [
     legacyLabel: "GitHub - Organization",
     description:
       "Review code, update docs, and make follow-up changes with full workspace context right in GitHub.",
+    showcase: {
+      src: `${SHOWCASES}/github-pull-request.svg`,
+      alt: "A GitHub pull request where Korvel answers a review question",
+    },
     Logo: systemLogo("github"),
   },
   {
