@@ -16,7 +16,9 @@ export default async function measureChat(): Promise<Figure[]> {
   const world = await World.create();
   const browser = await chromium.launch({ executablePath: findChromium() });
   try {
-    const page = await (await browser.newContext()).newPage();
+    // The page comes from no server, so browsers ask before they let its socket reach this machine.
+    const context = await browser.newContext({ permissions: ["local-network-access"] });
+    const page = await context.newPage();
     await signIn(page, world, "Ben Okafor");
     const script = await builtScript("bench/chat-window.ts");
     const address = `${world.address}/long-chat?chat=${YEAR_CHAT}`;
