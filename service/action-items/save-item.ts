@@ -1,14 +1,20 @@
-import type { ActionItem } from "@/api/types";
+import type { ActionItem, ActionItemUpsertEvent } from "@/api/types";
 import { openConversation } from "../assistant/conversation";
 import type { ServiceContext } from "../context";
 import { type ActionItemRecord, actionItems } from "../records/action-items";
 import { chats } from "../records/chats";
 import { isBeingDecided } from "./decisions";
 
-/** Keeps a new copy of a proposed change, and tells the chat in which it was proposed. */
-export function saveItem(service: ServiceContext, record: ActionItemRecord): ActionItem {
+/** Keeps a change that the assistant proposes or rewrites, and shows it in its chat. */
+export function proposeItem(service: ServiceContext, record: ActionItemRecord): void {
   const saved = actionItems(service.store).put(record);
   tellChat(service, saved, saved.item);
+}
+
+/** Keeps what became of a proposed change, and tells the chat that shows it. */
+export function saveItem(service: ServiceContext, record: ActionItemRecord): ActionItem {
+  const saved = actionItems(service.store).put(record);
+  tellChat(service, saved, saved.item, { shown_before: true });
   return saved.item;
 }
 
@@ -17,10 +23,15 @@ export function removeItem(service: ServiceContext, id: string): void {
   const record = actionItems(service.store).get(id);
   if (!record || isBeingDecided(service.store, id) || record.item.interaction?.state === "running") return;
   actionItems(service.store).remove(id);
-  tellChat(service, record, null);
+  tellChat(service, record, null, { shown_before: true });
 }
 
-function tellChat(service: ServiceContext, { id, chat_id }: ActionItemRecord, item: ActionItem | null): void {
+function tellChat(
+  service: ServiceContext,
+  { id, chat_id }: ActionItemRecord,
+  item: ActionItem | null,
+  more: Pick<ActionItemUpsertEvent, "shown_before"> = {},
+): void {
   const chat = chat_id && chats(service.store).get(chat_id);
   if (!chat) return;
   openConversation(service, chat).log.addEvent({
@@ -28,5 +39,6 @@ function tellChat(service: ServiceContext, { id, chat_id }: ActionItemRecord, it
     action_item_id: id,
     data: item && JSON.stringify(item),
     display_location: item?.display_location === "chat" ? "chat" : "canvas",
+    ...more,
   });
 }

@@ -1,4 +1,4 @@
-import { z } from "zod";
+import type { z } from "zod";
 import type { ActionItemAction } from "@/api/types";
 import type { ServiceContext } from "../../context";
 import { ServiceError } from "../../contract/service-error";
@@ -39,10 +39,8 @@ export function defineChange<Fields extends z.ZodType, Memory>(
     async make(work, action) {
       const checked = fields.safeParse(action);
       if (!checked.success) {
-        throw new ServiceError(
-          422,
-          `This change can't be made as it stands:\n${z.prettifyError(checked.error)}`,
-        );
+        const reasons = checked.error.issues.map(({ path, message }) => `${path.join(".")}: ${message}`);
+        throw new ServiceError(422, ["This change can't be made as it stands.", ...reasons].join("\n"));
       }
       return make(work, checked.data);
     },
