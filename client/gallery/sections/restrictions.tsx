@@ -1,22 +1,13 @@
 import { useState } from "react";
-import type { AccessLevelKey, LabelledRestrictionPolicy, RestrictionSchema } from "@/api/types";
-import { DefaultAccessRow } from "@/client/admin/restrictions/editors/default-access-row";
-import { SystemRestrictionRow } from "@/client/admin/restrictions/editors/system-restriction-row";
+import type { AccessLevelKey, LabelledRestrictionPolicy } from "@/api/types";
+import { RestrictionsEditorCard } from "@/client/admin/restrictions/editors/restrictions-editor-card";
 import { useRestrictionsSchema } from "@/client/admin/restrictions/editors/use-restrictions-schema";
-import {
-  withoutResource,
-  withoutSystem,
-  withResource,
-  withResourceAccess,
-  withSystem,
-  withSystemAccess,
-} from "@/client/admin/restrictions/policy/edit-policy";
-import { policyFromLabelledWire } from "@/client/admin/restrictions/policy/restriction-policy";
-import {
-  schemaSystemFromPolicy,
-  sortRestrictionSystems,
-} from "@/client/admin/restrictions/policy/restriction-systems";
+import { EffectiveRestrictionView } from "@/client/admin/restrictions/effective/effective-restriction-view";
+import { useRestrictionsEditor } from "@/client/admin/restrictions/state/use-restrictions-editor";
+import { userDisplayName } from "@/client/core/format/people";
+import { useSession } from "@/client/core/session/session";
 import { Specimen } from "@/client/gallery/specimen";
+import { Button } from "@/client/kit/buttons/button";
 
 const level = (key: AccessLevelKey, label: string) => ({ key, label });
 const READ_ONLY = level("read_only", "Read only");
@@ -56,62 +47,51 @@ const POLICY: LabelledRestrictionPolicy = {
 };
 
 function Restrictions() {
-  const schema = useRestrictionsSchema().data?.data;
+  const schema = useRestrictionsSchema().data;
   if (!schema) return <Specimen title="Restrictions">Sign in to Northwind.</Specimen>;
   return (
     <>
       <Specimen title="What the assistant may do" note="Nothing is saved here.">
-        <Editor schema={schema} />
+        <Editor disabledReason={null} />
       </Specimen>
       <Specimen title="Only to read">
-        <Editor schema={schema} disabledTooltip="Only admins can change this setting" />
+        <Editor disabledReason="Only admins can change this setting" />
+      </Specimen>
+      <Specimen title="What holds for a person">
+        <Effective />
       </Specimen>
     </>
   );
 }
 
-interface EditorProps {
-  readonly schema: RestrictionSchema;
-  readonly disabledTooltip?: string;
+function Editor({ disabledReason }: { readonly disabledReason: string | null }) {
+  const editor = useRestrictionsEditor({ initialPolicy: POLICY, onSave: async () => {}, syncKey: "gallery" });
+  return (
+    <RestrictionsEditorCard
+      {...editor}
+      rawRestrictions={POLICY}
+      disabledReason={disabledReason}
+      className="max-w-180"
+    />
+  );
 }
 
-function Editor({ schema, disabledTooltip }: EditorProps) {
-  const [policy, setPolicy] = useState(() => policyFromLabelledWire(POLICY));
-  const lock = { disabled: disabledTooltip !== undefined, disabledTooltip };
-  const isNamed = (key: string) => policy.systemOverrides.some(({ systemKey }) => systemKey === key);
+function Effective() {
+  const { user } = useSession();
+  const [isOpen, setIsOpen] = useState(false);
+  if (!user) return null;
   return (
-    <div className="w-full max-w-180 divide-y divide-border rounded-lg border border-border px-4">
-      <DefaultAccessRow
-        {...lock}
-        availableSystems={sortRestrictionSystems(schema.systems.filter(({ key }) => !isNamed(key)))}
-        defaultAccessLevels={schema.default_access_levels}
-        defaultAccess={policy.defaultAccess}
-        onDefaultAccessChange={(defaultAccess) => setPolicy({ ...policy, defaultAccess })}
-        onAddSystem={(system) => setPolicy(withSystem(policy, system))}
+    <>
+      <Button variant="outline" size="sm" onClick={() => setIsOpen(true)}>
+        Show restrictions
+      </Button>
+      <EffectiveRestrictionView
+        open={isOpen}
+        onOpenChange={setIsOpen}
+        userId={user.id}
+        displayName={userDisplayName(user)}
       />
-      {policy.systemOverrides.map((restriction) => {
-        const { systemKey: key } = restriction;
-        const system = schema.systems.find((each) => each.key === key);
-        return (
-          <SystemRestrictionRow
-            key={key}
-            {...lock}
-            restriction={restriction}
-            schema={system ?? schemaSystemFromPolicy(restriction, POLICY)}
-            isFallback={!system}
-            onAccessChange={(access) => setPolicy(withSystemAccess(policy, key, access))}
-            onRemove={() => setPolicy(withoutSystem(policy, key))}
-            onAddResourceOverride={(resource) => setPolicy(withResource(policy, key, resource))}
-            onUpdateResourceOverrideAccess={(resource_type, resource_id, access) =>
-              setPolicy(withResourceAccess(policy, key, { resource_type, resource_id }, access))
-            }
-            onRemoveResourceOverride={(resource_type, resource_id) =>
-              setPolicy(withoutResource(policy, key, { resource_type, resource_id }))
-            }
-          />
-        );
-      })}
-    </div>
+    </>
   );
 }
 
