@@ -117,14 +117,20 @@ test("what the assistant proposes stands under the canvas, and its chat hears wh
   const upserted = async () => {
     for (;;) {
       const { data } = await window.next("event_appended");
-      if (data.type === "action_item_upsert") return JSON.parse(data.data ?? "") as ActionItem;
+      if (data.type !== "action_item_upsert") continue;
+      return { item: JSON.parse(data.data ?? "") as ActionItem, wasShown: data.shown_before ?? false };
     }
   };
   const message = { content: [{ type: "text", text: "Propose an issue about broken links" } as const] };
   await ben.POST("/chats/{chat_id}/messages", { params: { path: { chat_id } }, body: { message } });
-  const proposed = await upserted();
-  expect(proposed.action).toMatchObject({ type: "issue_create", title: "Broken links" });
+  const { item, wasShown } = await upserted();
+  expect(item.action).toMatchObject({ type: "issue_create", title: "Broken links" });
+  expect(wasShown).toBe(false);
 
-  await operate("user_ana", "reject", proposed);
-  expect((await upserted()).result).toMatchObject({ status: "rejected", user: { id: "user_ana" } });
+  await operate("user_ana", "reject", item);
+  // Told as a new proposal, each decision would add a line to the chat.
+  expect(await upserted()).toMatchObject({
+    item: { result: { status: "rejected", user: { id: "user_ana" } } },
+    wasShown: true,
+  });
 });

@@ -28,7 +28,7 @@ export function chatEventToSyntheticMessage(
     case "action_item_upsert": {
       const { action_item_id: itemId, data: item, display_location: location } = data;
       const placement = actionItemDisplayPlacement(item, location, inlineChatChangeProposalsEnabled);
-      if (placement === "none") return null;
+      if (placement === "none" || data.shown_before) return null;
       if (placement === "chat" && hasExistingActionItemMessage?.(itemId)) return null;
       return attachmentMessage(id, createdAt, { type: "action_item", action_item_id: itemId });
     }

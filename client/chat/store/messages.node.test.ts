@@ -80,6 +80,7 @@ test.each<[string, ChatEventData, string | null]>([
   ],
   ["a deleted proposal of the chat", proposal(null, "chat"), null],
   ["a proposal of the document", proposal("{}", "canvas"), "synthetic_1"],
+  ["what became of a proposal", { ...proposal("{}", "canvas"), shown_before: true } as ChatEventData, null],
   ["a proposal that the chat shows already", proposal("{}", "chat"), null],
   ["progress", { type: "progress", text: "Reading" }, null],
 ])("%s has its place in the transcript", (_, data, id) => {

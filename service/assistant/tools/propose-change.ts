@@ -6,7 +6,7 @@ import { isBeingDecided } from "../../action-items/decisions";
 import { newItem, titleOf } from "../../action-items/new-item";
 import { completeProposal } from "../../action-items/proposals/complete-proposal";
 import { FIELDS_OF_PROPOSALS, proposedTypes } from "../../action-items/proposals/proposal-fields";
-import { saveItem } from "../../action-items/save-item";
+import { proposeItem } from "../../action-items/save-item";
 import type { ServiceContext } from "../../context";
 import { notFound, ServiceError } from "../../contract/service-error";
 import type { ActionItemRecord } from "../../records/action-items";
@@ -50,7 +50,7 @@ export const proposeChange = defineTool({
     }
     const filePlace = { kind: "action_items", id: chat.canvas_id } as const;
     showFilesNamedIn(store, Buffer.from(JSON.stringify(action)), asker, filePlace);
-    saveItem(service, { chat_id: chat.id, ...earlier, id: item.id, canvas_id: chat.canvas_id, item });
+    proposeItem(service, { chat_id: chat.id, ...earlier, id: item.id, canvas_id: chat.canvas_id, item });
     return {
       output: `“${titleOf(item.action)}” is proposed. People find it ${isInChat ? "in the chat" : "under the canvas"} and decide on it there.`,
     };
