@@ -71,7 +71,7 @@ function AdminItems({ member, onEdit }: MemberProps & { readonly onEdit: () => v
 
   const askToDisable = async () => {
     const isConfirmed = await showDestructiveAlert(`Disable ${userDisplayName(member)}?`, {
-      description: "They can no longer sign in. What they created stays.",
+      description: "They lose access at once. What they created stays.",
       confirmLabel: "Disable",
     });
     if (isConfirmed) change({ status: "disabled" });
