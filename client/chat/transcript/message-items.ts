@@ -35,7 +35,7 @@ export function messageItems(message: DisplayedMessage, records: ToolCallRecords
   if (message.role === "tool") return [];
   const base = baseItem(message);
   const items = message.content.flatMap((block, index) =>
-    blockItems(block, { ...base, id: `${message.id}-${index}` }, records),
+    blockItems(block, { ...base, id: message.blockIds[index] ?? message.id }, records),
   );
   return groupFileAttachments(groupAnnotations(withReactions(withOneOrigin(items), message)));
 }

@@ -283,3 +283,13 @@ test("a command's output says what is missing and keeps errors on their own line
   ]);
   expect(commandOutputSegments({ stdout: "" })).toBeUndefined();
 });
+
+test("a form keeps its id when older messages of the same answer come in", () => {
+  const form = say('Well: <korvel component="prompt" type="text" question="Who?"></korvel>');
+  const asked = message("2", "assistant", form);
+  const ids = (...messages: ChatMessage[]) =>
+    buildChatTranscriptItems(messages, false).flatMap(({ id, block }) =>
+      block.type === "prompt_group" ? id : [],
+    );
+  expect(ids(message("1", "assistant", say("I looked.")), asked)).toEqual(ids(asked));
+});
