@@ -1,10 +1,13 @@
 import { createRoute } from "@tanstack/react-router";
 import { authenticatedRoute } from "@/client/shell/routes/layouts/authenticated";
-import { PlaceholderPage } from "@/client/shell/routes/placeholder-page";
+import { lazyPage } from "@/client/shell/routes/lazy-page";
 
 export const slackChannelsRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
   path: "/onboarding/slack-channels",
-  staticData: { placeholder: "Slack channels", shouldHideSidebar: true },
-  component: PlaceholderPage,
+  staticData: { shouldHideSidebar: true },
+  component: lazyPage(
+    () => import("@/client/connections/slack-channels/slack-channels-route"),
+    "SlackChannelsRoute",
+  ),
 });
