@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, test } from "vitest";
 import type { ActionItem, ActionItemAction } from "@/api/types";
 import { actionItems, actionItemsOf } from "../../records/action-items";
 import { automationOf } from "../../records/automations";
+import { attachmentsOf } from "../../records/canvas-attachments";
 import { canvases } from "../../records/canvases";
 import { folders, foldersIn } from "../../records/folders";
 import { ROLLOUT } from "../../seeds/documents";
@@ -127,6 +128,37 @@ test("what was made goes again, unless somebody has written in it", async () => 
     detail: expect.stringContaining("Somebody has changed"),
   });
   expect(textOf(idIn(url))).toContain("Mine");
+});
+
+test("a changed skill gets back its text and its files", async () => {
+  const change = proposed("skill_update");
+  const { id } = change.action.skill_reference as { id: string };
+  const filesOf = () => attachmentsOf(service.store, id).map(({ name, file_id }) => [name, file_id]);
+  const before = [textOf(id).trim(), filesOf()];
+  const withFile = (content: string) => ({ files: [{ type: "inline", path: "words.md", content }] });
+  await decide("accept", change, withFile("Team"));
+  const first = filesOf();
+  expect(first.map(([name]) => name)).toContain("words.md");
+  const second: ActionItem = { ...change, id: "action_item_second" };
+  actionItems(service.store).put({ id: second.id, canvas_id: EVERY_CHANGE, chat_id: null, item: second });
+  await decide("accept", second, withFile("Account"));
+  expect(await decide("undo", change)).toMatchObject({ status: 422 });
+  await decide("undo", second);
+  expect(filesOf()).toEqual(first);
+  await decide("undo", change);
+  expect([textOf(id).trim(), filesOf()]).toEqual(before);
+});
+
+test("nobody who accepts one thing changes another", async () => {
+  const edit: ActionItem = { ...proposed("canvas_edit"), id: "action_item_other", result: null };
+  actionItems(service.store).put({ id: edit.id, canvas_id: EVERY_CHANGE, chat_id: null, item: edit });
+  const canvas_reference = { ...(edit.action.canvas_reference as object), id: SALARY_REVIEW };
+  expect(await decide("accept", edit, { canvas_reference })).toMatchObject({ status: 422 });
+  const deletion = proposed("skill_delete");
+  expect(await decide("accept", deletion, { skill_reference: { id: EVERY_CHANGE } })).toMatchObject({
+    status: 404,
+  });
+  expect(canvases(service.store).get(EVERY_CHANGE)).toBeDefined();
 });
 
 test("a deleted skill comes back with its text", async () => {

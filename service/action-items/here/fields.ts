@@ -8,13 +8,17 @@ export const text = z
 
 export const name = z.string("A name is missing").trim().min(1, "A name is missing").max(255);
 
-/** A thing that a change names: by its id or, as models know it, by its address. */
+/**
+ * A thing that a change names: by its id or, as models know it, by its address. People see where the address leads: it
+ * must not be another thing that changes.
+ */
 export function reference(idPattern: RegExp) {
   return z
     .looseObject({ id: z.string().nullish(), url: z.string().nullish() })
     .transform(({ id, url }, context) => {
-      const found = id || idPattern.exec(url ?? "")?.[0];
-      if (found) return found;
+      const linked = idPattern.exec(url ?? "")?.[0];
+      const found = id || linked;
+      if (found && (!linked || linked === found)) return found;
       context.addIssue({ code: "custom", message: "It isn't clear what is meant" });
       return z.NEVER;
     });

@@ -1,9 +1,10 @@
 import { stringify } from "yaml";
 import { z } from "zod";
-import { forbidden } from "../../contract/service-error";
+import type { PermissionLevel } from "@/api/types";
+import { forbidden, notFound } from "../../contract/service-error";
 import { newFile, storeFile } from "../../files/files";
 import { addCanvas } from "../../records/add-canvas";
-import { addRevision } from "../../records/attachment-revisions";
+import { addRevision, removeAttachment } from "../../records/attachment-revisions";
 import { attachmentsOf, canvasAttachments } from "../../records/canvas-attachments";
 import { type CanvasRecord, canvases } from "../../records/canvases";
 import { chats, newChat } from "../../records/chats";
@@ -12,7 +13,7 @@ import { canvasFor } from "../../rights/canvases-and-folders";
 import { fileFor } from "../../rights/files";
 import { isOwner } from "../../rights/levels";
 import { removeUntouched } from "./canvas-changes";
-import { defineChange, type Work } from "./change-here";
+import { changedSince, defineChange, type Work } from "./change-here";
 import { canvasReference, name, text } from "./fields";
 import { changeText, takeTextBack } from "./text-changes";
 
@@ -55,22 +56,38 @@ export const skillCreation = defineChange(SKILL, {
 
 export const skillUpdate = defineChange(SKILL.extend({ skill_reference: canvasReference }), {
   async make(work, { skill_reference: canvas_id, ...skill }) {
-    const { service, person } = work;
-    const { title } = canvasFor(service.store, person, canvas_id, "editor");
+    const { service } = work;
+    const { title } = skillFor(work, canvas_id, "editor");
     const passage = changeText(work, canvas_id, (before) => skillMarkdown(before, skill));
     await rename(work, canvas_id, skill.name);
+    const earlier = attachmentsOf(service.store, canvas_id);
     await attachFiles(work, canvas_id, skill.files ?? []);
-    return { path: `/m/${canvas_id}`, memory: { canvas_id, title, passage } };
+    const files = attachmentsOf(service.store, canvas_id).flatMap(({ id, file_id }) => {
+      const before = earlier.find((attachment) => attachment.id === id);
+      return before?.file_id === file_id ? [] : { id, file_id, before: before?.file_id ?? null };
+    });
+    return { path: `/m/${canvas_id}`, memory: { canvas_id, title, passage, files } };
   },
-  async takeBack(work, { canvas_id, title, passage }) {
+  async takeBack(work, { canvas_id, title, passage, files }) {
+    const { store, clock } = work.service;
+    const changed = files.map((file) => ({ ...file, now: canvasAttachments(store).get(file.id) }));
+    if (changed.some(({ now, file_id }) => now?.file_id !== file_id))
+      throw changedSince("this skill's files");
     takeTextBack(work, passage);
     await rename(work, canvas_id, title ?? "");
+    const created_at = new Date(clock.now()).toISOString();
+    for (const { now, before } of changed) {
+      if (!now) continue;
+      const revision = { name: now.name, author_id: work.person.id, source: "user", created_at } as const;
+      if (before) addRevision(store, now, { ...revision, file_id: before });
+      else removeAttachment(store, now);
+    }
   },
 });
 
 export const skillDeletion = defineChange(z.object({ skill_reference: canvasReference }), {
   async make({ service, person }, { skill_reference: canvas_id }) {
-    canvasFor(service.store, person, canvas_id, "owner");
+    skillFor({ service, person }, canvas_id, "owner");
     const skill = service.readCanvas(canvas_id);
     const attachments = attachmentsOf(service.store, canvas_id);
     await service.perform(person, "deleteCanvas", { path: { canvas_id } });
@@ -97,6 +114,13 @@ export const skillInstallation = defineChange(z.object({ github_url: name.max(20
   },
   takeBack: removeUntouched,
 });
+
+/** Nobody who means a skill loses another canvas. */
+function skillFor({ service, person }: Work, canvasId: string, needed: PermissionLevel): CanvasRecord {
+  const canvas = canvasFor(service.store, person, canvasId, needed);
+  if (canvas.canvas_type !== "skill") throw notFound("Skill");
+  return canvas;
+}
 
 /** What a skill says of itself beyond the change stays. */
 function skillMarkdown(
