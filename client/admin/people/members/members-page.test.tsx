@@ -109,7 +109,9 @@ test("an invitation goes to the trimmed address, and a refused one can be tried 
 });
 
 test("members invite members while they are allowed to", async () => {
-  const { bodies } = await open({ search: "?invite=true", user: { role: "member" } });
+  const { screen, bodies } = await open({ user: { role: "member" } });
+  // As the links do that stand around this page, too.
+  await screen.router.navigate({ to: PAGE, search: { invite: true } } as never);
   await userEvent.fill(page.getByRole("textbox", { name: "Email" }), "kim@northwind.example");
   await expect.element(page.getByRole("combobox", { name: "Role" })).not.toBeInTheDocument();
   await userEvent.click(button("Invite"));
