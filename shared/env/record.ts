@@ -23,6 +23,10 @@ export interface EnvRecord {
   COLLABORATION_SERVER_BASE_URL: string;
   /** The site whose player shows the demo meeting. */
   VIDEO_SITE_BASE_URL: string;
+  /** Where people get Korvel for Microsoft Teams. */
+  TEAMS_MARKETPLACE_URL: string;
+  /** The address book in which people keep the addresses that Korvel has. */
+  GOOGLE_CONTACTS_BASE_URL: string;
   /** Where the host sends its log lines. Empty turns that off. */
   LOG_INGEST_URL: string;
   /** Where support reads a person's log lines; "{user_id}" in it stands for the person. Empty: nowhere. */
@@ -96,6 +100,8 @@ export function envDefaults(ground: EnvGround): EnvRecord {
     KORVEL_MARKETING_BASE_URL: service,
     COLLABORATION_SERVER_BASE_URL: `${socket}/ws`,
     VIDEO_SITE_BASE_URL: `${service}/trial-desk/videos`,
+    TEAMS_MARKETPLACE_URL: "https://marketplace.microsoft.com/search/products?search=Korvel",
+    GOOGLE_CONTACTS_BASE_URL: "https://contacts.google.com",
     LOG_INGEST_URL: "",
     LOG_VIEW_URL: "",
     STAFF_DASHBOARD_URL: "",

@@ -3,6 +3,7 @@ import { Spinner } from "@/client/kit/feedback/spinner";
 import { Icon } from "@/client/kit/icons/icon";
 import { DropdownMenu, DropdownMenuContent, DropdownMenuTrigger } from "@/client/kit/menus/dropdown-menu";
 import { DropdownMenuItem } from "@/client/kit/menus/dropdown-menu-items";
+import { Tooltip } from "@/client/kit/tooltips/tooltip";
 import { ConnectionButton, DisabledConnectionButton } from "./connection-button";
 
 interface ConnectionStatusControlProps {
@@ -76,19 +77,22 @@ function ConnectedMenu({
   }
   return (
     <DropdownMenu>
-      <DropdownMenuTrigger
-        variant="outline"
-        size={isCompact ? "iconSm" : "sm"}
-        disabled={isLoading}
-        aria-busy={isLoading}
-        aria-label={isCompact ? "More actions" : undefined}
-        analyticsId={`${analyticsId}-menu`}
-        analyticsCategory="settings"
-      >
-        {isLoading && <Spinner />}
-        {!isCompact && "Connected"}
-        <Icon name={isCompact ? "IconDotGrid1x3Horizontal" : "IconChevronDownSmall"} />
-      </DropdownMenuTrigger>
+      {/* Why its entry that disconnects can't be chosen. */}
+      <Tooltip content={mayDisconnect ? null : disabledReason}>
+        <DropdownMenuTrigger
+          variant="outline"
+          size={isCompact ? "iconSm" : "sm"}
+          disabled={isLoading}
+          aria-busy={isLoading}
+          aria-label={isCompact ? "More actions" : undefined}
+          analyticsId={`${analyticsId}-menu`}
+          analyticsCategory="settings"
+        >
+          {isLoading && <Spinner />}
+          {!isCompact && "Connected"}
+          <Icon name={isCompact ? "IconDotGrid1x3Horizontal" : "IconChevronDownSmall"} />
+        </DropdownMenuTrigger>
+      </Tooltip>
       <DropdownMenuContent align="end">
         {extraDropdownItems}
         {offersDisconnect && (

@@ -56,7 +56,7 @@ export function SettingsRow({
         {Icon && <Icon className={cn("shrink-0", iconClassName)} />}
         <div className="flex min-w-0 flex-col gap-1">
           {htmlFor ? <Label htmlFor={htmlFor}>{name}</Label> : <RowName id={nameId}>{name}</RowName>}
-          {description && <p className="text-pretty text-secondary-foreground text-xs">{description}</p>}
+          {description && <div className="text-pretty text-secondary-foreground text-xs">{description}</div>}
         </div>
       </div>
       {children}

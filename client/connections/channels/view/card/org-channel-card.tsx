@@ -1,0 +1,58 @@
+import type { OrgConnection } from "@/api/types";
+import { Icon } from "@/client/kit/icons/icon";
+import { Markdown } from "@/client/kit/markdown/markdown";
+import { SettingsRow } from "@/client/settings/layout/settings-row";
+import { SettingsSectionContent } from "@/client/settings/layout/settings-section";
+import { ChannelActionControl } from "../channel-action-control";
+import { ChannelInstallationRow } from "../installations/channel-installation-row";
+import { useReauthorizeConnection } from "../installations/use-reauthorize-connection";
+import { useOrgChannelContext } from "../org-channel-context";
+import type { OrgChannelLayoutProps } from "../org-channel-layout";
+import { ChannelFootnote } from "../settings/channel-footnote";
+
+/** A channel among others, with everything there is to set about it. */
+export function OrgChannelCard({ action, installations, settings, footnote }: OrgChannelLayoutProps) {
+  const { Logo, legacyLabel, description } = useOrgChannelContext().channel;
+  const broken = useReauthorizeConnection(installations);
+  // Of several workspaces, each says for itself what it lacks.
+  const isAboutOne = !action || action.kind === "connect";
+  return (
+    <SettingsSectionContent className="divide-y divide-border">
+      <SettingsRow
+        Icon={Logo}
+        iconClassName="size-6"
+        label={legacyLabel}
+        subTitle={isAboutOne && broken ? <ReconnectNotice connection={broken} /> : description}
+        className="border-b-0"
+      >
+        {action && <ChannelActionControl action={action} isConnected={installations.length > 0} />}
+      </SettingsRow>
+      {installations.map((installation) => (
+        <ChannelInstallationRow key={installation.connection.id} installation={installation} />
+      ))}
+      {(settings || footnote) && (
+        <div className="flex flex-col gap-3 py-4">
+          {settings}
+          {footnote && <ChannelFootnote>{footnote}</ChannelFootnote>}
+        </div>
+      )}
+    </SettingsSectionContent>
+  );
+}
+
+function ReconnectNotice({ connection }: { readonly connection: OrgConnection }) {
+  return (
+    <div className="flex items-start gap-1.5 wrap-anywhere [&_a]:text-link [&_a]:underline">
+      <Icon
+        name="IconTriangleExclamation"
+        filled
+        size={14}
+        aria-label="Needs reconnecting"
+        className="mt-px shrink-0 text-warning"
+      />
+      <div className="min-w-0">
+        <Markdown>{connection.reauthorize_description}</Markdown>
+      </div>
+    </div>
+  );
+}
