@@ -63,6 +63,18 @@ test("whoever pastes a table goes on writing in the same field", async () => {
   expect(itemsOf(editor)[1]).toEqual(automation("two"));
 });
 
+test("whoever pastes a picture over a text can go on writing, and take it back", async () => {
+  const editor = openCards(automation("one"));
+  await focusEditor(editor, editor.view.posAtDOM(page.getByText("Prompt of one").element(), 0) + 3);
+  await userEvent.keyboard("{Control>}a{/Control}");
+  editor.view.pasteHTML('<img src="https://pictures.example/a.png">');
+  await userEvent.keyboard("Below");
+  expect(itemsOf(editor)[0]?.action.prompt).toMatch(/^!\[.*a\.png\)\n\nBelow$/);
+  editor.commands.setTextSelection(editor.view.posAtDOM(page.getByText("New automation").element(), 0));
+  await userEvent.keyboard("{Control>}zzz{/Control}");
+  expect(itemsOf(editor)).toEqual([automation("one")]);
+});
+
 test("an item that says not what it is about is left out, and the others are there", () => {
   vi.spyOn(console, "error").mockImplementation(() => {});
   const { action: _, ...withoutAction } = automation("one");

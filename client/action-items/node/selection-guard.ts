@@ -1,6 +1,6 @@
 import type { Editor } from "@tiptap/core";
 import type { ResolvedPos } from "@tiptap/pm/model";
-import { type EditorState, Plugin, PluginKey, Selection, type Transaction } from "@tiptap/pm/state";
+import { type EditorState, Plugin, PluginKey, Selection, TextSelection, type Transaction } from "@tiptap/pm/state";
 import { isInteractionRunning } from "@/client/action-items/activity/interaction-rules";
 import { isFromSharedDocument } from "@/client/editor/extensions/collaboration-origin";
 import { actionItemAttrChangeMeta } from "@/client/editor/schema/action-items/action-item";
@@ -40,21 +40,28 @@ function isBusy(place: ResolvedPos): boolean {
   return Boolean(loadingText) || isInteractionRunning(actionItem?.interaction);
 }
 
-/** Behind a pasted table or picture no text may follow: the caret would go on to the next one, in another card even. */
+/**
+ * Beside a pasted table or picture there may be no text: the caret would go on to the next one, in another card even, or
+ * to words that nobody writes in.
+ */
 function keepCaretInField(
   transactions: readonly Transaction[],
   before: EditorState,
   { doc, selection, tr }: EditorState,
 ): Transaction | null {
-  if (!transactions.some((each) => each.getMeta("uiEvent"))) return null;
+  if (!transactions.some((each) => each.getMeta("uiEvent") === "paste")) return null;
   const { $from } = before.selection;
   const depth = fieldDepth($from);
   if (depth === undefined) return null;
   const start = transactions.reduce((place, { mapping }) => mapping.map(place, -1), $from.start(depth));
   const field = doc.resolve(start);
-  if (field.parent.type !== $from.node(depth).type || selection.from < field.end()) return null;
-  const last = Selection.findFrom(doc.resolve(field.end()), -1, true);
-  return last && tr.setSelection(last);
+  const end = field.end();
+  const isInField = selection.from >= start && selection.to < end;
+  if (field.parent.type !== $from.node(depth).type || isInField) return null;
+  const last = Selection.findFrom(doc.resolve(end), -1, true);
+  if (last && last.from >= start) return tr.setSelection(last);
+  const line = doc.type.schema.nodes.paragraph?.create();
+  return line ? tr.insert(end, line).setSelection(TextSelection.create(tr.doc, end + 1)) : null;
 }
 
 function fieldDepth(place: ResolvedPos): number | undefined {
@@ -64,9 +71,9 @@ function fieldDepth(place: ResolvedPos): number | undefined {
   return undefined;
 }
 
-/** Leaving a card, and selecting all of it. */
+/** Leaving a card, selecting all of it, and taking back what was written elsewhere. */
 function isHarmless({ key, ctrlKey, metaKey }: KeyboardEvent): boolean {
-  return key === "Escape" || ((ctrlKey || metaKey) && key.toLowerCase() === "a");
+  return key === "Escape" || ((ctrlKey || metaKey) && ["a", "y", "z"].includes(key.toLowerCase()));
 }
 
 function keepOut(event: Event, place: ResolvedPos): boolean {
