@@ -51,7 +51,7 @@ export function UpdateAppDialog({ trigger }: UpdateAppDialogProps) {
           </p>
         )}
         <DialogFooter className="sm:items-center">
-          <p className="text-sm sm:mr-auto">
+          <p className="text-sm max-sm:order-last sm:mr-auto">
             {isRecording
               ? "Do you want to stop the recording and update?"
               : "Restart the app to apply the updates?"}
