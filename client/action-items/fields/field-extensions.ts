@@ -22,6 +22,7 @@ import { readonlyFileListView } from "./files/readonly-file-list-view";
 import { checkboxFieldView, choiceFieldView } from "./parts/choice-views";
 import { cardIconView, cardTextView, layoutBoxView, sectionView } from "./parts/layout-views";
 import { markdownFieldView } from "./written/markdown-field";
+import { tabFromMarkdown } from "./written/tab-from-markdown";
 import { textFieldView } from "./written/text-field";
 
 interface FieldExtensionsOptions {
@@ -39,6 +40,7 @@ export function createFieldExtensions({ handleAction, use24h = true }: FieldExte
     cardIconView,
     textFieldView,
     markdownFieldView,
+    tabFromMarkdown,
     selectFieldView,
     multiSelectFieldView,
     checkboxFieldView,

@@ -16,6 +16,7 @@ import {
   createChoiceFieldNode,
   createDateTimeFieldNode,
   createFileFieldNode,
+  createMarkdownFieldNode,
   createMultiSelectFieldNode,
   createScheduleFieldNode,
   createSelectFieldNode,
@@ -206,6 +207,18 @@ test("a title is one line without looks, and Tab goes on to the next field", asy
   await userEvent.keyboard("{Enter}");
   await expect.element(page.getByRole("combobox")).toHaveFocus();
   await userEvent.keyboard("{Escape}");
+  await expect.element(page.getByRole("button", { name: "Platform" })).toHaveFocus();
+});
+
+test("Tab leads on from a formatted text, but indents in its lists", async () => {
+  const text = createMarkdownFieldNode(schema, { mappedAttr: "text" }, "Plan\n\n- one\n- two");
+  const { editor, action } = await openCard([state, text, team]);
+  const end = (words: string) => editor.view.posAtDOM(page.getByText(words).element(), 0) + words.length;
+  await focusEditor(editor, end("two"));
+  await userEvent.keyboard("{Tab}");
+  await expect.poll(action).toMatchObject({ text: "Plan\n\n- one\n  - two" });
+  await focusEditor(editor, end("Plan"));
+  await userEvent.keyboard("{Tab}");
   await expect.element(page.getByRole("button", { name: "Platform" })).toHaveFocus();
 });
 

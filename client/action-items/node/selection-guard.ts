@@ -1,6 +1,13 @@
 import type { Editor } from "@tiptap/core";
 import type { ResolvedPos } from "@tiptap/pm/model";
-import { type EditorState, Plugin, PluginKey, Selection, TextSelection, type Transaction } from "@tiptap/pm/state";
+import {
+  type EditorState,
+  Plugin,
+  PluginKey,
+  Selection,
+  TextSelection,
+  type Transaction,
+} from "@tiptap/pm/state";
 import { isInteractionRunning } from "@/client/action-items/activity/interaction-rules";
 import { isFromSharedDocument } from "@/client/editor/extensions/collaboration-origin";
 import { actionItemAttrChangeMeta } from "@/client/editor/schema/action-items/action-item";
