@@ -102,7 +102,7 @@ export function seedCodingRuns({ store, clock }: ServiceContext): void {
         creator_id: creator,
         type: "korvel_coding_agent_run",
         grants: [EVERYONE],
-        content: "",
+        content: reportOf(branches),
         updated_at,
       });
       canvases(store).patch(id, { created_at });
@@ -147,4 +147,13 @@ export function seedCodingRuns({ store, clock }: ServiceContext): void {
       }
     }
   });
+}
+
+/** What a coding agent writes when it is done. */
+function reportOf(branches: readonly BranchSeed[]): string {
+  const lines = branches.map(
+    ({ repo, branch, state }) =>
+      `- \`northwind/${repo}\`, branch \`${branch}\`${state ? "" : ", without a pull request yet"}`,
+  );
+  return `The change is written, and its tests pass.\n\n${lines.join("\n")}\n`;
 }
