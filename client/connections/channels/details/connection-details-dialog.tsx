@@ -1,5 +1,4 @@
 import type { OrgConnection } from "@/api/types";
-import { Icon } from "@/client/kit/icons/icon";
 import { DropdownMenuItem } from "@/client/kit/menus/dropdown-menu-items";
 import { useGlobalDialog } from "@/client/kit/overlays/global-dialog";
 import { ConnectionDetails } from "./connection-details";
@@ -26,7 +25,6 @@ export function ConnectionDetailsDialog({ connection, canSync }: ConnectionDetai
       analyticsCategory="settings"
       onSelect={show}
     >
-      <Icon name="IconCircleInfo" />
       View details
     </DropdownMenuItem>
   );

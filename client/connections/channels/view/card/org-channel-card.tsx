@@ -20,22 +20,17 @@ export function OrgChannelCard({ action, installations, settings, footnote }: Or
     <SettingsSectionContent className="divide-y divide-border">
       <SettingsRow
         Icon={Logo}
-        iconClassName="size-6"
+        iconClassName="size-8 p-1"
         label={legacyLabel}
         subTitle={isAboutOne && broken ? <ReconnectNotice connection={broken} /> : description}
-        className="border-b-0"
       >
         {action && <ChannelActionControl action={action} isConnected={installations.length > 0} />}
       </SettingsRow>
       {installations.map((installation) => (
         <ChannelInstallationRow key={installation.connection.id} installation={installation} />
       ))}
-      {(settings || footnote) && (
-        <div className="flex flex-col gap-3 py-4">
-          {settings}
-          {footnote && <ChannelFootnote>{footnote}</ChannelFootnote>}
-        </div>
-      )}
+      {settings}
+      {footnote && <ChannelFootnote className="py-3">{footnote}</ChannelFootnote>}
     </SettingsSectionContent>
   );
 }

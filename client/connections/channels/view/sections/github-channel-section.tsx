@@ -2,7 +2,8 @@ import { channelConnectionAnalyticsId } from "@/client/connections/channels/cata
 import { orgChannelSystems } from "@/client/connections/model/org-channel-systems";
 import { useOrgIntegrationConnection } from "@/client/connections/model/use-integration-connection";
 import { OrgChannelLayout } from "../org-channel-layout";
-import { ChannelSettingGroup, ChannelSettingToggle } from "../settings/channel-setting-toggle";
+import { ChannelSettingGroup } from "../settings/channel-setting-group";
+import { ChannelSettingToggle } from "../settings/channel-setting-toggle";
 import { RestrictionsSettingsLink } from "../settings/settings-links";
 import { useChannelSetting } from "../settings/use-channel-setting";
 
@@ -38,7 +39,6 @@ function GitHubSettings() {
     <>
       <ChannelSettingToggle
         {...setting("github_prs_as_user")}
-        plain
         id="github-prs-as-user"
         label="Create pull requests as user"
         description="Pull requests created from action items will be authored by the user's account instead of the Korvel app."
@@ -46,7 +46,6 @@ function GitHubSettings() {
       />
       <ChannelSettingToggle
         {...setting("github_require_user_account")}
-        plain
         id="github-require-user-account"
         label="Require a GitHub user account to access GitHub"
         description="When enabled, organization users will not be able to use this connection for read access. Each user will need to connect their own GitHub account for read & write access to code, Issues & PRs."

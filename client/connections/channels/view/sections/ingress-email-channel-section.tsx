@@ -5,8 +5,8 @@ import { ExternalLink } from "@/client/kit/basics/external-link";
 import { FeedbackButton } from "@/client/kit/basics/feedback-button";
 import { showErrorToast, showSuccessToast } from "@/client/kit/feedback/show-toasts";
 import { Icon } from "@/client/kit/icons/icon";
+import { SettingsRow } from "@/client/settings/layout/settings-row";
 import { OrgChannelLayout } from "../org-channel-layout";
-import { ChannelSettingInfo } from "../settings/channel-setting-info";
 
 /** The organisation's address for mails. */
 export function IngressEmailChannelSection() {
@@ -36,17 +36,16 @@ export function IngressEmailChannelSection() {
 
 function IngressEmailAddress({ email }: { readonly email: string }) {
   return (
-    <ChannelSettingInfo
+    <SettingsRow
       label="Ingress email address"
-      description={
+      subTitle={
         <>
           Send emails to <span className="select-text break-all font-mono">{email}</span> to create canvases.
           Only emails from Korvel organization members will be processed.
         </>
       }
-    >
-      <IngressEmailAddressActions email={email} />
-    </ChannelSettingInfo>
+      below={<IngressEmailAddressActions email={email} />}
+    />
   );
 }
 
@@ -60,7 +59,7 @@ function IngressEmailAddressActions({ email }: { readonly email: string }) {
     else showErrorToast("Failed to copy to clipboard");
   };
   return (
-    <div className="mt-2 flex flex-wrap gap-2">
+    <div className="flex flex-wrap gap-2">
       <FeedbackButton
         {...look}
         analyticsId="ingress-email-copy"

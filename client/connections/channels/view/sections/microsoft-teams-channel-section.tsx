@@ -1,6 +1,6 @@
 import { ExternalLink } from "@/client/kit/basics/external-link";
+import { SettingsRow } from "@/client/settings/layout/settings-row";
 import { env } from "@/shared/env/page-env";
-import { ChannelSettingInfo } from "../settings/channel-setting-info";
 import { SecuritySettingsLink } from "../settings/settings-links";
 import { SingleInstallationSection } from "./single-installation-section";
 
@@ -9,9 +9,9 @@ export function MicrosoftTeamsChannelSection() {
     <SingleInstallationSection
       channelKey="microsoft_teams"
       settings={
-        <ChannelSettingInfo
+        <SettingsRow
           label="Install the Teams app"
-          description={
+          subTitle={
             <>
               Install Korvel from the{" "}
               <ExternalLink

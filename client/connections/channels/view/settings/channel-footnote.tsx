@@ -1,6 +1,7 @@
-import type { ReactNode } from "react";
+import type { ComponentProps } from "react";
+import { cn } from "@/client/kit/cn";
 
 /** The line under a channel's settings. */
-export function ChannelFootnote({ children }: { readonly children: ReactNode }) {
-  return <p className="text-pretty text-secondary-foreground text-xs">{children}</p>;
+export function ChannelFootnote({ className, ...props }: ComponentProps<"p">) {
+  return <p {...props} className={cn("text-pretty text-secondary-foreground text-xs", className)} />;
 }
