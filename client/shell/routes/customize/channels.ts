@@ -1,6 +1,6 @@
 import { createRoute, redirect } from "@tanstack/react-router";
 import { authenticatedRoute } from "@/client/shell/routes/layouts/authenticated";
-import { PlaceholderPage } from "@/client/shell/routes/placeholder-page";
+import { lazyPage } from "@/client/shell/routes/lazy-page";
 import { validateChannelsSearch } from "@/client/shell/routes/search/validate-channels-search";
 
 export const customizeChannelsRoute = createRoute({
@@ -12,8 +12,10 @@ export const customizeChannelsRoute = createRoute({
     if (channel) throw redirect({ to: "/customize/channels/$key", params: { key: channel }, replace: true });
   },
   staticData: {
-    placeholder: "Channels",
     customizeGate: { section: "channels", place: "customize" },
   },
-  component: PlaceholderPage,
+  component: lazyPage(
+    () => import("@/client/connections/channels/pages/channels-places"),
+    "CustomizeChannelsRoute",
+  ),
 });

@@ -1,6 +1,6 @@
 import { createRoute } from "@tanstack/react-router";
 import { authenticatedRoute } from "@/client/shell/routes/layouts/authenticated";
-import { PlaceholderPage } from "@/client/shell/routes/placeholder-page";
+import { lazyPage } from "@/client/shell/routes/lazy-page";
 import { validateChannelsSearch } from "@/client/shell/routes/search/validate-channels-search";
 
 export const orgChannelsRoute = createRoute({
@@ -8,8 +8,10 @@ export const orgChannelsRoute = createRoute({
   path: "/settings/org/channels",
   validateSearch: validateChannelsSearch,
   staticData: {
-    placeholder: "Channels",
     customizeGate: { section: "channels", place: "legacy" },
   },
-  component: PlaceholderPage,
+  component: lazyPage(
+    () => import("@/client/connections/channels/pages/channels-places"),
+    "LegacyChannelsRoute",
+  ),
 });

@@ -1,0 +1,91 @@
+import { Navigate, useParams } from "@tanstack/react-router";
+import {
+  type OrgChannelStatus,
+  resolveOrgChannels,
+} from "@/client/connections/channels/catalogue/org-channel-status";
+import { useOrgConnectionsStatus } from "@/client/connections/channels/catalogue/use-org-channel-statuses";
+import { OrgChannelView } from "@/client/connections/channels/view/org-channel-view";
+import { useConnectionRefetch } from "@/client/connections/model/use-connection-refetch";
+import { useUserFeatures } from "@/client/core/features/features-store";
+import { usePageTitle } from "@/client/core/ui/use-page-title";
+import { AppLink } from "@/client/kit/basics/app-link";
+import {
+  Breadcrumb,
+  BreadcrumbItem,
+  BreadcrumbLink,
+  BreadcrumbList,
+  BreadcrumbPage,
+  BreadcrumbSeparator,
+} from "@/client/kit/basics/breadcrumb";
+import { PageHeader } from "@/client/kit/chrome/page-header";
+import { ErrorState } from "@/client/kit/feedback/error-state";
+import { Spinner } from "@/client/kit/feedback/spinner";
+
+/** The page of the channel that the address names. */
+export function ChannelPage() {
+  const key = useParams({ strict: false, select: ({ key }) => key }) ?? "";
+  return <ChannelPageContent key={key} channelKey={key} />;
+}
+
+function ChannelPageContent({ channelKey }: { readonly channelKey: string }) {
+  const features = useUserFeatures();
+  const org = useOrgConnectionsStatus();
+  const connections = org.status === "success" ? org.connections : null;
+  const status = resolveOrgChannels(features, connections).find(({ channel }) => channel.key === channelKey);
+  if (!status || status.available === false) return <Navigate to="/customize/channels" replace />;
+  if (status.available) return <ChannelPageBody status={status} />;
+  // Whether it is offered depends on what couldn't be loaded.
+  if (org.status === "error") {
+    return (
+      <ErrorState
+        title="Failed to load channel"
+        error={org.error}
+        onRetry={org.retry}
+        isRetrying={org.isRetrying}
+        showHomeLink
+        analyticsCategory="channel-page-error-state"
+        className="m-auto"
+      />
+    );
+  }
+  return (
+    <div className="m-auto transition-opacity delay-300 starting:opacity-0">
+      <Spinner size="md" />
+    </div>
+  );
+}
+
+function ChannelPageBody({ status }: { readonly status: OrgChannelStatus }) {
+  const { channel } = status;
+  usePageTitle(channel.name);
+  useConnectionRefetch();
+  return (
+    <div className="flex min-h-0 min-w-0 flex-1 flex-col">
+      <PageHeader>
+        <Breadcrumb>
+          <BreadcrumbList>
+            <BreadcrumbItem>
+              <BreadcrumbLink
+                render={
+                  <AppLink
+                    unstyled
+                    to="/customize/channels"
+                    analyticsId="channel-page-channels-breadcrumb"
+                    analyticsCategory="channel-page"
+                  />
+                }
+              >
+                Channels
+              </BreadcrumbLink>
+            </BreadcrumbItem>
+            <BreadcrumbSeparator />
+            <BreadcrumbItem>
+              <BreadcrumbPage>{channel.name}</BreadcrumbPage>
+            </BreadcrumbItem>
+          </BreadcrumbList>
+        </Breadcrumb>
+      </PageHeader>
+      <OrgChannelView channel={channel} surface={{ kind: "page", connection: status }} />
+    </div>
+  );
+}
