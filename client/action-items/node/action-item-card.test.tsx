@@ -75,6 +75,14 @@ test("whoever pastes a picture over a text can go on writing, and take it back",
   expect(itemsOf(editor)).toEqual([automation("one")]);
 });
 
+test("a long text with headings is pasted into a card", async () => {
+  const editor = openCards(automation("one"));
+  await focusEditor(editor, editor.view.posAtDOM(page.getByText("Prompt of one").element(), 0) + 3);
+  await userEvent.keyboard("{Control>}a{/Control}");
+  editor.view.pasteHTML(`<h2>Plan</h2>${"<p>Word by word</p>".repeat(50)}`);
+  expect(itemsOf(editor)[0]?.action.prompt).toMatch(/^## Plan\n\nWord by word\n/);
+});
+
 test("an item that says not what it is about is left out, and the others are there", () => {
   vi.spyOn(console, "error").mockImplementation(() => {});
   const { action: _, ...withoutAction } = automation("one");

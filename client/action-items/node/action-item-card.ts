@@ -54,7 +54,7 @@ export const actionItemCard = actionItem.extend<object, HoverStorage>({
       activitySlots(),
       copiedCardText(),
       issueReferences(),
-      selectionGuard(this.editor),
+      selectionGuard(),
     ];
   },
 });

@@ -24,10 +24,11 @@ export function findActionItemNodeById({ state }: Editor, actionItemId: string):
 }
 
 /** Whether a selection reaches over several cards, or over several parts of one. */
-export function isCrossItemSelection({ state }: Editor, selection: Selection): boolean {
+export function isCrossItemSelection(selection: Selection): boolean {
   if (!(selection instanceof TextSelection || selection instanceof AllSelection)) return false;
   let [items, parts] = [0, 0];
-  state.doc.nodesBetween(selection.from, selection.to, (node) => {
+  // Of its own document: while an edit is being made, the editor still has the one before.
+  selection.$from.doc.nodesBetween(selection.from, selection.to, (node) => {
     if (items > 1 || parts > 1) return false;
     const groups = node.type.spec.group?.split(" ") ?? [];
     if (groups.includes("action_item_node")) items++;

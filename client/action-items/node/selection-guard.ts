@@ -1,4 +1,3 @@
-import type { Editor } from "@tiptap/core";
 import type { ResolvedPos } from "@tiptap/pm/model";
 import {
   type EditorState,
@@ -19,14 +18,14 @@ import { isCrossItemSelection } from "./find-action-item";
  * Keeps cards whole. What is selected over several of their parts can be copied, not typed over or cut; and where people
  * only read, the browser alone hears their keys: the editor would take them for edits.
  */
-export const selectionGuard = (editor: Editor) =>
+export const selectionGuard = () =>
   new Plugin({
     key: new PluginKey("selectionGuard"),
     filterTransaction: (transaction, state) =>
       !transaction.docChanged ||
       isFromSharedDocument(transaction) ||
       transaction.getMeta(actionItemAttrChangeMeta) !== undefined ||
-      !(isCrossItemSelection(editor, state.selection) || isBusy(state.selection.$from)),
+      !(isCrossItemSelection(state.selection) || isBusy(state.selection.$from)),
     appendTransaction: keepCaretInField,
     props: {
       handleDOMEvents: {
@@ -56,7 +55,8 @@ function keepCaretInField(
   before: EditorState,
   { doc, selection, tr }: EditorState,
 ): Transaction | null {
-  if (!transactions.some((each) => each.getMeta("uiEvent") === "paste")) return null;
+  // What is dropped takes the caret along.
+  if (!transactions.some((each) => ["paste", "cut"].includes(each.getMeta("uiEvent")))) return null;
   const { $from } = before.selection;
   const depth = fieldDepth($from);
   if (depth === undefined) return null;
