@@ -29,6 +29,8 @@ const FEATURES = [
   // Before the connectors' pages: chats, lists and settings show logos and connect too.
   "client/connections/model",
   "client/connections/cards",
+  // Beside the connectors' pages: the panel of a canvas shows spaces too, and they begin chats.
+  "client/connections/spaces",
   "client/connections",
   "client/skills",
   "client/previews",

@@ -1,5 +1,5 @@
 import type { Canvas } from "@/api/types";
-import type { SpaceKey } from "@/client/connections/spaces/space-keys";
+import type { SpaceKey } from "@/client/connections/model/space-keys";
 import { Icon } from "@/client/kit/icons/icon";
 import { getCanvasIcon } from "@/client/library/icons/canvas-icon";
 import { canvasDisplayTitle } from "./canvas-display-title";

@@ -1,6 +1,6 @@
 import { DateTime } from "luxon";
 import type { Canvas, CanvasAttachment, FileRecord, LibraryEntry } from "@/api/types";
-import type { SpaceKey } from "@/client/connections/spaces/space-keys";
+import type { SpaceKey } from "@/client/connections/model/space-keys";
 import { formatDateParts } from "@/client/core/format/format-dates";
 import { fileTypeLabel } from "@/client/kit/icons/file-type-label";
 import { checkAddress } from "@/shared/address/check-address";

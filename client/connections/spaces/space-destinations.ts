@@ -1,5 +1,5 @@
+import type { SpaceKey } from "@/client/connections/model/space-keys";
 import type { IconName } from "@/client/kit/icons/registry";
-import type { SpaceKey } from "./space-keys";
 
 interface SpaceDestination {
   readonly to: "/spaces/pull-requests";

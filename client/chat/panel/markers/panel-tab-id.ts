@@ -1,4 +1,4 @@
-import { isSpaceKey, type SpaceKey } from "@/client/connections/spaces/space-keys";
+import { isSpaceKey, type SpaceKey } from "@/client/connections/model/space-keys";
 
 /** What a tab of the panel beside the chat shows. */
 export type PanelTabReference =

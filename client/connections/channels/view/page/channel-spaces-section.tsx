@@ -1,6 +1,6 @@
 import { DetailListRow, DetailSection } from "@/client/connections/detail-page/detail-section";
+import { isSpaceKey } from "@/client/connections/model/space-keys";
 import { SPACE_DESTINATIONS } from "@/client/connections/spaces/space-destinations";
-import { isSpaceKey } from "@/client/connections/spaces/space-keys";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
 import { useSpaces } from "@/client/core/queries/spaces";
 import { AppLink } from "@/client/kit/basics/app-link";
