@@ -1,5 +1,6 @@
-import { keepPreviousData, replaceEqualDeep } from "@tanstack/react-query";
+import { keepPreviousData } from "@tanstack/react-query";
 import { HEALTH_WINDOW_SIZE } from "@/client/agents/health/run-health";
+import { keepSameParts } from "@/client/core/api/keep-same-parts";
 import { useApiInfiniteQuery } from "@/client/core/api/queries";
 import { type AgentRunFilters, type RunsQuery, runsRequest } from "./run-filters";
 import { type BlueprintRun, hasInProgressRun, isListedRun } from "./run-status";
@@ -36,7 +37,7 @@ function useRunPages(query: RunsQuery) {
       refetchInterval: ({ state }) =>
         hasInProgressRun(state.data?.pages) ? BUSY_INTERVAL_MS : QUIET_INTERVAL_MS,
       select: listRuns,
-      structuralSharing: keepIfSame,
+      structuralSharing: keepSameParts,
     },
   );
 }
@@ -45,26 +46,4 @@ function useRunPages(query: RunsQuery) {
 function listRuns({ pages }: { readonly pages: readonly { readonly data: readonly BlueprintRun[] }[] }) {
   const runs = pages.flatMap(({ data }) => data).filter(isListedRun);
   return [...new Map(runs.map((run) => [run.id, run])).values()];
-}
-
-/** Most answers bring nothing new. To see that costs a fraction of building the list anew from what stayed the same. */
-function keepIfSame(before: unknown, after: unknown): unknown {
-  return isSame(before, after) ? before : replaceEqualDeep(before, after);
-}
-
-/** Of what came as JSON. */
-function isSame(one: unknown, other: unknown): boolean {
-  if (one === other) return true;
-  if (typeof one !== "object" || typeof other !== "object" || !one || !other) return false;
-  if (Array.isArray(one)) {
-    return (
-      Array.isArray(other) &&
-      one.length === other.length &&
-      one.every((member, place) => isSame(member, other[place]))
-    );
-  }
-  const [ones, others] = [one, other] as Record<string, unknown>[];
-  for (const key in ones) if (!isSame(ones[key], others?.[key])) return false;
-  for (const key in others) if (ones?.[key] === undefined && others[key] !== undefined) return false;
-  return true;
 }
