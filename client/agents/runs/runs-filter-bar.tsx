@@ -2,8 +2,8 @@ import { Button } from "@/client/kit/buttons/button";
 import { ListToolbar } from "@/client/kit/lists/list-toolbar";
 import { SortMenu } from "@/client/kit/table/sort-menu";
 import { currentSortOption } from "@/client/kit/table/sort-options";
+import { DateRangeFilter } from "@/client/library/controls/date-range/date-range-filter";
 import { type AgentRunFilters, hasActiveFilter, NO_FILTERS, runSortOptions, sortChange } from "./run-filters";
-import { RunsDateFilter } from "./runs-date-filter";
 import { RunsStatusFilter } from "./runs-status-filter";
 import { RunsViewFilter } from "./runs-view-filter";
 
@@ -35,9 +35,13 @@ export function RunsFilterBar({ filters, onFiltersChange }: RunsFilterBarProps) 
         selectedStatuses={status}
         onStatusesChange={(statuses) => onFiltersChange({ status: statuses })}
       />
-      <RunsDateFilter
-        range={{ from: created_at_from, to: created_at_to }}
-        onRangeChange={({ from, to }) => onFiltersChange({ created_at_from: from, created_at_to: to })}
+      <DateRangeFilter
+        from={created_at_from}
+        to={created_at_to}
+        showsDays
+        onChange={({ from, to }) => onFiltersChange({ created_at_from: from, created_at_to: to })}
+        analyticsIdPrefix="runs-date-filter"
+        analyticsCategory="agent-detail"
       />
       {hasActiveFilter(filters) && (
         <Button

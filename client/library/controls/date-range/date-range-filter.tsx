@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { type DateRange, dateRangeValue } from "@/client/kit/filters/date-range";
+import { type DateRange, dateRangeValue, formatDateRangeLabel } from "@/client/kit/filters/date-range";
 import { DATE_RANGE_PANEL_CLASSES, DateRangeChoices } from "@/client/kit/filters/date-range-choices";
 import { FilterPopover } from "@/client/kit/filters/filter-popover";
 
@@ -7,6 +7,8 @@ interface DateRangeFilterProps extends DateRange {
   readonly onChange: (range: DateRange) => void;
   /** Adds a cross to the chip, which opens both ends. */
   readonly isClearable?: boolean;
+  /** Has the chip say the days, also of a range that a preset gives. */
+  readonly showsDays?: boolean;
   /** Such as "folder-date-filter": its parts report as this, a hyphen and their own name. */
   readonly analyticsIdPrefix: string;
   readonly analyticsCategory: string;
@@ -18,11 +20,12 @@ export function DateRangeFilter({
   to,
   onChange,
   isClearable = false,
+  showsDays = false,
   analyticsIdPrefix,
   analyticsCategory,
 }: DateRangeFilterProps) {
   const [isOpen, setIsOpen] = useState(false);
-  const value = dateRangeValue({ from, to });
+  const value = (showsDays ? formatDateRangeLabel : dateRangeValue)({ from, to });
   return (
     <FilterPopover
       analyticsId={analyticsIdPrefix}
