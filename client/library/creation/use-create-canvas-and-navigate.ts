@@ -4,7 +4,8 @@ import type { MemoNavigationOptions } from "@/client/core/canvas/canvas-navigati
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { type CanvasCreationOptions, useCreateCanvas } from "./use-create-canvas";
 
-type NewCanvasOptions = Omit<CanvasCreationOptions, "defaultChatModel" | "spaceKey"> & MemoNavigationOptions;
+export type NewCanvasOptions = Omit<CanvasCreationOptions, "defaultChatModel" | "spaceKey"> &
+  MemoNavigationOptions;
 
 /** One for the window: a second click or a message of the host must not record into two canvases. */
 let isCreatingForRecording = false;
