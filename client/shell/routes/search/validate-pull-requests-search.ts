@@ -1,9 +1,9 @@
 import { pullRequestListSearchValues } from "@/client/connections/spaces/pull-request-search-values";
 import {
   checked,
-  dateTimeText,
   knownValue,
   knownValues,
+  momentText,
   type RawSearch,
   SORT_DIRECTIONS,
 } from "./search-rules";
@@ -13,8 +13,8 @@ export function validatePullRequestsSearch(search: RawSearch) {
     pr_state: knownValues(search.pr_state, pullRequestListSearchValues.pr_state),
     sort_by: knownValue(search.sort_by, pullRequestListSearchValues.sort_by),
     sort_direction: knownValue(search.sort_direction, SORT_DIRECTIONS),
-    created_at_from: dateTimeText(search.created_at_from),
-    created_at_to: dateTimeText(search.created_at_to),
+    created_at_from: momentText(search.created_at_from),
+    created_at_to: momentText(search.created_at_to),
     view: knownValue(search.view, pullRequestListSearchValues.view),
   });
 }
