@@ -1,4 +1,5 @@
 import type { OrgConnection } from "@/api/types";
+import { orgConnectionDisplay } from "@/client/connections/channels/view/installations/org-connection-display";
 import { DropdownMenuItem } from "@/client/kit/menus/dropdown-menu-items";
 import { useGlobalDialog } from "@/client/kit/overlays/global-dialog";
 import { ConnectionDetails } from "./connection-details";
@@ -16,7 +17,7 @@ export function ConnectionDetailsDialog({ connection, canSync }: ConnectionDetai
   const show = () =>
     showDialog(<ConnectionDetails connection={connection} canSync={canSync} onClose={closeDialog} />, {
       title: "Connection details",
-      description: connection.name,
+      description: orgConnectionDisplay(connection)?.name ?? connection.name,
     });
   return (
     <DropdownMenuItem

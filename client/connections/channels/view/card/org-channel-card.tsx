@@ -24,7 +24,12 @@ export function OrgChannelCard({ action, installations, settings, footnote }: Or
         label={legacyLabel}
         subTitle={isAboutOne && broken ? <ReconnectNotice connection={broken} /> : description}
       >
-        {action && <ChannelActionControl action={action} isConnected={installations.length > 0} />}
+        {action && (
+          // While somebody connects, the way there can be copied beside it.
+          <div className="flex items-center gap-1">
+            <ChannelActionControl action={action} isConnected={installations.length > 0} />
+          </div>
+        )}
       </SettingsRow>
       {installations.map((installation) => (
         <ChannelInstallationRow key={installation.connection.id} installation={installation} />
