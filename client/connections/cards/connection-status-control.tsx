@@ -90,7 +90,9 @@ function ConnectedMenu({
         >
           {isLoading && <Spinner />}
           {!isCompact && "Connected"}
-          <Icon name={isCompact ? "IconDotGrid1x3Horizontal" : "IconChevronDownSmall"} />
+          {!(isCompact && isLoading) && (
+            <Icon name={isCompact ? "IconDotGrid1x3Horizontal" : "IconChevronDownSmall"} />
+          )}
         </DropdownMenuTrigger>
       </Tooltip>
       <DropdownMenuContent align="end">

@@ -32,9 +32,9 @@ export function DetailSection({
       <div className="flex flex-col gap-1">
         <div className="flex min-h-7 flex-wrap items-center gap-2">
           <h2 id={titleId} className="min-w-0 truncate font-medium text-sm">
-            {title}
+            {title}{" "}
             {count !== undefined && (
-              <span className="ml-1.5 font-normal text-muted-foreground tabular-nums">{count}</span>
+              <span className="ml-0.5 font-normal text-muted-foreground tabular-nums">{count}</span>
             )}
           </h2>
           {badge}
@@ -62,7 +62,9 @@ export function DetailListRow({ icon, title, detail, trailing }: DetailListRowPr
       <IconTile>{icon}</IconTile>
       <div className="min-w-0 flex-1">
         <div className="truncate font-medium text-sm">{title}</div>
-        {detail && <div className="text-pretty text-secondary-foreground text-xs">{detail}</div>}
+        {detail && (
+          <div className="text-pretty text-secondary-foreground text-xs wrap-anywhere">{detail}</div>
+        )}
       </div>
       {trailing && <div className="flex shrink-0 items-center gap-2">{trailing}</div>}
     </div>

@@ -13,6 +13,8 @@ const { provider, getConnectUrl } = orgChannelSystems.github;
 export function GitHubChannelSection() {
   const integration = useOrgIntegrationConnection(provider);
   const { connections, isLoading, startConnectionStatusPolling, disconnectConnection } = integration;
+  // What is connected can be used while a further one is on its way.
+  const isBusy = isLoading && !integration.isConnectionStatusPolling;
   const connect = { href: getConnectUrl(), onConnect: startConnectionStatusPolling, isLoading };
   const isConnected = connections.length > 0;
   return (
@@ -25,6 +27,7 @@ export function GitHubChannelSection() {
       installations={connections.map((connection) => ({
         ...connect,
         connection,
+        isLoading: isBusy,
         onDisconnect: () => void disconnectConnection(connection),
         analyticsId: `github-${connection.id}-connection`,
       }))}

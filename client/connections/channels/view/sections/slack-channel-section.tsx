@@ -16,6 +16,8 @@ const { provider, getConnectUrl } = orgChannelSystems.slack;
 export function SlackChannelSection() {
   const integration = useOrgIntegrationConnection(provider);
   const { connections, isLoading, startConnectionStatusPolling, disconnectConnection } = integration;
+  // What is connected can be used while a further one is on its way.
+  const isBusy = isLoading && !integration.isConnectionStatusPolling;
   const { makeDefault, settingDefaultId } = useSlackDefaultWorkspace();
   const connect = { href: getConnectUrl(), onConnect: startConnectionStatusPolling };
   const isConnected = connections.length > 0;
@@ -49,7 +51,7 @@ export function SlackChannelSection() {
         ...connect,
         connection,
         onDisconnect: () => void disconnectConnection(connection),
-        isLoading: isLoading || settingDefaultId === connection.id,
+        isLoading: isBusy || settingDefaultId === connection.id,
         analyticsId: `slack-${connection.id}-connection`,
         ...defaultState(connection),
       }))}
