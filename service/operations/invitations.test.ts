@@ -33,6 +33,7 @@ test("whoever is invited joins with the role of the invitation, also when it was
   expect(first).toMatchObject({ email: "kim@elsewhere.example", role: "admin", state: "pending" });
   // A reminder asks them in as an admin too.
   expect(await invite("user_ben", "kim@elsewhere.example")).toBe(403);
+  expect(await invite("user_ben", "kim@elsewhere.example", "member")).toBe(409);
   expect(await invite("user_ana", "kim@elsewhere.example")).toEqual({
     ...(first as object),
     updated_at: expect.any(String),

@@ -29,7 +29,13 @@ export const invitationOperations = operations({
     );
     const role = body.role ?? known?.role ?? "member";
     checkMayInvite(store, user, email);
-    if (role !== "member" && user.role !== "admin") throw forbidden("Only admins can invite admins");
+    if (user.role !== "admin") {
+      if (role !== "member") throw forbidden("Only admins can invite admins");
+      // It would take away what an admin has decided.
+      if (known?.state === "pending" && known.role !== "member") {
+        throw new ServiceError(409, `An admin has invited ${email} already`);
+      }
+    }
     const isMember = people(store)
       .list()
       .some((person) => person.organization_id === user.organization_id && person.email === email);
