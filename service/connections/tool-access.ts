@@ -34,13 +34,18 @@ export function personalAccess(store: Store, person: Person, systemKey: string):
 }
 
 /** What a share lets others do. */
-export function shareAccess(store: Store, policy: RestrictionPolicyBody, systemKey: string): SystemAccess {
+export function shareAccess(
+  store: Store,
+  organizationId: string,
+  policy: RestrictionPolicyBody,
+  systemKey: string,
+): SystemAccess {
   const system = policy.system_overrides.find(({ system }) => system === systemKey);
   return {
     access: system?.access ?? policy.default_access,
     resources: (system?.resource_overrides ?? []).map((resource) => ({
       type: resource.resource_type,
-      names: [resource.resource_id, resourceLabel(store, resource) ?? resource.resource_id],
+      names: [resource.resource_id, resourceLabel(store, organizationId, resource) ?? resource.resource_id],
       access: resource.access,
     })),
   };

@@ -33,7 +33,7 @@ export function usableConnections(
   const automationPolicy = runPolicy(store, canvasId);
   const accessesTo = (systemKey: string) => [
     personalAccess(store, person, systemKey),
-    ...(automationPolicy ? [shareAccess(store, automationPolicy, systemKey)] : []),
+    ...(automationPolicy ? [shareAccess(store, person.organization_id, automationPolicy, systemKey)] : []),
   ];
   const own = sourcesOf(service, person).map((source) =>
     usable(source.id, source.name, source, accessesTo(source.systemKey)),
@@ -43,8 +43,8 @@ export function usableConnections(
     const isAdded = share.installed_user_ids.includes(person.id) && isGranted(store, share, person);
     if (!source || !isAdded) return [];
     const name = share.label ? `${source.name} · ${share.label}` : source.name;
-    const accesses = [...accessesTo(source.systemKey), shareAccess(store, share.policy, source.systemKey)];
-    return usable(share.id, name, source, accesses);
+    const access = shareAccess(store, share.organization_id, share.policy, source.systemKey);
+    return usable(share.id, name, source, [...accessesTo(source.systemKey), access]);
   });
   return [...own, ...shared].filter(
     ({ source }) =>

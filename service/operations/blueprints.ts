@@ -85,7 +85,7 @@ export const blueprints = operations({
     const invoker = (runAs && people(store).get(runAs)) || user;
     return {
       data: {
-        agent_policy: automation ? policyAnswer(service, automation.id) : null,
+        agent_policy: automation ? policyAnswer(service, canvas.organization_id, automation.id) : null,
         user_policy: effectivePolicy(store, invoker),
         // An automation never opens to somebody what is closed to them.
         grants_user_access: false,

@@ -231,7 +231,7 @@ function receivedAnswer(
   const enabled = !connector || connectorSetting(store, share.organization_id, connector.key).is_enabled;
   const granted = isGranted(store, share, person);
   const installed = share.installed_user_ids.includes(person.id);
-  const access = shareAccess(store, share.policy, systemKey);
+  const access = shareAccess(store, share.organization_id, share.policy, systemKey);
   const tools = mcpDescriptions(store).get(source.id)?.tools;
   return {
     id: share.id,
@@ -253,11 +253,11 @@ function receivedAnswer(
 /** With the tools' names as their server gives them. */
 function labelledSharePolicy(
   service: ServiceContext,
-  { policy }: ConnectionShareRecord,
+  { organization_id, policy }: ConnectionShareRecord,
   source: ConnectionSource | undefined,
 ): LabelledRestrictionPolicy {
   const tools = mcpDescriptions(service.store).get(source?.id ?? "")?.tools ?? [];
-  const labelled = labelledPolicy(service, policy);
+  const labelled = labelledPolicy(service, organization_id, policy);
   return {
     ...labelled,
     system_overrides: labelled.system_overrides?.map((system) => ({

@@ -71,3 +71,25 @@ test("channels can be restricted one by one, or all of a kind", async () => {
   });
   expect(data?.data).toMatchObject([{ key: "public_channels", label: "All public channels" }]);
 });
+
+test("a policy that names another organisation's things doesn't tell what they are called", async () => {
+  const restricted: RestrictionPolicyBody = {
+    ...policy("read_only"),
+    system_overrides: [
+      {
+        system: "secrets",
+        access: "no_access",
+        resource_overrides: [
+          { resource_type: "secret", resource_id: "secret_deploy_token", access: "full_access" },
+        ],
+      },
+    ],
+  };
+  const named = async (personId: string) => {
+    const client = service.as(personId);
+    const { data } = await client.PATCH("/restrictions/organization", { body: { policy: restricted } });
+    return data?.data.policy?.system_overrides?.[0]?.resource_overrides?.[0]?.resource_label;
+  };
+  expect(await named("user_ana")).toBe("DEPLOY_TOKEN");
+  expect(await named("user_halden_1")).toBeNull();
+});

@@ -53,10 +53,11 @@ export const restrictions = operations({
 });
 
 function organizationRestrictions(service: ServiceContext, user: Person) {
+  const id = user.organization_id;
   return {
-    policy: policyAnswer(service, user.organization_id),
-    default_agent_policy: policyAnswer(service, defaultAgentPolicyOf(user.organization_id)),
-    restricted_preset: labelledPolicy(service, restrictedPreset(user)),
+    policy: policyAnswer(service, id),
+    default_agent_policy: policyAnswer(service, id, defaultAgentPolicyOf(id)),
+    restricted_preset: labelledPolicy(service, id, restrictedPreset(user)),
   };
 }
 

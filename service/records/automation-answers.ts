@@ -69,7 +69,7 @@ export function blueprintAnswer(
     triggers: triggers.map((trigger) => triggerAnswer(service, automation, trigger, isEditor)),
     channels: [...channels],
     run_as_user: runAs ? userAnswer(service, runAs) : null,
-    policy: policyAnswer(service, id),
+    policy: policyAnswer(service, canvas?.organization_id ?? person.organization_id, id),
     default_model: default_model ?? null,
     // The assistant keeps no notes of its own between runs.
     memory_canvas_id: null,

@@ -51,12 +51,12 @@ export function effectivePolicy(store: Store, person: Person): EffectiveRestrict
 
   const restrictedSystems = [...systemKeys].map((key) => ({
     key,
-    label: systemLabel(store, key),
+    label: systemLabel(store, person.organization_id, key),
     access: pick(key, (policy) => systemOf(policy, key)?.access),
     resource_overrides: resourcesOf(all.flatMap(({ policy }) => systemOf(policy, key) ?? [])).map(
       (resource) => ({
         ...resource,
-        resource_label: resourceLabel(store, resource),
+        resource_label: resourceLabel(store, person.organization_id, resource),
         access: pick(
           key,
           (policy) =>

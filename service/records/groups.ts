@@ -62,7 +62,7 @@ export function groupAnswer(service: ServiceContext, group: GroupRecord): Group 
     source: isFromDirectory ? group.source : null,
     member_count: members.length,
     members_mutable: !isFromDirectory,
-    policy: policyAnswer(service, group.id),
+    policy: policyAnswer(service, group.organization_id, group.id),
     member_preview: members.slice(0, PREVIEWED_MEMBERS).map((person) => userAnswer(service, person)),
   };
 }

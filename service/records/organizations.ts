@@ -42,6 +42,6 @@ export function organizationAnswer(service: ServiceContext, record: Organization
     ...settings,
     icon_file: icon ? fileAnswer(service, icon) : null,
     policy: policyAnswer(service, record.id),
-    default_agent_policy: policyAnswer(service, defaultAgentPolicyOf(record.id)),
+    default_agent_policy: policyAnswer(service, record.id, defaultAgentPolicyOf(record.id)),
   };
 }

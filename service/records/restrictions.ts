@@ -41,13 +41,18 @@ export function storePolicy(
 }
 
 /** The stored policy with the names of what it speaks of, or null. */
-export function policyAnswer(service: ServiceContext, ownerId: string): LabelledRestrictionPolicy | null {
+export function policyAnswer(
+  service: ServiceContext,
+  organizationId: string,
+  ownerId = organizationId,
+): LabelledRestrictionPolicy | null {
   const policy = storedPolicy(service.store, ownerId);
-  return policy ? labelledPolicy(service, policy) : null;
+  return policy ? labelledPolicy(service, organizationId, policy) : null;
 }
 
 export function labelledPolicy(
   { store, address }: ServiceContext,
+  organizationId: string,
   policy: RestrictionPolicyBody,
 ): LabelledRestrictionPolicy {
   return {
@@ -57,20 +62,25 @@ export function labelledPolicy(
       : labelledLevel(policy.default_access),
     system_overrides: policy.system_overrides.map(({ system, access, resource_overrides }) => ({
       key: system,
-      label: systemLabel(store, system),
+      label: systemLabel(store, organizationId, system),
       icon_url: logoOf(system, address),
       access: labelledAccess(system, access),
       resource_overrides: resource_overrides.map((resource) => ({
         ...resource,
-        resource_label: resourceLabel(store, resource),
+        resource_label: resourceLabel(store, organizationId, resource),
         access: labelledAccess(system, resource.access),
       })),
     })),
   };
 }
 
-export function systemLabel(store: Store, key: string): string {
-  return restrictionSystem(key)?.label ?? findConnector(key)?.name ?? mcpServers(store).get(key)?.name ?? key;
+export function systemLabel(store: Store, organizationId: string, key: string): string {
+  return (
+    restrictionSystem(key)?.label ??
+    findConnector(key)?.name ??
+    ownName(organizationId, mcpServers(store).get(key)) ??
+    key
+  );
 }
 
 export function labelledActions(systemKey: string, types: readonly string[]): LabelledActionType[] {
@@ -79,14 +89,26 @@ export function labelledActions(systemKey: string, types: readonly string[]): La
 }
 
 /** People see the names of what comes from a list; what somebody typed stands for itself. */
-export function resourceLabel(store: Store, { resource_id: id }: Pick<ResourceRestriction, "resource_id">) {
+export function resourceLabel(
+  store: Store,
+  organizationId: string,
+  { resource_id: id }: Pick<ResourceRestriction, "resource_id">,
+) {
   if (id.startsWith(DIRECT_MESSAGES)) return "Direct messages with Korvel";
   return (
     COVERING_CHANNELS.find((covering) => covering.id === id)?.label ??
-    channels(store).get(id)?.name ??
-    organizationSecrets(store).get(id)?.name ??
+    ownName(organizationId, channels(store).get(id)) ??
+    ownName(organizationId, organizationSecrets(store).get(id)) ??
     null
   );
+}
+
+/** A policy may hold any id: what another organisation calls the thing is told to nobody. */
+function ownName(
+  organizationId: string,
+  thing: { readonly organization_id: string; readonly name: string } | undefined,
+): string | undefined {
+  return thing?.organization_id === organizationId ? thing.name : undefined;
 }
 
 export const DIRECT_MESSAGES = "slack_dm_";
