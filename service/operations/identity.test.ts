@@ -8,6 +8,7 @@ import { organizations } from "../records/organizations";
 import { people } from "../records/people";
 import { HALDEN } from "../seeds/halden";
 import { NORTHWIND } from "../seeds/northwind";
+import { activate, browserSessions, findBrowserSession, signInBrowser } from "../sessions/sessions";
 import { signUp } from "../sessions/sign-up";
 import { startTestService, type TestService } from "../testing";
 
@@ -103,6 +104,17 @@ test("a deleted organisation leaves nothing behind, and others keep all of their
   const northwind = new Set(ofPeople(NORTHWIND).map(({ id }) => id));
   const halden = ofPeople(HALDEN);
   const ben = service.as("user_ben");
+  const guest = { grantee_type: "pending_invitation", email: "ben.okafor@northwind.example" } as const;
+  const { data: canvas } = await service
+    .as("user_halden_1")
+    .POST("/canvas/", { body: { title: "Joint plan", permissions: [guest] } });
+  await ben.POST("/chats", { body: { canvas_id: canvas?.data.id ?? "", is_shared: false } });
+  const browser = ["user_ben", "user_mila", "user_ana_halden"].reduce<string | undefined>(
+    (cookie, id) => signInBrowser(service, id, cookie, true),
+    undefined,
+  );
+  const [firstAccount] = browserSessions(service, browser);
+  if (firstAccount) activate(service.store, firstAccount);
   expect((await ben.DELETE("/organization")).response.status).toBe(403);
   expect((await service.as("user_ana").DELETE("/organization")).response.status).toBe(200);
 
@@ -121,4 +133,5 @@ test("a deleted organisation leaves nothing behind, and others keep all of their
   expect(left).toEqual([]);
   expect(ofPeople(HALDEN)).toEqual(halden);
   expect((await service.as("user_halden_1").GET("/canvas/")).response.status).toBe(200);
+  expect(findBrowserSession(service, browser)?.user_id).toBe("user_ana_halden");
 });

@@ -4,11 +4,13 @@ import { endSession, sessions } from "../sessions/sessions";
 import type { StoredRecord } from "../store/store";
 import { automations } from "./automations";
 import { canvases } from "./canvases";
+import { chats } from "./chats";
 import { folders } from "./folders";
 import { groups } from "./groups";
 import { mcpServers } from "./mcp-servers";
 import { people } from "./people";
 import { removeCanvas } from "./remove-canvas";
+import { withdrawAccess } from "./withdraw-access";
 
 /** Removes an organisation with everything that it and its people have here, and signs them out. */
 export function removeOrganization(service: ServiceContext, id: string): void {
@@ -25,11 +27,18 @@ export function removeOrganization(service: ServiceContext, id: string): void {
   const ownFiles = files(store).list().filter(isOwn);
   store.transaction(() => {
     // What is open closes when it hears that these are gone. Of the rest nobody has to hear.
-    for (const session of sessions(store).list()) {
-      if (owners.has(session.user_id)) endSession(service, session);
+    for (const { id: sessionId } of sessions(store).list()) {
+      // As it is by now: the end of one may have made the next account of its browser the active one.
+      const session = sessions(store).get(sessionId);
+      if (session && owners.has(session.user_id)) endSession(service, session);
     }
     for (const canvas of ownCanvases) removeCanvas(store, canvas.id);
+    // In canvases of others stays what these could read.
+    for (const chat of chats(store).list()) {
+      if (owners.has(chat.creator_id) && !chat.is_shared) chats(store).remove(chat.id);
+    }
     store.erase((record) => isOwnedBy(owners, record));
+    withdrawAccess(store, owners);
   });
   // Only once nothing speaks of them any more: a crash leaves bytes behind, never a picture without its file.
   for (const file of ownFiles) removeFile(service, file);
