@@ -62,6 +62,7 @@ test("only admins change members, and the last admin stays one", async () => {
   const change = (as: string, id: string, role: "admin" | "member") =>
     service.as(as).PATCH("/users/{user_id}", { params: { path: { user_id: id } }, body: { role } });
   expect((await change("user_ben", "user_ben", "admin")).response.status).toBe(403);
+  expect((await change("user_ana", "user_bot_triage", "admin")).response.status).toBe(404);
   expect((await change("user_ana", "user_ingrid", "member")).data?.data.role).toBe("member");
   expect((await change("user_ana", "user_ana", "member")).error?.detail).toContain("at least one admin");
 });

@@ -66,7 +66,8 @@ export const people = operations({
 
   updateUser({ user, path, body, store, service }) {
     const person = colleague(store, user, path.user_id);
-    if (!person) throw notFound("User");
+    // Bots have operations of their own: none of them is ever an admin, and some are Korvel's.
+    if (person?.type !== "user") throw notFound("User");
     if (user.role !== "admin") throw forbidden("Only admins can change members");
     refuseSyncedFields(store, person, body);
     const losesAdmin = body.role === "member" || body.status === "disabled";
