@@ -23,18 +23,25 @@ export type ConnectionEntry =
     }
   | { readonly kind: "share"; readonly id: string; readonly share: ConnectionShareRecord };
 
-/** What a person has or is offered: each connector with their accounts in its place, then their own servers. */
+/** As many connectors are offered before people's own servers, and all others below them. */
+const FIRST_OFFERS = 8;
+
+/** What a person has or is offered: each connector with their accounts in its place, and among them their own servers. */
 export function ownEntries(store: Store, person: Person): ConnectionEntry[] {
   const accounts = accountsOf(store, person.id);
   const servers = serversFor(store, person);
-  const listed = connectors.flatMap((connector): ConnectionEntry[] => {
+  const entriesOf = (connector: Connector): ConnectionEntry[] => {
     const mine = [
       ...accounts.filter((account) => account.connector_key === connector.key).map(accountEntry),
       ...servers.filter((server) => server.listing_id === connector.key).map(serverEntry),
     ].filter((entry) => entry !== undefined);
     return mine.length > 0 ? mine : [offerEntry(connector)];
-  });
-  return [...listed, ...servers.filter((server) => !findConnector(server.listing_id)).map(serverEntry)];
+  };
+  return [
+    ...connectors.slice(0, FIRST_OFFERS).flatMap(entriesOf),
+    ...servers.filter((server) => !findConnector(server.listing_id)).map(serverEntry),
+    ...connectors.slice(FIRST_OFFERS).flatMap(entriesOf),
+  ];
 }
 
 /** What others share with a person; they may have added it or not. */
