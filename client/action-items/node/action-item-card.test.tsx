@@ -1,10 +1,13 @@
 import type { Editor } from "@tiptap/core";
+import { Plugin } from "@tiptap/pm/state";
+import { Decoration, DecorationSet } from "@tiptap/pm/view";
 import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { ActionItem } from "@/api/types";
 import { createCardExtensions } from "@/client/action-items/list/card-extensions";
 import { createActionItemsEditorExtensions } from "@/client/editor/extensions/action-items-extensions";
 import { getEditorMarkdown } from "@/client/editor/markdown/editor-markdown";
+import { actionItemAttrChangeMeta } from "@/client/editor/schema/action-items/action-item";
 import { focusEditor, openEditor } from "@/client/testing/open-editor";
 import { parseActionItemsMarkdown, serializeActionItems } from "@/shared/action-items/action-item-markdown";
 
@@ -196,4 +199,17 @@ test("a card is busy while something is done with it, and shows what failed", ()
   expect(cardElement("one").dataset.loadingText).toBe("Accepting...");
   expect(cardElement("one").ariaBusy).toBe("true");
   expect(cardElement("two").dataset.failedOperation).toBe("accept");
+});
+
+test("a card that somebody discards under another's pointer takes no other card along", async () => {
+  const editor = openCards(automation("one"), automation("two"));
+  const mark = () => Decoration.widget(0, () => document.createElement("span"));
+  // Drawn anew with each state, as others' carets can be.
+  editor.registerPlugin(
+    new Plugin({ props: { decorations: ({ doc }) => DecorationSet.create(doc, [mark()]) } }),
+  );
+  await userEvent.hover(cardElement("one"));
+  const { tr, doc } = editor.state;
+  editor.view.dispatch(tr.delete(0, doc.child(0).nodeSize).setMeta(actionItemAttrChangeMeta, true));
+  expect([...document.querySelectorAll(".zr_action_item")].map(({ id }) => id)).toEqual(["action-item-two"]);
 });

@@ -68,7 +68,9 @@ export class ActionItemCardView implements NodeView {
   destroy(): void {
     clearTimeout(this.#leaving);
     clearTimeout(this.#refreshing);
-    if (this.#hover.currentHoveredActionItemNode === this.#node) this.#setHovered(null);
+    // The editor is drawing: a transaction of its own in the middle of it would leave other cards out or double them.
+    if (this.#hover.currentHoveredActionItemNode === this.#node)
+      this.#hover.currentHoveredActionItemNode = null;
   }
 
   #draw(): void {
