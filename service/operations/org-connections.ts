@@ -1,16 +1,16 @@
 import { INGRESS_DOMAIN } from "@/shared/env/record";
 import { createId } from "@/shared/identifiers";
 import { ServiceError } from "../contract/service-error";
-import { type ChannelRecord, channelsOfInstallation, removeChannelsOf } from "../records/channels";
+import { removeChannelsOf } from "../records/channels";
 import { startRefresh } from "../records/indexed-data";
 import {
   orgConnections as installations,
-  type OrgConnectionRecord,
   orgConnectionAnswer,
   orgConnectionsOf,
 } from "../records/org-connections";
 import { organizations } from "../records/organizations";
 import { hasWords, plainText, searchWords } from "../records/search";
+import { slackChannels } from "../records/slack-channels";
 import { slackSelection, storeSlackSelection } from "../records/slack-selections";
 import { orgConnectionFor, refuseMembers } from "../rights/connections";
 import type { Store } from "../store/store";
@@ -18,8 +18,6 @@ import { operations } from "./operations";
 import { page } from "./page";
 
 const MOST_SLACK_CHANNELS = 500;
-
-const NAMES = new Intl.Collator("en", { numeric: true });
 
 /** What admins connect for everyone, and what depends on it. */
 export const orgConnections = operations({
@@ -118,24 +116,6 @@ export const orgConnections = operations({
     };
   },
 });
-
-interface SlackChannel extends ChannelRecord {
-  readonly slack_team: { readonly id: string; readonly name: string };
-}
-
-/** The default workspace's channels come first, and each workspace's by name. */
-function slackChannels(store: Store, organizationId: string): SlackChannel[] {
-  const isDefault = ({ data }: OrgConnectionRecord) => data.type === "slack" && data.is_default === true;
-  return orgConnectionsOf(store, organizationId)
-    .toSorted((a, b) => Number(isDefault(b)) - Number(isDefault(a)))
-    .flatMap(({ id, name, data }) => {
-      if (data.type !== "slack") return [];
-      const slack_team = { id, name: data.organization_name ?? name };
-      return channelsOfInstallation(store, id)
-        .toSorted((a, b) => NAMES.compare(a.name, b.name))
-        .map((channel) => ({ ...channel, slack_team }));
-    });
-}
 
 /** Two organisations may have one name. */
 function freeAddress(store: Store, name: string): string {

@@ -12,6 +12,8 @@ test("a pill's list finds channels of one's own organisation, and says which ser
   const params = { query: { query: "laun" } };
   const { data } = await service.as("user_ben").GET("/action_items/slack/channels", { params });
   expect(data?.data.map(({ label }) => label)).toEqual(["launch", "team-launch"]);
+  // Two workspaces may have a channel of one name.
+  expect(data?.data[0]?.data).toMatchObject({ slack_team: { name: "Northwind" } });
 
   const elsewhere = await service.as("user_ana_halden").GET("/action_items/slack/channels");
   const discord = await service.as("user_ben").GET("/action_items/discord/channels");

@@ -5,6 +5,7 @@ import { folders } from "../records/folders";
 import { isConnected, thingsIn } from "../records/outside-things";
 import { fullName, matchesPerson, people, userAnswer } from "../records/people";
 import { hasWords, searchWords } from "../records/search";
+import { slackTeamOf } from "../records/slack-channels";
 import { canChange } from "../rights/levels";
 import { type OperationRequest, operations } from "./operations";
 
@@ -13,6 +14,9 @@ type OptionsRequest = Pick<
   "user" | "query" | "store" | "service"
 >;
 type Options = { data: ResourceOption[] };
+
+/** Organisations have thousands: who doesn't find theirs among these types on. */
+const MOST_CHANNELS = 200;
 
 const SYSTEM_NAMES = {
   linear: "Linear",
@@ -100,9 +104,13 @@ function channelOptions(type: ExternalChannelType, { user, query, store }: Optio
     .filter((channel) => channel.organization_id === user.organization_id && channel.type === type);
   if (all.length === 0) throw notConnected(channelTypeNames[type]);
   const words = searchWords(query.query);
-  const found = all.filter(({ name }) => hasWords(name, words));
+  const found = all.filter(({ name }) => hasWords(name, words)).slice(0, MOST_CHANNELS);
   return {
-    data: found.map(({ id, name, url }) => ({ key: id, label: name, url, data: { kind: "channel" } })),
+    data: found.map((channel) => {
+      const slack_team = slackTeamOf(store, channel);
+      const data = { kind: "channel", ...(slack_team && { slack_team }) };
+      return { key: channel.id, label: channel.name, url: channel.url, data };
+    }),
   };
 }
 
