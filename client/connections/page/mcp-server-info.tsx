@@ -1,17 +1,9 @@
 import { appMcpServerUrl } from "@/client/connections/model/integration-utils";
-import { useCopyToClipboard } from "@/client/core/ui/use-copy-to-clipboard";
-import { FeedbackButton } from "@/client/kit/basics/feedback-button";
-import { showErrorToast, showSuccessToast } from "@/client/kit/feedback/show-toasts";
-import { Icon } from "@/client/kit/icons/icon";
+import { CopyButton } from "@/client/kit/basics/copy-button";
 import { Popover, PopoverContent, PopoverTrigger } from "@/client/kit/overlays/popover";
 
 /** Tells people how other tools reach what they know in Korvel. Stands in a line of text. */
 export function McpServerInfo() {
-  const [copy, isCopied] = useCopyToClipboard();
-  const copyAddress = async () => {
-    if (await copy(appMcpServerUrl)) showSuccessToast("MCP server URL copied to clipboard");
-    else showErrorToast("Failed to copy to clipboard");
-  };
   return (
     <>
       Using another AI tool?{" "}
@@ -34,18 +26,15 @@ export function McpServerInfo() {
           <div className="flex min-w-0 items-center gap-2">
             <span>URL:</span>
             <code className="min-w-0 flex-1 select-text truncate font-mono text-xs">{appMcpServerUrl}</code>
-            <FeedbackButton
+            <CopyButton
+              text={appMcpServerUrl}
+              copiedMessage="MCP server URL copied to clipboard"
               variant="ghost"
               size="iconXs"
               aria-label="Copy MCP server URL"
               analyticsId="copy-mcp-server-url"
               analyticsCategory="settings"
-              isConfirmed={isCopied}
-              feedbackContent={<Icon name="IconCheckmark2" />}
-              onClick={() => void copyAddress()}
-            >
-              <Icon name="IconSquareBehindSquare2" className="text-icon-stroke" />
-            </FeedbackButton>
+            />
           </div>
         </PopoverContent>
       </Popover>

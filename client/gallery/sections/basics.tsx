@@ -13,6 +13,7 @@ import {
 } from "@/client/kit/basics/breadcrumb";
 import { ButtonGroup } from "@/client/kit/basics/button-group";
 import { Collapsible, CollapsiblePanel, CollapsibleTrigger } from "@/client/kit/basics/collapsible";
+import { CopyButton } from "@/client/kit/basics/copy-button";
 import { ExternalLink } from "@/client/kit/basics/external-link";
 import { FeedbackButton } from "@/client/kit/basics/feedback-button";
 import { Separator } from "@/client/kit/basics/separator";
@@ -106,6 +107,7 @@ function Basics() {
           <Icon name="IconSquareBehindSquare2" />
           Copy link
         </FeedbackButton>
+        <CopyButton variant="ghost" size="iconXs" aria-label="Copy address" text="http://localhost" />
       </Specimen>
       <Specimen title="More on demand" className="block">
         <Collapsible>

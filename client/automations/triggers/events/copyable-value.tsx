@@ -1,6 +1,4 @@
-import { useCopyToClipboard } from "@/client/core/ui/use-copy-to-clipboard";
-import { FeedbackButton } from "@/client/kit/basics/feedback-button";
-import { showErrorToast, showSuccessToast } from "@/client/kit/feedback/show-toasts";
+import { CopyButton } from "@/client/kit/basics/copy-button";
 import { Icon } from "@/client/kit/icons/icon";
 
 interface CopyableValueProps {
@@ -10,32 +8,27 @@ interface CopyableValueProps {
 
 /** An address that people take somewhere else. */
 export function CopyableValue({ label, value }: CopyableValueProps) {
-  const [copy, isCopied] = useCopyToClipboard();
-  const handleClick = async () => {
-    if (await copy(value)) showSuccessToast(`${label} copied to clipboard`);
-    else showErrorToast("Failed to copy to clipboard");
-  };
   return (
     <div className="flex flex-col items-start gap-1.5">
       <span className="font-medium text-sm">{label}</span>
       <code className="select-text break-all font-mono text-secondary-foreground text-xs">{value}</code>
-      <FeedbackButton
+      <CopyButton
+        text={value}
+        copiedMessage={`${label} copied to clipboard`}
         variant="outline"
         size="xs"
         analyticsId={`${label.toLowerCase().replaceAll(" ", "-")}-copy`}
         analyticsCategory="agent-triggers-dialog"
-        isConfirmed={isCopied}
         feedbackContent={
           <>
             <Icon name="IconCheckmark2" size={12} />
             Copied
           </>
         }
-        onClick={() => void handleClick()}
       >
         <Icon name="IconSquareBehindSquare2" size={12} />
         Copy {label}
-      </FeedbackButton>
+      </CopyButton>
     </div>
   );
 }

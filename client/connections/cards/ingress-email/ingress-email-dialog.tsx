@@ -1,9 +1,7 @@
 import { productHomeLogoUrl } from "@/client/core/logos/logos";
-import { useCopyToClipboard } from "@/client/core/ui/use-copy-to-clipboard";
+import { CopyButton } from "@/client/kit/basics/copy-button";
 import { ExternalLink } from "@/client/kit/basics/external-link";
-import { FeedbackButton } from "@/client/kit/basics/feedback-button";
 import { Button } from "@/client/kit/buttons/button";
-import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { Icon } from "@/client/kit/icons/icon";
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from "@/client/kit/overlays/dialog";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
@@ -25,7 +23,6 @@ export function IngressEmailDialog({
   isBusy,
   onDisconnect,
 }: IngressEmailDialogProps) {
-  const [copy, isCopied] = useCopyToClipboard();
   const look = { variant: "secondary", size: "sm", analyticsCategory: "onboarding" } as const;
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
@@ -48,18 +45,12 @@ export function IngressEmailDialog({
           {address && (
             <>
               <Tooltip content="Copy email address">
-                <FeedbackButton
+                <CopyButton
                   {...look}
+                  text={address}
                   aria-label="Copy email address"
                   analyticsId="email-ingress-dialog-copy"
-                  isConfirmed={isCopied}
-                  feedbackContent={<Icon name="IconCheckmark2" />}
-                  onClick={async () => {
-                    if (!(await copy(address))) showErrorToast("Failed to copy to clipboard");
-                  }}
-                >
-                  <Icon name="IconSquareBehindSquare2" />
-                </FeedbackButton>
+                />
               </Tooltip>
               <Tooltip content="Add to Google Contacts">
                 <ExternalLink

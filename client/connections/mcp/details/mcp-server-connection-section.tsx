@@ -1,14 +1,9 @@
 import type { McpServer } from "@/api/types";
-import { useCopyToClipboard } from "@/client/core/ui/use-copy-to-clipboard";
 import { Badge } from "@/client/kit/basics/badge";
+import { CopyButton } from "@/client/kit/basics/copy-button";
 import { DetailList, DetailRow } from "@/client/kit/basics/detail-list";
-import { FeedbackButton } from "@/client/kit/basics/feedback-button";
-import { showErrorToast } from "@/client/kit/feedback/show-toasts";
-import { Icon } from "@/client/kit/icons/icon";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
 import { DetailsSection } from "./details-section";
-
-const COPIED_MS = 1500;
 
 const PROTOCOL_LABELS: Readonly<Record<string, string>> = {
   stdio: "stdio",
@@ -36,7 +31,16 @@ export function McpServerConnectionSection({ mcpServer }: { readonly mcpServer: 
             <code className="min-w-0 select-text truncate rounded-sm bg-accent px-1.5 py-0.5 font-mono text-xs">
               {endpoint}
             </code>
-            <CopyEndpointButton label={isCommand ? "Copy command" : "Copy URL"} endpoint={endpoint} />
+            <Tooltip content="Copy to clipboard">
+              <CopyButton
+                variant="ghost"
+                size="iconXs"
+                text={endpoint}
+                aria-label={isCommand ? "Copy command" : "Copy URL"}
+                analyticsId="copy-mcp-server-endpoint"
+                analyticsCategory="settings"
+              />
+            </Tooltip>
           </DetailRow>
         )}
         <DetailRow label="Transport">
@@ -48,33 +52,5 @@ export function McpServerConnectionSection({ mcpServer }: { readonly mcpServer: 
         </DetailRow>
       </DetailList>
     </DetailsSection>
-  );
-}
-
-interface CopyEndpointButtonProps {
-  readonly label: string;
-  readonly endpoint: string;
-}
-
-function CopyEndpointButton({ label, endpoint }: CopyEndpointButtonProps) {
-  const [copy, isCopied] = useCopyToClipboard(COPIED_MS);
-  const copyEndpoint = async () => {
-    if (!(await copy(endpoint))) showErrorToast("Failed to copy to clipboard");
-  };
-  return (
-    <Tooltip content="Copy to clipboard">
-      <FeedbackButton
-        variant="ghost"
-        size="iconXs"
-        aria-label={label}
-        isConfirmed={isCopied}
-        feedbackContent={<Icon name="IconCheckmark2" />}
-        onClick={() => void copyEndpoint()}
-        analyticsId="copy-mcp-server-endpoint"
-        analyticsCategory="settings"
-      >
-        <Icon name="IconSquareBehindSquare2" className="text-icon-stroke" />
-      </FeedbackButton>
-    </Tooltip>
   );
 }

@@ -1,17 +1,12 @@
 import type { ReactNode } from "react";
 import { SetupField } from "@/client/connections/setup/setup-form";
-import { useCopyToClipboard } from "@/client/core/ui/use-copy-to-clipboard";
-import { FeedbackButton } from "@/client/kit/basics/feedback-button";
-import { showErrorToast } from "@/client/kit/feedback/show-toasts";
+import { CopyButton } from "@/client/kit/basics/copy-button";
 import { Input, type InputProps } from "@/client/kit/forms/input";
 import { Label } from "@/client/kit/forms/label";
 import { SecretInput } from "@/client/kit/forms/secret-input";
 import { Switch } from "@/client/kit/forms/switch";
-import { Icon } from "@/client/kit/icons/icon";
 import { env } from "@/shared/env/page-env";
 import type { OauthClientForm } from "./mcp-server-form";
-
-const COPIED_MS = 1500;
 
 interface McpCustomOAuthClientFieldsProps {
   readonly client: OauthClientForm;
@@ -104,27 +99,19 @@ function TextField({ id, label, onValueChange, ...props }: TextFieldProps): Reac
 /** Where the server's sign-in sends people back to. */
 function RedirectAddress() {
   const address = env.KORVEL_MCP_REDIRECT_BASE_URL;
-  const [copy, isCopied] = useCopyToClipboard(COPIED_MS);
-  const copyAddress = async () => {
-    if (!(await copy(address))) showErrorToast("Failed to copy to clipboard");
-  };
   return (
     <div className="flex flex-col gap-1 text-secondary-foreground text-xs">
       Configure this redirect URI in your OAuth2 provider:
       <div className="flex min-w-0 items-center gap-1.5">
         <code className="min-w-0 select-text truncate font-mono text-foreground">{address}</code>
-        <FeedbackButton
+        <CopyButton
+          text={address}
           variant="ghost"
           size="iconXs"
           aria-label="Copy redirect URI"
-          isConfirmed={isCopied}
-          feedbackContent={<Icon name="IconCheckmark2" />}
-          onClick={() => void copyAddress()}
           analyticsId="custom-mcp-oauth-copy-redirect-uri"
           analyticsCategory="connections"
-        >
-          <Icon name="IconSquareBehindSquare2" className="text-icon-stroke" />
-        </FeedbackButton>
+        />
       </div>
     </div>
   );
