@@ -1,8 +1,7 @@
-import { formatDateParts } from "@/client/core/format/format-dates";
 import { userDisplayName } from "@/client/core/format/people";
-import { capitalize } from "@/client/core/format/words";
 import { Icon } from "@/client/kit/icons/icon";
 import type { DataTableColumn } from "@/client/kit/table/data-table-features";
+import { CreatedTime } from "@/client/library/table/created-time";
 import { RowFace } from "@/client/library/table/row-face";
 import { RunElapsedTime } from "./run-elapsed-time";
 import type { BlueprintRun } from "./run-status";
@@ -13,7 +12,7 @@ export const agentRunColumns: DataTableColumn<BlueprintRun>[] = [
   {
     id: "started",
     header: "Started",
-    cell: ({ row }) => <RunStart run={row.original} />,
+    cell: ({ row }) => <CreatedTime createdAt={row.original.created_at} />,
     // Has room for a date of last year with its time.
     size: 144,
     minSize: 100,
@@ -57,15 +56,6 @@ export const agentRunColumns: DataTableColumn<BlueprintRun>[] = [
 
 interface CellProps {
   readonly run: BlueprintRun;
-}
-
-function RunStart({ run: { created_at = "" } }: CellProps) {
-  const { timeText, relativeText, isoTimeText } = formatDateParts(created_at);
-  return (
-    <time dateTime={created_at} data-editor-tooltip={isoTimeText} className="text-secondary-foreground">
-      {capitalize(timeText || relativeText)}
-    </time>
-  );
 }
 
 function RunMessage({ run: { title, agent_execution } }: CellProps) {

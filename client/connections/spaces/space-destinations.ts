@@ -1,7 +1,7 @@
 import type { SpaceKey } from "@/client/connections/model/space-keys";
 import type { IconName } from "@/client/kit/icons/registry";
 
-interface SpaceDestination {
+export interface SpaceDestination {
   readonly to: "/spaces/pull-requests";
   readonly icon: IconName;
   /** What people find there. */

@@ -3,6 +3,7 @@ import { type MouseEvent, useState } from "react";
 import type { FeedItem } from "@/api/types";
 import { apiClient } from "@/client/core/api/api-client";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
+import { organizationSharePreset } from "@/client/library/creation/organization-share-preset";
 import { useCreateCanvasAndNavigate } from "@/client/library/creation/use-create-canvas-and-navigate";
 import { refreshFeed } from "./feed-queries";
 
@@ -34,7 +35,7 @@ export function useFeedItemActions(item: FeedItem, { onClosed, onReopened }: Fee
         initialLayoutMode: "split",
         ...(item.space_key && {
           panelSpaceKey: item.space_key,
-          permissions: [{ grantee_type: "organization", permission_level: "editor" }],
+          permissions: organizationSharePreset,
         }),
         initialChatMessage: [
           { type: "feed_item", item },

@@ -17,7 +17,15 @@ interface FilterPopoverProps {
   readonly analyticsCategory: string;
   readonly chip: Pick<
     FilterTriggerButtonProps,
-    "label" | "prefix" | "value" | "active" | "truncateValue" | "onClear" | "clearLabel"
+    | "label"
+    | "prefix"
+    | "value"
+    | "active"
+    | "truncateValue"
+    | "onClear"
+    | "clearLabel"
+    | "aria-label"
+    | "aria-description"
   >;
   readonly open: boolean;
   readonly onOpenChange: (open: boolean) => void;

@@ -1,12 +1,11 @@
 import { createRoute } from "@tanstack/react-router";
 import { authenticatedRoute } from "@/client/shell/routes/layouts/authenticated";
-import { PlaceholderPage } from "@/client/shell/routes/placeholder-page";
+import { lazyPage } from "@/client/shell/routes/lazy-page";
 import { validatePullRequestsSearch } from "@/client/shell/routes/search/validate-pull-requests-search";
 
 export const pullRequestsRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
   path: "/spaces/pull-requests",
   validateSearch: validatePullRequestsSearch,
-  staticData: { placeholder: "Pull requests" },
-  component: PlaceholderPage,
+  component: lazyPage(() => import("@/client/connections/spaces/pull-requests-space"), "PullRequestsSpace"),
 });
