@@ -1,3 +1,6 @@
+import type { Space } from "@/api/types";
+import { isSpaceKey } from "@/client/connections/model/space-keys";
+import { SPACE_DESTINATIONS, type SpaceDestination } from "@/client/connections/spaces/space-destinations";
 import { isWikiAvailable } from "@/client/core/features/wiki";
 import { entityLabels } from "@/client/core/format/nouns";
 import { capitalize } from "@/client/core/format/words";
@@ -16,7 +19,8 @@ export interface NavigationRailDestination {
     | "/customize/connectors"
     | "/wiki/{-$wikiKey}"
     | "/apps"
-    | "/canvases";
+    | "/canvases"
+    | SpaceDestination["to"];
   readonly label: string;
   readonly icon: NavigationRailIconProps["icon"];
   /** The label is long for the rail's width. */
@@ -89,6 +93,15 @@ export const navigationRailBaseDestinations: readonly NavigationRailDestination[
     placement: "optional",
   },
 ];
+
+/** The pages that the organization's connections bring. */
+export function spacesToNavigationRailDestinations(spaces: readonly Space[]): NavigationRailDestination[] {
+  return spaces.flatMap(({ key, name, available }) => {
+    if (!available || !isSpaceKey(key)) return [];
+    const { to, icon } = SPACE_DESTINATIONS[key];
+    return { key, to, label: name, icon, tightLabel: true, placement: "optional" };
+  });
+}
 
 export interface MoreDestination {
   readonly destination: NavigationRailDestination;

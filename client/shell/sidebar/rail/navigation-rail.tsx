@@ -6,6 +6,7 @@ import { useReauthorizationWarningCount } from "@/client/connections/model/use-r
 import { isDesktopApp } from "@/client/core/device/device";
 import { useCustomizeAreaFlag } from "@/client/core/features/customize-area";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
+import { useSpaces } from "@/client/core/queries/spaces";
 import { InboxPopover } from "@/client/home/inbox/inbox-popover";
 import { Separator } from "@/client/kit/basics/separator";
 import { cn } from "@/client/kit/cn";
@@ -19,7 +20,12 @@ import { DesktopUpdateRailButton } from "@/client/shell/updates/desktop-update-r
 import { WebUpdateRailButton } from "@/client/shell/updates/web-update-rail-button";
 import { NavigationRailAccountMenu } from "./navigation-rail-account-menu";
 import { NavigationRailAppShortcut } from "./navigation-rail-app-shortcut";
-import { type NavigationRailDestination, resolveNavigationRail } from "./navigation-rail-destinations";
+import {
+  type NavigationRailDestination,
+  navigationRailBaseDestinations,
+  resolveNavigationRail,
+  spacesToNavigationRailDestinations,
+} from "./navigation-rail-destinations";
 import { homeDestination, NavigationRailEntry } from "./navigation-rail-entry";
 import { NavigationRailMoreMenu } from "./navigation-rail-more-menu";
 import { useNavigationRailPins, useNavigationRailPinsRefresh } from "./navigation-rail-pins";
@@ -38,7 +44,16 @@ export function NavigationRail() {
   const warningCount = useReauthorizationWarningCount();
   const hasCustomizeArea = useCustomizeAreaFlag() === true;
 
-  const { fixed, pinned, more } = resolveNavigationRail({ features: config, pins, customizable });
+  const destinations = [
+    ...navigationRailBaseDestinations,
+    ...spacesToNavigationRailDestinations(useSpaces()),
+  ];
+  const { fixed, pinned, more } = resolveNavigationRail({
+    destinations,
+    features: config,
+    pins,
+    customizable,
+  });
   const currentApp = apps.find(({ id }) => path === `/apps/${id}`);
   const isCurrent = ({ to }: NavigationRailDestination) =>
     getAppArea(to) === area && !(to === "/apps" && currentApp);
