@@ -7,12 +7,12 @@ export function validateConnectorsSearch(search: RawSearch) {
     connect: filledText(search.connect),
     connectionId: filledText(search.connectionId),
     account: filledText(search.account),
-    categories: categories(search.categories),
+    categories: categoryIds(search.categories),
   });
 }
 
 /** No category chosen is no filter, so an empty list counts as absent. */
-function categories(value: unknown): string[] | undefined {
+export function categoryIds(value: unknown): string[] | undefined {
   const texts = [value].flat().filter((member): member is string => typeof member === "string");
   return texts.length > 0 ? [...new Set(texts)] : undefined;
 }

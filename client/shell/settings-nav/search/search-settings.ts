@@ -1,5 +1,6 @@
 import { appSettingsSearchEntries } from "@/client/settings/search-entries/app";
 import { computerSettingsSearchEntries } from "@/client/settings/search-entries/computer";
+import { connectionSettingsSearchEntries } from "@/client/settings/search-entries/connections";
 import { modelSettingsSearchEntries } from "@/client/settings/search-entries/models";
 import { networkSettingsSearchEntries } from "@/client/settings/search-entries/network";
 import { notificationSettingsSearchEntries } from "@/client/settings/search-entries/notifications";
@@ -32,6 +33,7 @@ export interface SettingsSearchResult {
 export const settingsSearchEntriesByPage: Readonly<Record<string, Record<string, SettingsSearchEntry>>> = {
   "account/app": appSettingsSearchEntries,
   "account/profile": profileSettingsSearchEntries,
+  "admin/connections": connectionSettingsSearchEntries,
   "org/computer": computerSettingsSearchEntries,
   "org/details": organizationSettingsSearchEntries,
   "org/models": modelSettingsSearchEntries,

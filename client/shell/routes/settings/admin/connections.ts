@@ -1,10 +1,14 @@
 import { createRoute } from "@tanstack/react-router";
 import { administrationRoute } from "@/client/shell/routes/layouts/administration";
-import { PlaceholderPage } from "@/client/shell/routes/placeholder-page";
+import { lazyPage } from "@/client/shell/routes/lazy-page";
+import { validateConnectorSettingsSearch } from "@/client/shell/routes/search/validate-connector-settings-search";
 
 export const adminConnectionsRoute = createRoute({
   getParentRoute: () => administrationRoute,
   path: "/settings/admin/connections",
-  staticData: { placeholder: "Manage connectors" },
-  component: PlaceholderPage,
+  validateSearch: validateConnectorSettingsSearch,
+  component: lazyPage(
+    () => import("@/client/connections/admin/manage-connectors-page"),
+    "ManageConnectorsPage",
+  ),
 });
