@@ -1,0 +1,101 @@
+import { type KeyboardEvent, type ReactNode, useEffectEvent, useLayoutEffect, useRef } from "react";
+import { Textarea } from "@/client/kit/forms/textarea";
+
+interface WikiClaimNoteFieldProps {
+  readonly initialNote: string;
+  readonly placeholder?: string;
+  /** Hears of a changed note, without blanks around it, once the field is left or goes away. */
+  readonly onSave: (note: string) => void;
+  readonly readOnly?: boolean;
+  /** What stands beside the note. */
+  readonly trailing?: ReactNode;
+}
+
+/** What somebody has to say about a claim. Draws a `textarea`; for those who may only read, the words. */
+export function WikiClaimNoteField({
+  initialNote,
+  placeholder = "Add a note…",
+  onSave,
+  readOnly = false,
+  trailing,
+}: WikiClaimNoteFieldProps) {
+  if (readOnly && !initialNote && !trailing) return null;
+  return (
+    <div className="flex min-w-0 items-start gap-2">
+      {readOnly ? (
+        <p
+          data-wiki-claim-note=""
+          className="wrap-anywhere min-w-0 flex-1 whitespace-pre-line py-1 text-secondary-foreground text-xs italic"
+        >
+          {initialNote}
+        </p>
+      ) : (
+        <NoteInput initialNote={initialNote} placeholder={placeholder} onSave={onSave} />
+      )}
+      {trailing}
+    </div>
+  );
+}
+
+type NoteInputProps = Required<Pick<WikiClaimNoteFieldProps, "initialNote" | "placeholder" | "onSave">>;
+
+function NoteInput({ initialNote, placeholder, onSave }: NoteInputProps) {
+  const field = useRef<HTMLTextAreaElement>(null);
+  const savedNote = useRef(initialNote.trim());
+
+  const saveChange = (text: string) => {
+    const note = text.trim();
+    if (note === savedNote.current) return false;
+    savedNote.current = note;
+    onSave(note);
+    return true;
+  };
+  const showNote = (input: HTMLTextAreaElement) => {
+    input.value = initialNote;
+    savedNote.current = initialNote.trim();
+  };
+
+  const showOthersNote = useEffectEvent((input: HTMLTextAreaElement) => {
+    // Words that are being written stay.
+    if (input !== document.activeElement) showNote(input);
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the note is read by the event.
+  useLayoutEffect(() => {
+    if (field.current) showOthersNote(field.current);
+  }, [initialNote]);
+
+  const saveAtEnd = useEffectEvent(saveChange);
+  useLayoutEffect(() => {
+    const input = field.current;
+    return () => void (input && saveAtEnd(input.value));
+  }, []);
+
+  const handleKeyDown = (event: KeyboardEvent<HTMLTextAreaElement>) => {
+    const input = event.currentTarget;
+    if (event.nativeEvent.isComposing) return;
+    if (event.key === "Enter" && !event.shiftKey) {
+      event.preventDefault();
+      input.blur();
+    } else if (event.key === "Escape" && input.value.trim() !== savedNote.current) {
+      // Takes back what was written, and nothing else: what is around the field stays open.
+      event.stopPropagation();
+      input.value = savedNote.current;
+    }
+  };
+
+  return (
+    <Textarea
+      ref={field}
+      rows={1}
+      variant="unstyled"
+      size="fitContent"
+      data-wiki-claim-note=""
+      aria-label="Note on this claim"
+      placeholder={placeholder}
+      defaultValue={initialNote}
+      onKeyDown={handleKeyDown}
+      onBlur={({ currentTarget }) => saveChange(currentTarget.value) || showNote(currentTarget)}
+      className="-ml-1.5 min-w-0 flex-1 px-1.5 py-1 text-xs hover:bg-accent focus-visible:border-border-strong focus-visible:bg-elevation-1 md:text-xs"
+    />
+  );
+}
