@@ -28,14 +28,22 @@ function openEditor() {
         refuse: (status_code) => settle(() => reject({ detail: "No", status_code })),
       });
     });
+  const bodies: RestrictionPolicyBody[] = [];
+  let readings = 0;
   const editor = createPolicyEditor({
     storedPolicy: policy("full_access"),
-    save: (body: RestrictionPolicyBody, signal) => request(body.default_access, signal),
+    save(body, signal) {
+      bodies.push(body);
+      return request(body.default_access, signal);
+    },
+    readAgain: () => readings++,
     reportFailure: (_, text) => failures.push(text),
   });
   return {
     ...editor,
     requests,
+    bodies,
+    readings: () => readings,
     failures,
     sent: () => requests.map(({ access }) => access),
     shown: () => editor.getPolicy().defaultAccess,
@@ -81,6 +89,19 @@ test("what the service tells of an earlier edit doesn't undo a newer one", async
   expect(editor.shown()).toBe("no_access");
   editor.receive(policy("full_access"));
   expect(editor.shown()).toBe("full_access");
+});
+
+test("what another admin has changed meanwhile is kept under one's own edits", async () => {
+  const editor = openEditor();
+  editor.choose("read_only");
+  expect(editor.readings()).toBe(1);
+  const theirs = { key: "slack", label: "Slack", access: { key: "no_access", label: "No access" } } as const;
+  editor.receive({ ...policy("full_access"), system_overrides: [{ ...theirs, resource_overrides: [] }] });
+  expect(editor.shown()).toBe("read_only");
+  await pause();
+  expect(editor.bodies).toMatchObject([
+    { default_access: "read_only", system_overrides: [{ system: "slack", access: "no_access" }] },
+  ]);
 });
 
 test.each([

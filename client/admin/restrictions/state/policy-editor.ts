@@ -14,9 +14,13 @@ type Stored = StoredRestrictionPolicy | null | undefined;
 
 export type SavePolicy = (policy: RestrictionPolicyBody, signal: AbortSignal) => Promise<unknown>;
 
+type Edit = (policy: RestrictionPolicy) => RestrictionPolicy;
+
 interface PolicyEditorOptions {
   readonly storedPolicy: Stored;
   readonly save: SavePolicy;
+  /** Asks for the policy anew before it is changed: another admin may have changed it, and all of it is sent. */
+  readonly readAgain?: (() => void) | undefined;
   /** Called for every failure but those of requests that a newer one overtook. */
   readonly reportFailure: (error: unknown, fallback: string) => void;
 }
@@ -27,12 +31,14 @@ export type PolicyEditor = ReturnType<typeof createPolicyEditor>;
  * Holds one owner's policy while it is edited: each edit shows at once and is sent after a pause. Of several requests
  * only the newest counts; it ends the ones before.
  */
-export function createPolicyEditor({ storedPolicy, save, reportFailure }: PolicyEditorOptions) {
+export function createPolicyEditor({ storedPolicy, save, readAgain, reportFailure }: PolicyEditorOptions) {
   let received = storedPolicy;
   /** What the service holds, as far as this page knows. */
   let stored = readRestrictionPolicy(storedPolicy);
   let shown = stored;
   let savePolicy = save;
+  /** What the service hasn't taken yet, oldest first. */
+  let unsaved: readonly Edit[] = [];
   let timer: ReturnType<typeof setTimeout> | undefined;
   let request: AbortController | undefined;
   const listeners = new Set<() => void>();
@@ -82,8 +88,10 @@ export function createPolicyEditor({ storedPolicy, save, reportFailure }: Policy
 
   async function saveShown(): Promise<void> {
     const policy = shown;
+    const sent = new Set(unsaved);
     const body = serializeRestrictionPolicy(policy);
     const outcome = await send(policy, (signal) => savePolicy(body, signal), "Failed to save restrictions");
+    if (outcome === "stored" || outcome === "refused") unsaved = unsaved.filter((edit) => !sent.has(edit));
     // An edit made since then stays, and is sent in its turn.
     if (shown === policy && (outcome === "stored" || outcome === "refused")) show(stored);
   }
@@ -106,12 +114,19 @@ export function createPolicyEditor({ storedPolicy, save, reportFailure }: Policy
       received = policy;
       // What is shown already stays the same: after a save no row is drawn anew.
       stored = replaceEqualDeep(shown, readRestrictionPolicy(policy));
-      if (timer === undefined && request === undefined) show(stored);
+      if (timer !== undefined) show(unsaved.reduce((base, edit) => edit(base), stored));
+      else if (request === undefined) {
+        unsaved = [];
+        show(stored);
+      }
     },
 
-    edit(change: (policy: RestrictionPolicy) => RestrictionPolicy): void {
+    edit(change: Edit): void {
+      const isFirst = timer === undefined && request === undefined;
+      unsaved = [...unsaved, change];
       show(change(shown));
       saveAfterPause();
+      if (isFirst) readAgain?.();
     },
 
     /** Stores a whole other policy, in place of all edits so far, and shows it when the service has taken it. */
@@ -122,8 +137,12 @@ export function createPolicyEditor({ storedPolicy, save, reportFailure }: Policy
     ): Promise<void> {
       stopTimer();
       const before = shown;
+      const replaced = new Set(unsaved);
       const outcome = await send(policy, store, failure);
-      if (outcome === "stored") stored = policy;
+      if (outcome === "stored") {
+        stored = policy;
+        unsaved = unsaved.filter((edit) => !replaced.has(edit));
+      }
       // What was edited meanwhile is newer than the replacement, and is sent in its turn.
       if (shown !== before || outcome === "overtaken") return;
       if (outcome === "stored") show(policy);

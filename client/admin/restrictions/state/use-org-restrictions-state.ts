@@ -19,6 +19,8 @@ import { type RestrictionsEdits, useRestrictionsEditor } from "./use-restriction
 
 type Stored = LabelledRestrictionPolicy | null | undefined;
 
+const ORGANIZATION_KEY = apiQueryOptions("get", "/restrictions/organization").queryKey;
+
 /** Sends the whole policy; null goes back to the default. */
 type StorePolicy = (policy: RestrictionPolicyBody | null, signal: AbortSignal) => Promise<void>;
 
@@ -48,14 +50,17 @@ export function useOrgRestrictionsState(
     defaultPolicy,
     hasPersistedOverride,
     syncKey: memberName,
+    readAgain: () => void appQueryClient.invalidateQueries({ queryKey: ORGANIZATION_KEY }),
     async store(policy, signal) {
+      // An answer from before the change would show the policy as it was.
+      void appQueryClient.cancelQueries({ queryKey: ORGANIZATION_KEY });
       const { data, error } = await apiClient.PATCH("/restrictions/organization", {
         body: { [memberName]: policy },
         signal,
         keepalive: outlivesPage({ policy }),
       });
       if (error) throw error;
-      appQueryClient.setQueryData(apiQueryOptions("get", "/restrictions/organization").queryKey, data);
+      appQueryClient.setQueryData(ORGANIZATION_KEY, data);
       await invalidateEffectivePolicies();
     },
   });
@@ -72,6 +77,7 @@ export function useGroupRestrictionsState(
     defaultPolicy: organizationPolicy,
     hasPersistedOverride: Boolean(groupPolicy),
     syncKey: `group:${groupId}`,
+    readAgain: () => void appQueryClient.invalidateQueries({ queryKey: apiQueryKey("get", "/groups") }),
     async store(policy, signal) {
       const { error } = await apiClient.PATCH("/groups/{group_id}", {
         params: { path: { group_id: groupId } },
@@ -94,6 +100,7 @@ interface RestrictionStateOptions {
   readonly defaultPolicy: Stored;
   readonly hasPersistedOverride: boolean;
   readonly syncKey: string;
+  readonly readAgain: () => void;
   readonly store: StorePolicy;
 }
 
@@ -102,11 +109,13 @@ function useRestrictionState({
   defaultPolicy,
   hasPersistedOverride,
   syncKey,
+  readAgain,
   store,
 }: RestrictionStateOptions): RestrictionState {
   const { replacePolicy, ...editor } = useRestrictionsEditor({
     initialPolicy: storedPolicy,
     onSave: store,
+    readAgain,
     syncKey,
   });
   const defaultState = policyFromLabelledWire(defaultPolicy);

@@ -19,6 +19,8 @@ interface RestrictionsEditorOptions {
   /** The policy as it was last read. */
   readonly initialPolicy: StoredRestrictionPolicy | null | undefined;
   readonly onSave: SavePolicy;
+  /** Asks for the policy anew, which others may change too. */
+  readonly readAgain?: () => void;
   /** Whose policy it is. With another one the editor starts over. */
   readonly syncKey: string;
 }
@@ -48,11 +50,17 @@ export interface RestrictionsEditor extends RestrictionsEdits {
 export function useRestrictionsEditor({
   initialPolicy,
   onSave,
+  readAgain,
   syncKey,
 }: RestrictionsEditorOptions): RestrictionsEditor {
   const open = () => ({
     syncKey,
-    editor: createPolicyEditor({ storedPolicy: initialPolicy, save: onSave, reportFailure: showErrorToast }),
+    editor: createPolicyEditor({
+      storedPolicy: initialPolicy,
+      save: onSave,
+      readAgain,
+      reportFailure: showErrorToast,
+    }),
   });
   const [target, setTarget] = useState(open);
   // What still waits in the editor before is saved by it, to where it belongs.
