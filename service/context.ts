@@ -30,6 +30,8 @@ export interface ServiceContext {
   readonly readActionItem: (id: string) => ActionItemRecord | undefined;
   /** Lets the assistant change the canvas's text, for the person who asked for it. The chat will show the version. */
   readonly writeCanvas: (id: string, change: TextChange, askerId: string | null, chatId?: string) => void;
+  /** Changes the canvas's text as the person would in a window of theirs. */
+  readonly editCanvas: (id: string, change: TextChange, personId: string) => void;
   /** Makes a version of what was written in the canvas since the last one; for a chat only of what was asked there. */
   readonly keepCanvasVersion: (canvasId: string, chatId?: string) => void;
   readonly perform: Perform;

@@ -78,6 +78,7 @@ export async function startService(options: Options): Promise<RunningService> {
     readCanvas: (id) => documents.readCanvas(id),
     readActionItem: (id) => documents.readActionItem(id),
     writeCanvas: (...text) => documents.writeCanvas(...text),
+    editCanvas: (...text) => documents.editCanvas(...text),
     keepCanvasVersion: (...asked) => documents.keepVersion(...asked),
     perform: createPerform(() => service),
     runCommand: (request) => sandboxes.runCommand(request),

@@ -17,6 +17,8 @@ export interface DocumentServer {
   readActionItem(id: string): ActionItemRecord | undefined;
   /** Lets the assistant change the canvas's text, as a version of its own. */
   writeCanvas(id: string, change: TextChange, askerId: string | null, chatId?: string): void;
+  /** Changes the canvas's text for a person who does it outside of the text. */
+  editCanvas(id: string, change: TextChange, personId: string): void;
   /** Makes a version of what was written since the last one; for a chat only of what was asked there. */
   keepVersion(canvasId: string, chatId?: string): void;
   stop(): void;
@@ -45,6 +47,9 @@ export function createDocumentServer(service: ServiceContext): DocumentServer {
     writeCanvas(id, change, askerId, chatId) {
       const writer = { author_id: askerId, source: "assistant", chat_id: chatId } as const;
       rooms.visit(id, (room) => room.takeText(change, writer));
+    },
+    editCanvas(id, change, personId) {
+      rooms.visit(id, (room) => room.takeText(change, { author_id: personId, source: "user" }));
     },
     keepVersion(canvasId, chatId) {
       if (rooms.find(canvasId) || hasNewWriting(service.store, canvasId, chatId)) {

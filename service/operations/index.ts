@@ -51,6 +51,7 @@ import { speech } from "./speech";
 import { usage } from "./usage";
 import { userEvents } from "./user-events";
 import { voice } from "./voice";
+import { wiki } from "./wiki";
 
 /** Every operation that is built, one line an area. */
 export const handlers: OperationHandlers = {
@@ -106,4 +107,5 @@ export const handlers: OperationHandlers = {
   ...usage,
   ...userEvents,
   ...voice,
+  ...wiki,
 };

@@ -11,6 +11,7 @@ import { chats } from "./chats";
 import { codingRuns } from "./coding-runs";
 import { pins } from "./pins";
 import { storePolicy } from "./restrictions";
+import { wikiPages } from "./wikis";
 
 /** Removes a canvas with everything that belongs to it. Its text and its chats' messages go when their owners hear of it. */
 export function removeCanvas(store: Store, id: string): void {
@@ -29,6 +30,7 @@ export function removeCanvas(store: Store, id: string): void {
       automations,
       automationRuns,
       codingRuns,
+      wikiPages,
     ];
     for (const parts of belongings.map((records) => records(store))) {
       for (const part of parts.list()) if (part.canvas_id === id) parts.remove(part.id);

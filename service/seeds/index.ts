@@ -47,6 +47,7 @@ import { seedSidebars } from "./sidebars";
 import { seedSkills } from "./skills";
 import { seedUsage } from "./usage";
 import { seedVersions } from "./versions";
+import { seedWiki } from "./wiki/wiki";
 import { seedWikiPage } from "./wiki-page";
 
 /** Each topic is sown once: one added later also reaches data folders that exist already. */
@@ -100,6 +101,7 @@ const topics: Record<string, (service: ServiceContext) => void | Promise<void>> 
   identity: seedIdentity,
   "organization-tools": seedOrganizationTools,
   "coding-runs": seedCodingRuns,
+  wiki: seedWiki,
 };
 
 const sown = collection<StoredRecord>("seeds");

@@ -1,6 +1,7 @@
 import type { ServiceContext } from "../context";
+import { versionsOf } from "../documents/versions";
 import { canvasId, EVERYONE, sowCanvas } from "./canvas-seed";
-import { INTERVIEW_NOTES, ROLLOUT } from "./documents";
+import { INTERVIEW_NOTES } from "./documents";
 import { LAUNCH_PLAN } from "./library";
 
 /** A page that records its claims, and what they rest on. */
@@ -13,21 +14,24 @@ export function seedWikiPage({ store }: ServiceContext): void {
     grants: [EVERYONE],
     updated_at: "2026-12-18T09:30:00.000Z",
     content: `---
+kind: Product
 claims:
   - slug: opening-day
     text: The beta opens on 14 March with forty teams.
     status: supported
     updated_at: "2026-12-18T09:30:00.000Z"
     evidence:
-      - type: canvas
+      - kind: canvas
         canvas_id: ${LAUNCH_PLAN}
+        history_id: ${versionsOf(store, LAUNCH_PLAN)[0]?.id}
+        author_id: user_ana
   - slug: nordics-first
     text: Teams in the Nordics go first.
     status: supported
     updated_at: "2026-12-11T14:00:00.000Z"
     evidence:
-      - type: canvas
-        canvas_id: ${ROLLOUT}
+      - kind: url
+        url: https://northwind.example/press/nordics
   - slug: search-before-order
     text: People look for words, not for places.
     status: contested

@@ -3,11 +3,11 @@ import { ServiceError } from "../../contract/service-error";
 import { addCanvas } from "../../records/add-canvas";
 import { creatorGrant, type Grant } from "../../records/grants";
 import { canvasFor } from "../../rights/canvases-and-folders";
+import { type WikiClaim, WikiPage } from "../../wiki/page-text";
 import { removeUntouched } from "./canvas-changes";
 import { defineChange, type Made } from "./change-here";
 import { canvasReference, text } from "./fields";
 import { type ChangedPassage, changeText, takeTextBack } from "./text-changes";
-import { type WikiClaim, WikiPage } from "./wiki-claims";
 
 /** The organisation's wiki is everybody's to read and to mend. */
 const EVERYBODY: Grant = { grantee_type: "organization", permission_level: "editor", source: "direct" };

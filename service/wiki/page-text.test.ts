@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { WikiPage } from "./wiki-claims";
+import { WikiPage } from "./page-text";
 
 const PAGE = `---
 claims:

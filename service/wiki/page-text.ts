@@ -1,5 +1,5 @@
 import { type Document, parseDocument } from "yaml";
-import { ServiceError } from "../../contract/service-error";
+import { ServiceError } from "../contract/service-error";
 
 /** What a page of the wiki records about a statement in its text. */
 export interface WikiClaim {
@@ -36,15 +36,23 @@ export class WikiPage {
     this.#prose = markdown.slice(all.length).trimStart();
   }
 
+  get claims(): readonly WikiClaim[] {
+    return this.#entries.filter(isClaim);
+  }
+
+  get prose(): string {
+    return this.#prose;
+  }
+
   /** People and models write a claim as they read it. */
   find(text: string): WikiClaim | undefined {
     const wanted = plain(text);
-    return this.#entries.filter(isClaim).find((claim) => plain(claim.text) === wanted);
+    return this.claims.find((claim) => plain(claim.text) === wanted);
   }
 
   /** Records a claim and writes it below the text, linked with its record. */
   add({ slug: wanted, ...claim }: Omit<WikiClaim, "slug"> & { readonly slug?: string }): void {
-    const slug = freeSlug(wanted ?? slugOf(claim.text), this.#entries.filter(isClaim));
+    const slug = freeSlug(wanted ?? slugOf(claim.text), this.claims);
     const words = claim.text.replaceAll(/[\\[\]]/g, "\\$&").replaceAll(/\s+/g, " ");
     this.#entries = [...this.#entries, { slug, ...claim }];
     const above = this.#prose.trimEnd();
@@ -55,6 +63,14 @@ export class WikiPage {
     this.#entries = this.#entries.map((entry) =>
       isClaim(entry) && entry.slug === slug ? { ...entry, ...change } : entry,
     );
+  }
+
+  /** People write slugs with blanks around them. Answers the claim as it is now, if there is one. */
+  setStatus(slug: string, status: "supported" | "contested"): WikiClaim | undefined {
+    const claim = this.claims.find((one) => one.slug.trim() === slug);
+    if (!claim) return undefined;
+    this.change(claim.slug, { status });
+    return { ...claim, status };
   }
 
   /** Takes a claim out of the record and out of the text. Within a sentence its words stay, as nobody's claim. */
