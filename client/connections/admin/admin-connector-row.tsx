@@ -38,7 +38,8 @@ export function AdminConnectorRow({ setting, usersById }: AdminConnectorRowProps
     mutate({ body: { scope, type, key, ...changes } });
 
   return (
-    <Tooltip content={creator && `Configured by ${userDisplayName(creator)}.`}>
+    // Hidden, not absent, until somebody has decided: the row would be drawn anew, and the pressed switch lose its focus.
+    <Tooltip content={`Configured by ${userDisplayName(creator ?? {})}.`} hidden={!creator}>
       <ConnectorCard
         role="group"
         aria-label={name}
