@@ -204,7 +204,7 @@ test("a card is busy while something is done with it, and shows what failed", ()
 test("a card that somebody discards under another's pointer takes no other card along", async () => {
   const editor = openCards(automation("one"), automation("two"));
   const mark = () => Decoration.widget(0, () => document.createElement("span"));
-  // Drawn anew with each state, as others' carets can be.
+  // Made anew with each state, so that each transaction draws the document again.
   editor.registerPlugin(
     new Plugin({ props: { decorations: ({ doc }) => DecorationSet.create(doc, [mark()]) } }),
   );

@@ -12,7 +12,8 @@ import { Icon } from "@/client/kit/icons/icon";
 import { DisabledReason } from "@/client/kit/tooltips/disabled-reason";
 import { discardActionItem } from "./discard-action-item";
 import { discardState } from "./discard-state";
-import { hoveredItemId } from "./hovered-card";
+import { cardElement, hoveredItemId } from "./hovered-card";
+import { leaveCardByKeys } from "./menu-by-keys";
 
 const CATEGORY = "action-item-node-floating-menu";
 
@@ -86,7 +87,12 @@ export function ActionItemHoverMenu({ editor, canEdit, onAsk }: ActionItemHoverM
             analyticsId="discard-action-item"
             analyticsCategory={CATEGORY}
             disabled={discard.isDisabled}
-            onClick={() => discardActionItem(editor, id)}
+            onClick={({ detail }) => {
+              const remove = () => discardActionItem(editor, id);
+              if (detail === 0) leaveCardByKeys(cardElement(editor, id), remove);
+              // By the second click of a double one the next card has moved under the pointer.
+              else if (detail === 1) remove();
+            }}
           >
             <Icon name="IconTrashCan" />
           </IconButton>

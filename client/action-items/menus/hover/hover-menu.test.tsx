@@ -56,9 +56,20 @@ test("the card under the pointer is handed on as people have changed it", async 
 
 test("discarding takes the whole card and its menu away, and no other card", async () => {
   const { editor } = await openCards(automation("one"), automation("two"), automation("three"));
+  const discard = menu.getByRole("button", { name: "Discard" });
   await userEvent.hover(nameOf("two"));
-  await menu.getByRole("button", { name: "Discard" }).click();
+  await discard.click();
   expect(idsIn(editor)).toEqual(["one", "three"]);
+  // The second click of a double one meets the menu of the card that has moved up.
+  await userEvent.hover(nameOf("three"));
+  await expect.element(discard).toBeVisible();
+  discard.element().dispatchEvent(new MouseEvent("click", { bubbles: true, detail: 2 }));
+  expect(idsIn(editor)).toEqual(["one", "three"]);
+  // Whoever uses the keys goes on in the card beside it.
+  discard.element().focus();
+  await userEvent.keyboard("{Enter}");
+  expect(idsIn(editor)).toEqual(["one"]);
+  expect(document.activeElement?.closest(".zr_action_item")?.id).toBe("action-item-one");
 });
 
 test("what is being worked on can't be discarded, unless that has taken too long", async () => {
@@ -72,9 +83,11 @@ test("what is being worked on can't be discarded, unless that has taken too long
   );
   const discard = menu.getByRole("button", { name: /discard/i });
   // A busy card never stands still, as the test's pointer would want it.
-  document.getElementById("action-item-new")?.dispatchEvent(new MouseEvent("mouseenter"));
+  const enter = (id: string) =>
+    document.getElementById(`action-item-${id}`)?.dispatchEvent(new MouseEvent("mouseenter"));
+  enter("new");
   await expect.element(discard).toBeDisabled();
-  await userEvent.hover(nameOf("old"));
+  enter("old");
   await expect.element(discard).toBeEnabled();
   await discard.click();
   expect(idsIn(editor)).toEqual(["new"]);

@@ -8,8 +8,10 @@ export function hoveredItemId(editor: Editor): string | null {
   // Most changes happen while the pointer is elsewhere.
   if (!node) return null;
   // The card may have been changed since the pointer came.
-  const card = findActionItemNodeById(editor, node.attrs.actionItemId)?.node;
-  return card && !card.attrs.actionItem?.is_collapsed ? card.attrs.actionItemId : null;
+  const { actionItemId, actionItem } =
+    findActionItemNodeById(editor, node.attrs.actionItemId)?.node.attrs ?? {};
+  // Another window may have written a card without a change.
+  return actionItem?.action && !actionItem.is_collapsed ? actionItemId : null;
 }
 
 /** How the document shows the item's card. */

@@ -22,6 +22,13 @@ export function joinMenuToCard(card: HTMLElement, menu: HTMLElement): () => void
   return () => listeners.abort();
 }
 
+/** Takes a card away; the keys go on in the one beside it. */
+export function leaveCardByKeys(card: HTMLElement | null, remove: () => void): void {
+  const next = card?.nextElementSibling ?? card?.previousElementSibling;
+  remove();
+  if (!card?.isConnected && next instanceof HTMLElement) controlsIn(next)[0]?.focus();
+}
+
 function controlsIn(element: HTMLElement): HTMLElement[] {
   return [...element.querySelectorAll<HTMLElement>(CONTROLS)].filter(
     (control) => control.tabIndex >= 0 && !control.matches(":disabled") && control.checkVisibility(),
