@@ -38,7 +38,7 @@ const CHANGED_LISTS: Readonly<Record<string, readonly string[]>> = {
   run: ["/canvas/"],
   automation: ["/canvas/"],
   skill: ["/canvas/"],
-  wiki: ["/canvas/"],
+  wiki: ["/canvas/", "/wiki/landing", "/wiki/pages"],
 };
 
 /** With these people go on in the other system, which opens for them. */

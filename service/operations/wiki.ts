@@ -8,12 +8,12 @@ import { organizations } from "../records/organizations";
 import type { Person } from "../records/people";
 import { findWiki, type WikiRecord, wikis, wikisOfOrganization } from "../records/wikis";
 import { canvasFor } from "../rights/canvases-and-folders";
-import type { Store } from "../store/store";
 import { addWiki } from "../wiki/add-wiki";
 import { addWikiPage } from "../wiki/add-wiki-page";
 import { type WikiClaim, WikiPage } from "../wiki/page-text";
 import { claimStatus, type OpenPage, openPages, readPage } from "../wiki/read-page";
 import { addWikiAgent, findAgent } from "../wiki/wiki-agents";
+import { wikiFor } from "../wiki/wiki-for";
 import { pageSummary, pagesOfSection, wikiLanding } from "../wiki/wiki-landing";
 import { canvasOrder } from "./canvas-order";
 import { operations } from "./operations";
@@ -104,12 +104,6 @@ export const wiki = operations({
 
 function checkIsAdmin(user: Person): void {
   if (user.role !== "admin") throw forbidden("Only admins can let agents keep the wiki");
-}
-
-function wikiFor(store: Store, user: Person, key: string | undefined): WikiRecord {
-  const found = findWiki(store, user.organization_id, key);
-  if (found) return found;
-  throw key ? notFound("Wiki") : new ServiceError(409, "Your organization has no wiki yet");
 }
 
 function installationAnswer(service: ServiceContext, one: WikiRecord): WikiInstallation {

@@ -1,6 +1,9 @@
 import { lookup } from "../store/record-index";
 import { collection, type Store, type StoredRecord } from "../store/store";
 
+/** The key of the wiki that every organisation may have. */
+export const ORGANIZATION_WIKI = "org";
+
 /** A section shows the pages of one entity type, under its name. */
 export interface WikiSectionRecord {
   readonly entity_type: string;

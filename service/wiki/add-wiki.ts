@@ -2,7 +2,7 @@ import { createId } from "@/shared/identifiers";
 import type { ServiceContext } from "../context";
 import type { CanvasRecord } from "../records/canvases";
 import type { Person } from "../records/people";
-import { type WikiRecord, wikis } from "../records/wikis";
+import { ORGANIZATION_WIKI, type WikiRecord, wikis } from "../records/wikis";
 import { addWikiPage } from "./add-wiki-page";
 
 /** Makes an organisation's first wiki, and answers its home page. */
@@ -16,7 +16,7 @@ export function addWiki(
     const wiki = wikis(store).put({
       id: createId("wiki"),
       organization_id: person.organization_id,
-      key: "main",
+      key: ORGANIZATION_WIKI,
       name: name ? `${name} wiki` : "Wiki",
       is_default: true,
       home_page_id: null,

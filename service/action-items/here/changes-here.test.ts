@@ -191,6 +191,16 @@ test("a page of the wiki takes claims, contests and moves them", async () => {
   expect(textOf(WIKI_OF_CUSTOMERS)).toContain("[People look for words, not for places.](wiki-claim:");
 });
 
+test("a new page joins the wiki that it names, and its claims cite the version that says so", async () => {
+  const page = proposed("wiki_claims_upsert", 1);
+  const claims = [{ text: "Small teams pay less.", evidence: [{ kind: "canvas", canvas_id: ROLLOUT }] }];
+  expect(await decide("accept", page, { claims, wiki_key: "nowhere" })).toMatchObject({ status: 404 });
+  const { url } = await decide("accept", page, { claims });
+  expect(textOf(idIn(url))).toMatch(/history_id: history_/);
+  const { data } = await service.as("user_ben").GET("/wiki/pages", { params: { query: { wiki: "sales" } } });
+  expect(data?.data[0]).toMatchObject({ id: idIn(url), title: "Prices" });
+});
+
 test("a run is asked in the name of whoever accepts it", async () => {
   for (const type of ["automation_run", "run_start", "run_follow_up"]) {
     const { url, detail } = await decide("accept", proposed(type), {}, "user_ben");

@@ -1,16 +1,16 @@
 import { z } from "zod";
 import { ServiceError } from "../../contract/service-error";
-import { addCanvas } from "../../records/add-canvas";
-import { creatorGrant, type Grant } from "../../records/grants";
+import { canvases } from "../../records/canvases";
 import { canvasFor } from "../../rights/canvases-and-folders";
+import { isMember } from "../../rights/levels";
+import { addWikiPage } from "../../wiki/add-wiki-page";
+import { citedVersion } from "../../wiki/cited-version";
 import { type WikiClaim, WikiPage } from "../../wiki/page-text";
+import { wikiFor } from "../../wiki/wiki-for";
 import { removeUntouched } from "./canvas-changes";
-import { defineChange, type Made } from "./change-here";
+import { defineChange, type Made, type Work } from "./change-here";
 import { canvasReference, text } from "./fields";
 import { type ChangedPassage, changeText, takeTextBack } from "./text-changes";
-
-/** The organisation's wiki is everybody's to read and to mend. */
-const EVERYBODY: Grant = { grantee_type: "organization", permission_level: "editor", source: "direct" };
 
 const CLAIM = z.object({
   text,
@@ -27,34 +27,52 @@ const claims = z.array(CLAIM).max(200);
 
 type Claim = z.output<typeof CLAIM>;
 
-const UPSERT = z.object({ wiki_reference: canvasReference.nullish(), title: text, claims });
+const UPSERT = z.object({
+  wiki_reference: canvasReference.nullish(),
+  title: text,
+  wiki_key: text,
+  claims,
+});
 
 type UpsertMemory =
   { readonly passage: ChangedPassage } | { readonly canvas_id: string; readonly updated_at: string };
 
 /** Adds claims to a page of the wiki, or makes a page of them. */
 export const wikiClaimsUpsert = defineChange(UPSERT, {
-  async make(work, { wiki_reference, title, claims }): Promise<Made<UpsertMemory>> {
+  async make(work, { wiki_reference, title, wiki_key, claims }): Promise<Made<UpsertMemory>> {
     const { service, person } = work;
     const now = new Date(service.clock.now()).toISOString();
+    const backed = claims.map((claim) => withVersions(work, claim));
     const write = withPage((page) => {
-      for (const claim of claims) takeClaim(page, claim, now);
+      for (const claim of backed) takeClaim(page, claim, now);
     });
     if (wiki_reference) {
       const passage = changeText(work, wiki_reference, write);
       return { path: `/m/${wiki_reference}`, memory: { passage } };
     }
-    const { id, updated_at } = addCanvas(service, person, {
-      canvas_type: "wiki",
+    const { id, updated_at } = addWikiPage(service, person, wikiFor(service.store, person, wiki_key), {
       title: title.trim() || null,
+      entity_type: null,
       content: write(""),
-      grants: [creatorGrant(person.id), EVERYBODY],
     });
     return { path: `/m/${id}`, memory: { canvas_id: id, updated_at } };
   },
   takeBack: (work, memory: UpsertMemory) =>
     "passage" in memory ? takeTextBack(work, memory.passage) : removeUntouched(work, memory),
 });
+
+/** Whoever proposes a claim knows which canvas says so, not which version of it. */
+function withVersions({ service, person }: Work, claim: Claim): Claim {
+  const evidence = claim.evidence.map((one) => {
+    const { kind, canvas_id, history_id } = one;
+    if (kind !== "canvas" || typeof canvas_id !== "string" || history_id) return one;
+    const canvas = canvases(service.store).get(canvas_id);
+    if (!canvas || !isMember(service.store, person, canvas)) return one;
+    service.keepCanvasVersion(canvas_id);
+    return { ...one, history_id: citedVersion(service, canvas_id) };
+  });
+  return { ...claim, evidence };
+}
 
 /** Reads a page once for all that is done to it: a long one takes its time. */
 function withPage(change: (page: WikiPage) => void): (markdown: string) => string {

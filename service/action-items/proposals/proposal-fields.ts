@@ -90,7 +90,7 @@ export const proposalFields: Readonly<Record<ProposedType, string>> = {
   skill_update: `skill_reference, ${SKILL}`,
   skill_delete: "skill_reference",
   skill_install_github: "github_url (of the folder that holds SKILL.md)",
-  wiki_claims_upsert: `wiki_reference (or title, for a new page), ${CLAIMS}`,
+  wiki_claims_upsert: `wiki_reference (or title and wiki_key, for a new page; org is the organisation's wiki), ${CLAIMS}`,
   wiki_claims_move: "wiki_reference, target (another page of the wiki), claims [{text}]",
   wiki_claims_delete: "wiki_reference, claims [{text}]",
 };

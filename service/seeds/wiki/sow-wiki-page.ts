@@ -1,9 +1,8 @@
 import { stringify } from "yaml";
 import type { ServiceContext } from "../../context";
-import { documentStateFromMarkdown } from "../../documents/document-text";
-import { addVersion, versionsOf } from "../../documents/versions";
 import { canvases } from "../../records/canvases";
 import { wikiPages } from "../../records/wikis";
+import { citedVersion } from "../../wiki/cited-version";
 import { canvasId, EVERYONE, sowCanvas } from "../canvas-seed";
 
 interface ClaimSeed {
@@ -47,18 +46,7 @@ function storedClaim(service: ServiceContext, pageId: string, { slug, text, evid
   const found = evidence.map((one) => {
     if (one.kind !== "canvas") return one;
     const { canvas_id = pageId } = one;
-    return { ...one, canvas_id, history_id: newestVersion(service, canvas_id) };
+    return { ...one, canvas_id, history_id: citedVersion(service, canvas_id) ?? "history_deleted" };
   });
   return { slug, text, status: "supported", ...claim, evidence: found };
-}
-
-/** Sample texts have no versions before somebody writes in them. */
-function newestVersion({ store }: ServiceContext, canvasId: string): string {
-  const [newest] = versionsOf(store, canvasId);
-  const canvas = canvases(store).get(canvasId);
-  if (newest) return newest.id;
-  if (!canvas) return "history_deleted";
-  const { title, content, creator_id: author_id, updated_at: modified_at } = canvas;
-  const made = { canvas_id: canvasId, title, author_id, source: "user", modified_at } as const;
-  return addVersion(store, made, documentStateFromMarkdown(content), content).id;
 }

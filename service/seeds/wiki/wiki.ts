@@ -1,7 +1,7 @@
 import type { ServiceContext } from "../../context";
 import { automations } from "../../records/automations";
 import { canvases } from "../../records/canvases";
-import { wikiPages, wikis } from "../../records/wikis";
+import { ORGANIZATION_WIKI, wikiPages, wikis } from "../../records/wikis";
 import { AGENTS } from "../../wiki/wiki-agents";
 import { canvasId, EVERYONE, sowCanvas } from "../canvas-seed";
 import { WIKI_OF_CUSTOMERS, WIKI_PAGE } from "../every-change/changes-here";
@@ -16,7 +16,7 @@ export function seedWiki(service: ServiceContext): void {
     wikis(store).put({
       id: "wiki_northwind",
       organization_id: NORTHWIND,
-      key: "northwind",
+      key: ORGANIZATION_WIKI,
       name: "Northwind wiki",
       is_default: true,
       home_page_id: sowWikiPage(service, "wiki_northwind", HOME),
