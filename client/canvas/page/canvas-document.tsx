@@ -10,6 +10,7 @@ import type { PasteHandler } from "@/client/editor/canvas-editor/editor-host";
 import { createServerSuggestionFetcher } from "@/client/editor/canvas-editor/server-suggestions";
 import { useEditorCanvasApi } from "@/client/editor/canvas-editor/use-editor-canvas-api";
 import { uploadDocumentImage } from "@/client/editor/images/stored-image";
+import { LateWikiClaimsPanel } from "@/client/library/wiki/claims/late-wiki-claims-panel";
 import { tellContentError } from "./tell-content-error";
 
 interface CanvasDocumentProps {
@@ -31,7 +32,7 @@ export function CanvasDocument({
   onComment,
 }: CanvasDocumentProps) {
   const { user, isLoading } = useSession();
-  const canvasApi = useEditorCanvasApi(canvas);
+  const { api, ...canvasApi } = useEditorCanvasApi(canvas);
   // Without a user there is no shared document to bring the text.
   const { data: content } = useQuery({
     ...canvasQueryOptions(canvas.id),
@@ -46,7 +47,7 @@ export function CanvasDocument({
     <CanvasContentEditor
       key={user?.id}
       canvas={canvas}
-      canvasApi={canvasApi}
+      canvasApi={{ ...canvasApi, api: { ...api, wikiClaimsPanel: LateWikiClaimsPanel } }}
       user={user}
       content={content}
       editorFeatures={editorFeatures}

@@ -1,4 +1,5 @@
 import type { Editor } from "@tiptap/core";
+import type { Node } from "@tiptap/pm/model";
 import type { ComponentType, ReactNode, Ref } from "react";
 import type {
   ActionItemInteraction,
@@ -68,6 +69,8 @@ export interface CanvasApiCallbacks {
     frontmatter: Readonly<Record<string, unknown>>,
     signal: AbortSignal,
   ) => Promise<{ readonly errors: readonly FrontmatterError[] }>;
+  /** Shows what a wiki page claims, above its text. */
+  readonly wikiClaimsPanel?: ComponentType<WikiClaimsPanelProps>;
   readonly openAgentTriggerDialog?: (payload: AppEvents["open-agent-trigger-dialog"]) => void;
 }
 
@@ -83,6 +86,14 @@ export type ChannelOption = Pick<BlueprintChannelOption, "origin_id" | "origin_n
 export interface ActionItemActivityProps {
   readonly interaction: ActionItemInteraction;
   readonly visible?: boolean;
+}
+
+export interface WikiClaimsPanelProps {
+  readonly editor: Editor;
+  /** The frontmatter, which records the claims. */
+  readonly node: Node;
+  /** Whether somebody has the claims in sight. */
+  readonly isOpen: boolean;
 }
 
 export interface MentionMenuProps {

@@ -23,7 +23,7 @@ export const frontmatterBlock = frontmatter.extend({
     const { editor, storage } = this;
     return ({ node }) => {
       const form = frontmatterForm(editor, node);
-      if (form !== "skill") return new FrontmatterPanel(node, form, storage);
+      if (form !== "skill") return new FrontmatterPanel(editor, node, form, storage);
       const dom = document.createElement("div");
       dom.className = "frontmatter-fields";
       dom.dataset.frontmatter = "";

@@ -34,23 +34,21 @@ export function wikiClaimsOf({ firstChild }: Node): WikiClaimsIndex | undefined 
   return knownIndexes.get(firstChild);
 }
 
-function indexClaims(frontmatter: Node): WikiClaimsIndex | undefined {
-  const claims: unknown = frontmatter.attrs.hiddenFields?.claims;
-  if (!Array.isArray(claims)) return undefined;
+function indexClaims({ attrs }: Node): WikiClaimsIndex | undefined {
+  const claims: unknown = attrs.hiddenFields?.claims;
+  return Array.isArray(claims) ? indexWikiClaims(claims) : undefined;
+}
+
+/** The claims that a frontmatter lists, by their slugs; what has no slug is none. */
+export function indexWikiClaims(claims: unknown): WikiClaimsIndex {
+  const records: readonly unknown[] = Array.isArray(claims) ? claims : [];
   return new Map(
-    claims.flatMap((record: unknown, place) => {
+    records.flatMap((record, place) => {
       if (!isClaimRecord(record)) return [];
       const slug = record.slug.trim();
       return slug ? [[slug, { slug, index: place + 1, record }]] : [];
     }),
   );
-}
-
-/** The claims that a frontmatter lists; what has no slug is none. */
-export function parseWikiClaims(claims: unknown): WikiClaimRecord[] {
-  return Array.isArray(claims)
-    ? claims.filter((claim) => isClaimRecord(claim) && claim.slug.trim() !== "")
-    : [];
 }
 
 function isClaimRecord(value: unknown): value is WikiClaimRecord {

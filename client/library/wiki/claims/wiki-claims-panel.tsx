@@ -1,0 +1,115 @@
+import type { Editor } from "@tiptap/core";
+import { useEffect, useState, useSyncExternalStore } from "react";
+import { getEditorCanvasApi, type WikiClaimsPanelProps } from "@/client/editor/canvas-editor/canvas-api";
+import { wikiClaimShowRow } from "@/client/editor/links/wiki-claim-events";
+import { updateWikiClaim } from "@/client/editor/links/wiki-claims";
+import { Icon } from "@/client/kit/icons/icon";
+import { showLinkedText, useLinkCounts } from "./linked-texts";
+import { useClaimFromAddress } from "./use-claim-from-address";
+import { useEvidenceDisplay } from "./use-evidence-display";
+import { WikiClaimEvidenceRow } from "./wiki-claim-evidence-row";
+import { WikiClaimRow } from "./wiki-claim-row";
+import { parseWikiClaims, type WikiClaim } from "./wiki-claims";
+
+const NO_CLAIMS: readonly WikiClaim[] = [];
+
+/** What a wiki page claims, with what people say about it and what it rests on. */
+export function WikiClaimsPanel({ editor, node, isOpen }: WikiClaimsPanelProps) {
+  const claims = parseWikiClaims(node.attrs.hiddenFields.claims);
+  const contested = claims.filter(({ status }) => status === "contested");
+  const supported = claims.filter(({ status }) => status !== "contested");
+  const canEdit = useCanEdit(editor);
+  const linkCounts = useLinkCounts(editor);
+  const [openSlug, setOpenSlug] = useState<string>();
+  // Titles and people are asked for once somebody looks.
+  const display = useEvidenceDisplay(isOpen ? claims : NO_CLAIMS, getEditorCanvasApi(editor));
+
+  useEffect(() => {
+    const open = ({ detail }: DocumentEventMap[typeof wikiClaimShowRow]) => setOpenSlug(detail.slug);
+    document.addEventListener(wikiClaimShowRow, open);
+    return () => document.removeEventListener(wikiClaimShowRow, open);
+  }, []);
+  useClaimFromAddress(editor);
+
+  const renderRow = (claim: WikiClaim) => {
+    const { slug, evidence } = claim;
+    return (
+      <WikiClaimRow
+        key={slug}
+        claim={claim}
+        isOpen={slug === openSlug}
+        onToggle={() => setOpenSlug(slug === openSlug ? undefined : slug)}
+        linkCount={linkCounts.get(slug) ?? 0}
+        onShowText={() => {
+          setOpenSlug(slug);
+          showLinkedText(editor, slug);
+        }}
+        onUpdate={canEdit ? (changes) => updateWikiClaim(editor, slug, changes) : undefined}
+        renderEvidence={() =>
+          evidence.length > 0 ? (
+            <ul>
+              {evidence.map((item, place) => (
+                // biome-ignore lint/suspicious/noArrayIndexKey: evidence has no other name than its place.
+                <WikiClaimEvidenceRow key={place} evidence={display(item)} divided={place > 0} />
+              ))}
+            </ul>
+          ) : (
+            <p
+              data-wiki-claim-no-evidence=""
+              title="No citable evidence is attached to this claim."
+              className="py-1 text-muted-foreground text-xs"
+            >
+              No cited sources
+            </p>
+          )
+        }
+      />
+    );
+  };
+
+  return (
+    <div className="flex flex-col gap-2 border-border border-t px-2 py-2.5 text-sm">
+      <p className="flex gap-2 px-1 text-muted-foreground text-xs">
+        <Icon name="IconCircleInfo" size={14} className="mt-px shrink-0" />
+        Claims are structured statements backed by evidence. Keep things accurate by contesting or annotating
+        a claim, or by editing the canvas directly.
+      </p>
+      {claims.length === 0 && (
+        <p className="rounded-md border border-border-strong border-dashed px-3 py-4 text-center text-muted-foreground">
+          No claims yet.
+        </p>
+      )}
+      {supported.length > 0 && (
+        <ul aria-label="Supported claims" className="max-h-96 overflow-y-auto">
+          {supported.map(renderRow)}
+        </ul>
+      )}
+      {contested.length > 0 && (
+        <details className="group/contested">
+          <summary className="flex w-fit cursor-pointer items-center gap-1.5 rounded-sm px-1 py-0.5 text-secondary-foreground focus-visible:outline-2 focus-visible:outline-primary">
+            <Icon
+              name="IconChevronRight"
+              size={12}
+              className="text-icon-stroke transition-transform group-open/contested:rotate-90"
+            />
+            {contested.length} contested
+          </summary>
+          <ul aria-label="Contested claims" className="mt-1 max-h-96 overflow-y-auto">
+            {contested.map(renderRow)}
+          </ul>
+        </details>
+      )}
+    </div>
+  );
+}
+
+/** Rights change while a page is open. The editor draws what stands inside it anew for that. */
+function useCanEdit(editor: Editor): boolean {
+  return useSyncExternalStore(
+    (onChange) => {
+      editor.on("transaction", onChange);
+      return () => editor.off("transaction", onChange);
+    },
+    () => editor.isEditable && getEditorCanvasApi(editor)?.config.userCanEditCanvas === true,
+  );
+}
