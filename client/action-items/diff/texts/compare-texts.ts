@@ -21,6 +21,8 @@ export interface ComparedPair {
  */
 const MOST_LINE_DIFFERENCES = 4000;
 const MOST_WORD_DIFFERENCES = 600;
+/** Finding differences costs the square of their number. All lines that changed share so much. */
+const MOST_WORD_STEPS = 4_000_000;
 
 /** Of how many lines each is held against each, to find those that belong together. */
 const MOST_LINE_PAIRS = 2500;
@@ -31,12 +33,19 @@ const ALIKE = 0.5;
 export function compareTexts(before: string, after: string): readonly ComparedPair[] {
   const [old, fresh] = [linesOf(before), linesOf(after)];
   const changes = diffArrays(old, fresh, { maxEditLength: MOST_LINE_DIFFERENCES });
-  if (!changes) return pairInOrder(old, fresh);
-  return inStretches(changes).flatMap(({ same, gone, come }) => [
-    ...pairChanged(gone, come),
-    ...same.map((line) => pairOf(line, line)),
-  ]);
+  const pairs = changes
+    ? inStretches(changes).flatMap(({ same, gone, come }) => [
+        ...pairChanged(gone, come),
+        ...same.map((line): LinePair => [line, line]),
+      ])
+    : pairInOrder(old, fresh);
+  const changedCount = pairs.filter(([before, after]) => before !== after).length;
+  const share = Math.floor(Math.sqrt(MOST_WORD_STEPS / Math.max(1, changedCount)));
+  return pairs.map((pair) => compareLines(pair, Math.min(MOST_WORD_DIFFERENCES, share)));
 }
+
+/** A line as it is and as it is proposed. */
+type LinePair = readonly [before: string | undefined, after: string | undefined];
 
 /** The end of the last line begins no other. */
 function linesOf(text: string): string[] {
@@ -74,7 +83,7 @@ function newStretch(stretches: Stretch[]): Stretch {
 }
 
 /** Puts each changed line beside what it was, also where a line was written before it. */
-function pairChanged(gone: readonly string[], come: readonly string[]): readonly ComparedPair[] {
+function pairChanged(gone: readonly string[], come: readonly string[]): readonly LinePair[] {
   const isPlain = gone.length === come.length || gone.length * come.length > MOST_LINE_PAIRS;
   if (isPlain) return pairInOrder(gone, come);
   const words = new Map([...gone, ...come].map((line) => [line, wordsOf(line)]));
@@ -104,20 +113,18 @@ function areAlike(one: ReadonlySet<string> = new Set(), other: ReadonlySet<strin
   return shared > 0 && (2 * shared) / (one.size + other.size) >= ALIKE;
 }
 
-function pairInOrder(old: readonly string[], fresh: readonly string[]): readonly ComparedPair[] {
-  return Array.from({ length: Math.max(old.length, fresh.length) }, (_, index) =>
-    pairOf(old[index], fresh[index]),
-  );
+function pairInOrder(old: readonly string[], fresh: readonly string[]): readonly LinePair[] {
+  return Array.from({ length: Math.max(old.length, fresh.length) }, (_, index) => [old[index], fresh[index]]);
 }
 
-function pairOf(before: string | undefined, after: string | undefined): ComparedPair {
+function compareLines([before, after]: LinePair, maxEditLength: number): ComparedPair {
   if (before === after) {
     const line = [{ text: before ?? "", isChanged: false }];
     return { before: line, after: line, isChanged: false };
   }
   const changes =
     before !== undefined && after !== undefined
-      ? diffWordsWithSpace(before, after, { maxEditLength: MOST_WORD_DIFFERENCES })
+      ? diffWordsWithSpace(before, after, { maxEditLength })
       : undefined;
   if (!changes) return { before: wholeLine(before), after: wholeLine(after), isChanged: true };
   return {
