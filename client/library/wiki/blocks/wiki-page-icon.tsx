@@ -17,9 +17,9 @@ const TILE_COLORS = [
 const HOME_COLORS = "bg-main-100 text-main-700";
 
 const SIZES = {
-  row: { tile: "size-6 rounded-sm", glyph: "size-3.5", emoji: "text-sm" },
-  card: { tile: "size-8", glyph: "size-4.5", emoji: "text-lg" },
-  home: { tile: "size-12 rounded-lg", glyph: "size-7", emoji: "text-3xl" },
+  row: { tile: "size-6 rounded-sm", glyph: "size-3.5", emoji: "text-sm leading-none" },
+  card: { tile: "size-8", glyph: "size-4.5", emoji: "text-lg leading-none" },
+  home: { tile: "size-12 rounded-lg", glyph: "size-7", emoji: "text-2xl leading-none" },
 };
 
 interface WikiPageIconProps {

@@ -13,6 +13,7 @@ export function WikiPageLink({ page, analyticsId }: WikiPageLinkProps) {
       to="/m/$canvasId"
       params={{ canvasId: page.id }}
       aria-label={page.title}
+      data-tab-title={page.title}
       analyticsId={analyticsId}
       analyticsCategory="wiki"
     />

@@ -1,10 +1,11 @@
 import { createRoute } from "@tanstack/react-router";
 import { authenticatedRoute } from "@/client/shell/routes/layouts/authenticated";
-import { PlaceholderPage } from "@/client/shell/routes/placeholder-page";
+import { lazyPage } from "@/client/shell/routes/lazy-page";
+import { validateWikiSearch } from "@/client/shell/routes/search/validate-wiki-search";
 
 export const wikiRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
   path: "/wiki/{-$wikiKey}",
-  staticData: { placeholder: "Wiki" },
-  component: PlaceholderPage,
+  validateSearch: validateWikiSearch,
+  component: lazyPage(() => import("@/client/library/wiki/landing/wiki-page"), "WikiPage"),
 });
