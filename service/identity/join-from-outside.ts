@@ -3,6 +3,7 @@ import { createId } from "@/shared/identifiers";
 import type { ServiceContext } from "../context";
 import { recordAuditEvent } from "../records/audit-events";
 import { domainOf, ownerOfDomain } from "../records/identity";
+import { invitations, invitationsTo } from "../records/invitations";
 import { type OrganizationRecord, organizations } from "../records/organizations";
 import { newPerson, type Person, people } from "../records/people";
 import { acceptInvitations } from "../rights/sent-grants";
@@ -42,6 +43,11 @@ export function joinFromOutside(
       last_name: lastNames.join(" ") || null,
     });
     acceptInvitations(store, joined);
+    // It can't be revoked any more. Nobody becomes an admin by a message from outside.
+    for (const { id, organization_id, state } of invitationsTo(store, address)) {
+      if (organization_id !== organizationId || state !== "pending") continue;
+      invitations(store).patch(id, { state: "accepted", role: joined.role });
+    }
     return joined;
   });
   recordAuditEvent(service, "member_joined", person, { joined_by: way });

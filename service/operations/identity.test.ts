@@ -4,6 +4,7 @@ import { afterAll, beforeAll, expect, test } from "vitest";
 import { files } from "../files/files";
 import { joinFromOutside } from "../identity/join-from-outside";
 import { organizationDomains } from "../records/identity";
+import { invitations } from "../records/invitations";
 import { organizations } from "../records/organizations";
 import { people } from "../records/people";
 import { HALDEN } from "../seeds/halden";
@@ -74,6 +75,16 @@ test.each([
   const before = organizations(service.store).get(NORTHWIND);
   organizations(service.store).patch(NORTHWIND, policies);
   expect(joinFromOutside(service, NORTHWIND, address, way)?.email).toBe(isMember ? address : undefined);
+  if (before) organizations(service.store).put(before);
+});
+
+test("whoever was invited and comes in by another way needs the invitation no longer", () => {
+  const before = organizations(service.store).get(NORTHWIND);
+  organizations(service.store).patch(NORTHWIND, { slack_workspace_automatic_membership: true });
+  const joined = joinFromOutside(service, NORTHWIND, "elif.aydin@northwind.example", "slack_channel");
+  expect(joined?.role).toBe("member");
+  const invitation = invitations(service.store).get("invitation_elif");
+  expect(invitation).toMatchObject({ state: "accepted", role: "member" });
   if (before) organizations(service.store).put(before);
 });
 
