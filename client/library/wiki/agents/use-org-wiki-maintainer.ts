@@ -1,0 +1,41 @@
+import { useQueryClient } from "@tanstack/react-query";
+import { useNavigate } from "@tanstack/react-router";
+import { useApiMutation, useApiQuery } from "@/client/core/api/queries";
+import { apiQueryKey } from "@/client/core/api/query-keys";
+import { useFeaturesConfig } from "@/client/core/features/features-store";
+import { useSession } from "@/client/core/session/session";
+
+/** The agent that keeps the organization's wiki. Creating it makes the wiki, if there is none yet. */
+export function useOrgWikiMaintainer() {
+  const isAdmin = useSession().user?.role === "admin";
+  const hasJournalFeature = useFeaturesConfig().features.journal === true;
+  const canCreateOrgWiki = isAdmin && hasJournalFeature;
+  const queryClient = useQueryClient();
+  const navigate = useNavigate();
+  const { data, isLoading, isFetching } = useApiQuery("get", "/wiki/org-maintainer", {});
+  const { mutate, isPending } = useApiMutation("post", "/wiki/org-maintainer", {
+    onSuccess: async ({ data: { index_wiki: page } }) => {
+      await Promise.all([
+        queryClient.invalidateQueries({ queryKey: apiQueryKey("get", "/wiki/org-maintainer") }),
+        queryClient.invalidateQueries({ queryKey: apiQueryKey("get", "/wiki/installations") }),
+        queryClient.invalidateQueries({ queryKey: apiQueryKey("get", "/canvas/") }),
+      ]);
+      if (page) await navigate({ to: "/m/$canvasId", params: { canvasId: page.id } });
+    },
+  });
+  return {
+    isAdmin,
+    hasJournalFeature,
+    canCreateOrgWiki,
+    maintainer: data?.data?.maintainer ?? undefined,
+    hasOrgWikiMaintainer: Boolean(data?.data),
+    /** Also false while nobody knows. */
+    isOrgWikiMaintainerMissing: data?.data === null,
+    isCheckingInstallation: isLoading,
+    isFetchingInstallation: isFetching,
+    isCreating: isPending,
+    handleCreateOrgWiki: () => {
+      if (canCreateOrgWiki) mutate({});
+    },
+  };
+}

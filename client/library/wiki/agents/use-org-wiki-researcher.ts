@@ -1,0 +1,35 @@
+import { useQueryClient } from "@tanstack/react-query";
+import { useNavigate } from "@tanstack/react-router";
+import { useApiMutation, useApiQuery } from "@/client/core/api/queries";
+import { apiQueryKey } from "@/client/core/api/query-keys";
+import { useFeaturesConfig } from "@/client/core/features/features-store";
+import { useSession } from "@/client/core/session/session";
+
+/** The agent that gathers findings for the organization's wiki. */
+export function useOrgWikiResearcher() {
+  const { user } = useSession();
+  const { features } = useFeaturesConfig();
+  const canInstall = user?.role === "admin" && features.journal === true;
+  const queryClient = useQueryClient();
+  const navigate = useNavigate();
+  const { data, isLoading, isFetching } = useApiQuery("get", "/wiki/org-researcher", {});
+  const { mutate, isPending } = useApiMutation("post", "/wiki/org-researcher", {
+    onSuccess: async ({ data: { researcher } }) => {
+      await Promise.all([
+        queryClient.invalidateQueries({ queryKey: apiQueryKey("get", "/wiki/org-researcher") }),
+        queryClient.invalidateQueries({ queryKey: apiQueryKey("get", "/canvas/") }),
+      ]);
+      if (researcher) await navigate({ to: "/agents/$agentId", params: { agentId: researcher.id } });
+    },
+  });
+  return {
+    canInstall,
+    researcher: data?.data?.researcher ?? undefined,
+    isCheckingInstallation: isLoading,
+    isFetchingInstallation: isFetching,
+    isInstalling: isPending,
+    handleInstall: () => {
+      if (canInstall) mutate({});
+    },
+  };
+}

@@ -1,0 +1,35 @@
+import { useState } from "react";
+import type { WikiInstallation } from "@/api/types";
+import { NewCanvasComposer } from "@/client/chat/new-canvas/new-canvas-composer";
+import { cn } from "@/client/kit/cn";
+import { useChatAboutResource } from "@/client/library/creation/use-chat-about-resource";
+
+interface WikiChatInputProps {
+  readonly wiki: WikiInstallation | undefined;
+  readonly className?: string;
+}
+
+/** Begins a chat about the wiki, in a canvas of its own. Takes the pointer where the frame around it doesn't. */
+export function WikiChatInput({ wiki, className }: WikiChatInputProps) {
+  const { start, isSubmitting } = useChatAboutResource({
+    kind: "wiki",
+    ...(wiki && { key: wiki.key }),
+    label: wiki?.name || "Wiki",
+  });
+  const [text, setText] = useState("");
+  return (
+    <div className={cn("pointer-events-auto mx-auto w-full max-w-2xl", className)}>
+      <NewCanvasComposer
+        value={text}
+        onChange={setText}
+        onSubmit={start}
+        disabled={isSubmitting}
+        isSubmitting={isSubmitting}
+        placeholderOverride="Ask the wiki..."
+        analyticsCategory="wiki"
+        submitAnalyticsId="wiki-chat-submit"
+        inputAnalyticsId="wiki-chat-input"
+      />
+    </div>
+  );
+}
