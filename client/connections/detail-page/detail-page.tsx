@@ -57,9 +57,15 @@ export function DetailPageHeader({
         </div>
         {actions && <div className="flex flex-wrap items-center gap-2">{actions}</div>}
       </div>
-      {description && <div className="text-pretty text-secondary-foreground text-sm">{description}</div>}
+      {description && (
+        <div className="flex flex-col gap-2 text-pretty text-secondary-foreground text-sm empty:hidden">
+          {description}
+        </div>
+      )}
       {facts && (
-        <div className="flex flex-wrap gap-x-4 gap-y-1 text-secondary-foreground text-xs">{facts}</div>
+        <div className="flex flex-wrap items-center gap-x-4 gap-y-1 text-secondary-foreground text-xs">
+          {facts}
+        </div>
       )}
     </header>
   );
@@ -74,7 +80,7 @@ interface DetailFactProps {
 export function DetailFact({ label, children }: DetailFactProps) {
   return (
     <span className="inline-flex items-center gap-1 whitespace-nowrap">
-      {label} <span className="font-medium text-foreground">{children}</span>
+      {label} <span className="inline-flex items-center gap-1.5 font-medium text-foreground">{children}</span>
     </span>
   );
 }
