@@ -1,5 +1,6 @@
 import type { User } from "@/api/types";
 import { useApiMutation } from "@/client/core/api/queries";
+import { useUserFeatures } from "@/client/core/features/features-store";
 import { showErrorToast, showSuccessToast } from "@/client/kit/feedback/show-toasts";
 import { Icon } from "@/client/kit/icons/icon";
 import { DropdownMenu, DropdownMenuContent, DropdownMenuTrigger } from "@/client/kit/menus/dropdown-menu";
@@ -14,10 +15,12 @@ interface BotActionsMenuProps {
   readonly bot: User;
   readonly isAdmin: boolean;
   readonly onEdit: () => void;
+  readonly onManageConnectors: () => void;
 }
 
 /** What an admin can do with a bot. */
-export function BotActionsMenu({ bot, isAdmin, onEdit }: BotActionsMenuProps) {
+export function BotActionsMenu({ bot, isAdmin, onEdit, onManageConnectors }: BotActionsMenuProps) {
+  const hasSharing = useUserFeatures()?.connection_sharing === true;
   return (
     <DropdownMenu>
       <DropdownMenuTrigger
@@ -33,6 +36,15 @@ export function BotActionsMenu({ bot, isAdmin, onEdit }: BotActionsMenuProps) {
         <DropdownMenuItem onSelect={onEdit} analyticsId="edit-bot" analyticsCategory={CATEGORY}>
           Edit...
         </DropdownMenuItem>
+        {hasSharing && (
+          <DropdownMenuItem
+            onSelect={onManageConnectors}
+            analyticsId="manage-bot-connectors"
+            analyticsCategory={CATEGORY}
+          >
+            Manage connectors...
+          </DropdownMenuItem>
+        )}
         <DropdownMenuSeparator />
         <StateItem bot={bot} />
       </DropdownMenuContent>

@@ -8,6 +8,8 @@ import { ErrorState } from "@/client/kit/feedback/error-state";
 import { Spinner } from "@/client/kit/feedback/spinner";
 import { useLastShown } from "@/client/kit/overlays/use-last-shown";
 import { DisabledReason } from "@/client/kit/tooltips/disabled-reason";
+import { BotConnectorsDialog } from "./bot-connectors-dialog";
+import { botDisplayName } from "./bot-display-name";
 import { BotFormDialog } from "./bot-form-dialog";
 import { botUsersQuery } from "./bot-users-query";
 import { BotUsersTable } from "./bot-users-table";
@@ -24,6 +26,7 @@ export function BotUsersList({ editBotId, onEditDialogClose }: BotUsersListProps
   const { data, error, isFetching, refetch } = useQuery(botUsersQuery());
   const [isAdding, setIsAdding] = useState(false);
   const [chosenId, setChosenId] = useState<string>();
+  const [connected, setConnected] = useState<User>();
   const editedId = chosenId ?? editBotId;
   const edited = isAdmin ? data?.data.find(({ id }) => id === editedId) : undefined;
 
@@ -61,7 +64,12 @@ export function BotUsersList({ editBotId, onEditDialogClose }: BotUsersListProps
         </DisabledReason>
       </div>
       {data.data.length > 0 ? (
-        <BotUsersTable bots={data.data} isAdmin={isAdmin} onEdit={({ id }) => setChosenId(id)} />
+        <BotUsersTable
+          bots={data.data}
+          isAdmin={isAdmin}
+          onEdit={({ id }) => setChosenId(id)}
+          onManageConnectors={setConnected}
+        />
       ) : (
         <EmptyState icon="IconCuteRobot" title="No bots yet" />
       )}
@@ -73,17 +81,31 @@ export function BotUsersList({ editBotId, onEditDialogClose }: BotUsersListProps
           if (editBotId) onEditDialogClose();
         }}
       />
+      <ConnectorsDialog bot={connected} onClose={() => setConnected(undefined)} />
     </>
   );
 }
 
-interface EditDialogProps {
+interface BotDialogProps {
   readonly bot: User | undefined;
   readonly onClose: () => void;
 }
 
 /** Open for as long as there is a bot to edit. */
-function EditDialog({ bot, onClose }: EditDialogProps) {
+function EditDialog({ bot, onClose }: BotDialogProps) {
   const shown = useLastShown(bot);
   return shown && <BotFormDialog bot={shown} open={bot !== undefined} onOpenChange={onClose} />;
+}
+
+function ConnectorsDialog({ bot, onClose }: BotDialogProps) {
+  const shown = useLastShown(bot);
+  if (!shown) return null;
+  return (
+    <BotConnectorsDialog
+      botId={shown.id}
+      botName={botDisplayName(shown)}
+      open={bot !== undefined}
+      onOpenChange={onClose}
+    />
+  );
 }

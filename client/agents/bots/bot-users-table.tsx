@@ -10,9 +10,10 @@ interface BotUsersTableProps {
   readonly bots: readonly User[];
   readonly isAdmin: boolean;
   readonly onEdit: (bot: User) => void;
+  readonly onManageConnectors: (bot: User) => void;
 }
 
-export function BotUsersTable({ bots, isAdmin, onEdit }: BotUsersTableProps) {
+export function BotUsersTable({ bots, isAdmin, onEdit, onManageConnectors }: BotUsersTableProps) {
   return (
     <Table className="min-w-140 table-fixed">
       <TableHeader className="static bg-transparent">
@@ -36,7 +37,12 @@ export function BotUsersTable({ bots, isAdmin, onEdit }: BotUsersTableProps) {
               {bot.description || "—"}
             </TableCell>
             <TableCell className="py-0 pr-4 text-right">
-              <BotActionsMenu bot={bot} isAdmin={isAdmin} onEdit={() => onEdit(bot)} />
+              <BotActionsMenu
+                bot={bot}
+                isAdmin={isAdmin}
+                onEdit={() => onEdit(bot)}
+                onManageConnectors={() => onManageConnectors(bot)}
+              />
             </TableCell>
           </TableRow>
         ))}

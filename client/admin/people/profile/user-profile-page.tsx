@@ -80,7 +80,7 @@ function Profile({ user }: { readonly user: User }) {
           <ProfileHero user={user} />
           <div className="flex flex-col gap-4">
             <ProfileIdentitiesSection userId={user.id} />
-            <ProfileConnectorsSection userId={user.id} />
+            <ProfileConnectorsSection user={user} viewer={viewer} />
           </div>
           <RecentCanvasesSection {...section} />
           <RecentAutomationsSection {...section} />

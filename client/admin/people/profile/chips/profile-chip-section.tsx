@@ -15,6 +15,8 @@ interface ProfileChipSectionProps {
   };
   /** One chip for each thing; undefined while they aren't known. */
   readonly chips: readonly ReactNode[] | undefined;
+  /** A button after them. */
+  readonly action?: ReactNode;
 }
 
 /** What belongs to a person, in one line. */
@@ -24,11 +26,15 @@ export function ProfileChipSection({
   errorCategory,
   query,
   chips,
+  action,
 }: ProfileChipSectionProps) {
   return (
     <section aria-label={title} className="flex min-h-8 gap-4">
       <h2 className="w-24 shrink-0 py-1.5 text-secondary-foreground text-sm">{title}</h2>
-      <div className="flex min-w-0 flex-1 flex-wrap items-center gap-1.5">{drawContent()}</div>
+      <div className="flex min-w-0 flex-1 flex-wrap items-center gap-1.5">
+        {drawContent()}
+        {action}
+      </div>
     </section>
   );
 

@@ -1,15 +1,29 @@
-import type { Connection } from "@/api/types";
+import { useState } from "react";
+import type { Connection, User } from "@/api/types";
+import { BotConnectorsDialog } from "@/client/agents/bots/bot-connectors-dialog";
+import { botDisplayName } from "@/client/agents/bots/bot-display-name";
 import { ConnectionLogo } from "@/client/connections/cards/connection-logo";
 import { useApiQuery } from "@/client/core/api/queries";
+import { useUserFeatures } from "@/client/core/features/features-store";
 import { mcpLogoUrl } from "@/client/core/logos/logos";
 import { AppLink } from "@/client/kit/basics/app-link";
+import { Button } from "@/client/kit/buttons/button";
 import { buttonVariants } from "@/client/kit/buttons/button-variants";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
+import type { ProfileViewer } from "../profile-viewer";
 import { ProfileChipSection } from "./profile-chip-section";
 
+interface ProfileConnectorsSectionProps {
+  readonly user: User;
+  readonly viewer: ProfileViewer;
+}
+
 /** The outside services that somebody has connected. */
-export function ProfileConnectorsSection({ userId }: { readonly userId: string }) {
-  const query = useApiQuery("get", "/users/{user_id}/connections", { params: { path: { user_id: userId } } });
+export function ProfileConnectorsSection({ user, viewer }: ProfileConnectorsSectionProps) {
+  const query = useApiQuery("get", "/users/{user_id}/connections", {
+    params: { path: { user_id: user.id } },
+  });
+  const hasSharing = useUserFeatures()?.connection_sharing === true;
   return (
     <ProfileChipSection
       title="Connectors"
@@ -22,7 +36,28 @@ export function ProfileConnectorsSection({ userId }: { readonly userId: string }
           <ProfileConnectorChip key={connection.id || connection.name} connection={connection} />
         ))
       }
+      action={viewer.isAdmin && user.type === "bot" && hasSharing && <ManageConnectorsButton bot={user} />}
     />
+  );
+}
+
+function ManageConnectorsButton({ bot }: { readonly bot: User }) {
+  const [isOpen, setIsOpen] = useState(false);
+  return (
+    <>
+      <Button
+        variant="outline"
+        size="xs"
+        analyticsId="manage-bot-connectors"
+        analyticsCategory="user-profile"
+        onClick={() => setIsOpen(true)}
+      >
+        Manage connectors...
+      </Button>
+      {isOpen && (
+        <BotConnectorsDialog botId={bot.id} botName={botDisplayName(bot)} open onOpenChange={setIsOpen} />
+      )}
+    </>
   );
 }
 
