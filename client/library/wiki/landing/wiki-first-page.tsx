@@ -1,8 +1,8 @@
 import { useNavigate } from "@tanstack/react-router";
 import { useState } from "react";
 import type { WikiInstallation, WikiLandingData } from "@/api/types";
-import { EmptyState } from "@/client/kit/feedback/empty-state";
 import { ErrorState } from "@/client/kit/feedback/error-state";
+import { WikiEmptyState } from "@/client/library/wiki/agents/wiki-empty-state";
 import { CreateWikiPageDialog, type NewWikiPageTarget } from "./create-wiki-page-dialog";
 import { useWikiLanding } from "./use-wiki-landing";
 import { WikiLanding } from "./wiki-landing";
@@ -44,7 +44,7 @@ export function WikiFirstPage({ extraWiki }: WikiFirstPageProps) {
           onAddSection={addSection}
         />
       ) : (
-        <EmptyState icon="IconBooks" title="Your wiki is just getting started" />
+        <WikiEmptyState extraWiki={extraWiki} onAddSection={addSection} />
       )}
       {target && (
         <CreateWikiPageDialog target={target} wikiKey={extraWiki?.key} onClose={() => setTarget(undefined)} />

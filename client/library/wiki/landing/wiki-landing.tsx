@@ -1,6 +1,9 @@
 import { useState } from "react";
 import type { WikiInstallation, WikiLandingData } from "@/api/types";
 import { FadeScroll } from "@/client/kit/panels/fade-scroll";
+import { useOrgWikiMaintainer } from "@/client/library/wiki/agents/use-org-wiki-maintainer";
+import { WikiMaintainerMissingBanner } from "@/client/library/wiki/agents/wiki-maintainer-missing-banner";
+import { WikiUpdatesStatus } from "@/client/library/wiki/agents/wiki-updates-status";
 import { RECENT_PAGES } from "@/shared/wiki/entity-types";
 import { WikiActivityToggle } from "./wiki-activity-toggle";
 import { useHasWikiPane, WikiPane } from "./wiki-pane";
@@ -19,11 +22,19 @@ export function WikiLanding({ landing, extraWiki, ...actions }: WikiLandingProps
   const recentPages = landing.sections.find(({ slug }) => slug === RECENT_PAGES)?.pages ?? [];
   const hasActivity = recentPages.length > 0 || Boolean(landing.digest?.rows.length);
   const toggle = () => setIsExpanded(!isExpanded);
-  const sideContent = <SideSections landing={landing} onShowAllPages={actions.onShowAllPages} />;
+  const { isOrgWikiMaintainerMissing } = useOrgWikiMaintainer();
+  const notice = !extraWiki && isOrgWikiMaintainerMissing && <WikiMaintainerMissingBanner />;
+  const sideContent = (
+    <>
+      <SideSections landing={landing} onShowAllPages={actions.onShowAllPages} />
+      <WikiUpdatesStatus variant="sidebar" extraWiki={extraWiki} />
+    </>
+  );
 
   if (!hasPane) {
     return (
       <div className="col-start-1 row-start-1 flex min-w-0 flex-col gap-8 overflow-y-auto px-4.5 pt-5 pb-[calc(var(--wiki-chat-height)+1.25rem)]">
+        {notice}
         <MainSections landing={landing} {...actions} />
         {(isExpanded || !hasActivity) && sideContent}
       </div>
@@ -36,6 +47,7 @@ export function WikiLanding({ landing, extraWiki, ...actions }: WikiLandingProps
         className="col-start-1 row-start-1 min-w-0 scroll-pb-(--wiki-chat-height) pb-[calc(var(--wiki-chat-height)+1.25rem)]"
       >
         <div className="mx-auto flex max-w-189 flex-col gap-8 px-4.5 pt-5">
+          {notice}
           <MainSections
             landing={landing}
             {...actions}

@@ -3,6 +3,7 @@ import { usePageTitle } from "@/client/core/ui/use-page-title";
 import { AppLink } from "@/client/kit/basics/app-link";
 import { EmptyState } from "@/client/kit/feedback/empty-state";
 import { ErrorState } from "@/client/kit/feedback/error-state";
+import { WikiChatInput } from "@/client/library/wiki/agents/wiki-chat-input";
 import { useWikiInstallation } from "./use-wiki-installation";
 import { useWikiLanding } from "./use-wiki-landing";
 import { WikiChatLayout } from "./wiki-chat-layout";
@@ -21,7 +22,7 @@ export function WikiPage() {
 }
 
 function ResolvedWiki() {
-  const { extraWiki } = useWikiInstallation();
+  const { wiki, extraWiki } = useWikiInstallation();
   const search: WikiSearch = useSearch({ strict: false });
   const { data } = useWikiLanding(extraWiki?.key);
   const section = data?.data.sections.find(({ slug }) => slug === search.section);
@@ -30,7 +31,7 @@ function ResolvedWiki() {
   return (
     <div className="flex min-h-0 min-w-0 flex-1 flex-col">
       <WikiPageBar listTitle={isList ? listTitle : undefined} />
-      <WikiChatLayout chatInput={null}>
+      <WikiChatLayout chatInput={<WikiChatInput wiki={wiki} />}>
         {isList ? (
           <WikiPageList
             key={search.section ?? ""}
