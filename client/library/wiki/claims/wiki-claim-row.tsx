@@ -8,6 +8,8 @@ import { WikiClaimNoteField } from "./wiki-claim-note-field";
 import { WikiClaimStatusToggle } from "./wiki-claim-status-toggle";
 import type { WikiClaim } from "./wiki-claims";
 
+export type WikiClaimChanges = { readonly status: WikiClaim["status"] } | { readonly note: string | null };
+
 interface WikiClaimRowProps {
   readonly claim: WikiClaim;
   readonly isOpen: boolean;

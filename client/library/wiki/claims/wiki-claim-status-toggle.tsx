@@ -25,6 +25,7 @@ export function WikiClaimStatusToggle({
       size={iconOnly ? "iconXs" : "xs"}
       analyticsCategory="wiki"
       {...props}
+      data-wiki-claim-status=""
       aria-label={iconOnly ? label : undefined}
       onClick={onToggle}
       className={cn("gap-1 text-secondary-foreground", className)}

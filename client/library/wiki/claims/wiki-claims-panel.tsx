@@ -1,5 +1,6 @@
 import type { Editor } from "@tiptap/core";
 import { useEffect, useState, useSyncExternalStore } from "react";
+import { flushSync } from "react-dom";
 import { getEditorCanvasApi, type WikiClaimsPanelProps } from "@/client/editor/canvas-editor/canvas-api";
 import { wikiClaimShowRow } from "@/client/editor/links/wiki-claim-events";
 import { updateWikiClaim } from "@/client/editor/links/wiki-claims";
@@ -8,7 +9,7 @@ import { showLinkedText, useLinkCounts } from "./linked-texts";
 import { useClaimFromAddress } from "./use-claim-from-address";
 import { useEvidenceDisplay } from "./use-evidence-display";
 import { WikiClaimEvidenceRow } from "./wiki-claim-evidence-row";
-import { WikiClaimRow } from "./wiki-claim-row";
+import { type WikiClaimChanges, WikiClaimRow } from "./wiki-claim-row";
 import { parseWikiClaims, type WikiClaim } from "./wiki-claims";
 
 const NO_CLAIMS: readonly WikiClaim[] = [];
@@ -21,6 +22,7 @@ export function WikiClaimsPanel({ editor, node, isOpen }: WikiClaimsPanelProps) 
   const canEdit = useCanEdit(editor);
   const linkCounts = useLinkCounts(editor);
   const [openSlug, setOpenSlug] = useState<string>();
+  const [showsContested, setShowsContested] = useState(false);
   // Titles and people are asked for once somebody looks.
   const display = useEvidenceDisplay(isOpen ? claims : NO_CLAIMS, getEditorCanvasApi(editor));
 
@@ -30,6 +32,16 @@ export function WikiClaimsPanel({ editor, node, isOpen }: WikiClaimsPanelProps) 
     return () => document.removeEventListener(wikiClaimShowRow, open);
   }, []);
   useClaimFromAddress(editor);
+
+  const update = (slug: string, changes: WikiClaimChanges) => {
+    if (!("status" in changes)) return updateWikiClaim(editor, slug, changes);
+    // The claim goes to the other list: people and their keys go with it.
+    flushSync(() => {
+      if (changes.status === "contested") setShowsContested(true);
+      updateWikiClaim(editor, slug, changes);
+    });
+    toggleOf(editor, slug)?.focus();
+  };
 
   const renderRow = (claim: WikiClaim) => {
     const { slug, evidence } = claim;
@@ -44,7 +56,7 @@ export function WikiClaimsPanel({ editor, node, isOpen }: WikiClaimsPanelProps) 
           setOpenSlug(slug);
           showLinkedText(editor, slug);
         }}
-        onUpdate={canEdit ? (changes) => updateWikiClaim(editor, slug, changes) : undefined}
+        onUpdate={canEdit ? (changes) => update(slug, changes) : undefined}
         renderEvidence={() =>
           evidence.length > 0 ? (
             <ul>
@@ -85,7 +97,11 @@ export function WikiClaimsPanel({ editor, node, isOpen }: WikiClaimsPanelProps) 
         </ul>
       )}
       {contested.length > 0 && (
-        <details className="group/contested">
+        <details
+          open={showsContested}
+          onToggle={({ currentTarget }) => setShowsContested(currentTarget.open)}
+          className="group/contested"
+        >
           <summary className="flex w-fit cursor-pointer items-center gap-1.5 rounded-sm px-1 py-0.5 text-secondary-foreground focus-visible:outline-2 focus-visible:outline-primary">
             <Icon
               name="IconChevronRight"
@@ -101,6 +117,12 @@ export function WikiClaimsPanel({ editor, node, isOpen }: WikiClaimsPanelProps) 
       )}
     </div>
   );
+}
+
+function toggleOf(editor: Editor, slug: string): HTMLElement | null | undefined {
+  const rows = editor.view.dom.querySelectorAll("[data-wiki-claim-row]");
+  const row = [...rows].find((element) => element.getAttribute("data-wiki-claim-row") === slug);
+  return row?.querySelector<HTMLElement>("[data-wiki-claim-status]");
 }
 
 /** Rights change while a page is open. The editor draws what stands inside it anew for that. */
