@@ -120,6 +120,13 @@ test("an admin begins an organisation's wiki by creating its maintainer, once", 
   const { data: before } = await service.as(admin).GET("/wiki/org-maintainer", {});
   expect(before?.data).toBeNull();
   expect((await create(member)).response.status).toBe(403);
+  // People may begin without it.
+  const page = { title: "Drivers", entity_type: "Teams" };
+  await service.as(member).POST("/wiki/pages", { body: page });
+  expect(await landingFor(admin)).toMatchObject({
+    home_section: { page: null },
+    sections: [{ title: "Teams" }, {}],
+  });
 
   const { data } = await create(admin);
   const { maintainer, index_wiki } = data?.data ?? {};

@@ -4,11 +4,11 @@ import type { ServiceContext } from "../context";
 import { forbidden, notFound, ServiceError } from "../contract/service-error";
 import { automationOf } from "../records/automations";
 import { canvasAnswer } from "../records/canvas-answers";
-import { organizations } from "../records/organizations";
+import { canvases } from "../records/canvases";
 import type { Person } from "../records/people";
 import { findWiki, type WikiRecord, wikis, wikisOfOrganization } from "../records/wikis";
 import { canvasFor } from "../rights/canvases-and-folders";
-import { addWiki } from "../wiki/add-wiki";
+import { addHomePage } from "../wiki/add-wiki";
 import { addWikiPage } from "../wiki/add-wiki-page";
 import { type WikiClaim, WikiPage } from "../wiki/page-text";
 import { claimStatus, type OpenPage, openPages, readPage } from "../wiki/read-page";
@@ -43,8 +43,10 @@ export const wiki = operations({
   createWikiPage({ user, body, store, service }) {
     const title = body.title.trim();
     if (title === "") throw new ServiceError(422, "A page needs a title");
-    const found = wikiFor(store, user, body.wiki);
-    const added = addWikiPage(service, user, found, { title, entity_type: body.entity_type });
+    const { entity_type, wiki: key } = body;
+    const added = store.transaction(() =>
+      addWikiPage(service, user, wikiFor(service, user, key), { title, entity_type }),
+    );
     return { data: canvasAnswer(service, user, added) };
   },
 
@@ -120,16 +122,12 @@ function installationAnswer(service: ServiceContext, one: WikiRecord): WikiInsta
 
 /** Two admins may ask for it at once: the second one gets the first one's. */
 function createMaintainer(service: ServiceContext, user: Person): OrgWikiMaintainer {
-  const { store } = service;
-  const known = findWiki(store, user.organization_id, null);
-  const agent = findAgent(service, known?.maintainer_id) ?? addWikiAgent(service, user, "maintainer");
-  if (known) {
-    wikis(store).patch(known.id, { maintainer_id: agent.id });
-    return { maintainer: { canvas_id: agent.id } };
-  }
-  const name = organizations(store).get(user.organization_id)?.name ?? "";
-  const index = addWiki(service, user, { name, maintainer_id: agent.id });
-  return { maintainer: { canvas_id: agent.id }, index_wiki: { id: index.id } };
+  const known = wikiFor(service, user);
+  const agent = findAgent(service, known.maintainer_id) ?? addWikiAgent(service, user, "maintainer");
+  wikis(service.store).patch(known.id, { maintainer_id: agent.id });
+  const maintainer = { canvas_id: agent.id };
+  const hasHome = known.home_page_id !== null && canvases(service.store).get(known.home_page_id);
+  return hasHome ? { maintainer } : { maintainer, index_wiki: { id: addHomePage(service, user, known).id } };
 }
 
 /** Claims of a page that rest on the page's own text cite nothing. */

@@ -1,11 +1,13 @@
-import { notFound, ServiceError } from "../contract/service-error";
+import type { ServiceContext } from "../context";
+import { notFound } from "../contract/service-error";
 import type { Person } from "../records/people";
-import { findWiki, type WikiRecord } from "../records/wikis";
-import type { Store } from "../store/store";
+import { findWiki, ORGANIZATION_WIKI, type WikiRecord } from "../records/wikis";
+import { addWiki } from "./add-wiki";
 
-/** The wiki of the person's organisation into which they put a page. */
-export function wikiFor(store: Store, person: Person, key: string | undefined): WikiRecord {
-  const found = findWiki(store, person.organization_id, key);
+/** The wiki into which a person puts a page. The organisation's own one begins with its first page. */
+export function wikiFor(service: ServiceContext, person: Person, key?: string): WikiRecord {
+  const found = findWiki(service.store, person.organization_id, key);
   if (found) return found;
-  throw key ? notFound("Wiki") : new ServiceError(409, "Your organization has no wiki yet");
+  if (key && key !== ORGANIZATION_WIKI) throw notFound("Wiki");
+  return addWiki(service, person);
 }

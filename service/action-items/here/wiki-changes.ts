@@ -50,7 +50,7 @@ export const wikiClaimsUpsert = defineChange(UPSERT, {
       const passage = changeText(work, wiki_reference, write);
       return { path: `/m/${wiki_reference}`, memory: { passage } };
     }
-    const { id, updated_at } = addWikiPage(service, person, wikiFor(service.store, person, wiki_key), {
+    const { id, updated_at } = addWikiPage(service, person, wikiFor(service, person, wiki_key), {
       title: title.trim() || null,
       entity_type: null,
       content: write(""),
