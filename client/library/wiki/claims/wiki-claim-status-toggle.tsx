@@ -15,6 +15,7 @@ export function WikiClaimStatusToggle({
   status,
   onToggle,
   iconOnly = false,
+  onClick,
   className,
   ...props
 }: WikiClaimStatusToggleProps) {
@@ -27,7 +28,10 @@ export function WikiClaimStatusToggle({
       {...props}
       data-wiki-claim-status=""
       aria-label={iconOnly ? label : undefined}
-      onClick={onToggle}
+      onClick={(event) => {
+        onClick?.(event);
+        onToggle();
+      }}
       className={cn("gap-1 text-secondary-foreground", className)}
     >
       <Icon

@@ -1,0 +1,132 @@
+import type { ReactNode } from "react";
+import { wikiClaimHref } from "@/client/editor/links/wiki-claim-links";
+import { AppLink } from "@/client/kit/basics/app-link";
+import { Badge } from "@/client/kit/basics/badge";
+import { CoverLink } from "@/client/kit/basics/cover-link";
+import { IconTile } from "@/client/kit/basics/icon-tile";
+import { cn } from "@/client/kit/cn";
+import { Icon } from "@/client/kit/icons/icon";
+import { Tooltip } from "@/client/kit/tooltips/tooltip";
+import {
+  claimToggleLabel,
+  WikiClaimStatusToggle,
+} from "@/client/library/wiki/claims/wiki-claim-status-toggle";
+import { formatAge } from "./format-age";
+import type { ClaimStatuses } from "./use-claim-statuses";
+import { claimKey, type WikiActivityEntry, type WikiClaimChip } from "./wiki-activity";
+
+const TOOLTIP_DELAY_MS = 300;
+
+interface WikiActivityRowProps {
+  readonly row: WikiActivityEntry;
+  readonly pageIcon: ReactNode;
+  /** Shown in place of what the wiki's data says. */
+  readonly statusOverrides: ClaimStatuses;
+  /** The keys of claims whose change is on its way. */
+  readonly pendingClaims: ReadonlySet<string>;
+  readonly onToggleClaimStatus?: ((pageId: string, chip: WikiClaimChip) => void) | undefined;
+}
+
+/** A page that changed lately, with what changed in its claims. Draws an `li`. */
+export function WikiActivityRow({
+  row: { id, title, activityAt, digestRow },
+  pageIcon,
+  statusOverrides,
+  pendingClaims,
+  onToggleClaimStatus,
+}: WikiActivityRowProps) {
+  const chips = digestRow?.chips ?? [];
+  return (
+    <li className={cn("flex flex-col py-2", chips.length === 0 && "hover:bg-accent")}>
+      <div className="relative flex min-w-0 items-center gap-2">
+        {pageIcon || (
+          <IconTile className="size-6 rounded-sm">
+            <Icon name="IconFileText" size={14} />
+          </IconTile>
+        )}
+        <CoverLink
+          to="/m/$canvasId"
+          params={{ canvasId: id }}
+          aria-label={title}
+          data-tab-title={title}
+          analyticsId="wiki-recent-activity-page"
+          analyticsCategory="wiki"
+        />
+        <span className="truncate font-medium">{title}</span>
+        {digestRow?.new_page && (
+          <Badge variant="success" size="sm">
+            New
+          </Badge>
+        )}
+        {activityAt && (
+          <time dateTime={activityAt} className="ml-auto shrink-0 text-muted-foreground text-xs tabular-nums">
+            {formatAge(activityAt)}
+          </time>
+        )}
+      </div>
+      {chips.length > 0 && (
+        <ul className="flex flex-col pt-0.5 pl-8">
+          {chips.map((chip) => {
+            const key = claimKey(id, chip.slug);
+            return (
+              <ClaimChip
+                key={chip.slug}
+                pageId={id}
+                chip={{ ...chip, status: statusOverrides.get(key) ?? chip.status }}
+                isPending={pendingClaims.has(key)}
+                onToggle={
+                  digestRow?.can_edit && onToggleClaimStatus ? () => onToggleClaimStatus(id, chip) : undefined
+                }
+              />
+            );
+          })}
+        </ul>
+      )}
+    </li>
+  );
+}
+
+interface ClaimChipProps {
+  readonly pageId: string;
+  readonly chip: WikiClaimChip;
+  readonly isPending: boolean;
+  readonly onToggle: (() => void) | undefined;
+}
+
+function ClaimChip({ pageId, chip: { slug, text, status }, isPending, onToggle }: ClaimChipProps) {
+  const isContested = status === "contested";
+  return (
+    <li aria-busy={isPending || undefined} className="group/chip flex min-h-6 min-w-0 items-center gap-2">
+      <AppLink
+        unstyled
+        to="/m/$canvasId"
+        params={{ canvasId: pageId }}
+        hash={wikiClaimHref(slug)}
+        analyticsId="wiki-recent-activity-claim"
+        analyticsCategory="wiki"
+        className={cn(
+          "wrap-anywhere min-w-0 flex-1 py-0.5 text-secondary-foreground text-xs hover:text-foreground",
+          isContested && "text-muted-foreground line-through",
+        )}
+      >
+        {isContested && <span className="sr-only">Contested: </span>}
+        {text}
+      </AppLink>
+      {onToggle && (
+        <Tooltip content={claimToggleLabel(status)} side="left" delay={TOOLTIP_DELAY_MS}>
+          <WikiClaimStatusToggle
+            iconOnly
+            status={status}
+            onToggle={onToggle}
+            analyticsId="wiki-recent-activity-toggle-claim-status"
+            className={cn(
+              "-mr-1.5 self-start",
+              !isContested && "not-pointer-coarse:not-group-hover/chip:not-focus-visible:opacity-0",
+              isPending && "pointer-events-none opacity-50",
+            )}
+          />
+        </Tooltip>
+      )}
+    </li>
+  );
+}
