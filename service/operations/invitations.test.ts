@@ -44,6 +44,15 @@ test("whoever is invited joins with the role of the invitation, also when it was
   expect(await invite("user_ana", "kim@elsewhere.example")).toBe(409);
 });
 
+test("whoever has an account elsewhere follows an invitation too, once", async () => {
+  organizations(service.store).patch(NORTHWIND, { allow_external_domain_membership_invites: true });
+  const address = people(service.store).get("user_halden_1")?.email ?? "";
+  expect(signUp(service, "Aaron Aalto", address)).toContain("Sign in instead");
+  await invite("user_ana", address);
+  expect(signUp(service, "Aaron Aalto", address)).toMatchObject({ organization_id: NORTHWIND });
+  expect(signUp(service, "Aaron Aalto", address)).toContain("Sign in instead");
+});
+
 test("an invitation is found by its address, and nobody joins by one that was revoked", async () => {
   const ana = service.as("user_ana");
   const list = async (query: string) => {

@@ -27,12 +27,15 @@ export function signUp(
   if (name === "") return "Please tell us your name.";
   if (name.length > LONGEST) return "Please tell us a shorter name.";
   if (address.length > LONGEST || !EMAIL.test(address)) return "That doesn't look like an e-mail address.";
+  const invitation = invitationsTo(store, address).find(({ state }) => state === "pending");
+  // Whoever is invited to another organisation gets one more account there.
   const isTaken = people(store)
     .list()
-    .some((person) => person.email === address);
+    .some(({ email, organization_id }) => {
+      return email === address && (!invitation || organization_id === invitation.organization_id);
+    });
   if (isTaken) return "There is an account with this address already. Sign in instead.";
 
-  const invitation = invitationsTo(store, address).find(({ state }) => state === "pending");
   const joined = organizations(store).get(
     invitation?.organization_id ?? ownerOfDomain(store, domainOf(address)) ?? "",
   );
