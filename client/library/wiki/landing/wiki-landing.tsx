@@ -1,9 +1,12 @@
 import { useState } from "react";
 import type { WikiInstallation, WikiLandingData } from "@/api/types";
 import { FadeScroll } from "@/client/kit/panels/fade-scroll";
+import { useUpdateClaimStatus } from "@/client/library/wiki/activity/use-update-claim-status";
+import { WikiActivityPanel } from "@/client/library/wiki/activity/wiki-activity-panel";
 import { useOrgWikiMaintainer } from "@/client/library/wiki/agents/use-org-wiki-maintainer";
 import { WikiMaintainerMissingBanner } from "@/client/library/wiki/agents/wiki-maintainer-missing-banner";
 import { WikiUpdatesStatus } from "@/client/library/wiki/agents/wiki-updates-status";
+import { WikiPageIcon } from "@/client/library/wiki/blocks/wiki-page-icon";
 import { RECENT_PAGES } from "@/shared/wiki/entity-types";
 import { WikiActivityToggle } from "./wiki-activity-toggle";
 import { useHasWikiPane, WikiPane } from "./wiki-pane";
@@ -24,6 +27,16 @@ export function WikiLanding({ landing, extraWiki, ...actions }: WikiLandingProps
   const toggle = () => setIsExpanded(!isExpanded);
   const { isOrgWikiMaintainerMissing } = useOrgWikiMaintainer();
   const notice = !extraWiki && isOrgWikiMaintainerMissing && <WikiMaintainerMissingBanner />;
+  const pages = new Map(landing.sections.flatMap((section) => section.pages.map((page) => [page.id, page])));
+  const activity = {
+    digest: landing.digest,
+    recentPages,
+    renderPageIcon: (pageId: string) => {
+      const page = pages.get(pageId);
+      return page && <WikiPageIcon page={page} defaultIcon="IconFileText" />;
+    },
+    onUpdateClaimStatus: useUpdateClaimStatus(),
+  };
   const sideContent = (
     <>
       <SideSections landing={landing} onShowAllPages={actions.onShowAllPages} />
@@ -35,6 +48,7 @@ export function WikiLanding({ landing, extraWiki, ...actions }: WikiLandingProps
     return (
       <div className="col-start-1 row-start-1 flex min-w-0 flex-col gap-8 overflow-y-auto px-4.5 pt-5 pb-[calc(var(--wiki-chat-height)+1.25rem)]">
         {notice}
+        <WikiActivityPanel {...activity} expanded={isExpanded} onToggleExpanded={toggle} />
         <MainSections landing={landing} {...actions} />
         {(isExpanded || !hasActivity) && sideContent}
       </div>
@@ -57,7 +71,11 @@ export function WikiLanding({ landing, extraWiki, ...actions }: WikiLandingProps
           />
         </div>
       </FadeScroll>
-      <WikiPane isHidden={!isExpanded}>{sideContent}</WikiPane>
+      <WikiPane isHidden={!isExpanded}>
+        <WikiActivityPanel {...activity} scrollable>
+          {sideContent}
+        </WikiActivityPanel>
+      </WikiPane>
     </>
   );
 }
