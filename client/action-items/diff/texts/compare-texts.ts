@@ -22,7 +22,7 @@ export interface ComparedPair {
 const MOST_LINE_DIFFERENCES = 4000;
 const MOST_WORD_DIFFERENCES = 600;
 /** Finding differences costs the square of their number. All lines that changed share so much. */
-const MOST_WORD_STEPS = 4_000_000;
+const MOST_WORD_STEPS = 1_500_000;
 
 /** Of how many lines each is held against each, to find those that belong together. */
 const MOST_LINE_PAIRS = 2500;
