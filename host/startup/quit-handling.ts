@@ -41,6 +41,10 @@ export class QuitHandling {
     if (system.name === "macos") power.on("suspend", () => void this.#stopRecordingBeforeSuspend());
   }
 
+  get keepsRunningInBackground(): boolean {
+    return this.#keepsRunningInBackground;
+  }
+
   setKeepRunningInBackground(keepsRunning: boolean): void {
     this.#keepsRunningInBackground = keepsRunning;
   }

@@ -27,7 +27,10 @@ export interface UpdateManagerOptions {
   readonly bridge: Pick<HostBridge, "sendToAllAppWindows" | "sendToWindow">;
   readonly appWindows: Pick<AppWindowRegistry, "showActiveAppWindow">;
   readonly mainWindow: Pick<MainWindow, "isVisible" | "blurClock">;
-  readonly quitHandling: Pick<QuitHandling, "stopAppOwnedWork" | "setKeepRunningInBackground">;
+  readonly quitHandling: Pick<
+    QuitHandling,
+    "stopAppOwnedWork" | "keepsRunningInBackground" | "setKeepRunningInBackground"
+  >;
   readonly parts: Pick<HostParts, "transcriptionManager" | "computerUseService">;
 }
 
@@ -273,27 +276,36 @@ export abstract class UpdateChecks {
     const isRc = this.rcChannelEnabled;
     this.#updateCheckGeneration += 1;
     const generation = this.#updateCheckGeneration;
-    const latest = await this.getLatestVersionInfo(isRc);
+    const news = await this.getLatestVersionInfo(isRc);
     if (generation !== this.#updateCheckGeneration || this.#isBusy()) {
       log.debug("Discarding stale update check superseded by a newer check");
       return false;
     }
-    this.hadNoManifest = latest === undefined;
+    this.hadNoManifest = news === undefined;
+    const offer = this.hasCurrentChannelOffer() ? this.newVersionInfo : undefined;
+    // What was found before can be had without the manifest.
+    const latest = news ?? (forced ? offer : undefined);
     if (!latest?.availableUpdateUrl) {
       log.debug(`No update available. current version: ${env.VERSION}`);
       this.#nonAdminAnnouncedVersion = undefined;
+      if (news && offer && !offer.updateDownloaded) this.#withdraw(news);
       return false;
     }
     log.debug(`Update available. (current: ${env.VERSION}, latest: ${latest.availableUpdateVersion})`);
-    const { newVersionInfo: offer } = this;
     const isThere = offer?.updateDownloaded && offer.availableUpdateVersion === latest.availableUpdateVersion;
     // Downloaded again, it couldn't be installed in the meantime, and might get lost.
-    if (isThere && this.hasCurrentChannelOffer()) return true;
+    if (isThere) return true;
     this.newVersionInfo = latest;
     this.pendingUpdateIsRc = isRc;
     if (!forced && platform.system.name === "macos" && !this.isMacAdmin) this.#announceOnly(latest);
     else this.#download(latest);
     return true;
+  }
+
+  /** The offer that nobody has downloaded yet is gone. */
+  #withdraw(news: VersionInfo): void {
+    this.dropOffer();
+    this.options.bridge.sendToAllAppWindows("update-available", news);
   }
 
   #announceOnly(offer: VersionInfo): void {

@@ -138,6 +138,9 @@ describe("an update", () => {
     expect(host.settings.getSetting("pendingManualUpdateVersion")).toBeUndefined();
     host.mainWindow.getWindow()?.close();
     expect(host.mainWindow.isDestroyed()).toBe(false);
+    platform.application.quit();
+    await platform.clock.advance(0);
+    expect(platform.ended).toEqual([]);
   });
 
   it.each([
@@ -237,6 +240,32 @@ describe("a user who checks for updates", () => {
       expect(heard("update-download-state-changed")).toEqual([{ isDownloadingUpdate: false }]);
     },
   );
+
+  it("gets what was announced though the manifest can't be read any more", async () => {
+    const { platform, say, dialogs } = await start({ userGroups: ["staff"] });
+    published = null;
+    await say("check-for-updates");
+    await platform.clock.advance(DOWNLOAD_MS);
+    expect(dialogs()).toEqual(["An update is available. Please restart the app to install it."]);
+  });
+
+  it("isn't left waiting for an announced update that was withdrawn", async () => {
+    const { say, heard } = await start({ userGroups: ["staff"] });
+    published = { stable: env.VERSION, candidate: env.VERSION };
+    await say("check-for-updates");
+    expect(heard("update-download-state-changed")).toEqual([{ isDownloadingUpdate: false }]);
+    expect(heard("update-available").at(-1)).toEqual(NOTHING);
+    expect(heard("update-not-available")).toHaveLength(1);
+  });
+
+  it("isn't left waiting when another check still shows its answer", async () => {
+    published = null;
+    const { say, heard } = await start();
+    await say("check-for-updates");
+    const before = heard("update-download-state-changed").length;
+    await say("check-for-updates");
+    expect(heard("update-download-state-changed").slice(before)).toEqual([{ isDownloadingUpdate: false }]);
+  });
 
   it("hears of a download that failed", async () => {
     published = null;

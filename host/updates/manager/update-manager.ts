@@ -9,6 +9,8 @@ import { UpdateChecks, type UpdateManagerOptions } from "./update-checks";
 export class UpdateManager extends UpdateChecks {
   readonly #backgroundInstalls: BackgroundInstalls;
   #userFacingCheckInProgress = false;
+  /** What a quit meant before the install that is under way. */
+  #keptRunningInBackground = false;
 
   constructor(options: UpdateManagerOptions) {
     super(options);
@@ -43,6 +45,7 @@ export class UpdateManager extends UpdateChecks {
     }
 
     this.installingUpdate = true;
+    this.#keptRunningInBackground = quitHandling.keepsRunningInBackground;
     log.info("Stopping Computer Use before update install");
     try {
       // The end of the process may come at once, and must find no recording under way.
@@ -119,6 +122,8 @@ export class UpdateManager extends UpdateChecks {
     }
     if (this.#userFacingCheckInProgress) {
       log.info("Ignoring user update check because one is already showing its dialog");
+      // The page that asks has assumed a download.
+      this.setDownloadingUpdate(false, true);
       return;
     }
     this.#userFacingCheckInProgress = true;
@@ -147,8 +152,9 @@ export class UpdateManager extends UpdateChecks {
   }
 
   protected giveUpInstall(): void {
-    const { settings, parts } = this.options;
+    const { settings, quitHandling, parts } = this.options;
     this.installingUpdate = false;
+    quitHandling.setKeepRunningInBackground(this.#keptRunningInBackground);
     parts.computerUseService.resumeAfterShutdown();
     // Left behind, they would tell the next start of an install that never was.
     settings.deleteSetting("pendingManualUpdateVersion");
