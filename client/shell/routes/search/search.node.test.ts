@@ -3,6 +3,7 @@ import { validateAgentSearch } from "./validate-agent-search";
 import { validateAgentsSearch } from "./validate-agents-search";
 import { validateAuditLogSearch } from "./validate-audit-log-search";
 import { validateCanvasesSearch } from "./validate-canvases-search";
+import { validateConnectorSettingsSearch } from "./validate-connector-settings-search";
 import { validateConnectorsSearch } from "./validate-connectors-search";
 import { validateFolderSearch } from "./validate-folder-search";
 import { validatePullRequestsSearch } from "./validate-pull-requests-search";
@@ -26,6 +27,11 @@ it.each([
   [validateConnectorsSearch, { categories: ["chat", 3, "chat", "code"] }, { categories: ["chat", "code"] }],
   [validateConnectorsSearch, { categories: [], connect: "slack", filter: 7 }, { connect: "slack" }],
   [validateConnectorsSearch, { categories: "chat" }, { categories: ["chat"] }],
+  [
+    validateConnectorSettingsSearch,
+    { categories: ["chat", "chat"], query: "", x: 1 },
+    { categories: ["chat"] },
+  ],
   [
     validateUsageSearch,
     { period_start: "2026-12-01T00:00:00.000+01:00", period_end: "2026-12-07" },
