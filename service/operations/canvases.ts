@@ -60,9 +60,15 @@ export const canvases = operations({
           canvas_type: body.canvas_type ?? "default",
           title: body.title ?? null,
           folder_id: body.folder_id ?? null,
+          space_key: body.space_key ?? null,
           grants: withSentGrants(service, user, [creatorGrant(user.id)], body.permissions),
         },
-        { mode: body.default_chat_mode ?? "read_write", model: body.default_chat_model ?? null },
+        {
+          mode: body.default_chat_mode ?? "read_write",
+          model: body.default_chat_model ?? null,
+          // Who begins a talk about a space is told that others can join it.
+          is_shared: Boolean(body.space_key),
+        },
       );
       recordInvitations(service, user, added);
       return added;

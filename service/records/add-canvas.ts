@@ -6,7 +6,10 @@ import { creatorGrant } from "./grants";
 import type { Person } from "./people";
 
 type NewCanvas = Partial<
-  Pick<CanvasRecord, "canvas_type" | "title" | "icon" | "icon_file_id" | "folder_id" | "grants" | "content">
+  Pick<
+    CanvasRecord,
+    "canvas_type" | "title" | "icon" | "icon_file_id" | "folder_id" | "grants" | "space_key" | "content"
+  >
 >;
 
 /** Makes a canvas with its first chat. Only its creator has it, unless it comes with other grants. */

@@ -29,6 +29,7 @@ export function listedCanvasAnswer(service: ServiceContext, person: Person, canv
     ...linkedCanvasAnswer(service, canvas),
     type: "out",
     external_origins: [...(canvas.external_origins ?? [])],
+    space_key: canvas.space_key ?? null,
     creator: creator ? userAnswer(service, creator) : null,
     folder_id: isFolderOpen ? folder.id : null,
     folder: isFolderOpen ? folderAnswer(service, person, folder) : null,

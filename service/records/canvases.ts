@@ -15,6 +15,8 @@ export interface CanvasRecord extends StoredRecord {
   readonly creator_id: string;
   /** The meeting whose notes it holds. */
   readonly calendar_event_id?: string | null;
+  /** The space that its chat is about. */
+  readonly space_key?: string | null;
   /** Places in other tools that it came from. */
   readonly external_origins?: readonly ExternalOrigin[];
   /** Who uses the skill that it holds. */

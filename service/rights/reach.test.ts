@@ -142,3 +142,16 @@ test("a reader who joins in while the assistant works for an editor doesn't writ
   expect(JSON.stringify(said.data)).toContain("I can't change this canvas from here");
   expect(canvases(service.store).get(canvas?.id ?? "")?.content).toBe("");
 });
+
+test("colleagues find the chat that somebody began about a space, and not one about their own canvas", async () => {
+  const grants = [{ grantee_type: "organization", permission_level: "editor" }] as const;
+  const defaultChatOf = async (space_key: string | null) => {
+    const body = { permissions: [...grants], space_key };
+    const made = (await service.as("user_ana").POST("/canvas/", { body })).data?.data;
+    const found = (await service.as("user_ben").GET("/canvas/{canvas_id}", canvasAt(made?.id ?? ""))).data;
+    return { made: made?.default_chat?.id, found: found?.data.default_chat?.id, key: found?.data.space_key };
+  };
+  const { made, found, key } = await defaultChatOf("pull_requests");
+  expect([found, key]).toEqual([made, "pull_requests"]);
+  expect((await defaultChatOf(null)).found).toBeUndefined();
+});

@@ -4,6 +4,7 @@ import type { Canvas } from "@/api/types";
 import { canShowPanelTab } from "@/client/canvas/page/canvas-view-state";
 import { buildLibraryItems } from "@/client/canvas/tabs/library-items";
 import type { PanelItem } from "@/client/canvas/tabs/panel-item";
+import { isSpaceKey, type SpaceKey } from "@/client/connections/model/space-keys";
 import { canvasAttachmentsQueryOptions } from "@/client/core/queries/canvas-attachments";
 
 interface CanvasLibraryOptions {
@@ -11,12 +12,13 @@ interface CanvasLibraryOptions {
   readonly isWanted: boolean;
   readonly isCurrentChatLoading: boolean;
   readonly hasUnviewedCanvasContent: boolean;
+  readonly spaceNames: ReadonlyMap<SpaceKey, string>;
 }
 
 /** What the library lists. Attachments are there at once, files of the chats when the service has told of them. */
 export function useCanvasLibrary(
   canvas: Canvas,
-  { isWanted, isCurrentChatLoading, hasUnviewedCanvasContent }: CanvasLibraryOptions,
+  { isWanted, isCurrentChatLoading, hasUnviewedCanvasContent, spaceNames }: CanvasLibraryOptions,
 ): readonly PanelItem[] {
   const { data: entries = null, refetch } = useQuery({
     ...canvasAttachmentsQueryOptions(canvas.id),
@@ -30,7 +32,9 @@ export function useCanvasLibrary(
   // biome-ignore lint/correctness/useExhaustiveDependencies: answers bring files, and others attach and remove some.
   useEffect(() => readAgain(), [canvas.attachments, isCurrentChatLoading]);
 
-  return buildLibraryItems(canvas, entries, { hasUnviewedCanvasContent }).filter(({ id }) =>
-    canShowPanelTab(canvas, id),
+  const { space_key: key } = canvas;
+  const space = key && isSpaceKey(key) ? { key, name: spaceNames.get(key) ?? "Space" } : undefined;
+  return buildLibraryItems(canvas, entries, { hasUnviewedCanvasContent, ...(space && { space }) }).filter(
+    ({ id }) => canShowPanelTab(canvas, id),
   );
 }

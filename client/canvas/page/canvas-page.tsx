@@ -86,6 +86,7 @@ export function CanvasPage({ canvas: record, chats, currentChat, ...navigationDa
     isWanted: mayOthersCome && hasChats,
     isCurrentChatLoading: isChatLoading,
     hasUnviewedCanvasContent: hasUnviewedText,
+    spaceNames: sources.spaceNames,
   });
   const library: CanvasLibraryProps = {
     items: libraryItems,

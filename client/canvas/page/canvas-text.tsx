@@ -14,6 +14,10 @@ import { isDesktopApp } from "@/client/core/device/device";
 import { useSession } from "@/client/core/session/session";
 import { FindInCanvasBar } from "@/client/editor/find/find-in-canvas-bar";
 import { lateModule, useLateModule } from "@/client/kit/late-module";
+import {
+  LateWikiClaimPopoverHost,
+  LateWikiPageChatInput,
+} from "@/client/library/wiki/canvas/late-wiki-parts";
 import type { CanvasActionItems } from "./canvas-action-items";
 import { CanvasDocument } from "./canvas-document";
 import { CanvasDocumentScroller } from "./canvas-document-scroller";
@@ -62,6 +66,9 @@ export function CanvasText({
   });
   const { actionItems, usePerItemRooms } = useCanvasActionItems(canvas, user);
   const shownItems = useVisibleActionItems(actionItems);
+  const isWikiPage = canvas.canvas_type === "wiki";
+  // Who came by the link alone has no part in what is said about the text.
+  const hasChats = user !== null && canvas.type !== "shared" && !isDeleted;
   const handleLargePaste = useLargePaste({ canvas, onAddLibraryFiles });
   return (
     <div
@@ -71,8 +78,7 @@ export function CanvasText({
     >
       <CommentThreadsHost
         canvasId={canvas.id}
-        // Who came by the link alone has no part in what is said beside the text.
-        canRead={user !== null && canvas.type !== "shared" && !isDeleted}
+        canRead={hasChats}
         canEdit={canEdit}
         enabled={isShown}
         coveredClassName={isCovered ? "right-79" : undefined}
@@ -84,6 +90,7 @@ export function CanvasText({
               canvasId={canvas.id}
               isCurrentChatLoading={isCurrentChatLoading}
               isCovered={isCovered}
+              footer={isWikiPage && hasChats && <LateWikiPageChatInput wikiPage={canvas} />}
             >
               <CanvasDocument
                 canvas={canvas}
@@ -99,6 +106,7 @@ export function CanvasText({
           </>
         )}
       </CommentThreadsHost>
+      {isWikiPage && <LateWikiClaimPopoverHost />}
       <FindInCanvasBar
         canvasId={canvas.id}
         enabled={isShown}

@@ -17,7 +17,6 @@ export interface CanvasViewState {
 }
 
 const LAYOUT_MODES: readonly unknown[] = ["chat-only", "split", "canvas-expanded"] satisfies LayoutMode[];
-const DEFAULT_TAB: PanelTabId = "canvas";
 
 export const canvasViewStateKey = (canvasId: string): string => `canvas-${canvasId}-view-state`;
 
@@ -64,7 +63,13 @@ function openTabs(canvas: Canvas, stored: unknown, activeTab: PanelTabId): reado
 }
 
 function shownTab(canvas: Canvas, tab: unknown): PanelTabId {
-  return canShowPanelTab(canvas, tab) ? tab : DEFAULT_TAB;
+  return canShowPanelTab(canvas, tab) ? tab : defaultTab(canvas);
+}
+
+/** Who talks about a space looks at it meanwhile. */
+function defaultTab(canvas: Canvas): PanelTabId {
+  const spaceTab = `space:${canvas.space_key ?? ""}`;
+  return canShowPanelTab(canvas, spaceTab) ? spaceTab : "canvas";
 }
 
 /** Whether the panel of this canvas has a view for a tab. */
@@ -76,10 +81,11 @@ export function canShowPanelTab(canvas: Canvas, tab: unknown): tab is PanelTabId
     case "library":
     case "terminal":
     case "file":
+    case "space":
       return canvas.type === "detailed";
     case "attachment":
       return attachmentOfTab(canvas, attachmentTabId(reference.attachmentId)) !== undefined;
-    // Transcripts and spaces have no views yet.
+    // Transcripts have no views yet.
     default:
       return false;
   }

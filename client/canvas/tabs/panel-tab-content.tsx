@@ -1,3 +1,4 @@
+import type { ComponentProps } from "react";
 import type { Canvas } from "@/api/types";
 import { CanvasAttachmentPanel } from "@/client/canvas/attachments/canvas-attachment-panel";
 import { ShellTerminal } from "@/client/canvas/terminal/shell-terminal";
@@ -6,10 +7,15 @@ import {
   type TerminalAvailability,
 } from "@/client/canvas/terminal/terminal-availability";
 import { parsePanelTabId } from "@/client/chat/panel/markers/panel-tab-id";
+import type { SpaceView } from "@/client/connections/spaces/space-view";
+import { lateModule, useLateModule } from "@/client/kit/late-module";
 import { attachmentOfTab } from "./canvas-attachments";
 import { FileTabContent } from "./file-tab-content";
 import type { PanelTabId } from "./panel-item";
 import { UnavailableTabNotice } from "./unavailable-tab-notice";
+
+/** Tables and their filters come when somebody looks at a space. */
+const spaceView = lateModule(() => import("@/client/connections/spaces/space-view"));
 
 interface PanelTabContentProps {
   readonly tab: PanelTabId;
@@ -38,6 +44,8 @@ export function PanelTabContent({ tab, canvas, isActive, canEdit, terminal, onCl
         />
       );
     }
+    case "space":
+      return <LateSpaceView spaceKey={reference.spaceKey} isInView={isActive} />;
     case "file":
       return <FileTabContent fileId={reference.fileId} onClose={onClose} />;
     case "terminal":
@@ -52,4 +60,9 @@ export function PanelTabContent({ tab, canvas, isActive, canEdit, terminal, onCl
     default:
       return null;
   }
+}
+
+function LateSpaceView(props: ComponentProps<typeof SpaceView>) {
+  const view = useLateModule(spaceView);
+  return view && <view.SpaceView {...props} />;
 }
