@@ -3,11 +3,15 @@ import type { Canvas } from "@/api/types";
 import { AttachedAutomationsBadge } from "@/client/automations/model/attached-automations-badge";
 import { CanvasShareMenuItems } from "@/client/canvas/document/canvas-share-menu-items";
 import type { LayoutMode } from "@/client/canvas/page/layout-mode";
+import { useTextFirst } from "@/client/canvas/page/use-text-first";
 import { CanvasShareControl } from "@/client/canvas/sharing/menu/canvas-share-control";
 import { useSession } from "@/client/core/session/session";
+import { useCanvasDocumentProvider } from "@/client/editor/collaboration/provider/use-collaboration-provider";
+import { useCollaborationReady } from "@/client/editor/collaboration/provider/use-collaboration-ready";
 import { CanvasSyncStatus } from "@/client/editor/collaboration/sync/canvas-sync-status";
 import { Separator } from "@/client/kit/basics/separator";
 import { PageHeader } from "@/client/kit/chrome/page-header";
+import { LateWikiClaimReferencesButton } from "@/client/library/wiki/canvas/late-wiki-parts";
 import { CalendarEventButton } from "./calendar-event/calendar-event-button";
 import { CanvasLocation } from "./canvas-location";
 import { CanvasMenuButton } from "./canvas-menu-button";
@@ -59,6 +63,7 @@ export function CanvasTopBar({
           />
         )}
         {user && !isDeleted && <AttachedAutomationsBadge canvas={canvas} />}
+        {user && !isDeleted && canvas.type === "detailed" && <WikiReferences canvasId={canvas.id} />}
         {canvas.calendar_event && <CalendarEventButton event={canvas.calendar_event} />}
         {user && !isDeleted && canvas.type === "detailed" && (
           <>
@@ -79,4 +84,10 @@ export function CanvasTopBar({
       </TopBarGroup>
     </PageHeader>
   );
+}
+
+/** Nobody waits for them: the text comes first. */
+function WikiReferences({ canvasId }: { readonly canvasId: string }) {
+  const { ready } = useCollaborationReady({ collabProvider: useCanvasDocumentProvider(canvasId) });
+  return useTextFirst(ready) && <LateWikiClaimReferencesButton canvasId={canvasId} />;
 }

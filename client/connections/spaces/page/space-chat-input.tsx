@@ -2,6 +2,7 @@ import { useState } from "react";
 import { NewCanvasComposer } from "@/client/chat/new-canvas/new-canvas-composer";
 import type { SpaceKey } from "@/client/connections/model/space-keys";
 import { organizationSharePreset } from "@/client/library/creation/organization-share-preset";
+import { OrganizationVisibilityNotice } from "@/client/library/creation/organization-visibility-notice";
 import { useStartChat } from "@/client/library/creation/use-start-chat";
 
 interface SpaceChatInputProps {
@@ -30,15 +31,7 @@ export function SpaceChatInput({ spaceKey, title }: SpaceChatInputProps) {
         submitAnalyticsId="space-chat-submit"
         inputAnalyticsId="space-chat-input"
       />
-      <SpaceChatVisibilityNote />
+      <OrganizationVisibilityNotice />
     </div>
-  );
-}
-
-function SpaceChatVisibilityNote() {
-  return (
-    <p className="mt-2 text-center text-muted-foreground text-xs">
-      Everyone in your organization will be able to see and join this conversation
-    </p>
   );
 }

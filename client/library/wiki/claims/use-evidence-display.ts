@@ -1,3 +1,4 @@
+import type { Canvas } from "@/api/types";
 import {
   type ClaimEvidenceDisplay,
   describeClaimEvidence,
@@ -8,10 +9,15 @@ import { useCanvasHistoryReferences } from "./use-canvas-history-references";
 import { useRecordsByIds } from "./use-records-by-ids";
 import type { WikiClaim, WikiClaimEvidence } from "./wiki-claims";
 
+/** The page that claims stand in, and how it finds out about others. */
+interface ClaimsPage extends Pick<CanvasApi, "api"> {
+  readonly canvas: Pick<Canvas, "id"> | null;
+}
+
 /** Turns evidence into what a row shows: with titles, people and versions as soon as they are known. */
 export function useEvidenceDisplay(
   claims: readonly WikiClaim[],
-  page: CanvasApi | undefined,
+  page: ClaimsPage | undefined,
 ): (evidence: WikiClaimEvidence) => ClaimEvidenceDisplay {
   const currentCanvasId = page?.canvas?.id;
   const sources = claims.flatMap(({ evidence }) => evidence).filter((item) => item.kind === "canvas");
@@ -37,7 +43,7 @@ export function useEvidenceDisplay(
 
 async function loadPreviews(
   ids: readonly string[],
-  page: CanvasApi | undefined,
+  page: ClaimsPage | undefined,
 ): Promise<ReadonlyMap<string, CanvasPreview | null>> {
   const previews = await Promise.all(
     ids.map(async (id): Promise<[string, CanvasPreview | null][]> => {
@@ -54,7 +60,7 @@ async function loadPreviews(
 
 async function loadPeople(
   ids: readonly string[],
-  page: CanvasApi | undefined,
+  page: ClaimsPage | undefined,
 ): Promise<ReadonlyMap<string, UserPreview | null>> {
   const people = await page?.api.fetchUserPreviews?.(ids);
   return new Map(ids.map((id) => [id, people?.get(id) ?? null]));

@@ -8,7 +8,7 @@ import { Icon } from "@/client/kit/icons/icon";
 import { showLinkedText, useLinkCounts } from "./linked-texts";
 import { useClaimFromAddress } from "./use-claim-from-address";
 import { useEvidenceDisplay } from "./use-evidence-display";
-import { WikiClaimEvidenceRow } from "./wiki-claim-evidence-row";
+import { WikiClaimEvidenceList } from "./wiki-claim-evidence-list";
 import { type WikiClaimChanges, WikiClaimRow } from "./wiki-claim-row";
 import { parseWikiClaims, type WikiClaim } from "./wiki-claims";
 
@@ -57,24 +57,7 @@ export function WikiClaimsPanel({ editor, node, isOpen }: WikiClaimsPanelProps) 
           showLinkedText(editor, slug);
         }}
         onUpdate={canEdit ? (changes) => update(slug, changes) : undefined}
-        renderEvidence={() =>
-          evidence.length > 0 ? (
-            <ul>
-              {evidence.map((item, place) => (
-                // biome-ignore lint/suspicious/noArrayIndexKey: evidence has no other name than its place.
-                <WikiClaimEvidenceRow key={place} evidence={display(item)} divided={place > 0} />
-              ))}
-            </ul>
-          ) : (
-            <p
-              data-wiki-claim-no-evidence=""
-              title="No citable evidence is attached to this claim."
-              className="py-1 text-muted-foreground text-xs"
-            >
-              No cited sources
-            </p>
-          )
-        }
+        renderEvidence={() => <WikiClaimEvidenceList evidence={evidence.map(display)} />}
       />
     );
   };

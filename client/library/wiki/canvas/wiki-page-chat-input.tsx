@@ -1,0 +1,57 @@
+import { useState } from "react";
+import type { Canvas } from "@/api/types";
+import { isPublicGrant } from "@/client/canvas/sharing/model/grants";
+import { useComposerAttachments } from "@/client/chat/composer/composer-attachments-context";
+import { ComposerAttachmentsProvider } from "@/client/chat/composer/composer-attachments-provider";
+import { NewCanvasComposer } from "@/client/chat/new-canvas/new-canvas-composer";
+import { organizationSharePreset } from "@/client/library/creation/organization-share-preset";
+import { OrganizationVisibilityNotice } from "@/client/library/creation/organization-visibility-notice";
+import { useChatAboutResource } from "@/client/library/creation/use-chat-about-resource";
+
+interface WikiPageChatInputProps {
+  readonly wikiPage: Canvas;
+}
+
+/** Begins a chat about a wiki page, in a canvas of its own, which those who can read the page can join. */
+export function WikiPageChatInput({ wikiPage }: WikiPageChatInputProps) {
+  return (
+    <ComposerAttachmentsProvider canvasId={wikiPage.id} canvasAnnotationsEnabled>
+      <ChatInput wikiPage={wikiPage} />
+    </ComposerAttachmentsProvider>
+  );
+}
+
+function ChatInput({ wikiPage }: WikiPageChatInputProps) {
+  const isShared = isOpenToOthers(wikiPage);
+  const { start, isSubmitting } = useChatAboutResource(
+    { kind: "canvas", id: wikiPage.id, label: wikiPage.title || "Wiki page" },
+    isShared ? { permissions: organizationSharePreset } : undefined,
+  );
+  const [text, setText] = useState("");
+  const { attachments, deleteAttachment } = useComposerAttachments();
+  const selection = attachments.find((attachment) => attachment.type === "canvas_annotation");
+  return (
+    <div className="pb-3">
+      <NewCanvasComposer
+        value={text}
+        onChange={setText}
+        onSubmit={start}
+        disabled={isSubmitting}
+        isSubmitting={isSubmitting}
+        placeholderOverride="Ask about this page..."
+        {...(selection && {
+          canvasSelection: { target: selection.target, onRemove: () => deleteAttachment(selection) },
+        })}
+        analyticsCategory="wiki-page"
+        submitAnalyticsId="wiki-page-chat-submit"
+        inputAnalyticsId="wiki-page-chat-input"
+      />
+      {isShared && <OrganizationVisibilityNotice />}
+    </div>
+  );
+}
+
+/** Whether more people can reach the page than those invited. */
+function isOpenToOthers({ permissions = [] }: Canvas): boolean {
+  return permissions.some((grant) => grant.grantee_type === "organization" || isPublicGrant(grant));
+}
