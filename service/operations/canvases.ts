@@ -66,8 +66,8 @@ export const canvases = operations({
         {
           mode: body.default_chat_mode ?? "read_write",
           model: body.default_chat_model ?? null,
-          // Who begins a talk about a space is told that others can join it.
-          is_shared: Boolean(body.space_key),
+          // Of a canvas made for a talk, that talk is what others are let into.
+          is_shared: body.canvas_type === "chat" && Boolean(body.permissions?.length),
         },
       );
       recordInvitations(service, user, added);

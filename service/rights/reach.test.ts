@@ -143,15 +143,19 @@ test("a reader who joins in while the assistant works for an editor doesn't writ
   expect(canvases(service.store).get(canvas?.id ?? "")?.content).toBe("");
 });
 
-test("colleagues find the chat that somebody began about a space, and not one about their own canvas", async () => {
-  const grants = [{ grantee_type: "organization", permission_level: "editor" }] as const;
-  const defaultChatOf = async (space_key: string | null) => {
-    const body = { permissions: [...grants], space_key };
+test("colleagues find the talk that somebody began for all, but not the one beside a shared text", async () => {
+  const permissions = [{ grantee_type: "organization" as const, permission_level: "editor" as const }];
+  const talkOf = async (canvas_type: "chat" | "default") => {
+    const body = { canvas_type, permissions, space_key: "pull_requests" };
     const made = (await service.as("user_ana").POST("/canvas/", { body })).data?.data;
     const found = (await service.as("user_ben").GET("/canvas/{canvas_id}", canvasAt(made?.id ?? ""))).data;
-    return { made: made?.default_chat?.id, found: found?.data.default_chat?.id, key: found?.data.space_key };
+    return {
+      made: made?.default_chat?.id,
+      found: found?.data.default_chat?.id,
+      about: found?.data.space_key,
+    };
   };
-  const { made, found, key } = await defaultChatOf("pull_requests");
-  expect([found, key]).toEqual([made, "pull_requests"]);
-  expect((await defaultChatOf(null)).found).toBeUndefined();
+  const { made, found, about } = await talkOf("chat");
+  expect([found, about]).toEqual([made, "pull_requests"]);
+  expect((await talkOf("default")).found).toBeUndefined();
 });
