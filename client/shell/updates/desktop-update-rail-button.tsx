@@ -1,4 +1,5 @@
-import { useDesktopUpdateStatus } from "@/client/core/updates/desktop-update";
+import { useAtomValue } from "jotai";
+import { desktopUpdateDownloadingAtom, useDesktopUpdateStatus } from "@/client/core/updates/desktop-update";
 import { IconButton } from "@/client/kit/buttons/icon-button";
 import { DialogTrigger } from "@/client/kit/overlays/dialog";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
@@ -9,6 +10,7 @@ import { UpdateBadge } from "./update-badge";
 /** The next step towards the desktop client's newest version, in the navigation rail. */
 export function DesktopUpdateRailButton() {
   const update = useDesktopUpdateStatus();
+  const isDownloading = useAtomValue(desktopUpdateDownloadingAtom);
   switch (update?.status) {
     case "available":
       return (
@@ -32,24 +34,31 @@ export function DesktopUpdateRailButton() {
           </span>
         </Tooltip>
       );
-    case "downloaded":
+    case "downloaded": {
+      // A still newer version comes first.
+      const label = isDownloading ? "Downloading update" : "Restart to update";
       return (
         <UpdateAppDialog
           trigger={
-            <Tooltip side="right" content="Restart to update">
+            <Tooltip side="right" content={label}>
               <DialogTrigger
                 size="iconXs"
                 className="rounded-full"
-                aria-label="Restart to update"
+                disabled={isDownloading}
+                aria-label={label}
                 analyticsId="navigation-rail-update-app"
                 analyticsCategory="sidebar"
               >
-                <UpdateBadge icon="IconArrowRotateClockwise" />
+                <UpdateBadge
+                  icon={isDownloading ? "IconLoader" : "IconArrowRotateClockwise"}
+                  isSpinning={isDownloading}
+                />
               </DialogTrigger>
             </Tooltip>
           }
         />
       );
+    }
     default:
       return update?.isReleaseCandidate ? <ReleaseCandidateBadge /> : null;
   }

@@ -1,4 +1,9 @@
-import { type DesktopUpdateStatus, useDesktopUpdateStatus } from "@/client/core/updates/desktop-update";
+import { useAtomValue } from "jotai";
+import {
+  type DesktopUpdateStatus,
+  desktopUpdateDownloadingAtom,
+  useDesktopUpdateStatus,
+} from "@/client/core/updates/desktop-update";
 import { Button } from "@/client/kit/buttons/button";
 import { cn } from "@/client/kit/cn";
 import { DialogTrigger } from "@/client/kit/overlays/dialog";
@@ -22,6 +27,7 @@ export function TopbarUpdateButton({ className }: { readonly className?: string 
 }
 
 function UpdateControl({ status, downloadUpdate }: DesktopUpdateStatus) {
+  const isDownloading = useAtomValue(desktopUpdateDownloadingAtom);
   if (status === "downloaded") {
     return (
       <UpdateAppDialog
@@ -29,10 +35,12 @@ function UpdateControl({ status, downloadUpdate }: DesktopUpdateStatus) {
           <DialogTrigger
             variant="warningSubtle"
             size="xs"
+            // A still newer version comes first.
+            disabled={isDownloading}
             analyticsId="update-app"
             analyticsCategory="topbar"
           >
-            Update Korvel
+            {isDownloading ? "Downloading update..." : "Update Korvel"}
           </DialogTrigger>
         }
       />
@@ -42,12 +50,12 @@ function UpdateControl({ status, downloadUpdate }: DesktopUpdateStatus) {
     <Button
       variant="warningSubtle"
       size="xs"
-      disabled={status === "downloading"}
+      disabled={isDownloading}
       analyticsId="check-for-updates"
       analyticsCategory="topbar"
       onClick={downloadUpdate}
     >
-      {status === "downloading" ? "Downloading update..." : "Update Available"}
+      {isDownloading ? "Downloading update..." : "Update Available"}
     </Button>
   );
 }

@@ -58,6 +58,9 @@ test("an update is asked for once, shown while it comes, and installed by a rest
   await userEvent.click(button("Update"));
   await expect.element(page.getByRole("dialog")).not.toBeInTheDocument();
   expect(desktopHost.heard("install-update")).toHaveLength(1);
+  // The host has found a still newer version, and restarts with that.
+  desktopHost.tell("update-download-state-changed", { isDownloadingUpdate: true });
+  await expect.element(button("Downloading update")).toBeDisabled();
 
   desktopHost.tell("update-not-available");
   await expect.element(page.getByText("You're running the latest version of Korvel")).toBeVisible();
