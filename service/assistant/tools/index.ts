@@ -9,6 +9,7 @@ import { proposeChange } from "./propose-change";
 import { readCanvas } from "./read-canvas";
 import { readFile } from "./read-file";
 import { readFolder } from "./read-folder";
+import { readWiki } from "./read-wiki";
 import { search } from "./search";
 import { strReplace } from "./str-replace";
 import { subagent } from "./subagent";
@@ -20,6 +21,7 @@ import { webSearch } from "./web-search";
 export const tools: readonly Tool[] = [
   readCanvas,
   readFolder,
+  readWiki,
   search,
   strReplace,
   artifact,

@@ -121,6 +121,12 @@ test("a folder's link leads to what lies in it, as far as the asker may open tha
   );
 });
 
+test("a wiki's link leads to its pages", async () => {
+  const { words } = await use("read_wiki", { wiki: `[Sales](${service.address}/wiki/sales)` });
+  expect(words).toMatch(/“The first call” in Talks \(http.*\/m\/memo_\w+\): Ask how they find things again/);
+  expect((await use("read_wiki", {})).words).toContain("“Halden Freight” in Customers");
+});
+
 test("the assistant reads and finds what the asker may open, and nothing else", async () => {
   const secret = canvasWith("The zeppelin lands on Friday", "user_ben");
   const open = canvasWith("Nothing of the zeppelin before Friday");
