@@ -1,6 +1,6 @@
 import { canvasId } from "../canvas-seed";
-import { INTERVIEW_NOTES, ROLLOUT } from "../documents";
-import { HIRING_LOOP, LAUNCH_PLAN, PRICING_QUESTIONS, WEEKLY_SYNC } from "../library";
+import { HANDBOOK, INTERVIEW_NOTES, ROLLOUT } from "../documents";
+import { LAUNCH_PLAN, PRICING_QUESTIONS, WEEKLY_SYNC } from "../library";
 import type { PageSeed } from "./sow-wiki-page";
 
 /** Nobody finds it any more. */
@@ -200,7 +200,7 @@ export const PAGES: readonly PageSeed[] = [
         slug: "one-week",
         text: "Everybody hears from us within a week",
         updated_at: "2026-12-05T11:00:00.000Z",
-        evidence: [says(HIRING_LOOP, "user_sofia"), told("")],
+        evidence: [says(HANDBOOK, "user_sofia"), told("")],
       },
     ],
   },
