@@ -2,7 +2,6 @@ import type { ReactNode } from "react";
 import { wikiClaimHref } from "@/client/editor/links/wiki-claim-links";
 import { AppLink } from "@/client/kit/basics/app-link";
 import { Badge } from "@/client/kit/basics/badge";
-import { CoverLink } from "@/client/kit/basics/cover-link";
 import { IconTile } from "@/client/kit/basics/icon-tile";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
@@ -36,23 +35,27 @@ export function WikiActivityRow({
   onToggleClaimStatus,
 }: WikiActivityRowProps) {
   const chips = digestRow?.chips ?? [];
+  const hasChips = chips.length > 0;
   return (
-    <li className={cn("flex flex-col py-2", chips.length === 0 && "hover:bg-accent")}>
-      <div className="relative flex min-w-0 items-center gap-2">
+    <li className={cn("flex flex-col py-2", !hasChips && "relative hover:bg-accent")}>
+      <div className={cn("flex min-w-0 items-center gap-2", hasChips && "relative")}>
         {pageIcon || (
           <IconTile className="size-6 rounded-sm">
             <Icon name="IconFileText" size={14} />
           </IconTile>
         )}
-        <CoverLink
+        <AppLink
+          unstyled
           to="/m/$canvasId"
           params={{ canvasId: id }}
-          aria-label={title}
           data-tab-title={title}
           analyticsId="wiki-recent-activity-page"
           analyticsCategory="wiki"
-        />
-        <span className="truncate font-medium">{title}</span>
+          // Pressed anywhere on its line; without claims below that is the whole row.
+          className="truncate font-medium after:absolute after:inset-0"
+        >
+          {title}
+        </AppLink>
         {digestRow?.new_page && (
           <Badge variant="success" size="sm">
             New
@@ -64,7 +67,7 @@ export function WikiActivityRow({
           </time>
         )}
       </div>
-      {chips.length > 0 && (
+      {hasChips && (
         <ul className="flex flex-col pt-0.5 pl-8">
           {chips.map((chip) => {
             const key = claimKey(id, chip.slug);

@@ -1,6 +1,5 @@
 import type { Editor } from "@tiptap/core";
-import { useEffect, useState, useSyncExternalStore } from "react";
-import { flushSync } from "react-dom";
+import { useEffect, useLayoutEffect, useRef, useState, useSyncExternalStore } from "react";
 import { getEditorCanvasApi, type WikiClaimsPanelProps } from "@/client/editor/canvas-editor/canvas-api";
 import { wikiClaimShowRow } from "@/client/editor/links/wiki-claim-events";
 import { updateWikiClaim } from "@/client/editor/links/wiki-claims";
@@ -23,6 +22,8 @@ export function WikiClaimsPanel({ editor, node, isOpen }: WikiClaimsPanelProps) 
   const linkCounts = useLinkCounts(editor);
   const [openSlug, setOpenSlug] = useState<string>();
   const [showsContested, setShowsContested] = useState(false);
+  /** A claim that goes to the other list takes people's keys with it. */
+  const movedSlug = useRef<string>(undefined);
   // Titles and people are asked for once somebody looks.
   const display = useEvidenceDisplay(isOpen ? claims : NO_CLAIMS, getEditorCanvasApi(editor));
 
@@ -34,14 +35,15 @@ export function WikiClaimsPanel({ editor, node, isOpen }: WikiClaimsPanelProps) 
   useClaimFromAddress(editor);
 
   const update = (slug: string, changes: WikiClaimChanges) => {
-    if (!("status" in changes)) return updateWikiClaim(editor, slug, changes);
-    // The claim goes to the other list: people and their keys go with it.
-    flushSync(() => {
-      if (changes.status === "contested") setShowsContested(true);
-      updateWikiClaim(editor, slug, changes);
-    });
-    toggleOf(editor, slug)?.focus();
+    if ("status" in changes) movedSlug.current = slug;
+    if ("status" in changes && changes.status === "contested") setShowsContested(true);
+    updateWikiClaim(editor, slug, changes);
   };
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a claim has moved once the page's record is another.
+  useLayoutEffect(() => {
+    if (movedSlug.current !== undefined) toggleOf(editor, movedSlug.current)?.focus();
+    movedSlug.current = undefined;
+  }, [editor, node]);
 
   const renderRow = (claim: WikiClaim) => {
     const { slug, evidence } = claim;
