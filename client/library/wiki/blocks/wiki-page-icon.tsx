@@ -12,6 +12,8 @@ const TILE_COLORS = [
   "bg-destructive-subtle text-destructive-subtle-foreground",
   "bg-chart-2/20 text-[color-mix(in_oklab,var(--color-chart-2)_60%,var(--color-foreground))]",
   "bg-success-subtle text-success-subtle-foreground",
+  "bg-chart-5/25 text-[color-mix(in_oklab,var(--color-chart-5)_60%,var(--color-foreground))]",
+  "bg-candidate text-candidate-foreground",
 ];
 
 const HOME_COLORS = "bg-main-100 text-main-700";
@@ -49,7 +51,7 @@ export function WikiPageIcon({ page, defaultIcon, variant = "row" }: WikiPageIco
 /** Follows from the page alone: people find it by its colour wherever it stands and whatever stands beside it. */
 function wikiPageColorIndex(pageId: string): number {
   let sum = 0;
-  for (const character of pageId) sum = (sum * 31 + character.charCodeAt(0)) % 65_521;
+  for (const character of pageId) sum = (sum * 47 + character.charCodeAt(0)) % 65_521;
   return sum % TILE_COLORS.length;
 }
 

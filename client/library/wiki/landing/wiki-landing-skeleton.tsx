@@ -21,7 +21,7 @@ export function WikiLandingSkeleton() {
       </div>
       {hasPane && (
         <WikiPane>
-          <div className={`flex flex-1 p-4.5 ${LATE_CLASSES}`}>
+          <div className={`flex flex-1 pb-5 ${LATE_CLASSES}`}>
             <Skeleton className="flex-1 rounded-lg" />
           </div>
         </WikiPane>

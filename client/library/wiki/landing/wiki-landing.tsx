@@ -46,7 +46,7 @@ export function WikiLanding({ landing, extraWiki, ...actions }: WikiLandingProps
 
   if (!hasPane) {
     return (
-      <div className="col-start-1 row-start-1 flex min-w-0 flex-col gap-8 overflow-y-auto px-4.5 pt-5 pb-[calc(var(--wiki-chat-height)+1.25rem)]">
+      <div className="col-start-1 row-start-1 flex min-w-0 flex-col gap-8 overflow-y-auto scroll-pb-(--wiki-chat-height) px-4.5 pt-5 pb-[calc(var(--wiki-chat-height)+1.25rem)]">
         {notice}
         <WikiActivityPanel {...activity} expanded={isExpanded} onToggleExpanded={toggle} />
         <MainSections landing={landing} {...actions} />

@@ -30,6 +30,7 @@ export function WikiPageBar({ listTitle }: WikiPageBarProps) {
             ) : (
               <BreadcrumbPage>Wiki</BreadcrumbPage>
             )}
+            <WikiSwitcher />
           </BreadcrumbItem>
           {listTitle && (
             <>
@@ -41,7 +42,6 @@ export function WikiPageBar({ listTitle }: WikiPageBarProps) {
           )}
         </BreadcrumbList>
       </Breadcrumb>
-      <WikiSwitcher />
     </PageHeader>
   );
 }

@@ -28,7 +28,7 @@ export function WikiPageList({ title, ...props }: WikiPageListProps) {
   return (
     <div
       ref={scroller}
-      className="col-start-1 row-start-1 min-w-0 overflow-y-auto pb-[calc(var(--wiki-chat-height)+1.25rem)]"
+      className="col-start-1 row-start-1 min-w-0 overflow-y-auto scroll-pb-(--wiki-chat-height) pb-[calc(var(--wiki-chat-height)+1.25rem)]"
     >
       <ListToolbar end={<WikiSortMenu />}>
         <h1 className="font-medium text-sm">{title}</h1>
