@@ -41,8 +41,11 @@ export function ReleaseChannelProvider() {
     if (isOwner && change.userId === userId) storeOptIn(change.optedIn);
   });
   useEffect(() => {
-    if (isOwner && userId) appBridge.send("set-rc-channel-opt-in", { userId, eligible, optedIn });
-  }, [isOwner, userId, eligible, optedIn]);
+    // Told that a page which has just loaded knows of no release candidates, the host would drop what it has downloaded.
+    if (isOwner && userId && isVerified) {
+      appBridge.send("set-rc-channel-opt-in", { userId, eligible, optedIn });
+    }
+  }, [isOwner, userId, isVerified, eligible, optedIn]);
 
   // While it isn't known who is signed in and what they may have, a reload could lead to the wrong build.
   const isKnown = userId ? isVerified : !isLoading;

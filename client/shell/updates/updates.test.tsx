@@ -2,6 +2,7 @@ import "@/client/testing/desktop-host";
 import { getDefaultStore } from "jotai";
 import { afterEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
+import { featuresConfigAtom } from "@/client/core/features/features-store";
 import { desktopUpdateDownloadingAtom, desktopUpdateInfoAtom } from "@/client/core/updates/desktop-update";
 import { ChangelogDialogProvider } from "@/client/shell/changelog/changelog-dialog-provider";
 import { desktopHost } from "@/client/testing/desktop-host";
@@ -109,4 +110,23 @@ test("whoever may have release candidates chooses them in the version's menu, an
   // Another window asks by way of the host.
   desktopHost.tell("rc-channel-opt-in-change-requested", { userId: "ana", optedIn: false });
   await expect.poll(() => desktopHost.heard("set-rc-channel-opt-in").at(-1)?.optedIn).toBe(false);
+});
+
+test("the host hears of no channel before it is known who may have release candidates", async () => {
+  const selections = () => desktopHost.heard("set-rc-channel-opt-in");
+  const setVerified = (verified: boolean) =>
+    getDefaultStore().set(featuresConfigAtom, (state) => ({ ...state, verified }));
+  await openView(
+    <>
+      <WindowUpdates hasToast={false} />
+      <SettingsVersionFooter />
+    </>,
+    { features: { client_rc: true } },
+  );
+  await expect.element(button("Korvel")).toBeVisible();
+  const before = selections().length;
+  setVerified(false);
+  await expect.element(page.getByRole("group", { name: "Application version" })).toBeVisible();
+  setVerified(true);
+  await expect.poll(() => selections().slice(before)).toEqual([expect.objectContaining({ eligible: true })]);
 });
