@@ -33,8 +33,18 @@ export function PullRequestsList({
 }: PullRequestsListProps) {
   const [ownFilters, setOwnFilters] = useState(NO_FILTERS);
   const filters = givenFilters ?? ownFilters;
-  const list = usePullRequests(filters, isInView);
-  const isBusy = useSmoothedFlag(list.isFetching, 0, 1000);
+  // Taken apart: the table is drawn again only when what it shows changes, not whenever the list is asked for.
+  const {
+    data: rows = NO_ROWS,
+    error,
+    isPending,
+    isFetching,
+    refetch,
+    hasNextPage,
+    isFetchingNextPage,
+    fetchNextPage,
+  } = usePullRequests(filters, isInView);
+  const isBusy = useSmoothedFlag(isFetching, 0, 1000);
   const scroller = useRef<HTMLElement>(null);
 
   const replaceFilters = (next: PullRequestsFilters) => {
@@ -49,10 +59,10 @@ export function PullRequestsList({
       sort_direction: sortDirection,
     });
 
-  const rows = list.data ?? NO_ROWS;
   const isEmpty = rows.length === 0;
   // What was read so far may hold no branch in the wanted states, and the rest is on its way.
-  const isLoading = list.isPending || (isEmpty && list.hasNextPage);
+  const isLoading = isPending || (isEmpty && hasNextPage);
+  const isRetrying = error !== null && isFetching;
   return (
     <div className="relative flex min-h-0 flex-1 flex-col">
       {isBusy && <LoadingBar duration={1200} className="absolute inset-x-0 top-0" />}
@@ -73,12 +83,12 @@ export function PullRequestsList({
             isLoading={isLoading}
             tableHeaderClassName={isEmpty && !isLoading ? "hidden" : undefined}
             emptyState={
-              list.error ? (
+              error ? (
                 <ErrorState
-                  error={list.error}
+                  error={error}
                   title="Failed to load pull requests"
-                  onRetry={() => void list.refetch()}
-                  isRetrying={list.isFetching}
+                  onRetry={() => void refetch()}
+                  isRetrying={isRetrying}
                   showHomeLink
                   className="min-h-96"
                   analyticsCategory="pull-requests-error-state"
@@ -92,9 +102,9 @@ export function PullRequestsList({
         {/* Always there: a table that became the last element would have the browser style all its cells anew. */}
         <div>
           <InfiniteListLoader
-            hasNextPage={list.hasNextPage}
-            isFetchingNextPage={list.isFetchingNextPage}
-            fetchNextPage={list.fetchNextPage}
+            hasNextPage={hasNextPage}
+            isFetchingNextPage={isFetchingNextPage}
+            fetchNextPage={fetchNextPage}
             loadingText="Loading more pull requests..."
             scrollRootRef={scroller}
             rootMargin="600px 0px"
