@@ -8,7 +8,17 @@ import type { Person } from "./people";
 type NewCanvas = Partial<
   Pick<
     CanvasRecord,
-    "canvas_type" | "title" | "icon" | "icon_file_id" | "folder_id" | "grants" | "space_key" | "content"
+    | "canvas_type"
+    | "title"
+    | "icon"
+    | "icon_file_id"
+    | "folder_id"
+    | "grants"
+    | "space_key"
+    | "content"
+    | "external_origins"
+    | "source_commit"
+    | "installed_by"
   >
 >;
 

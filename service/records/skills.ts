@@ -11,15 +11,15 @@ export function isInstalledFor(person: Person, { installed_by = [] }: CanvasReco
 }
 
 /** What an answer says of a skill beside its text. */
-export function skillAnswer(
-  person: Person,
-  canvas: CanvasRecord,
-): Pick<Canvas, "installed" | "frontmatter" | "frontmatter_errors"> | undefined {
+export function skillAnswer(person: Person, canvas: CanvasRecord): Partial<Canvas> | undefined {
   if (canvas.canvas_type !== "skill") return undefined;
+  const { installed_by = [] } = canvas;
   const fields = skillFields(canvas);
   const description = typeof fields.description === "string" ? fields.description : "";
   return {
     installed: isInstalledFor(person, canvas),
+    install_count: installed_by.length,
+    installer_user_ids: [...installed_by],
     frontmatter: { type: "skill", fields: { description } },
     frontmatter_errors: skillFrontmatterErrors(fields),
   };
@@ -32,9 +32,25 @@ export function skillText({ content }: CanvasRecord): string {
 
 /** What the skill's own text says of it, also while somebody is still writing it. */
 export function skillFields({ content }: Pick<CanvasRecord, "content">): Record<string, unknown> {
+  return readFrontmatter(content).fields ?? {};
+}
+
+interface ReadFrontmatter {
+  readonly fields?: Record<string, unknown>;
+  /** Why what stands there can't be read. */
+  readonly error?: string;
+}
+
+export function readFrontmatter(content: string): ReadFrontmatter {
+  const [, written] = content.match(FRONTMATTER) ?? [];
+  if (written === undefined) return {};
   try {
-    return { ...parse(content.match(FRONTMATTER)?.[1] ?? "", { maxAliasCount: 0 }) };
-  } catch {
-    return {};
+    const fields = parse(written, { maxAliasCount: 0 });
+    const isRecord = typeof fields === "object" && !Array.isArray(fields);
+    return isRecord ? { fields: { ...fields } } : { error: "it holds no fields" };
+  } catch (error) {
+    // Its other lines show the place in the text.
+    const [reason = ""] = String((error as Error).message).split(/:?\n/, 1);
+    return { error: reason };
   }
 }

@@ -44,6 +44,7 @@ import { seedRestrictions } from "./restrictions";
 import { seedSecrets } from "./secrets";
 import { seedSharing } from "./sharing";
 import { seedSidebars } from "./sidebars";
+import { seedSkillSources } from "./skill-sources";
 import { seedSkills } from "./skills";
 import { seedUsage } from "./usage";
 import { seedVersions } from "./versions";
@@ -102,6 +103,7 @@ const topics: Record<string, (service: ServiceContext) => void | Promise<void>> 
   "organization-tools": seedOrganizationTools,
   "coding-runs": seedCodingRuns,
   wiki: seedWiki,
+  "skill-sources": seedSkillSources,
 };
 
 const sown = collection<StoredRecord>("seeds");

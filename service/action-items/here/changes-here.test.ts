@@ -111,12 +111,12 @@ test("an automation changes, and gets its triggers and its instructions back", a
 });
 
 test("what was made goes again, unless somebody has written in it", async () => {
-  for (const type of ["canvas_create", "agent_upsert", "skill_create"]) {
+  for (const type of ["canvas_create", "agent_upsert", "skill_create", "skill_install_github"]) {
     const change = proposed(type);
+    // What a skill from GitHub is called stands in its folder there.
+    const name = change.action.title ?? change.action.name ?? "Minutes";
     const made = await decide("accept", change);
-    expect(canvases(service.store).get(idIn(made.url))?.title).toBe(
-      change.action.title ?? change.action.name,
-    );
+    expect(canvases(service.store).get(idIn(made.url))?.title).toBe(name);
     await decide("undo", change);
     expect(canvases(service.store).get(idIn(made.url))).toBeUndefined();
   }
