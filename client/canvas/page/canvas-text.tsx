@@ -13,6 +13,7 @@ import { viewOnlyPopoverCanvas } from "@/client/canvas/document/view-only-popove
 import { isDesktopApp } from "@/client/core/device/device";
 import { useSession } from "@/client/core/session/session";
 import { FindInCanvasBar } from "@/client/editor/find/find-in-canvas-bar";
+import { cn } from "@/client/kit/cn";
 import { lateModule, useLateModule } from "@/client/kit/late-module";
 import {
   LateWikiClaimPopoverHost,
@@ -28,8 +29,8 @@ const cards = lateModule(() => import("./canvas-action-items"));
 
 /** A click anywhere below the text goes on writing it. The margin under the text is left over. */
 const WHOLE_PAGE = isDesktopApp()
-  ? "min-h-[calc(100dvh-11rem-var(--topbar-height))]"
-  : "min-h-[calc(100dvh-11rem)]";
+  ? "min-h-[calc(100dvh-11rem-var(--page-footer,0px)-var(--topbar-height))]"
+  : "min-h-[calc(100dvh-11rem-var(--page-footer,0px))]";
 
 interface CanvasTextProps {
   readonly canvas: Canvas;
@@ -69,6 +70,7 @@ export function CanvasText({
   const isWikiPage = canvas.canvas_type === "wiki";
   // Who came by the link alone has no part in what is said about the text.
   const hasChats = user !== null && canvas.type !== "shared" && !isDeleted;
+  const hasFooter = isWikiPage && hasChats;
   const handleLargePaste = useLargePaste({ canvas, onAddLibraryFiles });
   return (
     <div
@@ -90,14 +92,16 @@ export function CanvasText({
               canvasId={canvas.id}
               isCurrentChatLoading={isCurrentChatLoading}
               isCovered={isCovered}
-              footer={isWikiPage && hasChats && <LateWikiPageChatInput wikiPage={canvas} />}
+              footer={hasFooter && <LateWikiPageChatInput wikiPage={canvas} />}
             >
               <CanvasDocument
                 canvas={canvas}
                 autoFocus={autoFocus}
                 onPaste={handleLargePaste}
                 onComment={comment}
-                editorClassName={shownItems.length > 0 ? undefined : WHOLE_PAGE}
+                editorClassName={
+                  shownItems.length > 0 ? undefined : cn(WHOLE_PAGE, hasFooter && "[--page-footer:8rem]")
+                }
               />
               {shownItems.length > 0 && (
                 <LateActionItems canvas={canvas} actionItems={shownItems} usePerItemRooms={usePerItemRooms} />

@@ -24,6 +24,7 @@ interface ShownClaim extends WikiClaimPopoverOpenDetail {
 /** Tells more about a claim beside the link to it, once a document's editor asks for that. */
 export function WikiClaimPopoverHost() {
   const [open, setOpen] = useState<ShownClaim>();
+  const card = useRef<HTMLDivElement>(null);
   const closing = useRef<ReturnType<typeof setTimeout>>(undefined);
   const change = (update: (claim: ShownClaim) => ShownClaim) => setOpen((claim) => claim && update(claim));
   const keepOpen = () => clearTimeout(closing.current);
@@ -34,7 +35,9 @@ export function WikiClaimPopoverHost() {
   const closeSoon = () => {
     if (open?.mode !== "hover") return;
     keepOpen();
-    closing.current = setTimeout(close, CLOSE_DELAY_MS);
+    closing.current = setTimeout(() => {
+      if (!card.current?.matches(":hover")) close();
+    }, CLOSE_DELAY_MS);
   };
 
   const show = useEffectEvent(({ detail }: DocumentEventMap[typeof wikiClaimPopoverOpen]) => {
@@ -88,18 +91,24 @@ export function WikiClaimPopoverHost() {
   return (
     <Popover open={open !== undefined} onOpenChange={dismiss}>
       <PopoverContent
+        ref={card}
         anchor={{ getBoundingClientRect: () => new DOMRect(pointerX, rect.top, 0, rect.height) }}
         positionMethod="fixed"
         align="start"
         sideOffset={GAP_PX}
         initialFocus={false}
         aria-label={`Claim ${claimNumber}`}
-        onMouseEnter={keepOpen}
         onMouseLeave={closeSoon}
         onFocus={() => {
           keepOpen();
           // Who writes a note there isn't interrupted by where the pointer goes.
           change((current) => ({ ...current, mode: "click" }));
+        }}
+        onBlur={({ relatedTarget }) => {
+          // Behind its last control, and before its first, the text goes on.
+          if (!relatedTarget?.hasAttribute("data-base-ui-focus-guard")) return;
+          close();
+          anchorEl?.closest<HTMLElement>("[contenteditable]")?.focus({ preventScroll: true });
         }}
         className="max-h-(--available-height) w-80 overflow-y-auto px-3 py-2"
       >
