@@ -1,5 +1,4 @@
 import type { SortDirection } from "@/api/types";
-import type { SortOption } from "@/client/kit/table/sort-options";
 
 /** The address of a wiki: its first page, or the list of its pages. */
 export interface WikiSearch {
@@ -11,12 +10,3 @@ export interface WikiSearch {
 }
 
 export const wikiSortFields = ["updated_at", "created_at", "title"] as const;
-
-/** The first is the list's own order, for which nothing stands in the address. */
-export const wikiSortOptions = [
-  { id: "updated", label: "Last updated", sort_by: "updated_at", sort_direction: "desc" },
-  { id: "newest", label: "Newest first", sort_by: "created_at", sort_direction: "desc" },
-  { id: "oldest", label: "Oldest first", sort_by: "created_at", sort_direction: "asc" },
-  { id: "name-asc", label: "Name A-Z", sort_by: "title", sort_direction: "asc" },
-  { id: "name-desc", label: "Name Z-A", sort_by: "title", sort_direction: "desc" },
-] as const satisfies readonly SortOption[];

@@ -1,7 +1,16 @@
 import { useNavigate, useSearch } from "@tanstack/react-router";
 import { SortMenu } from "@/client/kit/table/sort-menu";
-import { currentSortOption } from "@/client/kit/table/sort-options";
-import { type WikiSearch, wikiSortOptions } from "./wiki-search";
+import { currentSortOption, type SortOption } from "@/client/kit/table/sort-options";
+import type { WikiSearch } from "./wiki-search";
+
+/** The first is the list's own order, for which nothing stands in the address. */
+const OPTIONS = [
+  { id: "updated", label: "Last updated", sort_by: "updated_at", sort_direction: "desc" },
+  { id: "newest", label: "Newest first", sort_by: "created_at", sort_direction: "desc" },
+  { id: "oldest", label: "Oldest first", sort_by: "created_at", sort_direction: "asc" },
+  { id: "name-asc", label: "Name A-Z", sort_by: "title", sort_direction: "asc" },
+  { id: "name-desc", label: "Name Z-A", sort_by: "title", sort_direction: "desc" },
+] as const satisfies readonly SortOption[];
 
 /** Chooses how the pages of a wiki are sorted. */
 export function WikiSortMenu() {
@@ -9,8 +18,8 @@ export function WikiSortMenu() {
   const search: WikiSearch = useSearch({ strict: false });
   return (
     <SortMenu
-      options={wikiSortOptions}
-      value={currentSortOption(wikiSortOptions, search)}
+      options={OPTIONS}
+      value={currentSortOption(OPTIONS, search)}
       onValueChange={({ id, sort_by, sort_direction }) => {
         const sort = id === "updated" ? {} : { sort_by, sort_direction };
         void navigate({
