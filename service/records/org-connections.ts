@@ -10,6 +10,8 @@ export interface OrgConnectionRecord extends StoredRecord {
   readonly organization_id: string;
   readonly name: string;
   readonly created_at: string;
+  /** When it was approved again, if it was. */
+  readonly authorized_at?: string;
   readonly creator_id?: string;
   /** Why it must be connected again. */
   readonly trouble?: string | null;
@@ -30,12 +32,13 @@ export function orgConnectionAnswer(
   reader: Person,
   record: OrgConnectionRecord,
 ): OrgConnection {
-  const { id, name, created_at, creator_id, trouble = null, data } = record;
+  const { id, name, created_at, authorized_at = created_at, creator_id, trouble = null, data } = record;
   const creator = people(service.store).get(creator_id ?? "");
   return {
     id,
     name,
     created_at,
+    authorized_at,
     data,
     editable: reader.role === "admin",
     should_reauthorize: trouble !== null,

@@ -1,8 +1,7 @@
 import { generate } from "lean-qr";
 import { useEffect, useEffectEvent } from "react";
 import type { Connection } from "@/api/types";
-import { usePendingConnect } from "@/client/connections/model/pending-connects";
-import { connectedSystem } from "./use-connect-tracking";
+import { useConnectTracking } from "./use-connect-tracking";
 
 /** Several pixels a module, so that browsers needn't blur them. */
 const SCALE = 8;
@@ -14,11 +13,8 @@ interface ConnectQrCodeProps {
 
 /** The connect address for somebody's phone. Nobody presses anything here then, so the code itself waits for news. */
 export function ConnectQrCode({ qr, connection }: ConnectQrCodeProps) {
-  const { start, end } = usePendingConnect("user", connectedSystem(connection));
-  const waitForPhone = useEffectEvent(() => {
-    const mark = start("connect");
-    return () => void end(mark);
-  });
+  const { startTracking } = useConnectTracking(connection);
+  const waitForPhone = useEffectEvent(() => startTracking());
   useEffect(() => waitForPhone(), []);
   return (
     <img

@@ -1,3 +1,4 @@
+import { useState } from "react";
 import { beforeEach, expect, test, vi } from "vitest";
 import { page } from "vitest/browser";
 import type { Connection, OrgConnection } from "@/api/types";
@@ -49,6 +50,19 @@ function Slack({ name = "Slack", onConnected }: { name?: string; onConnected?: (
       </button>
       <p>{slack.isLoading ? "Busy" : `${slack.connections.length} connected`}</p>
     </section>
+  );
+}
+
+function SlackTwice() {
+  const [isElsewhere, setIsElsewhere] = useState(false);
+  return (
+    <>
+      <Slack />
+      <button type="button" onClick={() => setIsElsewhere(true)}>
+        Look elsewhere
+      </button>
+      {isElsewhere && <Slack name="Elsewhere" />}
+    </>
   );
 }
 
@@ -125,6 +139,19 @@ test("a connection that works again ends its reconnect", async () => {
   await appQueryClient.invalidateQueries();
   await expect.element(slack).toHaveTextContent("1 connected");
   expect(onConnected).toHaveBeenCalledOnce();
+});
+
+test("a workspace that is approved once more ends the wait, and a look at another view doesn't", async () => {
+  const service = fakeService({ [ORG_LIST]: { data: [workspace("one", { authorized_at: "2026-03-02" })] } });
+  await openView(<SlackTwice />);
+  await expect.element(slack).toHaveTextContent("1 connected");
+  await slack.getByRole("button", { name: "Connect", exact: true }).click();
+  await page.getByRole("button", { name: "Look elsewhere" }).click();
+  await expect.element(page.getByRole("region", { name: "Elsewhere" })).toHaveTextContent("Busy");
+  await expect.element(slack).toHaveTextContent("Busy");
+  service.answers[ORG_LIST] = { data: [workspace("one", { authorized_at: "2026-03-03" })] };
+  await appQueryClient.invalidateQueries();
+  await expect.element(slack).toHaveTextContent("1 connected");
 });
 
 test("removing one of two workspaces isn't taken for a connect", async () => {

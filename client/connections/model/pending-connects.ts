@@ -10,11 +10,15 @@ export const CONNECT_TIME_LIMIT_MS = 5 * 60_000;
 /** The user's own connections, or the installations for the whole organization. */
 export type ConnectionScope = "user" | "org";
 
-export interface PendingConnect {
-  /** A connect goes on outside and may never end; a disconnect ends with its request. */
-  readonly kind: "connect" | "disconnect";
-  readonly loadingSince: number;
-}
+/** A connect goes on outside and may never end; a disconnect ends with its request. */
+export type PendingConnect =
+  | {
+      readonly kind: "connect";
+      readonly loadingSince: number;
+      /** The approvals that there were before: any other one ends it. */
+      readonly approvals: ReadonlySet<string>;
+    }
+  | { readonly kind: "disconnect"; readonly loadingSince: number };
 
 const pendingConnectMarks = new Map<string, PendingConnect>();
 /** The views that watch a mark. */
@@ -33,10 +37,16 @@ export function usePendingConnect(scope: ConnectionScope, system: string) {
   );
   return {
     pending,
-    start(kind: PendingConnect["kind"]): PendingConnect {
-      const mark = { kind, loadingSince: Date.now() };
+    /** Answers what ends the wait early. */
+    startConnect(approvals: readonly string[]): () => void {
+      const mark = { kind: "connect", loadingSince: Date.now(), approvals: new Set(approvals) } as const;
       setMark(key, mark);
-      if (kind === "connect") setTimeout(() => timeOut(key, system, mark), CONNECT_TIME_LIMIT_MS);
+      setTimeout(() => timeOut(key, system, mark), CONNECT_TIME_LIMIT_MS);
+      return () => void endMark(key, mark);
+    },
+    startDisconnect(): PendingConnect {
+      const mark = { kind: "disconnect", loadingSince: Date.now() } as const;
+      setMark(key, mark);
       return mark;
     },
     /** Tells whether the mark still stood: of several views only the first one ends it. */

@@ -1,5 +1,5 @@
 import { useQuery, useQueryClient } from "@tanstack/react-query";
-import { useEffect, useEffectEvent, useRef } from "react";
+import { useEffect, useEffectEvent } from "react";
 import type { Connection, OrgConnection } from "@/api/types";
 import { reportException } from "@/client/core/crash-reports/crash-reports";
 import { connectionDependentQuery } from "@/client/core/queries/spaces";
@@ -38,7 +38,7 @@ export function useIntegrationConnection<Scope extends ConnectionScope>(
 ) {
   type Record = ConnectionRecords[Scope];
   const queryClient = useQueryClient();
-  const { pending, start, end } = usePendingConnect(scope, system);
+  const { pending, startConnect, startDisconnect, end } = usePendingConnect(scope, system);
   const isConnecting = pending?.kind === "connect";
   // The compiler doesn't see that the scope decides here and there alike: the records say below what they are.
   const query = (scope === "user" ? userConnectionsQuery : orgConnectionsQuery) as typeof orgConnectionsQuery;
@@ -52,12 +52,9 @@ export function useIntegrationConnection<Scope extends ConnectionScope>(
   );
   const connection = connections.at(0);
 
-  const workingCount = connections.filter(isWorking).length;
-  const countBefore = useRef(0);
+  const approvals = connections.filter(isWorking).map(approvalOf);
   const complete = useEffectEvent(() => {
-    const hasMore = workingCount > countBefore.current;
-    countBefore.current = workingCount;
-    if (!hasMore || !pending || !isConnecting) return;
+    if (pending?.kind !== "connect" || approvals.every((each) => pending.approvals.has(each))) return;
     if (end(pending)) {
       // Of the user's connectors there are many lists, and only one of them was read meanwhile.
       const dependent = scope === "org" ? connectionDependentQuery : connectionListingQueries;
@@ -65,11 +62,12 @@ export function useIntegrationConnection<Scope extends ConnectionScope>(
     }
     onConnected?.();
   });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a connect has ended when there is one more.
-  useEffect(() => complete(), [workingCount]);
+  const approvalsText = approvals.join();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a connect has ended when something was approved.
+  useEffect(() => complete(), [approvalsText]);
 
   const disconnectOrg = async (installation: OrgConnection) => {
-    const mark = start("disconnect");
+    const mark = startDisconnect();
     try {
       await disconnectOrgConnection(installation, queryClient);
       return true;
@@ -86,8 +84,8 @@ export function useIntegrationConnection<Scope extends ConnectionScope>(
     /** The first one. */
     connection,
     connections,
-    /** To be called when somebody follows the connect address. */
-    startConnectionStatusPolling: () => void start("connect"),
+    /** To be called when somebody follows the connect address. Answers what gives up waiting for them. */
+    startConnectionStatusPolling: () => startConnect(approvals),
     isConnectionStatusPolling: isConnecting,
     isLoadingConnections,
     isLoading: pending !== undefined || isLoadingConnections,
@@ -122,4 +120,10 @@ function systemOf(connection: Connection | OrgConnection): string | null | undef
 /** Installations are listed only while they are connected. What must be connected again counts from then on. */
 function isWorking(connection: Connection | OrgConnection): boolean {
   return (!("connected" in connection) || connection.connected) && !connection.should_reauthorize;
+}
+
+/** Tells an approval from an earlier one of the same workspace or account. */
+function approvalOf(connection: Connection | OrgConnection): string {
+  const time = "connected_at" in connection ? connection.connected_at : null;
+  return `${connection.id} ${time ?? ("authorized_at" in connection ? connection.authorized_at : "")}`;
 }

@@ -87,11 +87,13 @@ function storeInstallation(
   const known = same ?? (SEVERAL.has(type) ? undefined : others[0]);
   const id = known?.id ?? createId("connection");
   const isDefault = known?.data.type === "slack" ? known.data.is_default : others.length === 0;
+  const now = new Date(clock.now()).toISOString();
   const connection: OrgConnectionRecord = {
-    created_at: new Date(clock.now()).toISOString(),
+    created_at: now,
     creator_id: person.id,
     ...known,
     id,
+    authorized_at: now,
     organization_id: person.organization_id,
     name: findConnector(key)?.name ?? name,
     trouble: null,
