@@ -82,7 +82,6 @@ function ConnectedMenu({
         <DropdownMenuTrigger
           variant="outline"
           size={isCompact ? "iconSm" : "sm"}
-          disabled={isLoading}
           aria-busy={isLoading}
           aria-label={isCompact ? "More actions" : undefined}
           analyticsId={`${analyticsId}-menu`}
@@ -100,7 +99,7 @@ function ConnectedMenu({
         {offersDisconnect && (
           <DropdownMenuItem
             variant="danger"
-            disabled={!mayDisconnect}
+            disabled={!mayDisconnect || isLoading}
             analyticsId={`${analyticsId}-disconnect`}
             analyticsCategory="settings"
             onSelect={onDisconnect}

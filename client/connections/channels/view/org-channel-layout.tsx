@@ -3,6 +3,7 @@ import { OrgChannelCard } from "./card/org-channel-card";
 import type { ChannelAction, ChannelInstallation } from "./channel-state";
 import { useOrgChannelContext } from "./org-channel-context";
 import { OrgChannelPage } from "./page/org-channel-page";
+import { useKeptFocus } from "./use-kept-focus";
 
 export interface OrgChannelLayoutProps {
   readonly action: ChannelAction | null;
@@ -16,6 +17,14 @@ export interface OrgChannelLayoutProps {
 /** Draws what a provider's section says of its channel. */
 export function OrgChannelLayout(props: OrgChannelLayoutProps) {
   const { surface } = useOrgChannelContext();
-  if (surface.kind === "card") return <OrgChannelCard {...props} />;
-  return <OrgChannelPage {...props} status={surface.connection} />;
+  const focus = useKeptFocus();
+  return (
+    <div {...focus} className="contents">
+      {surface.kind === "card" ? (
+        <OrgChannelCard {...props} />
+      ) : (
+        <OrgChannelPage {...props} status={surface.connection} />
+      )}
+    </div>
+  );
 }

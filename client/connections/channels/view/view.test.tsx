@@ -133,6 +133,27 @@ test("a channel that may have several connections offers a further one after the
   expect(page.getByRole("switch").elements()).toHaveLength(4);
 });
 
+test("whoever disconnects by keyboard goes on where the channel is connected", async () => {
+  const remove = "DELETE /integrations/org_connections/github_1";
+  const { answers } = await openChannel("github", {
+    connections: [github],
+    answers: { [remove]: () => refuse(500) },
+  });
+  const disconnect = async () => {
+    await expect.element(button("Connected")).toHaveAttribute("aria-busy", "false");
+    (button("Connected").element() as HTMLElement).focus();
+    await userEvent.keyboard("{Enter}");
+    await expect.element(menuItem("View details")).toHaveFocus();
+    await userEvent.keyboard("{End}{Enter}");
+  };
+  await disconnect();
+  await expect.element(page.getByText(/^Failed to disconnect/)).toBeVisible();
+  await expect.element(button("Connected")).toHaveFocus();
+  answers[remove] = {};
+  await disconnect();
+  await expect.element(link("Connect")).toHaveFocus();
+});
+
 test("a switch changes its own field of the organisation", async () => {
   const { requests } = await openChannel("github", {
     connections: [github],
