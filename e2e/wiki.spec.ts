@@ -24,3 +24,15 @@ test("a wiki gets a section with its first page, which everybody finds", async (
   await ben.getByRole("link", { name: "Lumen", exact: true }).click();
   await expect(ben).toHaveURL(ana.url());
 });
+
+test("a claim contested in the wiki is contested in its page", async ({ page: ana, world }) => {
+  await ana.setViewportSize({ width: 1440, height: 900 });
+  await signIn(ana, world, "Ana Ruiz", "/wiki");
+  const claim = ana.getByRole("listitem").filter({ hasText: /^(Contested: )?Two sites join in February$/ });
+  await claim.hover();
+  await claim.getByRole("button", { name: "Contest claim" }).click();
+  await expect(claim.getByRole("button", { name: "Restore claim" })).toBeEnabled();
+  await claim.getByRole("link", { name: "Contested: Two sites join in February" }).click();
+  await ana.waitForURL("**/m/**");
+  await expect(ana.getByText("2 contested", { exact: true })).toBeVisible();
+});
