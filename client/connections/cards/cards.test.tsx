@@ -77,7 +77,10 @@ test("the organization's address for mails is opened, shown and closed again", a
   const service = fakeService({
     [LIST]: { data: [] },
     "POST /integrations/ingress-email/connect": () => refuse(500),
-    "DELETE /integrations/org_connections/email": {},
+    "DELETE /integrations/org_connections/email": () => {
+      service.answers[LIST] = { data: [] };
+      return Response.json({});
+    },
   });
   await openView(<IngressEmailConnectorCard />);
   const card = page.getByRole("button", { name: "Email" });

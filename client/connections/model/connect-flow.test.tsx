@@ -9,7 +9,7 @@ import { setStorageItem } from "@/client/core/storage/page-storage";
 import { fakeService, refuse } from "@/client/testing/fake-service";
 import { openView } from "@/client/testing/open-view";
 import { env } from "@/shared/env/page-env";
-import { userConnectionsQuery } from "./connection-queries";
+import { orgConnectionsQuery, userConnectionsQuery } from "./connection-queries";
 import { getIntegrationConnectUrl } from "./org-channel-systems";
 import { CONNECT_POLL_INTERVAL_MS, CONNECT_TIME_LIMIT_MS } from "./pending-connects";
 import { useConnectionRefetch } from "./use-connection-refetch";
@@ -155,9 +155,12 @@ test("a workspace that is approved once more ends the wait, and a look at anothe
 });
 
 test("removing one of two workspaces isn't taken for a connect", async () => {
-  fakeService({
+  const { answers } = fakeService({
     [ORG_LIST]: { data: [workspace("one"), workspace("two")] },
-    "DELETE /integrations/org_connections/one": {},
+    "DELETE /integrations/org_connections/one": () => {
+      answers[ORG_LIST] = { data: [workspace("two")] };
+      return Response.json({});
+    },
   });
   const onConnected = vi.fn();
   await openView(<Slack onConnected={onConnected} />);
@@ -165,6 +168,21 @@ test("removing one of two workspaces isn't taken for a connect", async () => {
   await slack.getByRole("button", { name: "Disconnect" }).click();
   await expect.element(slack).toHaveTextContent("1 connected");
   expect(onConnected).not.toHaveBeenCalled();
+});
+
+test("a workspace that another admin has removed goes, and the list tells the new default", async () => {
+  const service = fakeService({
+    [ORG_LIST]: { data: [workspace("one"), workspace("two")] },
+    "DELETE /integrations/org_connections/one": () => refuse(404),
+  });
+  await openView(<Slack />);
+  await expect.element(slack).toHaveTextContent("2 connected");
+  service.answers[ORG_LIST] = { data: [workspace("two", { data: { type: "slack", is_default: true } })] };
+  await slack.getByRole("button", { name: "Disconnect" }).click();
+  await expect.element(slack).toHaveTextContent("1 connected");
+  await expect
+    .poll(() => appQueryClient.getQueryData(orgConnectionsQuery.queryKey)?.data[0]?.data)
+    .toMatchObject({ is_default: true });
 });
 
 test("a removal that fails leaves the workspace, and says so", async () => {

@@ -1,6 +1,7 @@
 import type { QueryClient } from "@tanstack/react-query";
 import type { OrgConnection } from "@/api/types";
 import { apiClient } from "@/client/core/api/api-client";
+import { isNotFoundError } from "@/client/core/api/api-error";
 import { connectionDependentQuery } from "@/client/core/queries/spaces";
 import { orgConnectionDetailsQuery, orgConnectionsQuery } from "./connection-queries";
 
@@ -12,13 +13,16 @@ export async function disconnectOrgConnection(
   const { error } = await apiClient.DELETE("/integrations/org_connections/{integration_id}", {
     params: { path: { integration_id: id } },
   });
-  if (error) throw error;
+  // Another admin may have been quicker.
+  if (error && !isNotFoundError(error)) throw error;
   // A list on its way may still have it.
   await queryClient.cancelQueries(orgConnectionsQuery);
   queryClient.setQueryData(
     orgConnectionsQuery.queryKey,
     (answer) => answer && { ...answer, data: answer.data.filter((connection) => connection.id !== id) },
   );
+  // One of the others may be the default now.
+  void queryClient.invalidateQueries(orgConnectionsQuery);
   queryClient.removeQueries({ queryKey: orgConnectionDetailsQuery(id).queryKey });
   void queryClient.invalidateQueries(connectionDependentQuery);
 }

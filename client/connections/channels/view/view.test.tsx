@@ -149,7 +149,10 @@ test("whoever disconnects by keyboard goes on where the channel is connected", a
   await disconnect();
   await expect.element(page.getByText(/^Failed to disconnect/)).toBeVisible();
   await expect.element(button("Connected")).toHaveFocus();
-  answers[remove] = {};
+  answers[remove] = () => {
+    answers[LIST] = { data: [] };
+    return Response.json({});
+  };
   await disconnect();
   await expect.element(link("Connect")).toHaveFocus();
 });

@@ -17,6 +17,8 @@ export function useSlackDefaultWorkspace() {
       await mutateAsync({ params: { path: { installation_id: id } } });
     } catch (error) {
       showErrorToast(error);
+      // Another admin may have removed it.
+      void queryClient.invalidateQueries(orgConnectionsQuery);
       return;
     }
     // A list on its way may still have the old one.
