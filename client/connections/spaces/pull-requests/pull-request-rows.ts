@@ -12,12 +12,32 @@ export function toPullRequestRows(
   canvases: readonly Canvas[],
   states: readonly PullRequestState[],
 ): readonly PullRequestRow[] {
-  const rows = canvases.flatMap((canvas) =>
-    branchStatesOf(canvas).map((branchState): PullRequestRow => ({ canvas, branchState })),
-  );
-  const shown = states.length === 0 ? rows : rows.filter((row) => isInStates(row, states));
   // A run comes twice when another one began between two pages.
-  return [...new Map(shown.map((row) => [pullRequestRowId(row), row])).values()];
+  const rows = new Map<string, PullRequestRow>();
+  for (const { id, row, state } of canvases.flatMap(describeBranches)) {
+    if (states.length === 0 || (state && states.includes(state))) rows.set(id, row);
+  }
+  return [...rows.values()];
+}
+
+interface DescribedBranch {
+  readonly id: string;
+  readonly row: PullRequestRow;
+  readonly state: PullRequestState | undefined;
+}
+
+/** The list is asked for every few seconds, and nearly all of its records stay the same objects. */
+const described = new WeakMap<Canvas, readonly DescribedBranch[]>();
+
+function describeBranches(canvas: Canvas): readonly DescribedBranch[] {
+  const known = described.get(canvas);
+  if (known) return known;
+  const branches = branchStatesOf(canvas).map((branchState): DescribedBranch => {
+    const row = { canvas, branchState };
+    return { id: pullRequestRowId(row), row, state: pullRequestRowState(row) };
+  });
+  described.set(canvas, branches);
+  return branches;
 }
 
 /** Names the repository too where a run uses one branch name in several. */
@@ -37,9 +57,4 @@ export function pullRequestRowState(row: PullRequestRow): PullRequestState | und
 function branchStatesOf({ agent_execution }: Canvas): readonly CodingAgentBranchState[] {
   const state = agent_execution?.state;
   return (state?.type === "coding_agent" && state.branch_states) || [];
-}
-
-function isInStates(row: PullRequestRow, states: readonly PullRequestState[]): boolean {
-  const state = pullRequestRowState(row);
-  return state !== undefined && states.includes(state);
 }
