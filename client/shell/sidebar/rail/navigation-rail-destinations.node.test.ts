@@ -1,7 +1,11 @@
 import { expect, test } from "vitest";
 import { DEFAULT_FEATURES_CONFIG } from "@/client/core/features/features-config";
 import { getAppArea } from "@/client/shell/sidebar/state/app-area";
-import { navigationRailBaseDestinations, resolveNavigationRail } from "./navigation-rail-destinations";
+import {
+  navigationRailBaseDestinations,
+  resolveNavigationRail,
+  spacesToNavigationRailDestinations,
+} from "./navigation-rail-destinations";
 
 const switchedOn = (...handles: string[]) => ({
   ...DEFAULT_FEATURES_CONFIG,
@@ -38,4 +42,17 @@ test("without pins everything that is switched on stands on the rail", () => {
 test("each destination marks an area of its own", () => {
   const areas = navigationRailBaseDestinations.map(({ to }) => getAppArea(to));
   expect(new Set(areas).size).toBe(areas.length);
+});
+
+test("a space is offered once its connection is there, and if this version has a page for it", () => {
+  const space = (key: string, available: boolean) => ({
+    key,
+    name: key,
+    available,
+    unlocked_by: { connection_type: "github_installation" },
+  });
+  const offered = (...spaces: ReturnType<typeof space>[]) =>
+    spacesToNavigationRailDestinations(spaces).map(({ to }) => to);
+  expect(offered(space("pull_requests", false), space("later", true))).toEqual([]);
+  expect(offered(space("pull_requests", true))).toEqual(["/spaces/pull-requests"]);
 });
