@@ -3,7 +3,6 @@ import { useStickyScroll } from "@/client/core/ui/use-sticky-scroll";
 import { currentContentEditors } from "@/client/editor/canvas-editor/current-editors";
 import { useCanvasDocumentProvider } from "@/client/editor/collaboration/provider/use-collaboration-provider";
 import { useCollaborationReady } from "@/client/editor/collaboration/provider/use-collaboration-ready";
-import { StickyFooter } from "@/client/kit/chrome/sticky-footer";
 import { cn } from "@/client/kit/cn";
 
 /** For views that scroll the document from beside it. */
@@ -13,7 +12,7 @@ interface CanvasDocumentScrollerProps {
   readonly canvasId: string;
   readonly isCurrentChatLoading: boolean;
   readonly actionItemsContent?: string | undefined;
-  /** Stands at the end of the text, and in sight. */
+  /** Stands under the text and stays in sight. */
   readonly footer?: ReactNode;
   /** Keeps the text out of what floats over the right edge. */
   readonly isCovered?: boolean;
@@ -52,34 +51,37 @@ export function CanvasDocumentScroller({
   const writeOn = (event: MouseEvent) => {
     if (!isOnScrollBar(event)) editorBeside(event)?.commands.focus(null, { scrollIntoView: false });
   };
+  const column = cn(
+    // On the left stands the handle of each block.
+    "posthog-sensitive mx-auto max-w-[46rem] px-7 sm:pl-12",
+    !isCovered && "sm:pr-12",
+  );
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: the keyboard reaches the text itself.
-    // biome-ignore lint/a11y/useKeyWithClickEvents: the same.
-    <div
-      ref={scrollContainerRef}
-      id={DOCUMENT_SCROLLER_ID}
-      onScroll={handleStickyScroll}
-      onMouseDown={keepSelection}
-      onClick={writeOn}
-      className={cn(
-        "min-h-0 flex-1 overflow-y-auto pt-[calc(2rem+var(--preview-header-inset,0px))]",
-        // Not as padding: a text that is scrolled stays where it is when the inset comes and goes.
-        "before:block before:h-(--search-bar-inset,0px)",
-        isCovered && "pr-79",
-      )}
-    >
+    <>
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: the keyboard reaches the text itself. */}
+      {/* biome-ignore lint/a11y/useKeyWithClickEvents: the same. */}
       <div
+        ref={scrollContainerRef}
+        id={DOCUMENT_SCROLLER_ID}
+        onScroll={handleStickyScroll}
+        onMouseDown={keepSelection}
+        onClick={writeOn}
         className={cn(
-          // On the left stands the handle of each block.
-          "posthog-sensitive mx-auto max-w-[46rem] px-7 pb-10 sm:pl-12",
-          !isCovered && "sm:pr-12",
-          footer && "flex min-h-full flex-col",
+          "min-h-0 flex-1 overflow-y-auto pt-[calc(2rem+var(--preview-header-inset,0px))]",
+          // Not as padding: a text that is scrolled stays where it is when the inset comes and goes.
+          "before:block before:h-(--search-bar-inset,0px)",
+          isCovered && "pr-79",
         )}
       >
-        {children}
-        {footer && <StickyFooter>{footer}</StickyFooter>}
+        <div className={cn(column, "pb-10")}>{children}</div>
       </div>
-    </div>
+      {/* Not over the text: the caret would go under it. */}
+      {footer && (
+        <div className={cn("shrink-0", isCovered && "pr-79")}>
+          <div className={column}>{footer}</div>
+        </div>
+      )}
+    </>
   );
 }
 

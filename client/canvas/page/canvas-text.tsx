@@ -100,7 +100,7 @@ export function CanvasText({
                 onPaste={handleLargePaste}
                 onComment={comment}
                 editorClassName={
-                  shownItems.length > 0 ? undefined : cn(WHOLE_PAGE, hasFooter && "[--page-footer:8rem]")
+                  shownItems.length > 0 ? undefined : cn(WHOLE_PAGE, hasFooter && "[--page-footer:9rem]")
                 }
               />
               {shownItems.length > 0 && (

@@ -31,7 +31,7 @@ function ChatInput({ wikiPage }: WikiPageChatInputProps) {
   const { attachments, deleteAttachment } = useComposerAttachments();
   const selection = attachments.find((attachment) => attachment.type === "canvas_annotation");
   return (
-    <div className="pb-3">
+    <div className="pt-2 pb-3">
       <NewCanvasComposer
         value={text}
         onChange={setText}
