@@ -40,18 +40,19 @@ export function WikiClaimRow({
   if (isOpen && !wasOpen) setWasOpen(true);
 
   return (
-    // Whoever leads here marks the row by a class of its own: these stay as they are.
+    // Whoever leads here marks the row by a class of its own: these stay as they are. Rows out of sight aren't drawn, or
+    // each letter in the text below a long list would take longer.
     <li
       data-wiki-claim-row={slug}
       data-open={isOpen || undefined}
-      className="rounded-sm border-transparent border-l-2 transition-colors data-open:border-primary"
+      className="rounded-sm border-transparent border-l-2 transition-colors [contain-intrinsic-height:auto_26px] [content-visibility:auto] data-open:border-primary"
     >
       <div data-wiki-claim-header="" className="flex min-w-0 items-start gap-1">
         <button
           type="button"
           aria-expanded={isOpen}
           onClick={onToggle}
-          className="flex min-w-0 flex-1 cursor-pointer items-baseline gap-2 rounded-sm px-2 py-1 text-left hover:bg-accent focus-visible:outline-2 focus-visible:outline-primary"
+          className="flex min-w-0 flex-1 cursor-pointer items-baseline gap-2 rounded-sm px-2 py-1 text-left hover:bg-accent focus-visible:-outline-offset-2 focus-visible:outline-2 focus-visible:outline-primary"
         >
           <ClaimLine claim={claim} isOpen={isOpen} />
         </button>
