@@ -45,3 +45,26 @@ test("no reload takes away what somebody is writing, nor follows an answer that 
   await expect.poll(await loadPage(CANDIDATE)).toBe(1);
   expect([reloadsWhileWriting(), reloadsForNothing(), reloadsForStable()]).toEqual([0, 0, 0]);
 });
+
+test("another choice reloads the tab in which it was made, not the others", async () => {
+  const service = fakeService({ [SERVED]: CANDIDATE });
+  const hasFocus = vi.spyOn(document, "hasFocus").mockReturnValue(false);
+  const reload = vi.fn();
+  const { rerender } = await renderHook(
+    (isReleaseCandidate = false) =>
+      useFollowServedChannel({ isEnabled: true, userId: "ana", isReleaseCandidate }, reload),
+    { initialProps: false },
+  );
+  await rerender(true);
+  await expect.poll(() => service.requests).toHaveLength(2);
+  // A page that has just loaded asks after it, and follows its answer at once.
+  await expect.poll(await loadPage({ ...CANDIDATE, version: "99.1.0" })).toBe(1);
+  expect(reload).not.toHaveBeenCalled();
+
+  sessionStorage.clear();
+  hasFocus.mockReturnValue(true);
+  await rerender(false);
+  await rerender(true);
+  await expect.poll(() => reload.mock.calls).toHaveLength(1);
+  hasFocus.mockRestore();
+});

@@ -1,4 +1,4 @@
-import { useEffect } from "react";
+import { useEffect, useRef } from "react";
 import { env } from "@/shared/env/page-env";
 import type { ServedRelease } from "@/shared/releases/served-release";
 import { fetchServedRelease } from "./fetch-served-release";
@@ -19,14 +19,20 @@ export function useFollowServedChannel(
   { isEnabled, userId, isReleaseCandidate }: FollowedChannel,
   reload: () => void = reloadForNewVersion,
 ): void {
+  const followed = useRef<boolean>(undefined);
   useEffect(() => {
     if (!isEnabled) return undefined;
     let isCurrent = true;
+    const isChange = followed.current !== undefined && followed.current !== isReleaseCandidate;
+    followed.current = isReleaseCandidate;
     selectServedChannel(isReleaseCandidate, userId);
     fetchServedRelease(isReleaseCandidate).then(
       (release) => {
         const expected = isReleaseCandidate ? "release-candidate" : "stable";
-        if (isCurrent && release.channel === expected && mustReloadFor(release)) reload();
+        if (!isCurrent || release.channel !== expected) return;
+        // A choice made in another tab must not cost what was written here. The button that shows then reloads.
+        if (isChange && !document.hasFocus()) return;
+        if (mustReloadFor(release)) reload();
       },
       // The page stays as it is; the checks for newer builds ask again.
       () => {},
@@ -44,7 +50,7 @@ function mustReloadFor({ version, channel }: ServedRelease): boolean {
     return false;
   }
   // A stale copy somewhere on the way may bring the old build again: that must not go on without end. Nor does a
-  // choice made in another tab cost what somebody is writing here. Both can reload by the button that shows then.
+  // reload interrupt somebody who is writing.
   if (sessionStorage.getItem(key) === version || isSomebodyWriting()) return false;
   sessionStorage.setItem(key, version);
   return true;
