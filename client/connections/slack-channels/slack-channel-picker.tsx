@@ -1,4 +1,4 @@
-import { useId, useState } from "react";
+import { useId, useRef, useState } from "react";
 import type { SlackChannelOption } from "@/api/types";
 import { Button } from "@/client/kit/buttons/button";
 import { ErrorState } from "@/client/kit/feedback/error-state";
@@ -114,11 +114,18 @@ interface SelectionBarProps {
 /** Ticks everything that is listed, and says how much is chosen in all. */
 function SelectionBar({ found, choice, isDisabled, onChange, onClear }: SelectionBarProps) {
   const id = useId();
+  const selectAll = useRef<HTMLButtonElement>(null);
   const chosen = found.filter((channel) => choice.has(slackChannelSelectionKey(channel))).length;
   const isAll = chosen > 0 && chosen === found.length;
+  const clear = () => {
+    onClear();
+    // The button goes with the last choice, and would take the focus along.
+    selectAll.current?.focus();
+  };
   return (
     <div className="flex h-9 shrink-0 items-center gap-2.5 border-border border-b px-3">
       <Checkbox
+        ref={selectAll}
         id={id}
         checked={isAll || (chosen > 0 && "indeterminate")}
         disabled={isDisabled || found.length === 0}
@@ -134,7 +141,7 @@ function SelectionBar({ found, choice, isDisabled, onChange, onClear }: Selectio
         <Button
           variant="ghost"
           size="xs"
-          onClick={onClear}
+          onClick={clear}
           analyticsId="slack-channels-clear"
           analyticsCategory="onboarding"
         >

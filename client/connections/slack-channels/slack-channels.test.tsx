@@ -78,6 +78,9 @@ test("more than 500 are refused, and what was chosen stays", async () => {
   await userEvent.fill(page.getByPlaceholder("Search channels..."), "labs");
   await userEvent.click(selectAll);
   await expect.element(page.getByText("252 selected")).toBeVisible();
+  await userEvent.click(page.getByRole("button", { name: "Clear", exact: true }));
+  await expect.element(page.getByText("0 selected")).toBeVisible();
+  await expect.element(selectAll).toHaveFocus();
 });
 
 test("nothing can be ticked before it is known what was chosen", async () => {
