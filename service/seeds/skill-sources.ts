@@ -1,13 +1,21 @@
 import type { ServiceContext } from "../context";
-import { canvases } from "../records/canvases";
+import { type CanvasRecord, canvases } from "../records/canvases";
 import { type GithubFolder, githubFolders } from "../skills/github-folders";
 import { type SkillListing, skillListings } from "../skills/skill-directory";
-import { canvasId, EVERYONE, sowCanvas } from "./canvas-seed";
+import { type CanvasSeed, canvasId, EVERYONE, sowCanvas } from "./canvas-seed";
 
 export const SUPPORT_REPLY = canvasId("skillsupportreply");
 
 const HANDBOOK = "northwind/handbook/tree/main/skills";
 const DATA_TOOLS = "data-tools/skills/tree/main";
+
+const CHART_PICKER = `---
+name: chart-picker
+description: Chooses the chart that answers the question.
+---
+
+Ask what is compared. Time goes from left to right, parts of a whole into one bar.
+`;
 
 const FOLDERS: GithubFolder[] = [
   {
@@ -68,13 +76,7 @@ Read the first hundred lines before you change anything. List what you found, th
     id: `${DATA_TOOLS}/chart-picker`,
     commit: "77aa310",
     files: {
-      "SKILL.md": `---
-name: chart-picker
-description: Chooses the chart that answers the question.
----
-
-Ask what is compared. Time goes from left to right, parts of a whole into one bar.
-`,
+      "SKILL.md": CHART_PICKER,
     },
   },
 ];
@@ -92,16 +94,15 @@ const LISTINGS: SkillListing[] = [
   folder: `${DATA_TOOLS}/${name}`,
 }));
 
-/** Where skills can be imported from, and one that was, before it changed there. */
-export function seedSkillSources({ store }: ServiceContext): void {
-  for (const folder of FOLDERS) githubFolders(store).put(folder);
-  for (const listing of LISTINGS) skillListings(store).put(listing);
-  sowCanvas(store, {
+interface ImportedSeed extends CanvasSeed, Pick<CanvasRecord, "external_origins" | "source_commit"> {
+  readonly installed_by: readonly string[];
+}
+
+const SKILLS: ImportedSeed[] = [
+  {
     id: SUPPORT_REPLY,
     title: "Support reply",
-    type: "skill",
     creator_id: "user_rafael",
-    grants: [EVERYONE],
     updated_at: "2026-10-20T09:00:00.000Z",
     content: `---
 name: Support reply
@@ -110,9 +111,8 @@ description: Answers a customer's question.
 
 Thank the customer, then answer the question.
 `,
-  });
-  canvases(store).patch(SUPPORT_REPLY, {
     installed_by: ["user_rafael", "user_samuel"],
+    // It has changed there since.
     source_commit: "1c88b02",
     external_origins: [
       {
@@ -121,5 +121,43 @@ Thank the customer, then answer the question.
         origin_label: "northwind/handbook",
       },
     ],
-  });
+  },
+  {
+    id: canvasId("skillchartpicker"),
+    title: "chart-picker",
+    creator_id: "user_grace",
+    updated_at: "2026-10-19T14:00:00.000Z",
+    content: CHART_PICKER,
+    installed_by: ["user_grace"],
+    external_origins: [
+      {
+        type: "skills_sh_listing",
+        origin_url: "https://skills.example/data-tools/skills/chart-picker",
+        origin_label: "data-tools/skills",
+      },
+    ],
+  },
+  {
+    id: canvasId("skillfirstcall"),
+    title: "First call",
+    creator_id: "user_zoe",
+    updated_at: "2026-10-16T11:00:00.000Z",
+    // Somebody has yet to describe it.
+    content: "---\nname: First call\ndescription:\n---\n\nAsk what made them look for something new.\n",
+    installed_by: ["user_zoe"],
+  },
+];
+
+/** Where skills can be imported from, and some that were. */
+export function seedSkillSources({ store }: ServiceContext): void {
+  for (const folder of FOLDERS) githubFolders(store).put(folder);
+  for (const listing of LISTINGS) skillListings(store).put(listing);
+  for (const { installed_by, external_origins = [], source_commit, ...skill } of SKILLS) {
+    sowCanvas(store, { ...skill, type: "skill", grants: [EVERYONE] });
+    canvases(store).patch(skill.id, {
+      installed_by,
+      external_origins,
+      ...(source_commit && { source_commit }),
+    });
+  }
 }

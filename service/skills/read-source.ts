@@ -9,7 +9,7 @@ import { type GithubFolder, githubFolderAt, githubFolders, parseFolderAddress } 
 import { skillListings } from "./skill-directory";
 import { readSkillPackage, type SkillPackage, skillFolderIn } from "./skill-package";
 import type { SkillOrigin } from "./store-skill";
-import { checkUnpackedSize, readZip } from "./zip-archive";
+import { checkPackageSize, readZip } from "./zip-archive";
 
 interface ReadSkill {
   readonly skill: SkillPackage;
@@ -26,7 +26,7 @@ export async function readSource(
   switch (source.source) {
     case "zip_file": {
       const file = fileFor(store, person, source.file_id);
-      checkUnpackedSize(file.size);
+      checkPackageSize(file.size);
       const archive = await readZip(await readFile(filePath(service, file)));
       return { skill: readSkillPackage(skillFolderIn(archive)) };
     }

@@ -28,7 +28,7 @@ export function addSkill(
   });
 }
 
-/** Puts the package in the place of what the skill's canvas says and holds. Older versions of both stay. */
+/** Puts the package in the place of all that the skill's canvas says and holds, also of what people changed or added. */
 export function replaceSkill(
   service: ServiceContext,
   person: Person,

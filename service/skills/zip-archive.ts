@@ -38,7 +38,7 @@ export async function readZip(archive: Buffer): Promise<Map<string, Buffer>> {
   }));
   const files = entries.filter(({ name, isLink }) => !isLink && !/[\\/]$/.test(name));
   if (files.length > MAX_FILES) throw refused(`This package holds more than ${MAX_FILES} files.`);
-  checkUnpackedSize(files.reduce((total, { size }) => total + size, 0));
+  checkPackageSize(files.reduce((total, { size }) => total + size, 0));
   if (files.some(({ isEncrypted }) => isEncrypted)) throw refused("This package is locked with a password.");
 
   const contents = new Map<string, Buffer>();
@@ -46,7 +46,7 @@ export async function readZip(archive: Buffer): Promise<Map<string, Buffer>> {
   return contents;
 }
 
-export function checkUnpackedSize(bytes: number): void {
+export function checkPackageSize(bytes: number): void {
   if (bytes > MAX_UNPACKED_MB * 1_000_000)
     throw refused(`This package is larger than ${MAX_UNPACKED_MB} MB.`);
 }
