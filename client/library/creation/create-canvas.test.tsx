@@ -3,7 +3,7 @@ import { expect, test } from "vitest";
 import { page } from "vitest/browser";
 import { desktopHost } from "@/client/testing/desktop-host";
 import { fakeService } from "@/client/testing/fake-service";
-import { openView } from "@/client/testing/open-view";
+import { openView, type PageOptions } from "@/client/testing/open-view";
 import { canvasCreateBody } from "./use-create-canvas";
 import { useCreateCanvasAndNavigate } from "./use-create-canvas-and-navigate";
 
@@ -20,8 +20,8 @@ function Start({ options }: { options: Options }) {
   );
 }
 
-async function openWindow(options: Options) {
-  const { router } = await openView(<Start options={options} />);
+async function openWindow(options: Options, pages?: Record<string, PageOptions>) {
+  const { router } = await openView(<Start options={options} />, pages && { pages });
   return { router, start: page.getByRole("button", { name: "Start" }) };
 }
 
@@ -45,6 +45,27 @@ test("where the service names the canvas that is there already, that one opens",
   const { router, start } = await openWindow({ calendarEventId: "event_1" });
   await start.click();
   await expect.poll(() => router.state.location.pathname).toBe("/m/memo_2");
+});
+
+test("a message stays with its writer when the connection breaks before the chat is there", async () => {
+  fakeService({ "POST /canvas/": { data: { id: "memo_1" } } });
+  let isOffline = true;
+  const load = () => {
+    if (isOffline) throw new TypeError("Failed to fetch");
+  };
+  const initialChatMessage = [{ type: "text" as const, text: "Plan the week" }];
+  const { router, start } = await openWindow(
+    { initialChatMessage },
+    { "/": {}, "/m/$canvasId": { loader: load } },
+  );
+  await start.click();
+  await expect.element(page.getByText("Sorry, something went wrong. Please try again.")).toBeVisible();
+  expect(router.state.location.pathname).toBe("/");
+
+  isOffline = false;
+  await start.click();
+  await expect.poll(() => router.state.location.pathname).toBe("/m/memo_1");
+  expect(router.state.location.state.memoNavigationData?.memo_1).toMatchObject({ initialChatMessage });
 });
 
 test("a canvas for a calendar event is its guests' too", () => {

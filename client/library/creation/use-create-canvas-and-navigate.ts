@@ -1,4 +1,4 @@
-import { useNavigate } from "@tanstack/react-router";
+import { type AnyRouteMatch, useRouter } from "@tanstack/react-router";
 import { appBridge } from "@/client/core/bridge/app-bridge";
 import type { MemoNavigationOptions } from "@/client/core/canvas/canvas-navigation-options";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
@@ -16,7 +16,7 @@ let isCreatingForRecording = false;
  */
 export function useCreateCanvasAndNavigate(): (options?: NewCanvasOptions) => Promise<void> {
   const createCanvas = useCreateCanvas();
-  const navigate = useNavigate();
+  const router = useRouter();
 
   const createAndOpen = async ({
     calendarEventId,
@@ -41,19 +41,30 @@ export function useCreateCanvasAndNavigate(): (options?: NewCanvasOptions) => Pr
       permissions,
       title,
       updateSource,
-    }).catch((error) => {
-      showErrorToast(error);
-      throw error;
-    });
-    await navigate({
+    }).catch(tell);
+    const target = {
       to: "/m/$canvasId",
       params: { canvasId: canvas.id },
       state: { memoNavigationData: { [canvas.id]: pageOptions } },
-    });
+    } as const;
+    // Until the page is there nobody but the caller has the message: it stays there when the connection breaks now.
+    if (initialChatMessage.length > 0) await router.preloadRoute(target).then(expectPage).catch(tell);
+    await router.navigate(target);
   };
 
   return (options = {}) =>
     options.autoStartRecording ? startRecording(() => createAndOpen(options)) : createAndOpen(options);
+}
+
+function tell(error: unknown): never {
+  showErrorToast(error);
+  throw error;
+}
+
+/** Fails as the page that was loaded ahead would. */
+function expectPage(matches: readonly AnyRouteMatch[] = []): void {
+  const failed = matches.find(({ status }) => status === "error");
+  if (failed) throw failed.error;
 }
 
 async function startRecording(createAndOpen: () => Promise<void>): Promise<void> {

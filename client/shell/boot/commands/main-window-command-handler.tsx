@@ -114,7 +114,8 @@ function useNavigationCommands(): AccountLink | null {
   });
   useBridgeEvent("app-deeplink", ({ route, userId }) => {
     appBridge.logger.info(`Navigating from deeplink: ${redactAddress(route)}`);
-    if (userId) setAccountLink({ route, userId });
+    // Its code is there first: without a connection the window would change accounts when nobody expects it any more.
+    if (userId) accountLinkFollower.load().then(() => setAccountLink({ route, userId }), showErrorToast);
     else void router.navigate({ href: route });
   });
   useBridgeEvent("open-settings", () => {
