@@ -29,7 +29,7 @@ export function ConnectionButton({
   const look = { variant, size: "sm", analyticsId, analyticsCategory: "settings" } as const;
   if (!href) {
     return (
-      <Button {...look} disabled={isLoading} aria-busy={isLoading} onClick={onConnect}>
+      <Button {...look} disabled={isLoading} focusableWhenDisabled aria-busy={isLoading} onClick={onConnect}>
         {children}
       </Button>
     );

@@ -188,7 +188,7 @@ test("the address for mails can be opened again after a failure", async () => {
   answers[LIST] = { data: [{ id: "email_1", name: "Email", data }] };
   await button("Connect").click();
   await expect.element(page.getByText("northwind@inbound.example")).toBeVisible();
-  await expect.element(button("Connected")).toBeVisible();
+  await expect.element(button("Connected")).toHaveFocus();
 });
 
 test("an address from outside that isn't one of the web is no link", async () => {
