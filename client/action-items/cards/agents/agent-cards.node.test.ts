@@ -1,23 +1,9 @@
-import type { Node } from "@tiptap/pm/model";
 import { expect, test } from "vitest";
 import type { ActionItem } from "@/api/types";
-import { buildActionItemNode } from "@/client/action-items/cards/build-action-item";
 import { rebuildActionItemFromFields } from "@/client/action-items/record/rebuild-action-item";
-import { actionItemsSchema as schema } from "@/client/editor/schema/document-schema";
+import { buildTestCard, cardParts } from "@/client/testing/card-parts";
 
 type Action = ActionItem["action"];
-
-function cardOf(action: Action): Node {
-  const card = buildActionItemNode(schema, { id: "one", action });
-  card.check();
-  return card;
-}
-
-function partsOf(card: Node, type: string): Node[] {
-  const parts: Node[] = [];
-  card.descendants((node) => void (node.type.name === type && parts.push(node)));
-  return parts;
-}
 
 const RUN = { title: "Count the files", url: "/m/run" };
 
@@ -36,14 +22,15 @@ test.each<[name: string, links: readonly string[], action: Action]>([
   ],
   ["Build with Lovable", ["https://lovable.dev/links"], { type: "lovable_build" }],
 ])("a card is called “%s” and has the links %j", (name, links, action) => {
-  const card = cardOf(action);
-  expect(partsOf(card, "zr_card_text")[0]?.textContent).toBe(name);
-  expect(partsOf(card, "zr_link").map(({ attrs }) => attrs.href)).toEqual(links);
+  const card = buildTestCard(action);
+  expect(cardParts(card, "zr_card_text")[0]?.textContent).toBe(name);
+  expect(cardParts(card, "zr_link").map(({ attrs }) => attrs.href)).toEqual(links);
 });
 
 test("a launch says what its boxes show, also where the proposal said nothing of it", () => {
   const launch = { type: "cursor_agent_launch", repo: "a/b", prompt: "Do it" };
-  const rebuilt = (more: object) => rebuildActionItemFromFields(cardOf({ ...launch, ...more }))?.action;
+  const rebuilt = (more: object) =>
+    rebuildActionItemFromFields(buildTestCard({ ...launch, ...more }))?.action;
   expect(rebuilt({})).toEqual({ ...launch, auto_create_pr: true, open_as_cursor_github_app: false });
   const chosen = { auto_create_pr: false, open_as_cursor_github_app: true };
   expect(rebuilt(chosen)).toEqual({ ...launch, ...chosen });

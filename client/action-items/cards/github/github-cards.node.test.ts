@@ -1,28 +1,10 @@
-import type { Node } from "@tiptap/pm/model";
 import { expect, test, vi } from "vitest";
 import type { ActionItem } from "@/api/types";
-import { buildActionItemNode } from "@/client/action-items/cards/build-action-item";
 import { rebuildActionItemFromFields } from "@/client/action-items/record/rebuild-action-item";
-import { actionItemsSchema as schema } from "@/client/editor/schema/document-schema";
+import { buildTestCard, cardParts, cardTexts, fieldFor } from "@/client/testing/card-parts";
 import { comparisonAddress } from "./github-address";
 
 type Action = ActionItem["action"];
-
-function cardOf(action: Action, more: Partial<ActionItem> = {}): Node {
-  const card = buildActionItemNode(schema, { id: "one", action, ...more });
-  card.check();
-  return card;
-}
-
-function partsOf(card: Node, type: string): Node[] {
-  const parts: Node[] = [];
-  card.descendants((node) => void (node.type.name === type && parts.push(node)));
-  return parts;
-}
-
-const textsOf = (card: Node) => partsOf(card, "zr_card_text").map(({ textContent }) => textContent);
-const fieldOf = (card: Node, path: string) =>
-  partsOf(card, "zr_select").find(({ attrs }) => attrs.mappedAttr === path)?.attrs;
 
 const GITHUB = "https://github.example/northwind/importer";
 const MADE = { status: "accepted", url: `${GITHUB}/made` } as const;
@@ -89,28 +71,33 @@ test.each<[name: string, link: string | undefined, action: Action, more?: Partia
     },
   ],
 ])("a card is called “%s” and leads to %s", (name, link, action, more) => {
-  const card = cardOf(action, more);
-  expect(textsOf(card)[0]).toBe(name);
-  const heading = partsOf(card, "zr_layout").find(({ attrs }) => attrs.className === "zr_action_item_header");
-  expect(heading && partsOf(heading, "zr_link")[0]?.attrs.href).toBe(link);
+  const card = buildTestCard(action, more);
+  expect(cardTexts(card)[0]).toBe(name);
+  const heading = cardParts(card, "zr_layout").find(
+    ({ attrs }) => attrs.className === "zr_action_item_header",
+  );
+  expect(heading && cardParts(heading, "zr_link")[0]?.attrs.href).toBe(link);
 });
 
 test("a pull request counts its files, names each, and leads to the comparison of any two branches", () => {
   const file = { filename: "tables.ts", lines_added: 64, lines_deleted: 12 };
-  const card = cardOf(newRequest({ files_changed: [file], lines_added: 64, lines_deleted: 12 }));
-  expect(textsOf(card)).toEqual(expect.arrayContaining(["1 file changed,", "+64", "-12"]));
-  expect(partsOf(card, "zr_layout").map(({ attrs }) => attrs.tooltip)).toContain("tables.ts +64 -12");
-  expect(textsOf(cardOf(newRequest({ files_changed: [file, file] })))).toContain("2 files changed,");
-  expect(textsOf(cardOf(newRequest()))).toContain("0 files changed,");
+  const card = buildTestCard(newRequest({ files_changed: [file], lines_added: 64, lines_deleted: 12 }));
+  expect(cardTexts(card)).toEqual(expect.arrayContaining(["1 file changed,", "+64", "-12"]));
+  expect(cardParts(card, "zr_layout").map(({ attrs }) => attrs.tooltip)).toContain("tables.ts +64 -12");
+  expect(cardTexts(buildTestCard(newRequest({ files_changed: [file, file] })))).toContain("2 files changed,");
+  expect(cardTexts(buildTestCard(newRequest()))).toContain("0 files changed,");
   expect(comparisonAddress("a/b", "main", "fix/why?-#418-50%")).toBe(
     "https://github.com/a/b/compare/main...fix/why%3F-%23418-50%25",
   );
 });
 
 test("what is merged stays merged, and a state that is only written otherwise is none that changes", () => {
-  const merged = fieldOf(cardOf(update({ state: "MERGED" }, { ...PULL_REQUEST, state: "MERGED" })), "state");
+  const merged = fieldFor(
+    buildTestCard(update({ state: "MERGED" }, { ...PULL_REQUEST, state: "MERGED" })),
+    "state",
+  );
   expect(merged).toMatchObject({ readOnly: true, selectedOption: { key: "MERGED", label: "Merged" } });
-  const open = fieldOf(cardOf(update({ state: "open" })), "state");
+  const open = fieldFor(buildTestCard(update({ state: "open" })), "state");
   expect(open).toMatchObject({ readOnly: false, referenceOptionValue: "open" });
 });
 
@@ -126,18 +113,18 @@ const REVIEW: Action = {
 };
 
 test("comments in a review lead to their lines and can be removed until it is submitted", () => {
-  const card = cardOf(REVIEW);
-  expect(textsOf(card)).toEqual(expect.arrayContaining(["a.ts:4", "b.ts:2 (before the change)"]));
-  const [, ...links] = partsOf(card, "zr_link").map(({ attrs }) => attrs.href);
+  const card = buildTestCard(REVIEW);
+  expect(cardTexts(card)).toEqual(expect.arrayContaining(["a.ts:4", "b.ts:2 (before the change)"]));
+  const [, ...links] = cardParts(card, "zr_link").map(({ attrs }) => attrs.href);
   expect(links).toEqual([`${GITHUB}/pull/482/files`, `${GITHUB}/r2`]);
-  expect(partsOf(card, "zr_icon_button")).toHaveLength(2);
-  expect(partsOf(cardOf(REVIEW, { result: MADE }), "zr_icon_button")).toHaveLength(0);
+  expect(cardParts(card, "zr_icon_button")).toHaveLength(2);
+  expect(cardParts(buildTestCard(REVIEW, { result: MADE }), "zr_icon_button")).toHaveLength(0);
 });
 
 test.each<Action>([create, update({ title: "New" }), newRequest(), REVIEW])(
   "a card that nobody touched proposes what was proposed: $type",
   (action) => {
-    expect(rebuildActionItemFromFields(cardOf(action))?.action).toEqual(action);
+    expect(rebuildActionItemFromFields(buildTestCard(action))?.action).toEqual(action);
   },
 );
 
@@ -155,7 +142,7 @@ test.each([
     labels: "bug",
   };
   const log = vi.spyOn(console, "error");
-  cardOf({ type, ...odd });
-  cardOf({ type });
+  buildTestCard({ type, ...odd });
+  buildTestCard({ type });
   expect(log).not.toHaveBeenCalled();
 });

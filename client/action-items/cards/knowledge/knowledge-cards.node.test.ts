@@ -1,29 +1,15 @@
 import type { Node } from "@tiptap/pm/model";
 import { expect, test } from "vitest";
 import type { ActionItem } from "@/api/types";
-import { buildActionItemNode } from "@/client/action-items/cards/build-action-item";
-import { actionItemsSchema as schema } from "@/client/editor/schema/document-schema";
+import { buildTestCard, cardParts, cardTexts } from "@/client/testing/card-parts";
 import { type ClaimEvidence, describeClaimEvidence } from "./describe-claim-evidence";
 
 type Action = ActionItem["action"];
 
 const PAGE = { id: "page", title: "The beta", url: "/m/page" };
 
-function cardOf(action: Action): Node {
-  const card = buildActionItemNode(schema, { id: "one", action });
-  card.check();
-  return card;
-}
-
-function partsOf(card: Node, type: string): Node[] {
-  const parts: Node[] = [];
-  card.descendants((node) => void (node.type.name === type && parts.push(node)));
-  return parts;
-}
-
-const textsOf = (card: Node) => partsOf(card, "zr_card_text").map(({ textContent }) => textContent);
 const lookOf = (card: Node, text: string) =>
-  partsOf(card, "zr_card_text").find(({ textContent }) => textContent === text)?.attrs.className;
+  cardParts(card, "zr_card_text").find(({ textContent }) => textContent === text)?.attrs.className;
 
 const claims = [
   { text: "Contest", target_claim_text: "Old", status: "contested", note: "Why", evidence: [] },
@@ -33,8 +19,8 @@ const claims = [
 ];
 
 test("claims stand in groups, each as what the change makes of it, with what it rests on", () => {
-  const card = cardOf({ type: "wiki_claims_upsert", wiki_reference: PAGE, claims });
-  expect(textsOf(card)).toEqual([
+  const card = buildTestCard({ type: "wiki_claims_upsert", wiki_reference: PAGE, claims });
+  expect(cardTexts(card)).toEqual([
     "Wiki claims • The beta",
     ...["New claims", "New", "Edited manually"],
     ...["Evidence updates", "Update"],
@@ -49,16 +35,16 @@ test.each<[Action, string[]]>([
   [{ type: "wiki_claims_upsert", title: "Prices", wiki_key: "org" }, ["New wiki • Prices"]],
   [{ type: "wiki_claims_upsert", wiki_key: "sales" }, ["New wiki • Untitled", "In wiki", "sales"]],
 ])("a new page names its wiki, unless that is everybody's", (action, texts) => {
-  expect(textsOf(cardOf(action))).toEqual(texts);
+  expect(cardTexts(buildTestCard(action))).toEqual(texts);
 });
 
 test("a deletion strikes every claim through, a move none that stays true", () => {
   const change = { wiki_reference: PAGE, target: { title: "Customers" }, claims: claims.slice(2) };
-  const deletion = cardOf({ type: "wiki_claims_delete", ...change });
-  expect(textsOf(deletion).slice(0, 3)).toEqual(["Delete wiki claims • The beta", "Delete", "New"]);
+  const deletion = buildTestCard({ type: "wiki_claims_delete", ...change });
+  expect(cardTexts(deletion).slice(0, 3)).toEqual(["Delete wiki claims • The beta", "Delete", "New"]);
   expect(lookOf(deletion, "New")).toContain("line-through");
-  const move = cardOf({ type: "wiki_claims_move", ...change });
-  expect(textsOf(move).slice(0, 5)).toEqual([
+  const move = buildTestCard({ type: "wiki_claims_move", ...change });
+  expect(cardTexts(move).slice(0, 5)).toEqual([
     "Move wiki claims • The beta",
     ...["Destination", "Customers", "Claims", "New"],
   ]);
@@ -72,7 +58,7 @@ test("a skill lists its files by their paths, and none where it has none", () =>
     { type: "file", file_id: "nameless" },
   ];
   const listed = (action: object) =>
-    partsOf(cardOf({ type: "skill_update", ...action }), "zr_readonly_file_list");
+    cardParts(buildTestCard({ type: "skill_update", ...action }), "zr_readonly_file_list");
   expect(listed({ files })[0]?.attrs.files).toEqual([
     { label: "a/b.md", fileId: null, inlineContent: "Hi", contentType: null, size: null },
     { label: "c.png", fileId: "file_1", inlineContent: null, contentType: null, size: null },

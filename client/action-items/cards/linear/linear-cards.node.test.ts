@@ -1,33 +1,15 @@
 import type { Node } from "@tiptap/pm/model";
 import { expect, test } from "vitest";
 import type { ActionItem } from "@/api/types";
-import { buildActionItemNode } from "@/client/action-items/cards/build-action-item";
 import { rebuildActionItemFromFields } from "@/client/action-items/record/rebuild-action-item";
 import { EMPTY_REFERENCE, NO_REFERENCE } from "@/client/editor/schema/action-items/field-nodes";
-import { actionItemsSchema as schema } from "@/client/editor/schema/document-schema";
+import { buildTestCard, cardFrame, fieldFor } from "@/client/testing/card-parts";
 
 type Action = ActionItem["action"];
 
 const LINEAR = "https://linear.example";
 const ACCEPTED = { status: "accepted", url: `${LINEAR}/made` } as const;
 const REJECTED = { status: "rejected" } as const;
-
-function cardOf(action: Action, more: Partial<ActionItem> = {}): Node {
-  const card = buildActionItemNode(schema, { id: "one", action, ...more });
-  card.check();
-  return card;
-}
-
-function partsOf(card: Node, type: string): Node[] {
-  const parts: Node[] = [];
-  card.descendants((node) => void (node.type.name === type && parts.push(node)));
-  return parts;
-}
-
-const nameOf = (card: Node) => partsOf(card, "zr_card_text")[0]?.textContent;
-const linkOf = (card: Node) => partsOf(card, "zr_link")[0]?.attrs.href;
-const fieldOf = (card: Node, path: string) =>
-  partsOf(card, "zr_select").find(({ attrs }) => attrs.mappedAttr === path)?.attrs;
 
 const ISSUE = {
   title: "Cells can't be merged",
@@ -77,22 +59,24 @@ test.each<[name: string, link: string | undefined, action: Action, more?: Partia
     },
   ],
 ])("a card is called “%s” and leads to %s", (name, link, action, more) => {
-  const card = cardOf(action, more);
-  expect(nameOf(card)).toBe(name);
-  expect(linkOf(card)).toBe(link);
+  const card = buildTestCard(action, more);
+  expect(cardFrame(card)).toMatchObject({ name, link });
 });
 
 test("an issue's card sets what changes off from the issue as it is, also where that has nothing yet", () => {
   const project = { id: "p1", name: "Spring" };
-  const update = cardOf({ ...UPDATE, project });
-  expect(fieldOf(update, "priority")?.referenceOptionValue).toBe("high");
-  expect(fieldOf(update, "project.id")?.referenceOptionValue).toBe(EMPTY_REFERENCE);
-  expect(fieldOf(cardOf({ ...CREATE, project }), "project.id")?.referenceOptionValue).toBe(NO_REFERENCE);
+  const update = buildTestCard({ ...UPDATE, project });
+  expect(fieldFor(update, "priority")?.referenceOptionValue).toBe("high");
+  expect(fieldFor(update, "project.id")?.referenceOptionValue).toBe(EMPTY_REFERENCE);
+  expect(fieldFor(buildTestCard({ ...CREATE, project }), "project.id")?.referenceOptionValue).toBe(
+    NO_REFERENCE,
+  );
 });
 
 test("a changed initiative keeps its owner unless the change names another one or none", () => {
   const action = { type: "linear_initiative_update", initiative: { owner_email: "ana@northwind.example" } };
-  const ownerOf = (more: object) => fieldOf(cardOf({ ...action, ...more }), "owner_email")?.selectedOption;
+  const ownerOf = (more: object) =>
+    fieldFor(buildTestCard({ ...action, ...more }), "owner_email")?.selectedOption;
   expect(ownerOf({})?.key).toBe("ana@northwind.example");
   expect(ownerOf({ owner_email: null })).toBeNull();
 
@@ -100,7 +84,7 @@ test("a changed initiative keeps its owner unless the change names another one o
     if (node.type.name === "zr_select") return node.type.create({ ...node.attrs, selectedOption: null });
     return node.isText ? node : node.type.create(node.attrs, node.children.map(without));
   };
-  const emptied = rebuildActionItemFromFields(without(cardOf(action)));
+  const emptied = rebuildActionItemFromFields(without(buildTestCard(action)));
   expect(emptied?.action).toEqual({ ...action, owner_email: null });
 });
 
@@ -118,11 +102,11 @@ test.each<Action>([
   },
   { type: "linear_project_upsert", name: "New", team_keys: ["EDT"], labels: [], target_date: "2027-02-01" },
 ])("a card that nobody touched proposes what was proposed: $type", (action) => {
-  expect(rebuildActionItemFromFields(cardOf(action))?.action).toEqual(action);
+  expect(rebuildActionItemFromFields(buildTestCard(action))?.action).toEqual(action);
 });
 
 test("what a model left out or wrote in another kind still makes a card", () => {
   const odd = { title: 5, description: null, project: "Spring", team_with_properties: null, priority: 2 };
-  expect(nameOf(cardOf({ type: "issue_create", ...odd }))).toBe("Create new issue");
-  expect(nameOf(cardOf({ type: "issue_update", ...odd }))).toBe("Update issue");
+  expect(cardFrame(buildTestCard({ type: "issue_create", ...odd })).name).toBe("Create new issue");
+  expect(cardFrame(buildTestCard({ type: "issue_update", ...odd })).name).toBe("Update issue");
 });

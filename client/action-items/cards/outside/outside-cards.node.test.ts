@@ -1,24 +1,12 @@
 import type { Node } from "@tiptap/pm/model";
 import { expect, test } from "vitest";
 import type { ActionItem } from "@/api/types";
-import { buildActionItemNode } from "@/client/action-items/cards/build-action-item";
 import { rebuildActionItemFromFields } from "@/client/action-items/record/rebuild-action-item";
 import { actionItemsSchema as schema } from "@/client/editor/schema/document-schema";
+import { buildTestCard, cardParts } from "@/client/testing/card-parts";
 import { toolArguments } from "./tool-arguments";
 
 type Action = ActionItem["action"];
-
-function cardOf(action: Action, more: Partial<ActionItem> = {}): Node {
-  const card = buildActionItemNode(schema, { id: "one", action, ...more });
-  card.check();
-  return card;
-}
-
-function partsOf(card: Node, type: string): Node[] {
-  const parts: Node[] = [];
-  card.descendants((node) => void (node.type.name === type && parts.push(node)));
-  return parts;
-}
 
 const REF = "https://helpdesk.example/hours";
 
@@ -36,13 +24,14 @@ test.each<[name: string, tooltip: string, action: Action, more?: Partial<ActionI
     },
   ],
 ])("a change elsewhere is called “%s”, and its link “%s”", (name, tooltip, action, more) => {
-  const card = cardOf(action, more);
-  expect(partsOf(card, "zr_card_text")[0]?.textContent).toBe(name);
-  expect(partsOf(card, "zr_link")[0]?.attrs).toMatchObject({ href: REF, tooltip });
+  const card = buildTestCard(action, more);
+  expect(cardParts(card, "zr_card_text")[0]?.textContent).toBe(name);
+  expect(cardParts(card, "zr_link")[0]?.attrs).toMatchObject({ href: REF, tooltip });
 });
 
 test("texts can be compared only where both are there, and nobody decides on a withdrawn change", () => {
-  const actionsOf = (action: Action) => partsOf(cardOf(action), "zr_button").map(({ attrs }) => attrs.action);
+  const actionsOf = (action: Action) =>
+    cardParts(buildTestCard(action), "zr_button").map(({ attrs }) => attrs.action);
   const change = { type: "mcp_apply_change", diff_to: "new" };
   expect(actionsOf(change)).toEqual(["reject", "accept"]);
   expect(actionsOf({ ...change, diff_from: "old" })).toEqual(["view-diff", "reject", "accept"]);
@@ -85,8 +74,8 @@ test("a tool is called with the kinds of values that it knows", () => {
       argument("channel", "enum", { options: ["mail", "phone"] }),
     ],
   };
-  const card = cardOf(action);
-  expect(partsOf(card, "zr_checkbox")[0]?.attrs.checked).toBe(false);
+  const card = buildTestCard(action);
+  expect(cardParts(card, "zr_checkbox")[0]?.attrs.checked).toBe(false);
   expect(rebuildActionItemFromFields(card)?.action).toEqual(action);
 
   const changed = (path: string, text: string) => {

@@ -2,11 +2,11 @@ import type { Node } from "@tiptap/pm/model";
 import { EditorState } from "@tiptap/pm/state";
 import { expect, test } from "vitest";
 import type { ActionItem } from "@/api/types";
-import { buildActionItemNode } from "@/client/action-items/cards/build-action-item";
 import { dispatchActionItemChange } from "@/client/action-items/cards/dispatch-change";
 import { rebuildActionItemFromFields } from "@/client/action-items/record/rebuild-action-item";
 import { EMPTY_REFERENCE } from "@/client/editor/schema/action-items/field-nodes";
 import { actionItemsSchema as schema } from "@/client/editor/schema/document-schema";
+import { buildTestCard, cardFrame, cardParts, cardTexts } from "@/client/testing/card-parts";
 
 type Action = ActionItem["action"];
 
@@ -19,22 +19,6 @@ const TASK = {
   url: "https://tasks.example/1",
   task_list: { id: "launch", title: "Launch" },
 };
-
-function cardOf(action: Action, more: Partial<ActionItem> = {}): Node {
-  const card = buildActionItemNode(schema, { id: "one", action, ...more });
-  card.check();
-  return card;
-}
-
-function partsOf(card: Node, type: string): Node[] {
-  const parts: Node[] = [];
-  card.descendants((node) => void (node.type.name === type && parts.push(node)));
-  return parts;
-}
-
-const textsOf = (card: Node) => partsOf(card, "zr_card_text").map(({ textContent }) => textContent);
-const linkOf = (card: Node) => partsOf(card, "zr_link")[0]?.attrs.href;
-const buttonsOf = (card: Node) => partsOf(card, "zr_button").map(({ attrs }) => attrs.label);
 
 test.each<[name: string, link: string | undefined, buttons: string[], action: Action]>([
   ["New folder", undefined, ["Reject", "Create folder"], { type: "folder_upsert", folder_reference: null }],
@@ -61,14 +45,13 @@ test.each<[name: string, link: string | undefined, buttons: string[], action: Ac
     { type: "google_tasks_task_delete", task_reference: TASK },
   ],
 ])("“%s” leads to %s and offers %j", (name, link, buttons, action) => {
-  const card = cardOf(action);
-  expect(textsOf(card)[0]).toBe(name);
-  expect(linkOf(card)).toBe(link);
-  expect(buttonsOf(card)).toEqual(buttons);
+  const card = buildTestCard(action);
+  expect(cardFrame(card)).toEqual({ name, link, buttons });
 });
 
 test("only what was made can be taken back, where a change replaced what nobody remembers", () => {
-  const mayUndo = (action: Action) => buttonsOf(cardOf(action, { result: ACCEPTED })).includes("Undo");
+  const mayUndo = (action: Action) =>
+    cardFrame(buildTestCard(action, { result: ACCEPTED })).buttons.includes("Undo");
   expect(mayUndo({ type: "folder_upsert", folder_reference: null })).toBe(true);
   expect(mayUndo({ type: "folder_upsert" })).toBe(false);
   expect(mayUndo({ type: "google_tasks_task", ...TASK })).toBe(true);
@@ -92,12 +75,12 @@ test.each([
     old_str: "Monday",
     new_str: "Friday",
   };
-  expect(textsOf(cardOf(action))).toEqual(["Edit Canvas • Plan", ...texts]);
+  expect(cardTexts(buildTestCard(action))).toEqual(["Edit Canvas • Plan", ...texts]);
 });
 
 test("a canvas is compared with where it lies now, also where that is no folder", () => {
   const referenceOf = (action: object) =>
-    partsOf(cardOf({ type: "canvas_move", ...action }), "zr_select")[0]?.attrs.referenceOptionValue;
+    cardParts(buildTestCard({ type: "canvas_move", ...action }), "zr_select")[0]?.attrs.referenceOptionValue;
   expect(referenceOf({ folder: null, original_folder: PRODUCT })).toBe("product");
   expect(referenceOf({ folder: PRODUCT })).toBe(EMPTY_REFERENCE);
 });
@@ -117,7 +100,7 @@ function moveFolder(card: Node, parent: typeof PRODUCT | null): Node {
 
 test("a folder in no other one inherits nothing, and says so again once it lies in one", () => {
   const inheritance = (card: Node) => {
-    const { checked, className } = partsOf(card, "zr_checkbox")[0]?.attrs ?? {};
+    const { checked, className } = cardParts(card, "zr_checkbox")[0]?.attrs ?? {};
     return { checked, isHidden: className === "hidden" };
   };
   const action = {
@@ -126,7 +109,7 @@ test("a folder in no other one inherits nothing, and says so again once it lies 
     parent: PRODUCT,
     inherit_parent_permissions: false,
   };
-  const card = cardOf(action);
+  const card = buildTestCard(action);
   expect(inheritance(card)).toEqual({ checked: false, isHidden: false });
   const outside = moveFolder(card, null);
   expect(inheritance(outside)).toEqual({ checked: true, isHidden: true });
@@ -139,10 +122,10 @@ test("a folder in no other one inherits nothing, and says so again once it lies 
 });
 
 test("a file to store goes by its own name until it gets another one, and stays when only its id is known", () => {
-  const named = cardOf({ type: "google_drive_file_upload", file: FILE, file_id: FILE.id });
-  expect(partsOf(named, "zr_text")[0]?.textContent).toBe("Note.md");
+  const named = buildTestCard({ type: "google_drive_file_upload", file: FILE, file_id: FILE.id });
+  expect(cardParts(named, "zr_text")[0]?.textContent).toBe("Note.md");
   const action = { type: "onedrive_file_upload", name: "Note", file_id: FILE.id };
-  expect(rebuildActionItemFromFields(cardOf(action))?.action.file_id).toBe(FILE.id);
+  expect(rebuildActionItemFromFields(buildTestCard(action))?.action.file_id).toBe(FILE.id);
 });
 
 test.each<Action>([
@@ -151,5 +134,5 @@ test.each<Action>([
   { type: "word_document_create", name: "New", content: "__a__", folder: PRODUCT },
   { type: "google_tasks_task", ...TASK, status: "needsAction", due: "2027-01-06", task_reference: TASK },
 ])("a card that nobody touched proposes what was proposed: $type", (action) => {
-  expect(rebuildActionItemFromFields(cardOf(action))?.action).toEqual(action);
+  expect(rebuildActionItemFromFields(buildTestCard(action))?.action).toEqual(action);
 });
