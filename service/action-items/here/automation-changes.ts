@@ -5,7 +5,7 @@ import { notFound } from "../../contract/service-error";
 import { type AutomationRecord, automationOf } from "../../records/automations";
 import { pick } from "../../records/pick";
 import { canvasFor } from "../../rights/canvases-and-folders";
-import { type NewCanvas, removeUntouched } from "./canvas-changes";
+import { type NewCanvas, removeUntouched, renameCanvas } from "./canvas-changes";
 import { changedSince, defineChange, type Made, type Work } from "./change-here";
 import { canvasReference, name, text } from "./fields";
 import { type ChangedPassage, changeText, takeTextBack } from "./text-changes";
@@ -53,7 +53,7 @@ export const automationChange = defineChange(AUTOMATION, {
     const { title: earlierTitle } = canvasFor(service.store, person, id, "editor");
     const before = settingsOf(automationFor(work, id));
     await updateSettings(work, id, settings);
-    await rename(work, id, name);
+    await renameCanvas(work, id, name);
     const passage = changeText(work, id, () => prompt);
     const after = settingsOf(automationFor(work, id));
     const title = earlierTitle ?? "";
@@ -68,7 +68,7 @@ export const automationChange = defineChange(AUTOMATION, {
     if (!isDeepStrictEqual(settingsOf(automationFor(work, id)), after)) throw changedSince("this automation");
     takeTextBack(work, passage);
     await updateSettings(work, id, before);
-    await rename(work, id, title);
+    await renameCanvas(work, id, title);
   },
 });
 
@@ -87,8 +87,4 @@ function settingsOf({ enabled, triggers = [], channels = [] }: AutomationRecord)
 function updateSettings({ service, person }: Work, blueprint_id: string, settings: Settings) {
   const body = { type: "agent", ...pick(settings, "enabled", "triggers", "channels") } as const;
   return service.perform(person, "updateBlueprint", { path: { blueprint_id }, body });
-}
-
-function rename({ service, person }: Work, canvas_id: string, title: string) {
-  return service.perform(person, "updateCanvas", { path: { canvas_id }, body: { title } });
 }

@@ -21,6 +21,10 @@ export function removeUntouched({ service, person }: Work, { canvas_id, updated_
   return service.perform(person, "deleteCanvas", { path: { canvas_id } });
 }
 
+export function renameCanvas({ service, person }: Work, canvas_id: string, title: string) {
+  return service.perform(person, "updateCanvas", { path: { canvas_id }, body: { title } });
+}
+
 export const canvasCreation = defineChange(z.object({ title: text, content: text, folder: place }), {
   make({ service, person }, { title, content, folder }) {
     if (folder) folderFor(service.store, person, folder, "editor");

@@ -1,5 +1,8 @@
 import { z } from "zod";
 
+export const CANVAS_ID = /\bmemo_\w+/;
+export const FOLDER_ID = /\bfolder_\w+/;
+
 /** Texts that a card shows empty may be missing. */
 export const text = z
   .string()
@@ -24,8 +27,8 @@ export function reference(idPattern: RegExp) {
     });
 }
 
-export const canvasReference = reference(/\bmemo_\w+/);
-export const folderReference = reference(/\bfolder_\w+/);
+export const canvasReference = reference(CANVAS_ID);
+export const folderReference = reference(FOLDER_ID);
 
 /** The top level of the workspace, or a folder. */
 export const place = folderReference.nullish().transform((id) => id ?? null);

@@ -12,7 +12,7 @@ import { skillFields } from "../../records/skills";
 import { canvasFor } from "../../rights/canvases-and-folders";
 import { fileFor } from "../../rights/files";
 import { isOwner } from "../../rights/levels";
-import { removeUntouched } from "./canvas-changes";
+import { removeUntouched, renameCanvas } from "./canvas-changes";
 import { changedSince, defineChange, type Work } from "./change-here";
 import { canvasReference, name, text } from "./fields";
 import { changeText, takeTextBack } from "./text-changes";
@@ -59,7 +59,7 @@ export const skillUpdate = defineChange(SKILL.extend({ skill_reference: canvasRe
     const { service } = work;
     const { title } = skillFor(work, canvas_id, "editor");
     const passage = changeText(work, canvas_id, (before) => skillMarkdown(before, skill));
-    await rename(work, canvas_id, skill.name);
+    await renameCanvas(work, canvas_id, skill.name);
     const earlier = attachmentsOf(service.store, canvas_id);
     await attachFiles(work, canvas_id, skill.files ?? []);
     const files = attachmentsOf(service.store, canvas_id).flatMap(({ id, file_id }) => {
@@ -74,7 +74,7 @@ export const skillUpdate = defineChange(SKILL.extend({ skill_reference: canvasRe
     if (changed.some(({ now, file_id }) => now?.file_id !== file_id))
       throw changedSince("this skill's files");
     takeTextBack(work, passage);
-    await rename(work, canvas_id, title ?? "");
+    await renameCanvas(work, canvas_id, title ?? "");
     const created_at = new Date(clock.now()).toISOString();
     for (const { now, before } of changed) {
       if (!now) continue;
@@ -130,10 +130,6 @@ function skillMarkdown(
   const more = { ...(license && { license }), ...(compatibility && { compatibility }) };
   const fields = { ...skillFields({ content: before }), name, description, ...more };
   return `---\n${stringify(fields, { lineWidth: 0 })}---\n\n${instructions.trim()}\n`;
-}
-
-function rename({ service, person }: Work, canvas_id: string, title: string) {
-  return service.perform(person, "updateCanvas", { path: { canvas_id }, body: { title } });
 }
 
 /** A file of a name that the skill has already becomes its next version. */

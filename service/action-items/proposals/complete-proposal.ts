@@ -9,6 +9,7 @@ import type { Person } from "../../records/people";
 import { skillFields, skillText } from "../../records/skills";
 import { canvasFor, folderFor } from "../../rights/canvases-and-folders";
 import { fileFor } from "../../rights/files";
+import { CANVAS_ID, FOLDER_ID } from "../here/fields";
 
 /** So much of a canvas's text frames an edit on its card. */
 const AROUND_EDIT = 160;
@@ -57,7 +58,7 @@ const completions: Readonly<Partial<Record<string, Completion>>> = {
   folder_upsert(asker, { folder_reference: named, ...fields }) {
     if (!named) return { folder_reference: null, parent: folderIn(asker, fields.parent) };
     const { service, person } = asker;
-    const folder = folderFor(service.store, person, idIn(named, FOLDER), "viewer");
+    const folder = folderFor(service.store, person, idIn(named, FOLDER_ID), "viewer");
     const { name, icon, description, inherit_parent_permissions } = folder;
     const parent = folder.parent_id ? folderIn(asker, folder.parent_id) : null;
     const now = { name, icon, description, parent, inherit_parent_permissions };
@@ -95,9 +96,6 @@ const completions: Readonly<Partial<Record<string, Completion>>> = {
   }),
 };
 
-const CANVAS = /\bmemo_\w+/;
-const FOLDER = /\bfolder_\w+/;
-
 /** Models write an address, an id, or an object that holds one. */
 function idIn(named: unknown, pattern: RegExp): string {
   const { id, url } = Object(named) as { id?: unknown; url?: unknown };
@@ -108,12 +106,12 @@ function idIn(named: unknown, pattern: RegExp): string {
 }
 
 function canvasIn({ service, person }: Asker, named: unknown): CanvasRecord {
-  const canvas = canvasFor(service.store, person, idIn(named, CANVAS), "viewer");
+  const canvas = canvasFor(service.store, person, idIn(named, CANVAS_ID), "viewer");
   return service.readCanvas(canvas.id) ?? canvas;
 }
 
 function folderIn({ service, person }: Asker, named: unknown) {
-  return named ? folderCalled(folderFor(service.store, person, idIn(named, FOLDER), "viewer")) : null;
+  return named ? folderCalled(folderFor(service.store, person, idIn(named, FOLDER_ID), "viewer")) : null;
 }
 
 function canvasCalled({ id, title }: CanvasRecord) {
