@@ -7,8 +7,20 @@ import { callTool } from "./call-tool";
 
 /** Where changes have the text that people read, the longest first. */
 const TEXTS = [
-  ..."content body description prompt message instructions comment review_message pr_description".split(" "),
-  ..."task diff_to new_str notes reason".split(" "),
+  "content",
+  "body",
+  "description",
+  "prompt",
+  "message",
+  "instructions",
+  "comment",
+  "review_message",
+  "pr_description",
+  "task",
+  "diff_to",
+  "new_str",
+  "notes",
+  "reason",
 ] as const;
 
 const LONGEST_GREETING = 30;
