@@ -34,7 +34,7 @@ export async function runActionItemOperation(
 }
 
 /** Lets the page compare a change, as its card shows it, with what is there now. */
-export function openActionItemDiff(editor: Editor, actionItemId: string): void {
+function openActionItemDiff(editor: Editor, actionItemId: string): void {
   const card = findActionItemNodeById(editor, actionItemId)?.node;
   const item = card && rebuildActionItemFromFields(card);
   if (item) appEvents.emit("view-action-item-diff", item.action);

@@ -5,7 +5,7 @@ const FIELDS = ["title", "description", "assignees", "labels", "issue_type", "st
 type Values = Readonly<Record<string, unknown>>;
 
 /** Under each key whether the proposed issue differs from the issue as it is now. */
-export function diffGitHubIssueFields(
+function diffGitHubIssueFields(
   update: Values,
   reference: Values = {},
 ): Readonly<Record<(typeof FIELDS)[number], boolean>> {

@@ -74,7 +74,7 @@ export interface CanvasApiCallbacks {
   readonly openAgentTriggerDialog?: (payload: AppEvents["open-agent-trigger-dialog"]) => void;
 }
 
-export interface ActionItemOptionsQuery {
+interface ActionItemOptionsQuery {
   readonly parentKey?: string | undefined;
   readonly query?: string | undefined;
   /** The caller tells of a failure itself. */

@@ -19,7 +19,7 @@ const CLAIMS =
   "claims [{text, status (supported or contested), target_claim_text (the claim on the page that it updates or contests), note, evidence [{kind: url, url} or {kind: reported, label} or {kind: canvas, canvas_id}]}]";
 
 /** What each kind of change says, for the model that proposes it. */
-export const proposalFields: Readonly<Record<ProposedType, string>> = {
+const proposalFields: Readonly<Record<ProposedType, string>> = {
   issue_create: ISSUE,
   issue_update: `${ISSUE}, issue_reference {identifier, url, ${AS_IT_IS}}`,
   issue_comment: "issue_reference {identifier, title, url}, comment",

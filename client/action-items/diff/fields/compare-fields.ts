@@ -18,7 +18,7 @@ import {
   triggerSummary,
 } from "./value-texts";
 
-export interface Wording {
+interface Wording {
   readonly clock: Clock;
   /** Names the events that start automations. */
   readonly eventTriggers?: EventTriggerSchema | undefined;

@@ -1,7 +1,7 @@
 import { diffArrays, diffWordsWithSpace } from "diff";
 
 /** A stretch of a line. */
-export interface TextPart {
+interface TextPart {
   readonly text: string;
   readonly isChanged: boolean;
 }

@@ -10,7 +10,7 @@ import { toTriggerWriteList, unsavedTriggerId } from "@/client/automations/model
 import { getLocalTimeZone } from "@/client/automations/schedule/schedule";
 
 /** What starts a proposed automation, as its change holds it. */
-export interface ProposedTriggers {
+interface ProposedTriggers {
   readonly channels: readonly BlueprintChannelWrite[];
   readonly triggers: readonly AutomationTriggerWrite[];
 }
