@@ -1,7 +1,7 @@
 import type { FileRecord } from "@/api/types";
 
 /** How a file is shown in place; nothing for those that are saved and opened elsewhere. */
-export type PreviewKind = "picture" | "film" | "page" | "markdown" | "text" | undefined;
+type PreviewKind = "picture" | "film" | "page" | "markdown" | "text" | undefined;
 
 const PICTURE_TYPES = /^image\/(png|jpeg|gif|webp|avif|svg\+xml|bmp)$/;
 const FILM = /^video\/|\.(mp4|webm|mov)$/;

@@ -25,7 +25,7 @@ export interface OperationRequest<Id extends OperationId> {
 }
 
 /** The contract's answer, or a whole response for redirects and streams. */
-export type OperationAnswer<Id extends OperationId> =
+type OperationAnswer<Id extends OperationId> =
   (Contract[Id] extends { responses: { 200: infer Success } } ? Json<Success> : never) | Response;
 
 /**

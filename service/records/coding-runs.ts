@@ -7,7 +7,7 @@ import { attachedThing, attachmentsOf } from "./canvas-attachments";
 import { people, userAnswer } from "./people";
 
 /** What a coding agent did for somebody. Its pull requests are attached to the run's canvas. */
-export interface CodingRunRecord extends StoredRecord {
+interface CodingRunRecord extends StoredRecord {
   readonly canvas_id: string;
   readonly invoked_by: string;
   readonly status: AgentRunStatus;

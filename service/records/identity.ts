@@ -5,7 +5,7 @@ import { collection, type Store, type StoredRecord } from "../store/store";
 /** What an identity service vouches for, and whose it is. */
 type OfOrganization<T> = StoredRecord & Readonly<T> & { readonly organization_id: string };
 
-export type DomainRecord = OfOrganization<OrganizationDomain>;
+type DomainRecord = OfOrganization<OrganizationDomain>;
 type DirectoryRecord = OfOrganization<Required<OrganizationDirectory>>;
 type SsoConnectionRecord = OfOrganization<SsoConnection>;
 

@@ -7,7 +7,7 @@ import { accountsOf } from "./connection-accounts";
 import { fullName, type Person } from "./people";
 
 /** Who somebody is in an outside tool of their organisation, where Korvel meets them by that name. */
-export interface LinkedIdentityRecord extends StoredRecord {
+interface LinkedIdentityRecord extends StoredRecord {
   readonly organization_id: string;
   readonly user_id: string;
   readonly connector_key: string;

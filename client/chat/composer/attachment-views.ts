@@ -18,7 +18,7 @@ export function annotationView(
   );
 }
 
-export interface FileView {
+interface FileView {
   readonly name: string;
   /** Where a picture's bytes are; nothing for other files. */
   readonly address: string | null;

@@ -6,7 +6,7 @@ import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { type MicrophoneRecording, recordMicrophone, stopTracks } from "./microphone-recording";
 import { transcribeDictation } from "./transcribe-dictation";
 
-export type DictationStatus = "idle" | "recording" | "transcribing";
+type DictationStatus = "idle" | "recording" | "transcribing";
 
 const LEVELS = 50;
 const FRAMES_PER_LEVEL = 3;

@@ -34,7 +34,7 @@ export interface AppEvents {
   };
 }
 
-export type AppEventName = keyof AppEvents;
+type AppEventName = keyof AppEvents;
 type Handler<Name extends AppEventName> = (payload: AppEvents[Name]) => void;
 type Payload<Name extends AppEventName> = AppEvents[Name] extends undefined ? [] : [payload: AppEvents[Name]];
 

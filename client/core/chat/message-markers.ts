@@ -8,11 +8,11 @@ const INTERRUPT = `${RESERVED_PREFIX}interrupt__`;
 const COMPACTION = `${RESERVED_PREFIX}context_compaction_complete__`;
 const MODEL_FALLBACK = `${RESERVED_PREFIX}model_fallback__`;
 
-export interface CompactionBlock extends ChatTextBlock {
+interface CompactionBlock extends ChatTextBlock {
   readonly contextCompactionSummary: string;
 }
 
-export interface ModelFallbackBlock extends ChatTextBlock {
+interface ModelFallbackBlock extends ChatTextBlock {
   readonly modelFallback: { readonly failedModel: string; readonly replacementModel: string };
 }
 

@@ -6,7 +6,7 @@ import { apiQueryKey } from "@/client/core/api/query-keys";
 import type { DateRange } from "@/client/kit/filters/date-range";
 import { useTurnedPages } from "@/client/kit/lists/use-turned-pages";
 
-export const auditEventsPageSize = 10;
+const auditEventsPageSize = 10;
 
 interface AuditEventsOptions {
   readonly pageSize?: number;

@@ -24,7 +24,7 @@ const ORGANIZATION_KEY = apiQueryOptions("get", "/restrictions/organization").qu
 /** Sends the whole policy; null goes back to the default. */
 type StorePolicy = (policy: RestrictionPolicyBody | null, signal: AbortSignal) => Promise<void>;
 
-export interface RestrictionState extends RestrictionsEdits {
+interface RestrictionState extends RestrictionsEdits {
   readonly state: RestrictionPolicy;
   /** Nothing of its own is stored, and nothing was edited. */
   readonly isDefault: boolean;

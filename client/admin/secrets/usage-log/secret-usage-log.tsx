@@ -9,8 +9,8 @@ import { lastDaysIsoRange } from "@/client/kit/filters/date-range";
 import { ListPager } from "@/client/kit/lists/list-pager";
 import { SecretUsageRows } from "./secret-usage-rows";
 
-export const secretUsageLogPageSize = 25;
-export const secretUsageLogDefaultDays = 30;
+const secretUsageLogPageSize = 25;
+const secretUsageLogDefaultDays = 30;
 
 const CATEGORY = "org-secret-usage-log";
 

@@ -17,7 +17,7 @@ export interface FileAnnotationView {
 }
 
 /** A comment on a passage of an earlier message. */
-export interface QuoteAnnotationView {
+interface QuoteAnnotationView {
   readonly kind: "chat_message";
   readonly id: string;
   readonly selectedText: string;

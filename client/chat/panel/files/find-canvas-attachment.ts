@@ -1,6 +1,6 @@
 import type { Canvas, CanvasAttachment, FileRecord } from "@/api/types";
 
-export interface SoughtFile {
+interface SoughtFile {
   readonly file: FileRecord | null | undefined;
   readonly canvasAttachments: readonly CanvasAttachment[];
   /** Whom a displayed file belonged to: no other attachment stands for it, not even of the same file. */

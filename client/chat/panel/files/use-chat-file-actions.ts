@@ -11,8 +11,6 @@ interface ChatFileOptions {
   readonly preferredCanvasAttachmentId?: string | null | undefined;
 }
 
-export type ChatFileActions = ReturnType<typeof useChatFileActions>;
-
 /** What a click on a file of the chat does: it opens beside the canvas's text if it stands there, else over the chat. */
 export function useChatFileActions({ file, preferredCanvasAttachmentId }: ChatFileOptions) {
   const { canvas } = useMessageList();

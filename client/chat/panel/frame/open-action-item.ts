@@ -5,7 +5,7 @@ import { findActionItemEditor } from "@/client/action-items/node/find-action-ite
 const WRITTEN_TEXT = ".zr_text:not(.readonly), .zr_markdown:not(.readonly) p";
 
 /** Brings an action item into view and puts the caret into it. False where it isn't on show. */
-export function scrollToActionItem(canvasId: string, actionItemId: string): boolean {
+function scrollToActionItem(canvasId: string, actionItemId: string): boolean {
   const element = document.getElementById(elementId(actionItemId));
   const editor = findActionItemEditor(canvasId, actionItemId);
   if (!element || !editor) return false;

@@ -1,7 +1,7 @@
 import { isSpaceKey, type SpaceKey } from "@/client/connections/model/space-keys";
 
 /** What a tab of the panel beside the chat shows. */
-export type PanelTabReference =
+type PanelTabReference =
   | { readonly kind: SingleTab }
   | { readonly kind: "space"; readonly spaceKey: SpaceKey }
   | { readonly kind: "attachment"; readonly attachmentId: string }

@@ -28,7 +28,7 @@ import { WorkAnnouncement } from "./work-announcement";
 /** More than a screenful: they are drawn first, and those before them when the page has time. */
 const NEWEST_ROWS = 16;
 
-export interface ChatMessageListProps {
+interface ChatMessageListProps {
   readonly canvas: Canvas;
   /** A chat that the canvas's state in this window holds. */
   readonly chatId: string;

@@ -2,7 +2,7 @@ import { createContext, use } from "react";
 import type { Canvas } from "@/api/types";
 
 /** What all rows of a list share. It changes seldom. */
-export interface MessageListValues {
+interface MessageListValues {
   readonly canvas: Canvas;
   readonly chatId: string;
   readonly isSharedChat: boolean;

@@ -81,7 +81,7 @@ export function ConnectionPrompt({ connectionType, chatId, canvasId }: Connectio
   );
 }
 
-export function ConnectionPromptSkeleton() {
+function ConnectionPromptSkeleton() {
   return (
     <Card
       role="group"

@@ -58,7 +58,7 @@ export function organizationCreditSegments(credits: OrganizationCredits): UsageS
   ].filter(costsSomething);
 }
 
-export function usageLevelColor(percent: number): string {
+function usageLevelColor(percent: number): string {
   if (percent >= ALMOST_USED_UP) return "var(--color-destructive)";
   if (percent >= MUCH_USED) return "var(--color-amber-500, var(--color-chart-4))";
   return "var(--color-chart-1)";

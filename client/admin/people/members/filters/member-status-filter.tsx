@@ -1,7 +1,7 @@
 import type { User } from "@/api/types";
 import { MemberChoiceFilter } from "./member-choice-filter";
 
-export type MemberStatus = NonNullable<User["status"]>;
+type MemberStatus = NonNullable<User["status"]>;
 
 export const DEFAULT_MEMBER_STATUS: MemberStatus = "active";
 

@@ -63,7 +63,7 @@ function ProfileIdentityChip({ identity }: { readonly identity: LinkedIdentity }
   );
 }
 
-export function identityLabel({
+function identityLabel({
   handle,
   display_name,
 }: Pick<LinkedIdentity, "handle" | "display_name">): string {

@@ -16,7 +16,7 @@ export interface PromptAnswer {
 export type PromptAnswers = Readonly<Record<string, PromptAnswer>>;
 
 /** The answers that weren't sent, by message. They are there for as long as the window is. */
-export const promptAnswersAtom = atom<Readonly<Record<string, PromptAnswers>>>({});
+const promptAnswersAtom = atom<Readonly<Record<string, PromptAnswers>>>({});
 
 const NONE: PromptAnswers = {};
 const store = getDefaultStore();
