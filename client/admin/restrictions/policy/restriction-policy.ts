@@ -44,9 +44,7 @@ export function policyFromLabelledWire(
   return readPolicy(policy, policy?.default_access?.key, labelledAccess);
 }
 
-function policyFromValueWire(
-  policy: EffectiveRestrictionPolicy | null | undefined,
-): RestrictionPolicy {
+function policyFromValueWire(policy: EffectiveRestrictionPolicy | null | undefined): RestrictionPolicy {
   return readPolicy(policy, policy && effectiveAccess(policy.default_access), effectiveAccess);
 }
 

@@ -63,10 +63,7 @@ function ProfileIdentityChip({ identity }: { readonly identity: LinkedIdentity }
   );
 }
 
-function identityLabel({
-  handle,
-  display_name,
-}: Pick<LinkedIdentity, "handle" | "display_name">): string {
+function identityLabel({ handle, display_name }: Pick<LinkedIdentity, "handle" | "display_name">): string {
   const name = handle || display_name;
   return name.startsWith("@") ? name : `@${name}`;
 }
