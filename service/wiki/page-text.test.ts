@@ -1,4 +1,6 @@
 import { expect, test } from "vitest";
+import { readDocument } from "@/client/editor/markdown/engines";
+import { canvasSchema } from "@/client/editor/schema/document-schema";
 import { WikiPage } from "./page-text";
 
 const PAGE = `---
@@ -30,4 +32,24 @@ test("a long page full of brackets holds nobody up", () => {
   const page = new WikiPage(PAGE + "[".repeat(300_000));
   page.remove("opens");
   expect(page.toString()).not.toContain("wiki-claim:");
+});
+
+test("a claim is contested where editors show it, and nothing else there changes its meaning", () => {
+  const page = new WikiPage(`---
+claims:
+  - slug: "true"
+    text: "null"
+  - slug: twice
+    text: Nobody sees this one
+  - slug: " twice "
+    text: 1.10
+---
+`);
+  expect(page.setStatus("twice", "contested")).toMatchObject({ text: "1.10", status: "contested" });
+  const [node] = readDocument("legacy", canvasSchema, page.toString()).children;
+  expect(node?.attrs.hiddenFields.claims).toEqual([
+    { slug: "true", text: "null" },
+    { slug: "twice", text: "Nobody sees this one" },
+    { slug: " twice ", text: "1.10", status: "contested" },
+  ]);
 });

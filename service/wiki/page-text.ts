@@ -1,4 +1,5 @@
 import { type Document, parseDocument } from "yaml";
+import { TEXTS } from "@/client/editor/markdown/frontmatter-yaml";
 import { ServiceError } from "../contract/service-error";
 
 /** What a page of the wiki records about a statement in its text. */
@@ -23,8 +24,8 @@ export class WikiPage {
 
   constructor(markdown: string) {
     const [all, yaml] = FRONTMATTER.exec(markdown) ?? ["", ""];
-    // Every value is a text there: a claim that reads "1.10" must not become 1.1.
-    this.#record = parseDocument(yaml ?? "", { schema: "failsafe" });
+    // As editors read it, or a claim called "true" is none to them once it was written here.
+    this.#record = parseDocument(yaml ?? "", TEXTS);
     if (this.#record.errors.length > 0) {
       throw new ServiceError(
         409,
@@ -65,12 +66,16 @@ export class WikiPage {
     );
   }
 
-  /** People write slugs with blanks around them. Answers the claim as it is now, if there is one. */
+  /**
+   * People write slugs with blanks around them, and twice: editors show the last one. Answers the claim as it is now, if
+   * there is one.
+   */
   setStatus(slug: string, status: "supported" | "contested"): WikiClaim | undefined {
-    const claim = this.claims.find((one) => one.slug.trim() === slug);
+    const claim = this.claims.findLast((one) => one.slug.trim() === slug);
     if (!claim) return undefined;
-    this.change(claim.slug, { status });
-    return { ...claim, status };
+    const changed = { ...claim, status };
+    this.#entries = this.#entries.map((entry) => (entry === claim ? changed : entry));
+    return changed;
   }
 
   /** Takes a claim out of the record and out of the text. Within a sentence its words stay, as nobody's claim. */

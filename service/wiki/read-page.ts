@@ -46,7 +46,10 @@ export function claimStatus({ status }: WikiClaim): WikiClaimStatus {
 function contentOf({ content }: CanvasRecord): PageContent {
   try {
     const page = new WikiPage(content);
-    return { claims: page.claims.filter(({ slug }) => slug.trim() !== ""), excerpt: excerptOf(page.prose) };
+    // Of several with one slug the last one counts, as in the page itself.
+    const claims = new Map(page.claims.map((claim) => [claim.slug.trim(), claim]));
+    claims.delete("");
+    return { claims: [...claims.values()], excerpt: excerptOf(page.prose) };
   } catch {
     // Its first lines can't be read until somebody mends them. The page is there all the same.
     return EMPTY;

@@ -5,7 +5,7 @@ import type { FrontmatterShape } from "@/client/editor/schema/frontmatter";
 type FrontmatterRecord = Record<string, unknown>;
 
 /** Numbers are text here: "1.10" would come back as 1.1. */
-const TEXTS: SchemaOptions = {
+export const TEXTS: SchemaOptions = {
   schema: "core",
   customTags: (tags: Tags) =>
     tags.filter((tag) => typeof tag === "string" || !/:(?:int|float)$/.test(tag.tag)),
