@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
+import { appEvents } from "@/client/core/api/app-events";
 import { appBridge } from "@/client/core/bridge/app-bridge";
 import { type LateModule, lateModule, useLateModule } from "./late-module";
 
@@ -12,7 +13,10 @@ function Greeting({ source }: { readonly source: LateModule<{ text: string }> })
   return <output>{useLateModule(source)?.text}</output>;
 }
 
-test("a part of the page that failed to load comes once the network is back", async () => {
+test.each([
+  ["after a while", () => void vi.runOnlyPendingTimers()],
+  ["as soon as the service answers again", () => appEvents.emit("service-returned")],
+])("a part of the page that failed to load comes %s", async (_when, pass) => {
   const warn = vi.spyOn(appBridge.logger, "warn").mockReturnValue();
   vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
   const load = vi
@@ -30,7 +34,7 @@ test("a part of the page that failed to load comes once the network is back", as
   expect(load).toHaveBeenCalledOnce();
   await expect
     .poll(() => {
-      vi.runOnlyPendingTimers();
+      pass();
       return screen.container.textContent;
     })
     .toBe("HelloHello");

@@ -1,4 +1,5 @@
 import { useEffect, useState } from "react";
+import { appEvents } from "@/client/core/api/app-events";
 import { appBridge } from "@/client/core/bridge/app-bridge";
 
 /** The network may be back by then. */
@@ -38,7 +39,12 @@ export function useLateModule<Module extends object>(source: LateModule<Module>)
   useEffect(() => {
     if (!retry) return undefined;
     const timer = setTimeout(retry, RETRY_MS);
-    return () => clearTimeout(timer);
+    // What stands around a page is there again when the page is.
+    const stopListening = appEvents.on("service-returned", retry);
+    return () => {
+      clearTimeout(timer);
+      stopListening();
+    };
   }, [retry]);
   return module;
 }
