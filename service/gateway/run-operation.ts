@@ -6,8 +6,7 @@ import type { OperationId, OperationRequest, Perform } from "../operations/opera
 type UntypedHandler = (request: OperationRequest<OperationId>) => unknown;
 
 /** A request whose parameters and body nobody has checked yet. */
-export interface UncheckedRequest
-  extends Omit<OperationRequest<OperationId>, "path" | "query" | "body" | "user"> {
+interface UncheckedRequest extends Omit<OperationRequest<OperationId>, "path" | "query" | "body" | "user"> {
   readonly path: Record<string, unknown>;
   readonly query: Record<string, unknown>;
   readonly body: unknown;

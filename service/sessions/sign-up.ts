@@ -12,7 +12,7 @@ const EMAIL = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
 const LONGEST = 255;
 
 /** Somebody's address belongs to an organisation that they may join by invitation only. */
-export interface ClosedOrganization {
+interface ClosedOrganization {
   readonly closed: OrganizationRecord;
 }
 

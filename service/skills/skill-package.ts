@@ -6,7 +6,7 @@ import { readFrontmatter } from "../records/skills";
 const SKILL_FILE = "SKILL.md";
 
 /** By their places in the skill's folder. */
-export type SkillFiles = ReadonlyMap<string, Uint8Array>;
+type SkillFiles = ReadonlyMap<string, Uint8Array>;
 
 export interface SkillPackage {
   readonly name: string;

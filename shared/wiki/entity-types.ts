@@ -1,5 +1,5 @@
 /** A page says what it is about by its entity type, and pages of one type make a section of the same name. */
-export const LONGEST_ENTITY_TYPE = 60;
+const LONGEST_ENTITY_TYPE = 60;
 
 /** The section of the latest pages: no entity type may take its place. */
 export const RECENT_PAGES = "recent-pages";

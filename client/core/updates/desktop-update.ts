@@ -8,7 +8,7 @@ export const desktopUpdateInfoAtom = atom<VersionInfo | null>(null);
 /** True from the moment somebody asks for a download, before the host confirms it. */
 export const desktopUpdateDownloadingAtom = atom(false);
 
-export type DesktopUpdateStep = "available" | "downloading" | "downloaded";
+type DesktopUpdateStep = "available" | "downloading" | "downloaded";
 
 export interface DesktopUpdateStatus {
   readonly status: DesktopUpdateStep | null;
@@ -17,7 +17,7 @@ export interface DesktopUpdateStatus {
   readonly downloadUpdate: () => void;
 }
 
-export function desktopUpdateStep(info: VersionInfo, isDownloading: boolean): DesktopUpdateStep | null {
+function desktopUpdateStep(info: VersionInfo, isDownloading: boolean): DesktopUpdateStep | null {
   if (info.updateDownloaded) return "downloaded";
   if (isDownloading) return "downloading";
   return info.availableUpdateVersion ? "available" : null;

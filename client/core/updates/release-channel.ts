@@ -1,7 +1,7 @@
 import { atom, useAtomValue } from "jotai";
 
 /** Which builds the signed-in person gets. Only the release-channel provider writes it. */
-export interface ReleaseChannel {
+interface ReleaseChannel {
   /** May choose release candidates. */
   readonly eligible: boolean;
   readonly optedIn: boolean;

@@ -1,6 +1,6 @@
 import { atom, useAtomValue } from "jotai";
 
-export interface WebUpdate {
+interface WebUpdate {
   /** The build that a reload brings; null while the page is the newest. */
   readonly availableVersion: string | null;
   readonly isReleaseCandidate: boolean;

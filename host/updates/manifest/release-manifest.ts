@@ -35,8 +35,7 @@ const releaseManifest = z.object({
   latestReleaseCandidateWebVersion: text.optional(),
 });
 
-export type ReleaseManifest = z.infer<typeof releaseManifest>;
-export type ReleaseVersions = z.infer<typeof versions>;
+type ReleaseVersions = z.infer<typeof versions>;
 /** By what they run on; "win32Msix" is the package of the Windows store. */
 export type ReleaseDownloads = z.infer<typeof someDownloads>;
 /** Only for systems of a certain version or newer. */

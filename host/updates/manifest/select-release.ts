@@ -55,7 +55,7 @@ export function selectReleaseForCurrentSystem(
   return pick;
 }
 
-export function getVersionForCurrentPlatform(
+function getVersionForCurrentPlatform(
   versions: ChannelReleases["versions"],
   { platform }: RunningSystem,
 ): string | undefined {
