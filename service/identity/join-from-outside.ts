@@ -11,12 +11,12 @@ import { acceptInvitations } from "../rights/sent-grants";
 type Way = ExternalChannelType | "email";
 
 /** The join policy that holds for people with an address of the organisation's, by the way on which they reach Korvel. */
-const POLICIES = {
+const POLICIES: Partial<Record<Way, keyof OrganizationRecord>> = {
   slack_channel: "slack_domain_automatic_membership",
   linear_team: "linear_automatic_membership",
   microsoft_teams_channel: "microsoft_teams_automatic_membership",
   email: "email_automatic_membership",
-} as const satisfies Partial<Record<Way, keyof OrganizationRecord>>;
+};
 
 /** Makes a member of somebody who wrote to Korvel from another tool, if the join policies let them in. */
 export function joinFromOutside(
@@ -62,7 +62,7 @@ function mayJoin(
 ): boolean {
   // Whoever writes there is a full member of the workspace, whatever their address.
   if (way === "slack_channel" && organization.slack_workspace_automatic_membership) return true;
-  const policy = way in POLICIES ? POLICIES[way as keyof typeof POLICIES] : undefined;
+  const policy = POLICIES[way];
   return (
     policy !== undefined &&
     organization[policy] === true &&
