@@ -1,4 +1,4 @@
-import { expect, test } from "vitest";
+import { expect, onTestFinished, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { CanvasPermission, GranteeType, WikiClaimReference } from "@/api/types";
 import { currentContentEditors } from "@/client/editor/canvas-editor/current-editors";
@@ -48,40 +48,36 @@ const grant = (grantee_type: GranteeType): CanvasPermission => ({
 test.each([
   ["the organization", "organization", [{ grantee_type: "organization", permission_level: "editor" }]],
   ["invited people", "user", undefined],
-] as const)(
-  "a chat about a page that a whole %s may read is open to as many",
-  async (grantee, permissions) => {
-    const service = fakeService({ "POST /canvas/": () => refuse(500, "The service is busy") });
-    const wikiPage = { id: "memo_1", title: "", type: "detailed" as const, permissions: [grant(grantee)] };
-    const editor = openEditor({ content: "Notes are taken on paper" });
-    currentContentEditors.set("memo_1", editor);
-    const { router } = await openView(<WikiPageChatInput wikiPage={wikiPage} />, { user: {} });
-    const notice = page.getByText(
-      "Everyone in your organization will be able to see and join this conversation",
-    );
-    expect(notice.elements()).toHaveLength(permissions ? 1 : 0);
+] as const)("a chat about a page for %s is open to nobody else", async (_, grantee, permissions) => {
+  const service = fakeService({ "POST /canvas/": () => refuse(500, "The service is busy") });
+  const wikiPage = { id: "memo_1", title: "", type: "detailed" as const, permissions: [grant(grantee)] };
+  const editor = openEditor({ content: "Notes are taken on paper" });
+  currentContentEditors.set("memo_1", editor);
+  onTestFinished(() => currentContentEditors.set("memo_1", null));
+  const { router } = await openView(<WikiPageChatInput wikiPage={wikiPage} />, { user: {} });
+  const notice = page.getByText(
+    "Everyone in your organization will be able to see and join this conversation",
+  );
+  expect(notice.elements()).toHaveLength(permissions ? 1 : 0);
 
-    editor.commands.setTextSelection({ from: 1, to: 6 });
-    const passage = page.getByText("Notes", { exact: true });
-    await expect.element(passage).toBeVisible();
-    const input = page.getByRole("textbox", { name: "Ask about this page..." });
-    await input.click();
-    await userEvent.keyboard("Still so?{Enter}");
-    await expect.element(page.getByText("The service is busy")).toBeVisible();
-    await expect.element(input).toHaveTextContent("Still so?");
-    await expect.element(passage).toBeVisible();
+  editor.commands.setTextSelection({ from: 1, to: 6 });
+  const passage = page.getByText("Notes", { exact: true });
+  await expect.element(passage).toBeVisible();
+  const input = page.getByRole("textbox", { name: "Ask about this page..." });
+  await input.click();
+  await userEvent.keyboard("Still so?{Enter}");
+  await expect.element(page.getByText("The service is busy")).toBeVisible();
+  await expect.element(input).toHaveTextContent("Still so?");
+  await expect.element(passage).toBeVisible();
 
-    service.answers["POST /canvas/"] = { data: { id: "memo_4", title: "", type: "detailed" } };
-    await input.click();
-    await userEvent.keyboard("{Enter}");
-    await expect.poll(() => router.state.location.pathname).toBe("/m/memo_4");
-    const bodies = service.requests
-      .filter(({ method }) => method === "POST")
-      .map((request) => request.json());
-    expect((await bodies.at(-1)).permissions).toEqual(permissions);
-    expect(router.state.location.state.memoNavigationData?.memo_4?.initialChatMessage).toEqual([
-      { type: "canvas_annotation", target: expect.objectContaining({ selected_text: "Notes" }) },
-      { type: "text", text: expect.stringMatching(/^\[Wiki page\]\(http.*\/m\/memo_1\) Still so\?$/) },
-    ]);
-  },
-);
+  service.answers["POST /canvas/"] = { data: { id: "memo_4", title: "", type: "detailed" } };
+  await input.click();
+  await userEvent.keyboard("{Enter}");
+  await expect.poll(() => router.state.location.pathname).toBe("/m/memo_4");
+  const bodies = service.requests.filter(({ method }) => method === "POST").map((request) => request.json());
+  expect((await bodies.at(-1)).permissions).toEqual(permissions);
+  expect(router.state.location.state.memoNavigationData?.memo_4?.initialChatMessage).toEqual([
+    { type: "canvas_annotation", target: expect.objectContaining({ selected_text: "Notes" }) },
+    { type: "text", text: expect.stringMatching(/^\[Wiki page\]\(http.*\/m\/memo_1\) Still so\?$/) },
+  ]);
+});
