@@ -77,7 +77,8 @@ test("an admin makes another workspace the default, and hears when that fails", 
   await expect.element(menuItem("Make default")).not.toBeInTheDocument();
   await userEvent.keyboard("{Escape}");
 
-  await button("Connected").last().click();
+  const support = page.getByRole("group", { name: "Support" });
+  await support.getByRole("button", { name: "Connected" }).click();
   await menuItem("Make default").click();
   await expect.element(page.getByText("Slack is away")).toBeVisible();
   await expect.element(connections).toHaveTextContent(/NorthwindDefault/);

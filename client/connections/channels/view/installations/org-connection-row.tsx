@@ -22,34 +22,37 @@ export function OrgConnectionRow({ connection, badge, action }: OrgConnectionRow
   const { name, url, linkAnalyticsId, iconUrl } = display;
   const link = url ? checkedLink(url) : null;
   return (
-    <DetailListRow
-      icon={<OrgConnectionIcon type={connection.data.type} url={iconUrl} />}
-      title={
-        <span className="flex min-w-0 items-center gap-1.5">
-          {link?.href ? (
-            <ExternalLink
-              {...link}
-              unstyled
-              analyticsId={linkAnalyticsId}
-              analyticsCategory="settings"
-              className="flex min-w-0 items-center gap-0.5 rounded-sm hover:underline"
-            >
+    // Several rows have controls of the same names.
+    <fieldset aria-label={name} className="min-w-0">
+      <DetailListRow
+        icon={<OrgConnectionIcon type={connection.data.type} url={iconUrl} />}
+        title={
+          <span className="flex min-w-0 items-center gap-1.5">
+            {link?.href ? (
+              <ExternalLink
+                {...link}
+                unstyled
+                analyticsId={linkAnalyticsId}
+                analyticsCategory="settings"
+                className="flex min-w-0 items-center gap-0.5 rounded-sm hover:underline"
+              >
+                <span className="truncate">{name}</span>
+                <Icon name="IconArrowUpRight" size={12} className="shrink-0 text-muted-foreground" />
+              </ExternalLink>
+            ) : (
               <span className="truncate">{name}</span>
-              <Icon name="IconArrowUpRight" size={12} className="shrink-0 text-muted-foreground" />
-            </ExternalLink>
-          ) : (
-            <span className="truncate">{name}</span>
-          )}
-          {badge && (
-            <Badge variant="ghost" size="sm">
-              {badge}
-            </Badge>
-          )}
-        </span>
-      }
-      detail={addedText(connection)}
-      trailing={action}
-    />
+            )}
+            {badge && (
+              <Badge variant="ghost" size="sm">
+                {badge}
+              </Badge>
+            )}
+          </span>
+        }
+        detail={addedText(connection)}
+        trailing={action}
+      />
+    </fieldset>
   );
 }
 
