@@ -15,7 +15,7 @@ export const name = z.string("A name is missing").trim().min(1, "A name is missi
  * A thing that a change names: by its id or, as models know it, by its address. People see where the address leads: it
  * must not be another thing that changes.
  */
-export function reference(idPattern: RegExp) {
+function reference(idPattern: RegExp) {
   return z
     .looseObject({ id: z.string().nullish(), url: z.string().nullish() })
     .transform(({ id, url }, context) => {

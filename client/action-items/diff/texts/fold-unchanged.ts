@@ -3,7 +3,7 @@ import type { ComparedPair } from "./compare-texts";
 /** So many lines stay in sight around each change. */
 const CONTEXT_LINES = 3;
 
-export interface Section {
+interface Section {
   /** Where it begins among all lines. */
   readonly start: number;
   readonly lines: readonly ComparedPair[];

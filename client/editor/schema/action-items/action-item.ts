@@ -1,5 +1,4 @@
 import { Node } from "@tiptap/core";
-import type { ActionItem } from "@/api/types";
 
 /** The document of action items: today's cards, then those whose form is out of date. */
 export const actionItemsDocument = Node.create({
@@ -7,13 +6,6 @@ export const actionItemsDocument = Node.create({
   topNode: true,
   content: "zr_action_item* deprecated_action_item_node*",
 });
-
-export interface ActionItemAttributes {
-  readonly actionItem: ActionItem;
-  readonly actionItemId: string;
-  /** What is being done with the item at this moment. */
-  readonly loadingText?: string | null;
-}
 
 /** One proposed change: the whole record, and the card that shows it as content. */
 export const actionItem = Node.create({
@@ -26,6 +18,7 @@ export const actionItem = Node.create({
   addAttributes: () => ({
     actionItem: { rendered: false, isRequired: true },
     actionItemId: { rendered: false, isRequired: true },
+    /** What is being done with the item at this moment. */
     loadingText: { default: null, rendered: false },
   }),
   renderHTML: () => ["div", 0],
