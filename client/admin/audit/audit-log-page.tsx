@@ -1,5 +1,5 @@
 import { useNavigate, useSearch } from "@tanstack/react-router";
-import { useSession } from "@/client/core/session/session";
+import { useIsOrgAdmin } from "@/client/core/session/org-admin";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
 import { AdminBadge } from "@/client/kit/basics/access-badges";
 import { EmptyState } from "@/client/kit/feedback/empty-state";
@@ -14,7 +14,7 @@ import { CreateApiTokenButton } from "./tokens/create-api-token-dialog";
 /** What happened in the organisation, and how its log systems read along. */
 export function AuditLogPage() {
   usePageTitle("Audit log");
-  const isAdmin = useSession().user?.role === "admin";
+  const isAdmin = useIsOrgAdmin();
   return (
     <SettingsPage>
       <SettingsSectionTitle

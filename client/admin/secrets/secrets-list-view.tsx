@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { DOCUMENTATION_URL } from "@/client/core/links/support-addresses";
-import { useSession } from "@/client/core/session/session";
+import { useIsOrgAdmin } from "@/client/core/session/org-admin";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
 import { AdminBadge } from "@/client/kit/basics/access-badges";
 import { ExternalLink } from "@/client/kit/basics/external-link";
@@ -16,7 +16,7 @@ import { useOrganizationSecrets } from "./use-organization-secrets";
 
 export function SecretsListView() {
   usePageTitle("Secrets");
-  const isAdmin = useSession().user?.role === "admin";
+  const isAdmin = useIsOrgAdmin();
   return (
     <SettingsPage>
       <SettingsSectionTitle

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import type { Group } from "@/api/types";
-import { useSession } from "@/client/core/session/session";
+import { useIsOrgAdmin } from "@/client/core/session/org-admin";
 import { Button } from "@/client/kit/buttons/button";
 import { useLastShown } from "@/client/kit/overlays/use-last-shown";
 import { DisabledReason } from "@/client/kit/tooltips/disabled-reason";
@@ -12,7 +12,7 @@ import { useDeleteGroup } from "./use-delete-group";
 
 /** The groups with all that can be done with them. */
 export function GroupsSection() {
-  const isAdmin = useSession().user?.role === "admin";
+  const isAdmin = useIsOrgAdmin();
   const [isCreating, setIsCreating] = useState(false);
   const [edited, setEdited] = useState<Group | null>(null);
   const [managed, setManaged] = useState<Group | null>(null);

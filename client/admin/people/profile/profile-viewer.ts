@@ -1,4 +1,5 @@
 import type { CurrentUser, User } from "@/api/types";
+import { isOrgAdmin } from "@/client/core/session/org-admin";
 
 /** Whose profile it is, seen from whoever looks at it. */
 export interface ProfileViewer {
@@ -7,7 +8,7 @@ export interface ProfileViewer {
 }
 
 export function profileViewer(viewer: CurrentUser | null, { id }: User): ProfileViewer {
-  return { isSelf: viewer?.id === id, isAdmin: viewer?.role === "admin" };
+  return { isSelf: viewer?.id === id, isAdmin: isOrgAdmin(viewer) };
 }
 
 export function profileName({ full_name, email }: User): string {

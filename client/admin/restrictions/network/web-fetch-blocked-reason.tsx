@@ -1,4 +1,5 @@
 import type { ReactNode } from "react";
+import { useIsOrgAdmin } from "@/client/core/session/org-admin";
 import { useSession } from "@/client/core/session/session";
 import { AppLink } from "@/client/kit/basics/app-link";
 import { Button } from "@/client/kit/buttons/button";
@@ -19,7 +20,7 @@ interface WebFetchBlockedReasonProps extends AddingProps {
 
 /** Why the assistant can't reach a host, and who can change that. */
 export function WebFetchBlockedReason({ decision, ...adding }: WebFetchBlockedReasonProps) {
-  const isAdmin = useSession().user?.role === "admin";
+  const isAdmin = useIsOrgAdmin();
   const host = <code className="wrap-anywhere rounded-sm bg-muted px-1 text-xs">{adding.host}</code>;
   switch (decision) {
     case "blocked_by_policy":

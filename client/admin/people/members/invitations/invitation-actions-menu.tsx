@@ -5,6 +5,7 @@ import type { Invitation } from "@/api/types";
 import { recordChange } from "@/client/core/api/cache-changes";
 import { useApiMutation } from "@/client/core/api/queries";
 import { apiQueryKey } from "@/client/core/api/query-keys";
+import { isOrgAdmin } from "@/client/core/session/org-admin";
 import { useSession } from "@/client/core/session/session";
 import { showErrorToast, showSuccessToast } from "@/client/kit/feedback/show-toasts";
 import { Icon } from "@/client/kit/icons/icon";
@@ -22,7 +23,7 @@ interface InvitationProps {
 /** Takes an invitation back while it waits, or sends one again. */
 export function InvitationActionsMenu({ invitation }: InvitationProps) {
   const { user } = useSession();
-  const mayChange = user?.role === "admin" || (mayInvite(user) && invitation.role === "member");
+  const mayChange = isOrgAdmin(user) || (mayInvite(user) && invitation.role === "member");
   return (
     <DisabledReason reason={mayChange ? null : "Only admins can change this invitation"}>
       <DropdownMenu>

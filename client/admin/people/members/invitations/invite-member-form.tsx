@@ -3,6 +3,7 @@ import { useState } from "react";
 import { useApiMutation } from "@/client/core/api/queries";
 import { apiQueryKey } from "@/client/core/api/query-keys";
 import { isValidEmailAddress } from "@/client/core/format/words";
+import { isOrgAdmin } from "@/client/core/session/org-admin";
 import { useSession } from "@/client/core/session/session";
 import { AppLink } from "@/client/kit/basics/app-link";
 import { Button } from "@/client/kit/buttons/button";
@@ -26,7 +27,7 @@ const ERROR_ID = "invite-members-email-error";
 /** What the dialog holds. */
 export function InviteMemberForm({ onSent }: { readonly onSent: () => void }) {
   const { user } = useSession();
-  const isAdmin = user?.role === "admin";
+  const isAdmin = isOrgAdmin(user);
   const [address, setAddress] = useState("");
   const [role, setRole] = useState<MemberRole>("member");
   const [problem, setProblem] = useState("");

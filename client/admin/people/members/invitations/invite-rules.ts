@@ -1,4 +1,5 @@
 import type { CurrentUser } from "@/api/types";
+import { isOrgAdmin } from "@/client/core/session/org-admin";
 
 type Organization = NonNullable<CurrentUser["organization"]>;
 
@@ -13,7 +14,7 @@ export function invitePolicySummary(organization: Organization | undefined): str
 }
 
 export function mayInvite(user: CurrentUser | null): boolean {
-  return user !== null && (user.role === "admin" || membersMayInvite(user.organization));
+  return user !== null && (isOrgAdmin(user) || membersMayInvite(user.organization));
 }
 
 /** Organisations that never decided allow it. */

@@ -1,6 +1,7 @@
 import { useState } from "react";
 import type { User } from "@/api/types";
 import { userDisplayName } from "@/client/core/format/people";
+import { isOrgAdmin } from "@/client/core/session/org-admin";
 import { useSession } from "@/client/core/session/session";
 import { AppLink } from "@/client/kit/basics/app-link";
 import { Icon } from "@/client/kit/icons/icon";
@@ -22,7 +23,7 @@ interface MemberProps {
 export function MemberActionsMenu({ member }: MemberProps) {
   const { user } = useSession();
   const isSelf = user?.id === member.id;
-  const isAllowed = isSelf || user?.role === "admin";
+  const isAllowed = isSelf || isOrgAdmin(user);
   const [isEditing, setIsEditing] = useState(false);
   return (
     <>
