@@ -1,6 +1,9 @@
 import type { ChatAttachment } from "@/api/types";
+import {
+  annotationAttachmentToView,
+  isAnnotation,
+} from "@/client/chat/panel/annotations/annotation-attachment-to-view";
 import { AnnotationPreview } from "@/client/chat/panel/annotations/annotation-preview";
-import { annotationAttachmentToView, isAnnotation } from "./annotation-attachment-to-view";
 
 interface ChatAnnotationAttachmentsProps {
   readonly attachments: readonly ChatAttachment[];

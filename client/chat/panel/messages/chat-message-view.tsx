@@ -4,7 +4,7 @@ import { useOptionalComposerAttachments } from "@/client/chat/composer/composer-
 import { ChatMarkdown } from "@/client/chat/markdown/chat-markdown";
 import { ReactionPillsWithReactors } from "@/client/chat/panel/reactions/reaction-pills-with-reactors";
 import { type ReactionInput, useMessageReactions } from "@/client/chat/panel/reactions/use-message-reactions";
-import { SelectionCommentCapture } from "@/client/chat/panel/runs/selection-comment-capture";
+import { SelectionCommentCapture } from "@/client/chat/panel/selection-comments/selection-comment-capture";
 import { useSession } from "@/client/core/session/session";
 import { cn } from "@/client/kit/cn";
 import { MessageActions } from "./message-actions";

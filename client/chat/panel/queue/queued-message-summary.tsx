@@ -1,11 +1,11 @@
 import type { ReactNode } from "react";
 import type { CanvasAnnotationAttachment, ChatAttachment, FileRecord, QueuedMessage } from "@/api/types";
 import { ChatMarkdown } from "@/client/chat/markdown/chat-markdown";
-import { AnnotationPreview } from "@/client/chat/panel/annotations/annotation-preview";
 import {
   annotationAttachmentToView,
   isComment,
-} from "@/client/chat/panel/files/annotation-attachment-to-view";
+} from "@/client/chat/panel/annotations/annotation-attachment-to-view";
+import { AnnotationPreview } from "@/client/chat/panel/annotations/annotation-preview";
 import { isDismissedPromptsBlock } from "@/client/core/chat/message-markers";
 import { Button } from "@/client/kit/buttons/button";
 import { FileTypeIcon } from "@/client/kit/icons/file-type-icon";

@@ -4,8 +4,8 @@ import type {
   ChatMessageAnnotationAttachment,
   FileAnnotationAttachment,
 } from "@/api/types";
-import type { AnnotationViewModel } from "@/client/chat/panel/annotations/annotation-view-model";
-import { formatAnnotationTargetLabel } from "@/client/chat/panel/annotations/target-label";
+import type { AnnotationViewModel } from "./annotation-view-model";
+import { formatAnnotationTargetLabel } from "./target-label";
 
 type CommentAttachment = ChatMessageAnnotationAttachment | FileAnnotationAttachment;
 type AnnotationAttachment = CommentAttachment | CanvasAnnotationAttachment;
