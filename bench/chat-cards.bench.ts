@@ -14,7 +14,7 @@ import type { Store } from "../service/store/store";
 import { loadWholeChat, measureChatPanel } from "./chat-panel";
 import { type Figure, median } from "./figure";
 import { openOffice } from "./office";
-import { workOf } from "./page-work";
+import { nextFrame, workOf } from "./page-work";
 
 const CANVAS = canvasId("busychat");
 const CHAT = "chat_busychat";
@@ -63,7 +63,7 @@ async function measureScrolling(browser: Browser, world: World): Promise<Figure[
 
 async function scrollOn(page: Page): Promise<void> {
   await page.mouse.wheel(0, WHEEL_PX);
-  await page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve))));
+  await nextFrame(page);
 }
 
 function sowBusyChat(store: Store): void {

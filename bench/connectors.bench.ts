@@ -2,7 +2,7 @@ import { chromium, type Page } from "@playwright/test";
 import { findChromium } from "@/tools/find-chromium.mjs";
 import { openBuiltView } from "./built-view";
 import { type Figure, median } from "./figure";
-import { workOf } from "./page-work";
+import { nextFrame, workOf } from "./page-work";
 
 const ROUNDS = 9;
 const LIST = "**/api/connections?**";
@@ -36,16 +36,12 @@ export default async function measureConnectors(): Promise<Figure[]> {
 async function nextPoll(page: Page): Promise<void> {
   const response = await page.waitForResponse(LIST);
   await response.finished();
-  await settle(page);
+  await nextFrame(page);
 }
 
 async function fetchList(page: Page): Promise<void> {
   await page.evaluate(async () => (await fetch("/api/connections?flow=web")).json());
-  await settle(page);
-}
-
-async function settle(page: Page): Promise<void> {
-  await page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve))));
+  await nextFrame(page);
 }
 
 const answer = {

@@ -2,7 +2,7 @@ import { chromium, type Page } from "@playwright/test";
 import { signIn, World } from "@/e2e/world";
 import { findChromium } from "@/tools/find-chromium.mjs";
 import { type Figure, median } from "./figure";
-import { workOf } from "./page-work";
+import { nextFrame, workOf } from "./page-work";
 
 const CANVASES = 1000;
 const STEPS = 100;
@@ -56,8 +56,4 @@ async function loadAll(page: Page): Promise<void> {
 async function scroll(page: Page): Promise<void> {
   await page.mouse.wheel(0, -WHEEL_PX);
   await nextFrame(page);
-}
-
-async function nextFrame(page: Page): Promise<void> {
-  await page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve))));
 }

@@ -2,7 +2,7 @@ import { chromium, type Page, type Route } from "@playwright/test";
 import { findChromium } from "@/tools/find-chromium.mjs";
 import { openBuiltView } from "./built-view";
 import { median } from "./figure";
-import { workOf } from "./page-work";
+import { nextFrame, workOf } from "./page-work";
 
 const ROUNDS = 15;
 const PAGES = 10;
@@ -67,18 +67,14 @@ async function askAgain(page: Page): Promise<void> {
   // Looking for the button by its name would take longer than what is measured.
   await page.evaluate(() => document.querySelector<HTMLElement>("#again")?.click());
   await (await last).finished();
-  await settle(page);
+  await nextFrame(page);
 }
 
 async function fetchAll(page: Page): Promise<void> {
   await page.evaluate(async (pages) => {
     for (let after = 0; after < pages; after++) await (await fetch(`/api/canvas/?after=${after}`)).json();
   }, PAGES);
-  await settle(page);
-}
-
-async function settle(page: Page): Promise<void> {
-  await page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve))));
+  await nextFrame(page);
 }
 
 function answerPage(route: Route, place: number, record: (index: number) => object): Promise<void> {

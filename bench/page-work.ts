@@ -14,6 +14,11 @@ export async function millisecondsOfKey(page: Page): Promise<number> {
   return (await workOf(page, typed)) / KEYS_A_ROUND;
 }
 
+/** Resolves once the page has drawn what it holds now. */
+export async function nextFrame(page: Page): Promise<void> {
+  await page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve))));
+}
+
 /** How long the page's main thread works meanwhile: its own time, not that of whatever else runs on the machine. */
 export async function workOf(page: Page, action: () => Promise<unknown>): Promise<number> {
   const inspector = await page.context().newCDPSession(page);

@@ -3,7 +3,7 @@ import type { LabelledRestrictionPolicy, RestrictionPolicyBody, RestrictionSyste
 import { signIn, World } from "@/e2e/world";
 import { findChromium } from "@/tools/find-chromium.mjs";
 import { type Figure, median } from "./figure";
-import { workOf } from "./page-work";
+import { nextFrame, workOf } from "./page-work";
 
 const SYSTEMS = 30;
 const RESOURCES_EACH = 10;
@@ -44,7 +44,7 @@ export default async function measureRestrictions(): Promise<Figure[]> {
       await row.getByRole("button", { name: after }).first().waitFor();
       const save = async () => {
         await (await answer).finished();
-        await settle(page);
+        await nextFrame(page);
       };
       saved.push(await workOf(page, save));
     }
@@ -64,11 +64,7 @@ export default async function measureRestrictions(): Promise<Figure[]> {
 async function press(page: Page): Promise<void> {
   await page.mouse.down();
   await page.mouse.up();
-  await settle(page);
-}
-
-async function settle(page: Page): Promise<void> {
-  await page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve))));
+  await nextFrame(page);
 }
 
 const LABELS = { full_access: "Full access", read_only: "Read only", no_access: "No access" };

@@ -2,6 +2,7 @@ import { type CDPSession, chromium, type Page } from "@playwright/test";
 import { findChromium } from "@/tools/find-chromium.mjs";
 import { openBuiltView } from "./built-view";
 import { type Figure, median } from "./figure";
+import { nextFrame } from "./page-work";
 
 const STEPS = 60;
 const WHEEL_PX = 200;
@@ -56,7 +57,7 @@ async function millisecondsOfWork(
 ): Promise<number> {
   const before = await threadMs(session);
   await act();
-  await page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve))));
+  await nextFrame(page);
   return (await threadMs(session)) - before;
 }
 

@@ -2,7 +2,7 @@ import { chromium, type Page } from "@playwright/test";
 import { signIn, World } from "@/e2e/world";
 import { findChromium } from "@/tools/find-chromium.mjs";
 import { type Figure, median } from "./figure";
-import { workOf } from "./page-work";
+import { nextFrame, workOf } from "./page-work";
 
 const MEMBERS = 5000;
 const ROUNDS = 5;
@@ -84,5 +84,5 @@ async function millisecondsUntilShown(page: Page): Promise<number> {
 
 async function scrollOn(page: Page): Promise<void> {
   await page.mouse.wheel(0, WHEEL_PX);
-  await page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve))));
+  await nextFrame(page);
 }
