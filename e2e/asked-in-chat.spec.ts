@@ -1,13 +1,11 @@
+import { OPENING_DAY } from "@/service/seeds/opening-day/opening-day";
 import { expect, openAs, test } from "./world";
-
-/** Its chat holds one of everything that the assistant can ask for. */
-const OPENING_DAY = "/m/memo_01openingday00000000000000";
 
 test("a question is answered in its form, and a connected service lets the chat go on", async ({
   browser,
   world,
 }) => {
-  const page = await openAs(browser, world, "Ana Ruiz", OPENING_DAY);
+  const page = await openAs(browser, world, "Ana Ruiz", `/m/${OPENING_DAY}`);
   const messages = page.getByRole("region", { name: "Messages" });
   await messages.getByRole("textbox", { name: "What should the reminder say?" }).fill("Doors open at ten");
   await messages.getByRole("button", { name: "Submit" }).click();
