@@ -58,15 +58,15 @@ interface DetailListRowProps {
 /** One thing of a section, in its `CardList`. */
 export function DetailListRow({ icon, title, detail, trailing }: DetailListRowProps) {
   return (
-    <div className="flex min-h-14 items-center gap-3 py-2">
+    <div className="flex min-h-14 flex-wrap items-center gap-x-3 gap-y-2 py-2">
       <IconTile>{icon}</IconTile>
-      <div className="min-w-0 flex-1">
+      <div className="min-w-40 flex-1">
         <div className="truncate font-medium text-sm">{title}</div>
         {detail && (
           <div className="text-pretty text-secondary-foreground text-xs wrap-anywhere">{detail}</div>
         )}
       </div>
-      {trailing && <div className="flex shrink-0 items-center gap-2">{trailing}</div>}
+      {trailing && <div className="ml-auto flex shrink-0 items-center gap-2">{trailing}</div>}
     </div>
   );
 }

@@ -23,10 +23,11 @@ export function OrgChannelCard({ action, installations, settings, footnote }: Or
         iconClassName="size-8 p-1"
         label={legacyLabel}
         subTitle={isAboutOne && broken ? <ReconnectNotice connection={broken} /> : description}
+        className="@max-md:grid-cols-1"
       >
         {action && (
           // While somebody connects, the way there can be copied beside it.
-          <div className="flex items-center gap-1">
+          <div className="flex items-center justify-end gap-1">
             <ChannelActionControl action={action} isConnected={installations.length > 0} />
           </div>
         )}
