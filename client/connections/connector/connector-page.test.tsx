@@ -1,11 +1,12 @@
 import { Outlet } from "@tanstack/react-router";
 import { expect, test } from "vitest";
-import { page } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import type { Connection } from "@/api/types";
 import { FeedbackDialogContext } from "@/client/core/ui/feedback-dialog";
 import { SidebarProvider } from "@/client/kit/sidebar/sidebar-provider";
 import { fakeService, refuse } from "@/client/testing/fake-service";
 import { ana, openView } from "@/client/testing/open-view";
+import { env } from "@/shared/env/page-env";
 import { ConnectorPage } from "./connector-page";
 
 const LIST = "/customize/connectors";
@@ -20,7 +21,7 @@ const offer: Connection = {
 const account: Connection = {
   ...offer,
   ...{ id: "account_1", connected: true, connection_owner_id: ana.id, connected_account_label: "ana-ruiz" },
-  disconnect_url: "https://korvel.example/x",
+  disconnect_url: `${env.KORVEL_SERVER_BASE_URL}/api/connections/account_1/account`,
 };
 const second: Connection = { ...account, id: "account_2", name: "Linear (Platform)" };
 const shared: Connection = {
@@ -90,6 +91,20 @@ test("an account that must be connected again says so beside its menu", async ()
   await page.getByRole("button", { name: "Manage ana-ruiz" }).click();
   await expect.element(page.getByRole("menuitem", { name: "Disconnect" })).toBeVisible();
   expect(page.getByRole("menuitem").elements()).toHaveLength(1);
+});
+
+test("whoever disconnects an account by keyboard goes on where it can be connected", async () => {
+  const { answers } = await openPage([offer, account]);
+  await expect.element(page.getByRole("heading", { name: "Account" })).toBeVisible();
+  answers["GET /connections/linear"] = { data: [offer] };
+  // Another window was quicker.
+  answers["DELETE /connections/account_1/account"] = () => refuse(404);
+  page.getByRole("button", { name: "Manage ana-ruiz" }).element().focus();
+  await userEvent.keyboard("{Enter}");
+  await expect.element(page.getByRole("menuitem", { name: "Disconnect" })).toHaveFocus();
+  await userEvent.keyboard("{Enter}");
+  await expect.element(page.getByRole("heading", { name: "Account" })).not.toBeInTheDocument();
+  await expect.element(page.getByRole("link", { name: "Connect", exact: true })).toHaveFocus();
 });
 
 test.each([

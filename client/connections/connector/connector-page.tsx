@@ -1,4 +1,5 @@
 import { Navigate, useParams } from "@tanstack/react-router";
+import { useKeptFocus } from "@/client/connections/detail-page/use-kept-focus";
 import { connectFlow } from "@/client/connections/model/integration-utils";
 import { useConnectionRefetch } from "@/client/connections/model/use-connection-refetch";
 import { isNotFoundError } from "@/client/core/api/api-error";
@@ -29,6 +30,7 @@ export function ConnectorPage() {
 
 function ConnectorPageContent({ slug }: { readonly slug: string }) {
   useConnectionRefetch();
+  const focus = useKeptFocus();
   const params = { path: { slug }, query: { flow: connectFlow } };
   const { data, error, refetch, isFetching } = useApiQuery("get", "/connections/{slug}", { params });
   const rows = connectorRowsOf(data?.data ?? []);
@@ -41,7 +43,9 @@ function ConnectorPageContent({ slug }: { readonly slug: string }) {
     return (
       <div className="flex min-h-0 min-w-0 flex-1 flex-col">
         <ConnectorPageBar name={rows.primary.name} />
-        <ConnectorPageBody rows={rows} />
+        <div {...focus} className="contents">
+          <ConnectorPageBody rows={rows} />
+        </div>
       </div>
     );
   }

@@ -15,5 +15,7 @@ export async function deleteAtService(address: string): Promise<void> {
     credentials: serviceCredentials,
     redirect: "error",
   });
-  if (!response.ok) throw new Error(`HTTP ${response.status}: ${response.statusText}`);
+  // It may have been deleted in another window.
+  if (!response.ok && response.status !== 404)
+    throw new Error(`HTTP ${response.status}: ${response.statusText}`);
 }

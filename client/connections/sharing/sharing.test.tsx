@@ -114,7 +114,8 @@ test("the first press makes a share and shows it; a refused one shows nothing", 
   expect(opened).toBe(0);
   service.answers["POST /connection_shares"] = create;
   await userEvent.click(page.getByRole("button", { name: "Share" }));
-  await expect.element(page.getByRole("button", { name: "Share (1)" })).toBeVisible();
+  // What opens gives the focus back there.
+  await expect.element(page.getByRole("button", { name: "Share (1)" })).toHaveFocus();
   expect(opened).toBe(1);
 });
 

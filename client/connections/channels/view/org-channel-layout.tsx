@@ -1,9 +1,9 @@
 import type { ReactNode } from "react";
+import { useKeptFocus } from "@/client/connections/detail-page/use-kept-focus";
 import { OrgChannelCard } from "./card/org-channel-card";
 import type { ChannelAction, ChannelInstallation } from "./channel-state";
 import { useOrgChannelContext } from "./org-channel-context";
 import { OrgChannelPage } from "./page/org-channel-page";
-import { useKeptFocus } from "./use-kept-focus";
 
 export interface OrgChannelLayoutProps {
   readonly action: ChannelAction | null;

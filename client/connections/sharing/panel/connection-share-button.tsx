@@ -34,6 +34,7 @@ export function ConnectionShareButton({ connection, onOpen }: ConnectionShareBut
           variant="secondary"
           size="sm"
           disabled={reason !== null || !shares || isCreating}
+          focusableWhenDisabled={isCreating}
           analyticsId={`connection-dialog-share-${connection.name}`}
           analyticsCategory="connection-sharing"
           onClick={() => void open()}
