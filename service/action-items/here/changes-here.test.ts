@@ -201,9 +201,10 @@ test("a new page joins the wiki that it names, and its claims cite the version t
   expect(data?.data[0]).toMatchObject({ id: idIn(url), title: "Prices" });
 });
 
-test("a run is asked in the name of whoever accepts it", async () => {
+test("a run is asked in the name of whoever accepts it, at any length", async () => {
+  const message = "Please add who looks after each opening day. ".repeat(20);
   for (const type of ["automation_run", "run_start", "run_follow_up"]) {
-    const { url, detail } = await decide("accept", proposed(type), {}, "user_ben");
+    const { url, detail } = await decide("accept", proposed(type), { message }, "user_ben");
     expect(detail).toBeUndefined();
     expect(url).toMatch(/^\/m\/memo_/);
   }

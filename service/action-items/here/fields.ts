@@ -9,7 +9,12 @@ export const text = z
   .nullish()
   .transform((value) => value ?? "");
 
-export const name = z.string("A name is missing").trim().min(1, "A name is missing").max(255);
+/** A text that must say something. A later `max` wouldn't lift an earlier one. */
+export function filled(longest: number, missing: string) {
+  return z.string(missing).trim().min(1, missing).max(longest);
+}
+
+export const name = filled(255, "A name is missing");
 
 /**
  * A thing that a change names: by its id or, as models know it, by its address. People see where the address leads: it

@@ -4,7 +4,7 @@ import { ServiceError } from "../../contract/service-error";
 import { canvasFor } from "../../rights/canvases-and-folders";
 import { defaultChat } from "../../rights/chats";
 import { defineChange, type Work } from "./change-here";
-import { canvasReference, carriedFiles, fileIdsOf, name, text } from "./fields";
+import { canvasReference, carriedFiles, fileIdsOf, filled, name, text } from "./fields";
 
 export const automationRun = defineChange(
   z.object({ agent: canvasReference, prompt: text, ...carriedFiles }),
@@ -29,7 +29,9 @@ export const runStart = defineChange(z.object({ title: name, prompt: text, ...ca
   },
 });
 
-export const runFollowUp = defineChange(z.object({ canvas: canvasReference, message: name.max(100_000) }), {
+const FOLLOW_UP = z.object({ canvas: canvasReference, message: filled(100_000, "A message is missing") });
+
+export const runFollowUp = defineChange(FOLLOW_UP, {
   async make(work, { canvas, message }) {
     const chatId = await post(work, canvas, message);
     return { path: `/m/${canvas}?chatId=${chatId}`, memory: null };

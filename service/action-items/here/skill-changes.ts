@@ -14,7 +14,7 @@ import { fileFor } from "../../rights/files";
 import { isOwner } from "../../rights/levels";
 import { removeUntouched, renameCanvas } from "./canvas-changes";
 import { changedSince, defineChange, type Work } from "./change-here";
-import { canvasReference, name, text } from "./fields";
+import { canvasReference, filled, name, text } from "./fields";
 import { changeText, takeTextBack } from "./text-changes";
 
 const FILE = z.union([
@@ -105,7 +105,9 @@ export const skillDeletion = defineChange(z.object({ skill_reference: canvasRefe
   },
 });
 
-export const skillInstallation = defineChange(z.object({ github_url: name.max(2000) }), {
+const INSTALLATION = z.object({ github_url: filled(2000, "An address is missing") });
+
+export const skillInstallation = defineChange(INSTALLATION, {
   async make({ service, person }, { github_url }) {
     const body = { source: "github", url: github_url } as const;
     const { data } = await service.perform(person, "importSkill", { body });
