@@ -2,14 +2,13 @@ import type { FileRecord } from "@/api/types";
 import { formatBytes } from "@/client/core/format/format-bytes";
 import { Button } from "@/client/kit/buttons/button";
 import { cn } from "@/client/kit/cn";
-import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { STATE_MARK_CLASSES, StateMessage } from "@/client/kit/feedback/state-message";
 import { FileTypeIcon } from "@/client/kit/icons/file-type-icon";
 import { Icon } from "@/client/kit/icons/icon";
+import { downloadFile } from "./download-file";
 import { PagePreview } from "./page-preview";
 import { PicturePreview } from "./picture-preview";
 import { MAX_TEXT_BYTES, previewKind } from "./preview-kind";
-import { downloadStoredFile } from "./stored-files";
 import { TextPreview } from "./text-preview";
 import { VideoPreview } from "./video-preview";
 
@@ -45,13 +44,6 @@ interface NotShownProps {
 }
 
 function NotShown({ file, title, description }: NotShownProps) {
-  const download = async () => {
-    try {
-      await downloadStoredFile(file.id, file.filename);
-    } catch (error) {
-      showErrorToast(error, "Failed to download file");
-    }
-  };
   return (
     <StateMessage
       className="flex-1"
@@ -68,7 +60,7 @@ function NotShown({ file, title, description }: NotShownProps) {
         size="sm"
         analyticsId="download-previewed-file"
         analyticsCategory="file-preview"
-        onClick={() => void download()}
+        onClick={() => void downloadFile(file)}
       >
         <Icon name="IconShareArrowDown" />
         Download

@@ -1,7 +1,6 @@
 import type { FileRecord } from "@/api/types";
 import { TruncatedText } from "@/client/kit/basics/truncated-text";
 import { Button } from "@/client/kit/buttons/button";
-import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { FileTypeIcon } from "@/client/kit/icons/file-type-icon";
 import { Icon } from "@/client/kit/icons/icon";
 import {
@@ -12,8 +11,8 @@ import {
   DialogTitle,
 } from "@/client/kit/overlays/dialog";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
+import { downloadFile } from "@/client/previews/download-file";
 import { FilePreview } from "@/client/previews/file-preview";
-import { downloadStoredFile } from "@/client/previews/stored-files";
 
 export interface ChatFilePreviewDialogProps {
   readonly file: FileRecord | null | undefined;
@@ -24,14 +23,7 @@ export interface ChatFilePreviewDialogProps {
 /** A file of the chat over the page, as large as the window allows. */
 export function ChatFilePreviewDialog({ file, open, onOpenChange }: ChatFilePreviewDialogProps) {
   if (!file) return null;
-  const { id, filename, content_type: contentType } = file;
-  const download = async () => {
-    try {
-      await downloadStoredFile(id, filename);
-    } catch (error) {
-      showErrorToast(error, "Failed to download file");
-    }
-  };
+  const { filename, content_type: contentType } = file;
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
       <DialogContent
@@ -52,7 +44,7 @@ export function ChatFilePreviewDialog({ file, open, onOpenChange }: ChatFilePrev
               size="iconSm"
               analyticsId="download-chat-file-preview"
               analyticsCategory="chat-history"
-              onClick={() => void download()}
+              onClick={() => void downloadFile(file)}
             >
               <Icon name="IconArrowInbox" />
             </Button>

@@ -6,7 +6,7 @@ import {
   removeCachedCanvasAttachment,
 } from "@/client/core/queries/canvas-attachments";
 import { showErrorToast, showSuccessToast } from "@/client/kit/feedback/show-toasts";
-import { downloadStoredFile } from "@/client/previews/stored-files";
+import { downloadFile } from "@/client/previews/download-file";
 
 interface AttachmentActionsOptions {
   readonly canvasId: string;
@@ -30,12 +30,7 @@ export function useAttachmentActions({
   const removal = useApiMutation("delete", "/canvas/{canvas_id}/attachments/{canvas_attachment_id}");
 
   const handleDownload = async () => {
-    if (!fileId || !filename) return;
-    try {
-      await downloadStoredFile(fileId, filename);
-    } catch (error) {
-      showErrorToast(error, "Failed to download file");
-    }
+    if (fileId && filename) await downloadFile({ id: fileId, filename });
   };
 
   const handleDelete = async () => {
