@@ -20,12 +20,13 @@ export function labelledVersion({
   version,
   modified_at,
   author,
+  author_name,
   source,
 }: CanvasHistoryEntry): LabelledVersion {
   return {
     version,
     modifiedAt: modified_at,
-    authorName: author?.full_name?.trim() || author?.email || undefined,
+    authorName: author_name || author?.full_name?.trim() || author?.email || undefined,
     authoredVia: source ? (source === "user" ? "user" : "korvel") : undefined,
   };
 }

@@ -2,6 +2,7 @@ import { useQuery } from "@tanstack/react-query";
 import type { CanvasHistoryAttachment, CanvasHistoryEntry } from "@/api/types";
 import { apiClient } from "@/client/core/api/api-client";
 import { apiQueryKey } from "@/client/core/api/query-keys";
+import { labelledVersion } from "@/client/core/canvas/version-label";
 import { useNearViewport } from "@/client/core/ui/use-near-viewport";
 import { Button } from "@/client/kit/buttons/button";
 import type { CanvasTextActions } from "./canvas-text-context";
@@ -47,13 +48,11 @@ export function CanvasVersionCard({
   return (
     <div ref={containerRef} className="w-full max-w-[420px]">
       <CanvasVersionCardView
+        {...(entry ? labelledVersion(entry) : { modifiedAt: eventCreatedAt })}
         title={titleOf(entry) ?? canvasTitle}
         version={version}
         content={entry?.content}
         state={entry?.content_yjs_data}
-        modifiedAt={entry?.modified_at ?? eventCreatedAt}
-        authorName={entry?.author_name ?? undefined}
-        authoredVia={entry?.source ? (entry.source === "user" ? "user" : "korvel") : undefined}
         nowMs={nowMs}
         previewStatus={entry ? "ready" : isPending ? "loading" : "unavailable"}
         disabled={!canvasNotVisible}
