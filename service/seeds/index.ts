@@ -48,8 +48,8 @@ import { seedSkillSources } from "./skill-sources";
 import { seedSkills } from "./skills";
 import { seedUsage } from "./usage";
 import { seedVersions } from "./versions";
+import { seedBetaPage } from "./wiki/beta-page";
 import { seedWiki } from "./wiki/wiki";
-import { seedWikiPage } from "./wiki-page";
 
 /** Each topic is sown once: one added later also reaches data folders that exist already. */
 const topics: Record<string, (service: ServiceContext) => void | Promise<void>> = {
@@ -75,7 +75,7 @@ const topics: Record<string, (service: ServiceContext) => void | Promise<void>> 
   usage: seedUsage,
   exports: seedExports,
   secrets: seedSecrets,
-  "wiki-page": seedWikiPage,
+  "wiki-page": seedBetaPage,
   pills: seedPills,
   skills: seedSkills,
   notifications: seedNotifications,

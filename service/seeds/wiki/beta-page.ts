@@ -1,13 +1,14 @@
-import type { ServiceContext } from "../context";
-import { versionsOf } from "../documents/versions";
-import { canvasId, EVERYONE, sowCanvas } from "./canvas-seed";
-import { INTERVIEW_NOTES } from "./documents";
-import { LAUNCH_PLAN } from "./library";
+import type { ServiceContext } from "../../context";
+import { versionsOf } from "../../documents/versions";
+import { EVERYONE, sowCanvas } from "../canvas-seed";
+import { INTERVIEW_NOTES } from "../documents";
+import { WIKI_PAGE } from "../every-change/changes-here";
+import { LAUNCH_PLAN } from "../library";
 
 /** A page that records its claims, and what they rest on. */
-export function seedWikiPage({ store }: ServiceContext): void {
+export function seedBetaPage({ store }: ServiceContext): void {
   sowCanvas(store, {
-    id: canvasId("wikibeta"),
+    id: WIKI_PAGE,
     title: "The beta",
     creator_id: "user_ana",
     type: "wiki",
