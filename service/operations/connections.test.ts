@@ -104,15 +104,23 @@ describe("connecting an account", () => {
   test("admins connect a second workspace for everyone, and members can't", async () => {
     const member = await begin("user_ben", "slack", "flow=app&user_id=user_ben");
     expect(member.response.status).toBe(403);
-    const { cookie, allowPage } = await begin("user_ana", "slack", "flow=app&user_id=user_ana");
-    await open(await answer(allowPage, "approve"), cookie);
-    const { data } = await service.as("user_ana").GET("/integrations/org_connections");
-    const workspaces = data?.data.flatMap(({ data }) => (data.type === "slack" ? data : []));
-    expect(workspaces).toMatchObject([
+    const approve = async () => {
+      const { cookie, allowPage } = await begin("user_ana", "slack", "flow=app&user_id=user_ana");
+      await open(await answer(allowPage, "approve"), cookie);
+      const { data } = await service.as("user_ana").GET("/integrations/org_connections");
+      return data?.data.filter(({ data }) => data.type === "slack") ?? [];
+    };
+    const workspaces = await approve();
+    expect(workspaces.map(({ data }) => data)).toMatchObject([
       { organization_name: "Northwind", is_default: true },
       { organization_name: "Northwind Support", is_default: false },
       { organization_name: "Northwind Labs", is_default: false },
     ]);
+    // Whoever waits for the same one once more learns that it was approved.
+    const again = await approve();
+    expect(again.map(({ id }) => id)).toEqual(workspaces.map(({ id }) => id));
+    expect(again[2]?.created_at).toBe(workspaces[2]?.created_at);
+    expect(again[2]?.authorized_at).not.toBe(workspaces[2]?.authorized_at);
   });
 
   test("codes go to Korvel's own pages only", async () => {

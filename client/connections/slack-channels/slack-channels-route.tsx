@@ -64,6 +64,7 @@ function SlackChannelsStep() {
         <Button
           size="sm"
           disabled={saving.isPending}
+          focusableWhenDisabled
           onClick={finish}
           analyticsId="onboarding-slack-channels-continue"
           analyticsCategory="onboarding"

@@ -58,6 +58,7 @@ export function ConnectionDetails({ connection, canSync, onClose }: ConnectionDe
           <Button
             size="sm"
             disabled={isRefreshing}
+            focusableWhenDisabled
             aria-busy={isRefreshing}
             analyticsId={`${data.type}-${id}-sync-context`}
             analyticsCategory="settings"
