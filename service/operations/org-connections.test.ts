@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { systemClock } from "@/shared/clock";
+import { orgConnections } from "../records/org-connections";
 import { startTestService, type TestService } from "../testing";
 
 let service: TestService;
@@ -40,9 +41,10 @@ test("a refresh is answered at once, and its counts come later", async () => {
   expect(Date.parse(after?.refreshed_at ?? "")).toBeGreaterThan(Date.parse(before?.refreshed_at ?? ""));
 });
 
-test("exactly one Slack workspace is the default, also once the default one has gone", async () => {
-  const defaults = async () =>
-    (await connections()).flatMap(({ id, data }) => (data.type === "slack" && data.is_default ? id : []));
+const defaults = async () =>
+  (await connections()).flatMap(({ id, data }) => (data.type === "slack" && data.is_default ? id : []));
+
+test("exactly one Slack workspace is the default", async () => {
   const other = "connection_northwind_support_slack";
   const makeDefault = (person: string, installation_id: string) =>
     service.as(person).POST("/integrations/slack/installations/{installation_id}/default", {
@@ -99,4 +101,16 @@ test("channels of both workspaces can be chosen, and at most 500", async () => {
   });
   await choose("user_ana", [...all.slice(0, 499), { channel_id: "elsewhere", slack_team_id: null }]);
   expect(await chosen()).toEqual(all.slice(0, 499));
+});
+
+test("once the default workspace has gone, one that works takes its place", async () => {
+  orgConnections(service.store).put({
+    id: "connection_labs",
+    organization_id: "org_northwind",
+    name: "Slack",
+    created_at: "2026-12-01T10:00:00.000Z",
+    data: { type: "slack", organization_name: "Northwind Labs", is_default: false },
+  });
+  await service.as("user_ana").DELETE("/integrations/org_connections/{integration_id}", { params: { path } });
+  expect(await defaults()).toEqual(["connection_labs"]);
 });

@@ -37,7 +37,8 @@ export const orgConnections = operations({
       installations(store).remove(id);
       removeChannelsOf(store, id);
       if (data.type !== "slack" || !data.is_default) return;
-      const next = orgConnectionsOf(store, user.organization_id).find(({ data }) => data.type === "slack");
+      const left = orgConnectionsOf(store, user.organization_id).filter(({ data }) => data.type === "slack");
+      const next = left.find(({ trouble }) => !trouble) ?? left[0];
       if (next) makeSlackDefault(store, user.organization_id, next.id);
     });
     return { data: null };
