@@ -1,5 +1,6 @@
-import { Fragment, useState } from "react";
+import { Fragment } from "react";
 import { Dialog, DialogContent } from "@/client/kit/overlays/dialog";
+import { useOpenings } from "@/client/kit/overlays/use-openings";
 import { CreateSecretForm } from "./create-secret-form";
 import { EditSecretForm } from "./edit-secret-form";
 import { RotateSecretForm } from "./rotate-secret-form";
@@ -24,16 +25,10 @@ type SecretDialogProps = OpenState &
 /** Adds a secret, replaces its value or changes its description. A value is typed here and never shown again. */
 export function SecretDialog(props: SecretDialogProps) {
   const { open, onOpenChange } = props;
-  const [wasOpen, setWasOpen] = useState(open);
-  const [openings, setOpenings] = useState(0);
-  if (open !== wasOpen) {
-    setWasOpen(open);
-    if (open) setOpenings(openings + 1);
-  }
+  const openings = useOpenings(open);
   return (
     <Dialog open={open} onOpenChange={(next) => onOpenChange(next)}>
       <DialogContent className="max-w-120">
-        {/* While a closed dialog fades it keeps its content; one that opens again begins anew. */}
         <Fragment key={openings}>{drawForm(props)}</Fragment>
       </DialogContent>
     </Dialog>

@@ -1,6 +1,7 @@
-import { useRef, useState } from "react";
+import { useRef } from "react";
 import type { Group } from "@/api/types";
 import { Dialog, DialogContent } from "@/client/kit/overlays/dialog";
+import { useOpenings } from "@/client/kit/overlays/use-openings";
 import { GroupForm } from "./group-form";
 
 interface GroupDialogProps {
@@ -13,12 +14,7 @@ interface GroupDialogProps {
 /** Creates or edits a group. */
 export function GroupDialog({ open, onOpenChange, group }: GroupDialogProps) {
   const nameField = useRef<HTMLInputElement>(null);
-  const [wasOpen, setWasOpen] = useState(open);
-  const [openings, setOpenings] = useState(0);
-  if (open !== wasOpen) {
-    setWasOpen(open);
-    if (open) setOpenings(openings + 1);
-  }
+  const openings = useOpenings(open);
   return (
     <Dialog open={open} onOpenChange={(next) => onOpenChange(next)}>
       <DialogContent initialFocus={group?.source === "scim" ? undefined : nameField} className="max-w-120">
