@@ -1,10 +1,9 @@
 import { useId, useState } from "react";
 import { ChatMarkdown } from "@/client/chat/markdown/chat-markdown";
 import { MarkerLine } from "@/client/chat/panel/markers/marker-line";
+import { ToggleChevron } from "@/client/chat/panel/markers/toggle-chevron";
 import { Separator } from "@/client/kit/basics/separator";
 import { Button } from "@/client/kit/buttons/button";
-import { cn } from "@/client/kit/cn";
-import { Icon } from "@/client/kit/icons/icon";
 
 interface MeetingInstructionsMarkerProps {
   readonly instructions: string;
@@ -32,11 +31,7 @@ export function MeetingInstructionsMarker({
           className="gap-1 text-muted-foreground uppercase"
         >
           Event custom instructions
-          <Icon
-            name="IconChevronDownSmall"
-            size={12}
-            className={cn("transition-transform", isOpen && "rotate-180")}
-          />
+          <ToggleChevron isOpen={isOpen} />
         </Button>
       </MarkerLine>
       <div id={panelId} hidden={!isOpen}>

@@ -1,9 +1,9 @@
 import { useId, useState } from "react";
 import type { RunWorkflowAttachment } from "@/api/types";
 import { MarkerLine } from "@/client/chat/panel/markers/marker-line";
+import { ToggleChevron } from "@/client/chat/panel/markers/toggle-chevron";
 import { Button } from "@/client/kit/buttons/button";
 import { PayloadPanel } from "./payload-panel";
-import { ToggleChevron } from "./toggle-chevron";
 
 /** An automation started working here, with these instructions. */
 export function RunMarker({ attachment }: { readonly attachment: RunWorkflowAttachment }) {

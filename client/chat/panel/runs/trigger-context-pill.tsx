@@ -1,12 +1,12 @@
 import { useId, useState } from "react";
 import type { TriggerContextAttachment } from "@/api/types";
 import { QuoteChip } from "@/client/chat/panel/cards/quote-chip";
+import { ToggleChevron } from "@/client/chat/panel/markers/toggle-chevron";
 import { capitalize } from "@/client/core/format/words";
 import { Button } from "@/client/kit/buttons/button";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
 import { PayloadPanel } from "./payload-panel";
-import { ToggleChevron } from "./toggle-chevron";
 
 interface TriggerContextPillProps {
   readonly attachment: TriggerContextAttachment;
