@@ -66,7 +66,7 @@ export const identity = operations({
 });
 
 function checkIsAdmin({ role }: Person): void {
-  if (role !== "admin") throw forbidden("Only admins can change the organisation");
+  if (role !== "admin") throw forbidden("Only admins can change the organization");
 }
 
 function withoutOwner<T extends { readonly organization_id: string }>({ organization_id: _, ...answer }: T) {

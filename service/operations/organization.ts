@@ -16,7 +16,7 @@ export const organization = operations({
   }),
 
   updateOrganization({ user, body, store, service }) {
-    if (user.role !== "admin") throw forbidden("Only admins can change the organisation");
+    if (user.role !== "admin") throw forbidden("Only admins can change the organization");
     if (body.name?.trim() === "") throw new ServiceError(422, "An organization needs a name");
     if (body.icon_file_id) ownFileFor(store, user, body.icon_file_id);
     const record = organizationOf(store, user);
@@ -31,7 +31,7 @@ export const organization = operations({
   },
 
   deleteOrganization({ user, service }) {
-    if (user.role !== "admin") throw forbidden("Only admins can delete the organisation");
+    if (user.role !== "admin") throw forbidden("Only admins can delete the organization");
     removeOrganization(service, user.organization_id);
     return { data: null };
   },

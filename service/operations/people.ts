@@ -72,7 +72,7 @@ export const people = operations({
     refuseSyncedFields(store, person, body);
     const losesAdmin = body.role === "member" || body.status === "disabled";
     if (losesAdmin && isLastAdmin(store, person)) {
-      throw new ServiceError(409, "An organisation needs at least one admin");
+      throw new ServiceError(409, "An organization needs at least one admin");
     }
     const changes = pick(body, "role", "status", "first_name", "last_name", "title");
     const changed = peopleIn(store).patch(person.id, changes);
