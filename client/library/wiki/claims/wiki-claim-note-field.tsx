@@ -6,6 +6,8 @@ interface WikiClaimNoteFieldProps {
   readonly placeholder?: string;
   /** Hears of a changed note, without blanks around it, once the field is left or goes away. */
   readonly onSave: (note: string) => void;
+  /** Hears that the field goes away while somebody writes in it. */
+  readonly onInterrupt?: (() => void) | undefined;
   readonly readOnly?: boolean;
   /** What stands beside the note. */
   readonly trailing?: ReactNode;
@@ -16,6 +18,7 @@ export function WikiClaimNoteField({
   initialNote,
   placeholder = "Add a note…",
   onSave,
+  onInterrupt,
   readOnly = false,
   trailing,
 }: WikiClaimNoteFieldProps) {
@@ -30,16 +33,21 @@ export function WikiClaimNoteField({
           {initialNote}
         </p>
       ) : (
-        <NoteInput initialNote={initialNote} placeholder={placeholder} onSave={onSave} />
+        <NoteInput
+          initialNote={initialNote}
+          placeholder={placeholder}
+          onSave={onSave}
+          onInterrupt={onInterrupt}
+        />
       )}
       {trailing}
     </div>
   );
 }
 
-type NoteInputProps = Required<Pick<WikiClaimNoteFieldProps, "initialNote" | "placeholder" | "onSave">>;
+type NoteInputProps = Pick<WikiClaimNoteFieldProps, "initialNote" | "placeholder" | "onSave" | "onInterrupt">;
 
-function NoteInput({ initialNote, placeholder, onSave }: NoteInputProps) {
+function NoteInput({ initialNote, placeholder, onSave, onInterrupt }: NoteInputProps) {
   const field = useRef<HTMLTextAreaElement>(null);
   const savedNote = useRef(initialNote.trim());
 
@@ -56,18 +64,21 @@ function NoteInput({ initialNote, placeholder, onSave }: NoteInputProps) {
   };
 
   const showOthersNote = useEffectEvent((input: HTMLTextAreaElement) => {
-    // Words that are being written stay.
-    if (input !== document.activeElement) showNote(input);
+    // Words that are being written stay. Where there are none yet, the next ones go on from the others' note.
+    if (input !== document.activeElement || input.value.trim() === savedNote.current) showNote(input);
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: the note is read by the event.
   useLayoutEffect(() => {
     if (field.current) showOthersNote(field.current);
   }, [initialNote]);
 
-  const saveAtEnd = useEffectEvent(saveChange);
+  const end = useEffectEvent((input: HTMLTextAreaElement) => {
+    if (input === document.activeElement) onInterrupt?.();
+    saveChange(input.value);
+  });
   useLayoutEffect(() => {
     const input = field.current;
-    return () => void (input && saveAtEnd(input.value));
+    return () => void (input && end(input));
   }, []);
 
   const handleKeyDown = (event: KeyboardEvent<HTMLTextAreaElement>) => {

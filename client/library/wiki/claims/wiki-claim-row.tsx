@@ -20,6 +20,8 @@ interface WikiClaimRowProps {
   readonly onUpdate:
     | ((changes: { status: WikiClaim["status"] } | { note: string | null }) => void)
     | undefined;
+  /** Hears that the row goes away while somebody writes a note in it. */
+  readonly onInterrupt: () => void;
   /** What the claim rests on; asked for once the row has been opened. */
   readonly renderEvidence: () => ReactNode;
 }
@@ -32,6 +34,7 @@ export function WikiClaimRow({
   linkCount,
   onShowText,
   onUpdate,
+  onInterrupt,
   renderEvidence,
 }: WikiClaimRowProps) {
   const { slug, status, note } = claim;
@@ -67,6 +70,7 @@ export function WikiClaimRow({
             initialNote={note}
             readOnly={!onUpdate}
             onSave={(text) => onUpdate?.({ note: text || null })}
+            onInterrupt={onInterrupt}
             trailing={
               onUpdate && (
                 <WikiClaimStatusToggle

@@ -6,6 +6,7 @@ import { page, userEvent } from "vitest/browser";
 import type { Canvas } from "@/api/types";
 import { connectToPage } from "@/client/editor/canvas-editor/editor-host";
 import { createCanvasEditorExtensions } from "@/client/editor/extensions/canvas-extensions";
+import { updateWikiClaim, type WikiClaimRecord } from "@/client/editor/links/wiki-claims";
 import { openView } from "@/client/testing/open-view";
 import { WikiClaimsPanel } from "./wiki-claims-panel";
 
@@ -64,7 +65,12 @@ async function openWikiPage({ address = "/", canEdit = true } = {}) {
     editor = created;
   };
   const view = await openView(<WikiPage canEdit={canEdit} onCreate={onCreate} />, { address });
-  return { ...view, claims: () => editor?.state.doc.firstChild?.attrs.hiddenFields.claims };
+  return {
+    ...view,
+    claims: () => editor?.state.doc.firstChild?.attrs.hiddenFields.claims,
+    change: (slug: string, changes: Partial<WikiClaimRecord>) =>
+      editor && updateWikiClaim(editor, slug, changes),
+  };
 }
 
 const head = page.getByText("2 claims");
@@ -90,6 +96,21 @@ test("a claim is annotated and contested in the page itself, and stays under the
   await expect.element(page.getByRole("button", { name: "Restore claim" })).toHaveFocus();
   await userEvent.keyboard("{Enter}");
   await expect.poll(() => claims()[0].status).toBe("supported");
+});
+
+test("who writes a note goes on writing when somebody else contests the claim", async () => {
+  const { claims, change } = await openWikiPage();
+  await head.click();
+  await march.click();
+  await note.click();
+  change("first", { note: "Ask Leila" });
+  await expect.element(note).toHaveValue("Ask Leila");
+  await userEvent.keyboard(" or");
+  change("first", { status: "contested" });
+  await expect.element(page.getByText("2 contested")).toBeVisible();
+  await expect.element(note).toHaveValue("Ask Leila or");
+  await userEvent.keyboard(" Ben{Enter}");
+  await expect.poll(() => claims()[0]).toMatchObject({ status: "contested", note: "Ask Leila or Ben" });
 });
 
 test("who may only read sees notes and evidence, and no address that mustn't be followed", async () => {

@@ -11,6 +11,12 @@ import { WikiClaimEvidenceList } from "./wiki-claim-evidence-list";
 import { type WikiClaimChanges, WikiClaimRow } from "./wiki-claim-row";
 import { parseWikiClaims, type WikiClaim } from "./wiki-claims";
 
+interface MovedClaim {
+  readonly slug: string;
+  /** Where the keys were: a selector within the claim's row. */
+  readonly control: string;
+}
+
 const NO_CLAIMS: readonly WikiClaim[] = [];
 
 /** What a wiki page claims, with what people say about it and what it rests on. */
@@ -22,8 +28,8 @@ export function WikiClaimsPanel({ editor, node, isOpen }: WikiClaimsPanelProps) 
   const linkCounts = useLinkCounts(editor);
   const [openSlug, setOpenSlug] = useState<string>();
   const [showsContested, setShowsContested] = useState(false);
-  /** A claim that goes to the other list takes people's keys with it. */
-  const movedSlug = useRef<string>(undefined);
+  /** A claim that goes to the other list takes people's keys with it, also when others contest it. */
+  const moved = useRef<MovedClaim>(undefined);
   // Titles and people are asked for once somebody looks.
   const display = useEvidenceDisplay(isOpen ? claims : NO_CLAIMS, getEditorCanvasApi(editor));
 
@@ -35,14 +41,14 @@ export function WikiClaimsPanel({ editor, node, isOpen }: WikiClaimsPanelProps) 
   useClaimFromAddress(editor);
 
   const update = (slug: string, changes: WikiClaimChanges) => {
-    if ("status" in changes) movedSlug.current = slug;
+    if ("status" in changes) moved.current = { slug, control: "[data-wiki-claim-status]" };
     if ("status" in changes && changes.status === "contested") setShowsContested(true);
     updateWikiClaim(editor, slug, changes);
   };
   // biome-ignore lint/correctness/useExhaustiveDependencies: a claim has moved once the page's record is another.
   useLayoutEffect(() => {
-    if (movedSlug.current !== undefined) toggleOf(editor, movedSlug.current)?.focus();
-    movedSlug.current = undefined;
+    if (moved.current) focusMoved(editor, moved.current);
+    moved.current = undefined;
   }, [editor, node]);
 
   const renderRow = (claim: WikiClaim) => {
@@ -59,6 +65,9 @@ export function WikiClaimsPanel({ editor, node, isOpen }: WikiClaimsPanelProps) 
           showLinkedText(editor, slug);
         }}
         onUpdate={canEdit ? (changes) => update(slug, changes) : undefined}
+        onInterrupt={() => {
+          moved.current = { slug, control: "[data-wiki-claim-note]" };
+        }}
         renderEvidence={() => <WikiClaimEvidenceList evidence={evidence.map(display)} />}
       />
     );
@@ -104,10 +113,12 @@ export function WikiClaimsPanel({ editor, node, isOpen }: WikiClaimsPanelProps) 
   );
 }
 
-function toggleOf(editor: Editor, slug: string): HTMLElement | null | undefined {
+function focusMoved(editor: Editor, { slug, control }: MovedClaim): void {
   const rows = editor.view.dom.querySelectorAll("[data-wiki-claim-row]");
   const row = [...rows].find((element) => element.getAttribute("data-wiki-claim-row") === slug);
-  return row?.querySelector<HTMLElement>("[data-wiki-claim-status]");
+  const list = row?.closest("details");
+  if (list) list.open = true;
+  row?.querySelector<HTMLElement>(control)?.focus();
 }
 
 /** Rights change while a page is open. The editor draws what stands inside it anew for that. */
