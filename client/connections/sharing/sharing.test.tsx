@@ -222,6 +222,7 @@ test("adding a received share reads the connections anew, also when it fails", a
   await expect.element(page.getByText("Tools allowed")).toBeVisible();
   await userEvent.click(page.getByRole("button", { name: "Add" }));
   await expect.element(page.getByText("It was just taken back")).toBeVisible();
+  await expect.element(page.getByRole("button", { name: "Add" })).toHaveFocus();
   expect(service.asked()).toContain("PUT /users/ana/connection_shares/share_1/installation");
 });
 

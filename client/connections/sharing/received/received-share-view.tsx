@@ -79,6 +79,7 @@ function InstallButton({ share }: Pick<ReceivedShareViewProps, "share">) {
       variant={installed ? "secondary" : "primary"}
       size="sm"
       disabled={isBusy}
+      focusableWhenDisabled
       analyticsId={installed ? "connection-share-remove" : "connection-share-add"}
       analyticsCategory="connection-sharing"
       onClick={() => void toggle()}
