@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { parseWikiClaimHref } from "./wiki-claim-links";
+import { parseWikiClaimHref, wikiClaimHref } from "./wiki-claim-links";
 
 test.each([
   ["wiki-claim:uptime", { slug: "uptime" }],
@@ -15,4 +15,8 @@ test.each([
   ["https://example.com", undefined],
 ])("%s", (href, reference) => {
   expect(parseWikiClaimHref(href)).toEqual(reference);
+});
+
+test.each(["uptime", "100% sure?", "%41", "a/b#c"])("the address of %s leads back to it", (slug) => {
+  expect(parseWikiClaimHref(wikiClaimHref(slug))).toEqual({ slug });
 });

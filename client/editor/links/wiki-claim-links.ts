@@ -13,7 +13,8 @@ const CANVAS_ROUTE = /^#\/m\/([^#]+)$/;
 const CANVAS_PATH = /^\/m\/([^/]+)$/;
 
 export function wikiClaimHref(slug: string): string {
-  return SCHEME + slug;
+  // What looks like an escape in a slug must not be read as one. Browsers escape the rest.
+  return SCHEME + slug.replaceAll("%", "%25");
 }
 
 /** The claim that an address, as it was written, leads to. */
