@@ -108,7 +108,7 @@ function ClaimChip({ pageId, chip: { slug, text, status }, isPending, onToggle }
         analyticsId="wiki-recent-activity-claim"
         analyticsCategory="wiki"
         className={cn(
-          "wrap-anywhere min-w-0 flex-1 py-0.5 text-secondary-foreground text-xs hover:text-foreground",
+          "wrap-anywhere my-0.5 line-clamp-3 min-w-0 flex-1 text-secondary-foreground text-xs hover:text-foreground",
           isContested && "text-muted-foreground line-through",
         )}
       >

@@ -55,7 +55,7 @@ export function WikiClaimReferencePage({
               </span>
               <span
                 className={cn(
-                  "wrap-anywhere min-w-0",
+                  "wrap-anywhere line-clamp-3 min-w-0",
                   claim_status === "contested" && "text-muted-foreground line-through",
                 )}
               >
