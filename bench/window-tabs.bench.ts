@@ -95,10 +95,16 @@ function millisecondsTo(page: Page, id: string, text: string): Promise<number> {
   return page.locator(`[data-tab-id="${id}"] [role="tab"]`).evaluate(
     (tab, wanted) =>
       new Promise<number>((resolve) => {
+        const find = () =>
+          [...document.querySelectorAll("[role=textbox][aria-label=Document]")].find((text) =>
+            text.textContent.includes(wanted),
+          );
+        // Searching thirty pages with every change would count as the window's own work.
+        let text = find();
         const started = performance.now();
         new MutationObserver((_changes, observer) => {
-          const documents = [...document.querySelectorAll("[role=textbox][aria-label=Document]")];
-          if (!documents.some((text) => text.checkVisibility() && text.textContent.includes(wanted))) return;
+          if (!text?.isConnected) text = find();
+          if (!text?.checkVisibility()) return;
           observer.disconnect();
           // What waits for the frame's end runs once that frame is painted.
           requestAnimationFrame(() => setTimeout(() => resolve(performance.now() - started)));

@@ -17,7 +17,9 @@ export const mainRouter = createRouter({
   // The host serves one page to every window; what a window shows stands behind its hash.
   history: isDesktopApp() ? createHashHistory() : createBrowserHistory(),
   basepath: resolveRouterBasepath(),
-  scrollRestoration: true,
+  // The pages of tabs keep their places themselves. Looking for those among the elements of all of them takes longer
+  // than showing one.
+  scrollRestoration: !isDesktopApp(),
   // A link that is pointed at or reached by keyboard loads its page ahead.
   defaultPreload: "intent",
   // At the start there is no page before: the frame is drawn around a loading view, which shows itself when it lasts.

@@ -38,9 +38,15 @@ export function TabBar() {
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: a tab that opens or closes moves the active one.
   useEffect(() => {
-    const { scrollWidth = 0, clientWidth = 0 } = strip.current ?? {};
-    if (scrollWidth <= clientWidth) return;
-    document.getElementById(tabElementId(activeId))?.scrollIntoView({ block: "nearest", inline: "nearest" });
+    // By then everything has its place. Asked now, the browser would work that out twice.
+    const frame = requestAnimationFrame(() => {
+      const { scrollWidth = 0, clientWidth = 0 } = strip.current ?? {};
+      if (scrollWidth <= clientWidth) return;
+      document
+        .getElementById(tabElementId(activeId))
+        ?.scrollIntoView({ block: "nearest", inline: "nearest" });
+    });
+    return () => cancelAnimationFrame(frame);
   }, [activeId, tabs.length]);
 
   const close = (id: string) => {
