@@ -52,8 +52,10 @@ function offerAnswer(reader: Reader, connector: Connector): Connection {
 
 function accountAnswer(reader: Reader, connector: Connector, account: ConnectionAccount): Connection {
   const { trouble = null } = account;
+  const common = connectorAnswer(reader, connector);
+  const canReconnect = trouble !== null && common.enabled && connector.setup.kind === "sign_in";
   return {
-    ...connectorAnswer(reader, connector),
+    ...common,
     id: account.id,
     connected: true,
     connected_at: account.connected_at,
@@ -61,10 +63,7 @@ function accountAnswer(reader: Reader, connector: Connector, account: Connection
     connection_owner_id: account.user_id,
     should_reauthorize: trouble !== null,
     reauthorize_description: trouble,
-    connect_redirect_url:
-      trouble !== null && connector.setup.kind === "sign_in"
-        ? connectAddress(reader, connector, account.id)
-        : null,
+    connect_redirect_url: canReconnect ? connectAddress(reader, connector, account.id) : null,
     disconnect_url: `${reader.origin}/api/connections/${account.id}/account`,
     data: connectorData(reader.service, connector, account),
   };

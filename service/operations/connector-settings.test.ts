@@ -58,3 +58,20 @@ test("what an admin switches off, nobody can connect, and everybody sees who dec
   await change("user_ana", { is_enabled: false, is_recommended: false });
   expect((await change("user_ana", { is_recommended: true })).response.status).toBe(422);
 });
+
+test("an account that needs its user can't be connected again while its connector is switched off", async () => {
+  const reconnect = async () => {
+    const { data } = await service
+      .as("user_ana")
+      .GET("/connections/{slug}", { params: { path: { slug: "linear" } } });
+    return data?.data.find(({ should_reauthorize }) => should_reauthorize)?.connect_redirect_url;
+  };
+  const enable = (is_enabled: boolean) =>
+    service.as("user_ana").POST("/organization/connection_settings", {
+      body: { scope: "organization", type: "mcp", key: "linear", is_enabled },
+    });
+  expect(await reconnect()).toContain("/integrations/linear/connect");
+  await enable(false);
+  expect(await reconnect()).toBeNull();
+  await enable(true);
+});
