@@ -75,7 +75,7 @@ function ConnectorPageBar({ name }: { readonly name: string }) {
     <PageHeader>
       <Breadcrumb>
         <BreadcrumbList>
-          <BreadcrumbItem>
+          <BreadcrumbItem className="shrink-0">
             <BreadcrumbLink
               render={
                 <AppLink
