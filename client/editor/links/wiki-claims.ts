@@ -1,6 +1,7 @@
 import type { Editor } from "@tiptap/core";
 import type { Node } from "@tiptap/pm/model";
 import { getEditorCanvasApi } from "@/client/editor/canvas-editor/canvas-api";
+import { keepRecordChange } from "./kept-record-changes";
 import { tellOfWikiClaim, wikiClaimShowRow } from "./wiki-claim-events";
 
 /** What a wiki page records about one of its claims. Other keys are kept as they are. */
@@ -65,6 +66,11 @@ export function updateWikiClaim(editor: Editor, slug: string, patch: Partial<Wik
   const { note, ...record }: WikiClaimRecord = { ...claim.record, ...patch };
   const claims = hiddenFields.claims.with(claim.index - 1, note ? { ...record, note } : record);
   editor.view.dispatch(editor.state.tr.setNodeAttribute(0, "hiddenFields", { ...hiddenFields, claims }));
+  keepRecordChange(editor, () => {
+    const found = getWikiClaimsIndex(editor)?.get(claim.slug)?.record;
+    const isAsBefore = Object.keys(patch).every((key) => (found?.[key] ?? "") === (claim.record[key] ?? ""));
+    if (isAsBefore) updateWikiClaim(editor, slug, patch);
+  });
 }
 
 const ROW = "data-wiki-claim-row";
