@@ -42,6 +42,7 @@ export default defineConfig({
       "cmdk",
       "dompurify",
       "eventsource-parser/stream",
+      "fflate",
       "frimousse",
       "jotai",
       "jotai/utils",
