@@ -108,7 +108,7 @@ function millisecondsTo(page: Page, id: string, text: string): Promise<number> {
           observer.disconnect();
           // What waits for the frame's end runs once that frame is painted.
           requestAnimationFrame(() => setTimeout(() => resolve(performance.now() - started)));
-        }).observe(document.body, { subtree: true, childList: true, attributes: true });
+        }).observe(document.body, { subtree: true, childList: true, attributeFilter: ["style"] });
         (tab as HTMLElement).click();
       }),
     text,

@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useEffect, useRef, useState, type WheelEvent } from "react";
+import { type KeyboardEvent, memo, useEffect, useRef, useState, type WheelEvent } from "react";
 import { useCanvasesWithLoadingChat } from "@/client/chat/store/canvas-states";
 import { useOngoingRecording } from "@/client/core/features/ongoing-recording";
 import { canvasIdFromHref } from "@/client/core/links/link-address";
@@ -15,7 +15,7 @@ import { useActiveTabId, useIsDraggingTab, useTabs } from "@/client/shell/tabs/s
 import type { Tab } from "@/shared/bridge/payloads/tabs";
 import { env } from "@/shared/env/page-env";
 import { TabContextMenu } from "./tab-context-menu";
-import { TabItem, tabElementId } from "./tab-item";
+import { TabItem, type TabItemProps, tabElementId } from "./tab-item";
 import { useActivateTab, useShowTab } from "./use-show-tab";
 import { useTabHotkeys } from "./use-tab-hotkeys";
 import { useWidthLock } from "./use-width-lock";
@@ -88,26 +88,26 @@ export function TabBar() {
         {tabs.map((tab, place) => {
           const canvasId = canvasIdFromHref(tab.path, env.KORVEL_WEB_BASE_URL);
           return (
-            <TabContextMenu key={tab.id} tab={tab}>
-              <TabItem
-                tab={tab}
-                dragAreaRef={strip}
-                onTearOffChange={setTornOffId}
-                isActive={tab.id === activeId}
-                isHandedOver={tab.id === handoffTabId}
-                isAgentProcessing={canvasId !== undefined && busyCanvases.has(canvasId)}
-                isRecordingOngoing={canvasId !== undefined && canvasId === recording?.canvasId}
-                canClose={tabs.length > 1}
-                isSeparatorVisible={
-                  tab !== inStrip[0] && !isRaised(tab) && !isRaised(inStrip[inStrip.indexOf(tab) - 1])
-                }
-                lockedWidth={widthLock.width}
-                onActivate={() => activateTab(tab.id)}
-                onClose={() => close(tab.id)}
-                onRequestWidthLock={widthLock.request}
-                onKeyDown={(event) => moveFocus(event, place)}
-              />
-            </TabContextMenu>
+            <TabEntry
+              key={tab.id}
+              tab={tab}
+              place={place}
+              dragAreaRef={strip}
+              onTearOffChange={setTornOffId}
+              isActive={tab.id === activeId}
+              isHandedOver={tab.id === handoffTabId}
+              isAgentProcessing={canvasId !== undefined && busyCanvases.has(canvasId)}
+              isRecordingOngoing={canvasId !== undefined && canvasId === recording?.canvasId}
+              canClose={tabs.length > 1}
+              isSeparatorVisible={
+                tab !== inStrip[0] && !isRaised(tab) && !isRaised(inStrip[inStrip.indexOf(tab) - 1])
+              }
+              lockedWidth={widthLock.width}
+              onRequestWidthLock={widthLock.request}
+              activate={activateTab}
+              close={close}
+              moveFocus={moveFocus}
+            />
           );
         })}
       </div>
@@ -132,3 +132,25 @@ export function TabBar() {
     </div>
   );
 }
+
+interface TabEntryProps extends Omit<TabItemProps, "onActivate" | "onClose" | "onKeyDown"> {
+  readonly place: number;
+  readonly activate: (id: string) => void;
+  readonly close: (id: string) => void;
+  readonly moveFocus: (event: KeyboardEvent, place: number) => void;
+}
+
+/** Drawn again only when its own tab changes: a switch concerns two of them. */
+const TabEntry = memo(function TabEntry({ place, activate, close, moveFocus, ...item }: TabEntryProps) {
+  const { tab } = item;
+  return (
+    <TabContextMenu tab={tab}>
+      <TabItem
+        {...item}
+        onActivate={() => activate(tab.id)}
+        onClose={() => close(tab.id)}
+        onKeyDown={(event) => moveFocus(event, place)}
+      />
+    </TabContextMenu>
+  );
+});
