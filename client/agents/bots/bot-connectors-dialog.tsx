@@ -24,8 +24,9 @@ export function BotConnectorsDialog({ botId, botName, open, onOpenChange }: BotC
   const close = () => onOpenChange(false);
   return (
     <Dialog open={open} onOpenChange={(next) => onOpenChange(next)}>
-      <DialogContent ref={content} initialFocus={content} className="max-w-120">
-        <DialogHeader>
+      <DialogContent ref={content} initialFocus={content} className="max-w-120" innerClassName="isolate">
+        {/* Stays while a long list scrolls: its switches would pass under the button that closes the dialog. */}
+        <DialogHeader className="sticky -top-5 z-1 -mx-5 -mt-5 bg-popover pt-5 pr-13 pb-2 pl-5">
           <DialogTitle>Manage connectors</DialogTitle>
           <DialogDescription className="wrap-anywhere">
             Connections members shared that {botName} can use, with the owner's credentials and within the
