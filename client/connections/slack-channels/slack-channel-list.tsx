@@ -4,7 +4,7 @@ import { cn } from "@/client/kit/cn";
 import { CHECKBOX_CLASSES, CheckMark } from "@/client/kit/forms/checkbox";
 import { Icon } from "@/client/kit/icons/icon";
 import { type SlackChannelChoice, slackChannelSelectionKey } from "./slack-channel-selection";
-import { useVisibleRows } from "./visible-rows";
+import { useVisibleRows } from "./use-visible-rows";
 
 const ROW_PX = 32;
 
