@@ -14,11 +14,11 @@ import { OrgChannelList } from "./org-channel-list";
 
 interface OrgChannelsPageProps {
   /** Cards that lead to each channel's own page, or everything about all channels, one below the other. */
-  readonly view?: "grid" | "list";
+  readonly view: "grid" | "list";
 }
 
 /** The outside tools in which Korvel works for the whole organisation. */
-export function OrgChannelsPage({ view = "list" }: OrgChannelsPageProps) {
+export function OrgChannelsPage({ view }: OrgChannelsPageProps) {
   usePageTitle("Channels");
   useConnectionRefetch();
   return (

@@ -1,13 +1,11 @@
-import type { ReactNode } from "react";
 import { AppLink } from "@/client/kit/basics/app-link";
 
 interface SettingsLinkProps {
   readonly analyticsId: string;
-  readonly children?: ReactNode;
 }
 
 /** Leads to what Korvel may do in the organisation. */
-export function RestrictionsSettingsLink({ analyticsId, children = "restrictions" }: SettingsLinkProps) {
+export function RestrictionsSettingsLink({ analyticsId }: SettingsLinkProps) {
   return (
     <AppLink
       to="/settings/org/restrictions"
@@ -15,13 +13,13 @@ export function RestrictionsSettingsLink({ analyticsId, children = "restrictions
       analyticsId={analyticsId}
       analyticsCategory="settings"
     >
-      {children}
+      restrictions
     </AppLink>
   );
 }
 
 /** Leads to who becomes a member by themselves. */
-export function SecuritySettingsLink({ analyticsId }: Pick<SettingsLinkProps, "analyticsId">) {
+export function SecuritySettingsLink({ analyticsId }: SettingsLinkProps) {
   return (
     <AppLink
       to="/settings/org/security"
