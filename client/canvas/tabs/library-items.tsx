@@ -16,7 +16,7 @@ import { canvasPanelItem, hasTranscriptTab, spacePanelItem, transcriptPanelItem 
 import type { PanelItem, PanelItemFile, PanelItemLibraryMeta, PanelTabId } from "./panel-item";
 import { attachmentTabId, fileTabId } from "./panel-tab-ids";
 
-export interface LibraryItemsOptions {
+interface LibraryItemsOptions {
   readonly hasUnviewedCanvasContent?: boolean;
   readonly includeTranscriptTab?: boolean;
   readonly isTranscriptRecordingActive?: boolean;
@@ -106,7 +106,7 @@ export function attachmentItem({ id, name, data, updated_at = "" }: CanvasAttach
   return attachmentLibraryItem({ name, data, source, updated_at }, attachmentTabId(id));
 }
 
-export function attachmentLibraryItem(entry: NamedEntry, id: PanelTabId): PanelItem {
+function attachmentLibraryItem(entry: NamedEntry, id: PanelTabId): PanelItem {
   const data = shownAttachmentData(entry.data);
   if (!data) throw new Error(`The library can't show "${entry.data.type}"`);
   return {
@@ -148,7 +148,7 @@ function outsideAddress(address: string | null | undefined): Pick<PanelItem, "ex
   return checked?.kind === "web" ? { externalUrl: checked.href } : {};
 }
 
-export function attachmentTypeMeta(data: ShownAttachmentData, updatedAt?: string): PanelItemLibraryMeta {
+function attachmentTypeMeta(data: ShownAttachmentData, updatedAt?: string): PanelItemLibraryMeta {
   switch (data.type) {
     case "app":
       return { typeLabel: "App", updatedAt, content: { type: "none" } };

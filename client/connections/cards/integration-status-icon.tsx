@@ -6,7 +6,7 @@ import { isIconName } from "@/client/kit/icons/registry";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
 
 /** What became of a change that was proposed to an outside system; nothing while it waits for an answer. */
-export interface IntegrationStatus {
+interface IntegrationStatus {
   readonly status?: string | null;
 }
 

@@ -11,7 +11,7 @@ export const CONNECT_TIME_LIMIT_MS = 5 * 60_000;
 export type ConnectionScope = "user" | "org";
 
 /** A connect goes on outside and may never end; a disconnect ends with its request. */
-export type PendingConnect =
+type PendingConnect =
   | {
       readonly kind: "connect";
       readonly loadingSince: number;

@@ -43,7 +43,7 @@ function summarizeChannelConnections(connections: readonly OrgConnection[]) {
   };
 }
 
-export function isOrgChannelAvailable(
+function isOrgChannelAvailable(
   availability: OrgChannelAvailability,
   features: Readonly<Record<string, boolean>> | null,
   connected: boolean | null,

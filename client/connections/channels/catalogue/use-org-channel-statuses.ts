@@ -4,7 +4,7 @@ import { orgConnectionsQuery } from "@/client/connections/model/connection-queri
 import { useFeaturesConfig } from "@/client/core/features/features-store";
 import { type OrgChannelStatus, resolveOrgChannels } from "./org-channel-status";
 
-export type OrgConnectionsStatus =
+type OrgConnectionsStatus =
   | { readonly status: "pending" }
   | { readonly status: "success"; readonly connections: readonly OrgConnection[] }
   | {
