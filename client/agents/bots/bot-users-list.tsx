@@ -1,7 +1,7 @@
 import { useQuery } from "@tanstack/react-query";
 import { useState } from "react";
 import type { User } from "@/api/types";
-import { useSession } from "@/client/core/session/session";
+import { useIsOrgAdmin } from "@/client/core/session/org-admin";
 import { Button } from "@/client/kit/buttons/button";
 import { EmptyState } from "@/client/kit/feedback/empty-state";
 import { ErrorState } from "@/client/kit/feedback/error-state";
@@ -22,7 +22,7 @@ interface BotUsersListProps {
 
 /** All bots, which admins add and change here. */
 export function BotUsersList({ editBotId, onEditDialogClose }: BotUsersListProps) {
-  const isAdmin = useSession().user?.role === "admin";
+  const isAdmin = useIsOrgAdmin();
   const { data, error, isFetching, refetch } = useQuery(botUsersQuery());
   const [isAdding, setIsAdding] = useState(false);
   const [chosenId, setChosenId] = useState<string>();

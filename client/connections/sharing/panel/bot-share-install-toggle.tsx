@@ -1,7 +1,7 @@
 import { useState } from "react";
 import type { ConnectionShare, User } from "@/api/types";
 import { setShareInstalled } from "@/client/connections/sharing/model/share-installation";
-import { useSession } from "@/client/core/session/session";
+import { useIsOrgAdmin } from "@/client/core/session/org-admin";
 import { Badge } from "@/client/kit/basics/badge";
 import { Button } from "@/client/kit/buttons/button";
 import { Icon } from "@/client/kit/icons/icon";
@@ -23,7 +23,7 @@ export function BotShareInstallToggle({
   disabledReason,
   onChanged,
 }: BotShareInstallToggleProps) {
-  const isAdmin = useSession().user?.role === "admin";
+  const isAdmin = useIsOrgAdmin();
   const [isBusy, setIsBusy] = useState(false);
   const isAdded = (share.installed_users ?? []).some(({ id }) => id === grantee.id);
   if (grantee.type !== "bot") {
