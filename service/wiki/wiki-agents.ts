@@ -42,7 +42,6 @@ export function addWikiAgent(
   service: ServiceContext,
   person: Person,
   role: keyof typeof AGENTS,
-  enabled = true,
 ): CanvasRecord {
   const { store, clock } = service;
   const { hour, ...canvas } = AGENTS[role];
@@ -58,7 +57,7 @@ export function addWikiAgent(
     automations(store).put({
       id: createId("blueprint"),
       canvas_id: agent.id,
-      enabled,
+      enabled: true,
       run_as_user_id: korvelBotOf(service, person)?.id ?? null,
       triggers: [
         {

@@ -1,21 +1,16 @@
 import type { ReactNode } from "react";
-import { cn } from "@/client/kit/cn";
 
 interface ShowcaseSectionProps {
   readonly label: string;
-  readonly className?: string;
   readonly children: ReactNode;
 }
 
 /** Shows what a page is about at its best. */
-export function ShowcaseSection({ label, className, children }: ShowcaseSectionProps) {
+export function ShowcaseSection({ label, children }: ShowcaseSectionProps) {
   return (
     <section
       aria-label={label}
-      className={cn(
-        "relative isolate overflow-hidden rounded-xl border border-border bg-elevation-2",
-        className,
-      )}
+      className="relative isolate overflow-hidden rounded-xl border border-border bg-elevation-2"
     >
       <div
         aria-hidden
