@@ -95,15 +95,13 @@ function millisecondsTo(page: Page, id: string, text: string): Promise<number> {
   return page.locator(`[data-tab-id="${id}"] [role="tab"]`).evaluate(
     (tab, wanted) =>
       new Promise<number>((resolve) => {
-        const find = () =>
-          [...document.querySelectorAll("[role=textbox][aria-label=Document]")].find((text) =>
-            text.textContent.includes(wanted),
-          );
-        // Searching thirty pages with every change would count as the window's own work.
-        let text = find();
+        let text: Element | undefined;
         const started = performance.now();
         new MutationObserver((_changes, observer) => {
-          if (!text?.isConnected) text = find();
+          // Searching thirty pages with every change would count as the window's own work.
+          text ??= [...document.querySelectorAll("[role=textbox][aria-label=Document]")].find((document) =>
+            document.textContent.includes(wanted),
+          );
           if (!text?.checkVisibility()) return;
           observer.disconnect();
           // What waits for the frame's end runs once that frame is painted.
