@@ -5,8 +5,6 @@ import { FilterPopover } from "@/client/kit/filters/filter-popover";
 
 interface DateRangeFilterProps extends DateRange {
   readonly onChange: (range: DateRange) => void;
-  /** Adds a cross to the chip, which opens both ends. */
-  readonly isClearable?: boolean;
   /** Has the chip say the days, also of a range that a preset gives. */
   readonly showsDays?: boolean;
   /** Such as "folder-date-filter": its parts report as this, a hyphen and their own name. */
@@ -19,7 +17,6 @@ export function DateRangeFilter({
   from,
   to,
   onChange,
-  isClearable = false,
   showsDays = false,
   analyticsIdPrefix,
   analyticsCategory,
@@ -33,13 +30,7 @@ export function DateRangeFilter({
       open={isOpen}
       onOpenChange={setIsOpen}
       className={DATE_RANGE_PANEL_CLASSES}
-      chip={{
-        label: "Date",
-        prefix: "Date:",
-        value,
-        clearLabel: "Clear date filter",
-        onClear: isClearable && value ? () => onChange({}) : undefined,
-      }}
+      chip={{ label: "Date", prefix: "Date:", value }}
     >
       <DateRangeChoices
         range={{ from, to }}
