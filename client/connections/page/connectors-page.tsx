@@ -6,7 +6,7 @@ import { useConnectionRefetch } from "@/client/connections/model/use-connection-
 import { useApiInfiniteQuery } from "@/client/core/api/queries";
 import { useUserFeatures } from "@/client/core/features/features-store";
 import { useUsersByIds } from "@/client/core/queries/users";
-import { useSession } from "@/client/core/session/session";
+import { useIsOrgAdmin } from "@/client/core/session/org-admin";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
 import { ErrorState } from "@/client/kit/feedback/error-state";
 import { ListSearchInput } from "@/client/kit/lists/list-search-input";
@@ -162,14 +162,14 @@ interface EmptyViewProps {
 }
 
 function EmptyView({ view, linkToConnected }: EmptyViewProps) {
-  const { user } = useSession();
+  const isAdmin = useIsOrgAdmin();
   switch (view) {
     case "connected":
       return <NoConnectedConnectorsState />;
     case "reconnect":
       return <NoReconnectNeededState linkToConnected={linkToConnected} />;
     case "recommended":
-      return <NoRecommendedConnectorsState isAdmin={user?.role === "admin"} />;
+      return <NoRecommendedConnectorsState isAdmin={isAdmin} />;
     default:
       return (
         <p className="w-full py-12 text-center text-secondary-foreground text-sm">No connectors here.</p>
