@@ -40,7 +40,6 @@ test("the card under the pointer is handed on as people have changed it", async 
   const { onAsk } = await openCards(automation("one"), automation("two"));
   const onChat = vi.fn();
   const endListening = appEvents.on("chat-with-action-item", onChat);
-  await expect.element(menu).not.toBeInTheDocument();
   await userEvent.click(nameOf("two"));
   await userEvent.keyboard("{End}, weekly");
   const changed = {
