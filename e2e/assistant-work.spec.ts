@@ -23,8 +23,7 @@ test("the assistant changes a passage while a colleague writes in it, and runs a
     await ana.getByRole("menuitemradio", { name: /^Fjell/ }).click();
 
     const ben = await openAs(browser, world, "Ben Okafor", `/m/${LAUNCH_PLAN}`);
-    const passage = ben.getByText("We open the beta on");
-    await passage.click();
+    await ben.getByText("We open the beta on").click();
     await ben.keyboard.press("End");
 
     const change = { old_text: "**14 March**", new_text: "**21 March**" };
@@ -39,8 +38,10 @@ test("the assistant changes a passage while a colleague writes in it, and runs a
     const writing = ben.keyboard.type(WRITTEN, { delay: 20 });
     await ana.keyboard.press("Enter");
     await writing;
-    await expect(ben.getByText("We open the beta on")).toContainText("21 March");
-    await expect(ana.getByText("We open the beta on")).toContainText(WRITTEN.trim());
+    await expect(ben.getByRole("textbox", { name: "Document" })).toContainText(
+      "We open the beta on 21 March",
+    );
+    await expect(ana.getByRole("textbox", { name: "Document" })).toContainText(WRITTEN.trim());
 
     const messages = ana.getByRole("region", { name: "Messages" });
     await expect(messages.getByText("The date is changed.")).toBeVisible();
