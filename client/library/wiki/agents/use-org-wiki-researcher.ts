@@ -3,12 +3,13 @@ import { useNavigate } from "@tanstack/react-router";
 import { useApiMutation, useApiQuery } from "@/client/core/api/queries";
 import { apiQueryKey } from "@/client/core/api/query-keys";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
-import { useIsOrgAdmin } from "@/client/core/session/org-admin";
+import { useSession } from "@/client/core/session/session";
 
 /** The agent that gathers findings for the organization's wiki. */
 export function useOrgWikiResearcher() {
+  const { user } = useSession();
   const { features } = useFeaturesConfig();
-  const canInstall = useIsOrgAdmin() && features.journal === true;
+  const canInstall = user?.role === "admin" && features.journal === true;
   const queryClient = useQueryClient();
   const navigate = useNavigate();
   const { data, isLoading, isFetching } = useApiQuery("get", "/wiki/org-researcher", {});
