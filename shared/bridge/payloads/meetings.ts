@@ -24,6 +24,8 @@ export interface RecordingStart extends RecordingData {
 }
 
 export interface RecordingStop {
+  /** The recording that is meant: a late stop must not end the next one. Without it, whichever runs. */
+  recordingId?: string;
   shouldTriggerAgent: boolean;
   /** The assistant's mode for working on the recording. */
   modeOverride?: string;
@@ -40,6 +42,7 @@ export interface RecordingStopped {
 }
 
 export interface CollaboratorStop {
+  /** The canvas whose recording is meant; a recording on another one goes on. */
   canvasId: string;
   userName: string;
   /** The collaborator records from now on. */
