@@ -1,6 +1,7 @@
 import type { Clock } from "@/shared/clock";
 import type { Cancellable, EventSource, Unsubscribe } from "./events";
 import type { MenuItem } from "./menu";
+import type { SystemSound } from "./sound-capture";
 import type { NativeWindow, Point, Rectangle, Windows } from "./window";
 
 /**
@@ -20,6 +21,8 @@ export interface Platform {
   readonly theme: Theme;
   readonly network: Network;
   readonly permissions: Permissions;
+  /** On Windows pages record instead. */
+  readonly sound: SystemSound;
   readonly secrets: Secrets;
   readonly clipboard: Clipboard;
   readonly notifications: Notifications;

@@ -23,6 +23,7 @@ import { PagePermissions } from "./page-permissions";
 import type { HeaderRewrite } from "./page-requests";
 import { Schemes } from "./schemes";
 import { registerWithService } from "./service-registration";
+import { SoundFile } from "./sound-file";
 import { standardMenuItem } from "./standard-menu";
 import { WindowKeys } from "./window-keys";
 import { WindowsBrowser } from "./windows-browser";
@@ -31,7 +32,7 @@ export interface ChromiumPlatformOptions {
   /** The browser's program. */
   readonly program: string;
   readonly headless: boolean;
-  /** A WAV file that is heard in place of the microphone. */
+  /** A WAV file that is heard in place of the microphone and of what the system plays. */
   readonly microphoneFile?: string | undefined;
   readonly isPackaged: boolean;
   readonly userData: string;
@@ -233,6 +234,7 @@ export async function startChromiumPlatform(
       rewriteHeaders: (hosts, rewrite) => void headerRewrites.push({ hosts, rewrite }),
     },
     permissions,
+    sound: new SoundFile(options.microphoneFile, processClock),
     secrets: keyFileSecrets(join(options.userData, "secrets-key")),
     clipboard: {
       readText: async () => String(await runInPage("navigator.clipboard.readText()")),

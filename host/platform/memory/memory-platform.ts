@@ -21,6 +21,7 @@ import {
   MemoryTheme,
 } from "./memory-machine";
 import { MemoryPage } from "./memory-page";
+import { MemorySound } from "./memory-sound";
 
 export interface MemoryPlatformOptions {
   readonly system?: SystemInfo["name"];
@@ -90,6 +91,7 @@ export function createMemoryPlatform(options: MemoryPlatformOptions = {}) {
     theme: new MemoryTheme(),
     network: new MemoryNetwork(),
     permissions: new MemoryPermissions(),
+    sound: new MemorySound(),
     secrets: new MemorySecrets(),
     clipboard: new MemoryClipboard(),
     notifications: new MemoryNotifications(),
