@@ -1,9 +1,10 @@
+import { transcriptionLanguageBadge } from "@/client/core/features/transcription-languages";
 import { Badge } from "@/client/kit/basics/badge";
 
-interface RecordingLanguageBadgeProps {
+export interface RecordingLanguage {
   readonly currentRecordingLanguage: string | null | undefined;
   readonly defaultTranscriptionLanguage: string | null | undefined;
-  readonly showDefaultLanguage?: boolean;
+  readonly showDefaultLanguage?: boolean | undefined;
 }
 
 /** The language of a recording. Nothing where it is what people expect. */
@@ -11,7 +12,7 @@ export function RecordingLanguageBadge({
   currentRecordingLanguage,
   defaultTranscriptionLanguage,
   showDefaultLanguage = false,
-}: RecordingLanguageBadgeProps) {
+}: RecordingLanguage) {
   const isExpected = currentRecordingLanguage === defaultTranscriptionLanguage && !showDefaultLanguage;
   if (!currentRecordingLanguage || isExpected) return null;
   return (
@@ -19,9 +20,4 @@ export function RecordingLanguageBadge({
       {transcriptionLanguageBadge(currentRecordingLanguage)}
     </Badge>
   );
-}
-
-/** Fits where a name doesn't. */
-function transcriptionLanguageBadge(code: string): string {
-  return code === "multi" ? "AUTO" : code.toUpperCase();
 }
