@@ -7,6 +7,7 @@ import { automations } from "../records/automations";
 import { canvasAttachments } from "../records/canvas-attachments";
 import { type CanvasRecord, canvases } from "../records/canvases";
 import { chats } from "../records/chats";
+import { transcriptItems } from "../records/transcript-items";
 import type { Change, StoredRecord } from "../store/store";
 import type { Rooms } from "./rooms";
 import { broadcastTo } from "./serve-window";
@@ -67,6 +68,8 @@ export function announceChanges({ store }: ServiceContext, rooms: Rooms): () => 
         announce(canvas_id, [property]);
       }),
     ),
+    // Of which there are too many to be held in memory whole.
+    transcriptItems(store).onChange((canvasId) => announce(canvasId, ["transcript_items"])),
   ];
   return () => {
     for (const end of endings) end();

@@ -41,6 +41,7 @@ import { orgConnections } from "./org-connections";
 import { organization } from "./organization";
 import { people } from "./people";
 import { pins } from "./pins";
+import { recordings } from "./recordings";
 import { resourceOptions } from "./resource-options";
 import { restrictions } from "./restrictions";
 import { savedCanvasListViews } from "./saved-canvas-list-views";
@@ -97,6 +98,7 @@ export const handlers: OperationHandlers = {
   ...organization,
   ...people,
   ...pins,
+  ...recordings,
   ...resourceOptions,
   ...restrictions,
   ...savedCanvasListViews,

@@ -6,6 +6,7 @@ import { channels } from "./channels";
 import { entriesOf, isMessage } from "./chat-log";
 import { chats } from "./chats";
 import { type Person, people } from "./people";
+import { recordings } from "./recordings";
 
 /** How many have to come after the first person. */
 const INVITED_MEMBERS = 3;
@@ -14,6 +15,7 @@ const chatsBegunBy = lookup(chats, ({ creator_id }) => creator_id);
 const automationsOf = lookup(canvases, ({ canvas_type, creator_id }) =>
   canvas_type === "agent" ? creator_id : null,
 );
+const recordingsBy = lookup(recordings, ({ user_id }) => user_id);
 const membersOf = lookup(people, ({ organization_id, type }) => (type === "user" ? organization_id : null));
 const chatPlatformsOf = lookup(channels, ({ organization_id, type }) =>
   type === "slack_channel" || type === "microsoft_teams_channel" ? organization_id : null,
@@ -27,8 +29,7 @@ export function onboardingStatus(store: Store, person: Person): OnboardingStatus
     has_created_agent: automationsOf(store, person.id).length > 0,
     has_connected_chat_platform: chatPlatformsOf(store, organizationId).length > 0,
     has_invited_members: membersOf(store, organizationId).length > INVITED_MEMBERS,
-    // There are no recordings yet.
-    has_transcribed_meeting: false,
+    has_transcribed_meeting: recordingsBy(store, person.id).length > 0,
   };
 }
 

@@ -10,7 +10,9 @@ import { canvases } from "./canvases";
 import { chats } from "./chats";
 import { codingRuns } from "./coding-runs";
 import { pins } from "./pins";
+import { recordings } from "./recordings";
 import { storePolicy } from "./restrictions";
+import { transcriptItems } from "./transcript-items";
 import { wikiPages } from "./wikis";
 
 /** Removes a canvas with everything that belongs to it. Its text and its chats' messages go when their owners hear of it. */
@@ -30,12 +32,14 @@ export function removeCanvas(store: Store, id: string): void {
       automations,
       automationRuns,
       codingRuns,
+      recordings,
       wikiPages,
     ];
     for (const parts of belongings.map((records) => records(store))) {
       for (const part of parts.list()) if (part.canvas_id === id) parts.remove(part.id);
     }
     for (const pin of pins(store).list()) if (pin.item_id === id) pins(store).remove(pin.id);
+    transcriptItems(store).removeGroup(id);
     canvases(store).remove(id);
   });
 }

@@ -1,4 +1,5 @@
 import type Database from "better-sqlite3";
+import { type Announce, ChangeListeners } from "./change-listeners";
 import { RecordList } from "./record-list";
 import { type RecordRows, readBody, recordRows } from "./record-rows";
 import type { Store, StoredRecord } from "./store";
@@ -10,6 +11,8 @@ export interface RecordGroups<T extends StoredRecord> {
   put(record: T): T;
   remove(record: T): void;
   removeGroup(group: string): void;
+  /** Hears which group was changed, once that is stored. Answers the function that ends it. */
+  onChange(listener: (group: string) => void): () => void;
 }
 
 /**
@@ -35,9 +38,11 @@ export class SqliteRecordGroups<T extends StoredRecord> implements RecordGroups<
   };
   /** The one used last stands at the end. */
   private readonly kept = new Map<string, RecordList<T>>();
+  private readonly changes: ChangeListeners<string>;
 
-  constructor(database: Database.Database, name: string, field: keyof T & string) {
+  constructor(database: Database.Database, name: string, field: keyof T & string, announce: Announce) {
     this.field = field;
+    this.changes = new ChangeListeners(name, announce);
     this.rows = recordRows(database, name);
     // Written out, not bound: the database uses an index only for the very terms that it was made with.
     const kind = `collection = '${name}'`;
@@ -62,17 +67,24 @@ export class SqliteRecordGroups<T extends StoredRecord> implements RecordGroups<
   put(record: T): T {
     const stored = this.rows.put(record);
     this.kept.get(this.groupOf(stored))?.put(stored);
+    this.changes.tell(this.groupOf(stored));
     return stored;
   }
 
   remove(record: T): void {
     this.rows.remove(record.id);
     this.kept.get(this.groupOf(record))?.remove(record.id);
+    this.changes.tell(this.groupOf(record));
   }
 
   removeGroup(group: string): void {
     this.statements.remove.run(group);
     this.kept.delete(group);
+    this.changes.tell(group);
+  }
+
+  onChange(listener: (group: string) => void): () => void {
+    return this.changes.add(listener);
   }
 
   forget(): void {

@@ -1,6 +1,7 @@
 import { chmodSync, closeSync, existsSync, mkdirSync, openSync, rmSync } from "node:fs";
 import { join } from "node:path";
 import Database from "better-sqlite3";
+import { type Announce, ChangeListeners } from "./change-listeners";
 import { type RecordGroups, SqliteRecordGroups } from "./record-groups";
 import { type KeyOf, RecordIndex } from "./record-index";
 import { RecordList } from "./record-list";
@@ -98,7 +99,7 @@ export function openStore(folder: string, options: { fresh?: boolean } = {}): St
   const openedGroups = new Map<string, SqliteRecordGroups<StoredRecord>>();
   // What listeners are to hear waits until the outermost transaction is stored.
   let waiting: (() => void)[] | undefined;
-  const announce = (tell: () => void) => {
+  const announce: Announce = (tell) => {
     if (waiting) waiting.push(tell);
     else tell();
   };
@@ -120,7 +121,7 @@ export function openStore(folder: string, options: { fresh?: boolean } = {}): St
     groups<T extends StoredRecord>(name: string, field: keyof T & string) {
       let found = openedGroups.get(name);
       if (!found) {
-        found = new SqliteRecordGroups<StoredRecord>(database, name, field as "id");
+        found = new SqliteRecordGroups<StoredRecord>(database, name, field as "id", announce);
         openedGroups.set(name, found);
       }
       return found as unknown as RecordGroups<T>;
@@ -163,16 +164,15 @@ export function openStore(folder: string, options: { fresh?: boolean } = {}): St
 class SqliteCollection<T extends StoredRecord> implements Collection<T> {
   private readonly database: Database.Database;
   private readonly name: string;
-  private readonly announce: (tell: () => void) => void;
-  private readonly listeners = new Set<(change: Change<T>) => void>();
+  private readonly changes: ChangeListeners<Change<T>>;
   private readonly rows: RecordRows<T>;
   private loaded: RecordList<T> | undefined;
   private readonly indexes = new Map<KeyOf<T>, RecordIndex<T>>();
 
-  constructor(database: Database.Database, name: string, announce: (tell: () => void) => void) {
+  constructor(database: Database.Database, name: string, announce: Announce) {
     this.database = database;
     this.name = name;
-    this.announce = announce;
+    this.changes = new ChangeListeners(name, announce);
     this.rows = recordRows(database, name);
   }
 
@@ -198,7 +198,7 @@ class SqliteCollection<T extends StoredRecord> implements Collection<T> {
     const stored = this.rows.put(record);
     this.records().put(stored);
     this.changeIndexes(previous, stored);
-    this.tell({ kind: "put", record: stored, previous });
+    this.changes.tell({ kind: "put", record: stored, previous });
     return stored;
   }
 
@@ -213,12 +213,11 @@ class SqliteCollection<T extends StoredRecord> implements Collection<T> {
     this.rows.remove(id);
     this.records().remove(id);
     this.changeIndexes(previous, undefined);
-    this.tell({ kind: "remove", previous });
+    this.changes.tell({ kind: "remove", previous });
   }
 
   onChange(listener: (change: Change<T>) => void): () => void {
-    this.listeners.add(listener);
-    return () => this.listeners.delete(listener);
+    return this.changes.add(listener);
   }
 
   forget(): void {
@@ -228,19 +227,6 @@ class SqliteCollection<T extends StoredRecord> implements Collection<T> {
 
   private changeIndexes(previous: T | undefined, record: T | undefined) {
     for (const index of this.indexes.values()) index.change(previous, record);
-  }
-
-  private tell(change: Change<T>) {
-    this.announce(() => {
-      for (const listener of [...this.listeners]) {
-        try {
-          listener(change);
-        } catch (error) {
-          // The change is stored: neither who made it nor who else listens has failed.
-          console.error(`Something couldn't follow a change of ${this.name}`, error);
-        }
-      }
-    });
   }
 
   private records(): RecordList<T> {
