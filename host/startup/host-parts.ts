@@ -1,16 +1,15 @@
+import {
+  absentTranscriptionManager,
+  type TranscriptionManager,
+} from "@/host/meetings/session/transcription-manager";
 import type { ComputerUseActivity } from "@/shared/bridge/payloads/computer-use";
-import type { RecordingData, RecordingStop } from "@/shared/bridge/payloads/meetings";
 
 /** The rooms of the host that start and stop with it, as far as that goes. */
 export interface HostParts {
   readonly menuBarTray: { init(): void };
   readonly notificationWindow: { init(): void; isVisible(): boolean };
   readonly transcriptionWindow: { init(): void; isFocused(): boolean; handleTabWindowFocusChange(): void };
-  readonly transcriptionManager: {
-    /** Given while a recording runs. */
-    readonly ongoingRecording: RecordingData | null;
-    stopTranscription(options: RecordingStop): Promise<void>;
-  };
+  readonly transcriptionManager: TranscriptionManager;
   readonly computerUseService: {
     /** Given while a chat controls the desktop. */
     readonly activity: ComputerUseActivity | null;
@@ -29,7 +28,7 @@ export const absentParts: HostParts = {
   menuBarTray: { init() {} },
   notificationWindow: { init() {}, isVisible: () => false },
   transcriptionWindow: { init() {}, isFocused: () => false, handleTabWindowFocusChange() {} },
-  transcriptionManager: { ongoingRecording: null, async stopTranscription() {} },
+  transcriptionManager: absentTranscriptionManager,
   computerUseService: {
     activity: null,
     async stop() {},

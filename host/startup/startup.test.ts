@@ -40,7 +40,11 @@ const RECORDING: RecordingData = {
 };
 
 function recordingThatRuns() {
-  return { ongoingRecording: RECORDING, stopTranscription: vi.fn(async () => {}) };
+  return {
+    ...absentParts.transcriptionManager,
+    ongoingRecording: RECORDING,
+    stopTranscription: vi.fn(async () => {}),
+  };
 }
 
 describe("a start", () => {

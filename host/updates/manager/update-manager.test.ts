@@ -103,7 +103,11 @@ describe("an update", () => {
       new Promise<void>((resolve) => {
         finish = resolve;
       });
-    const transcriptionManager = { ongoingRecording: {} as RecordingData, stopTranscription };
+    const transcriptionManager = {
+      ...absentParts.transcriptionManager,
+      ongoingRecording: {} as RecordingData,
+      stopTranscription,
+    };
     const { platform, say } = await start({}, { transcriptionManager });
     await platform.clock.advance(DOWNLOAD_MS);
     await say("install-update");
