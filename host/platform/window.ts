@@ -27,9 +27,9 @@ export interface WindowOptions {
   readonly frame?: "standard" | "hidden-title-bar" | "none";
   readonly transparent?: boolean;
   readonly shadow?: boolean;
+  readonly roundedCorners?: boolean;
   readonly resizable?: boolean;
   readonly movable?: boolean;
-  readonly focusable?: boolean;
   readonly fullScreenable?: boolean;
   /** The click that brings the window forward also reaches the page. */
   readonly acceptsFirstClick?: boolean;
@@ -43,6 +43,8 @@ export interface WindowLook {
   readonly level?: WindowLevel;
   readonly onEveryWorkspace?: boolean;
   readonly hiddenInMissionControl?: boolean;
+  /** A click in the window gives it the keyboard, as it does unless told otherwise. */
+  readonly focusable?: boolean;
   readonly opacity?: number;
   /** Lets clicks through to what lies below, while the page still hears the pointer move. */
   readonly ignoresClicks?: boolean;
@@ -141,6 +143,8 @@ export interface PageEvents {
   "will-navigate": PageNavigation & Cancellable;
   "did-navigate": PageNavigation;
   "did-load": undefined;
+  /** Nothing came from the address that the host had the page load. */
+  "load-failed": { readonly code: number; readonly description: string };
   /** The page can be shown without a blank frame. */
   "ready-to-show": undefined;
   /** A link or script asks for a new window. None opens: the listener decides what happens instead. */
@@ -192,6 +196,11 @@ export interface Windows
   pageAddress(page: string, hash?: string): string;
   /** Where the client's own pages come from. */
   readonly pageOrigin: string;
+  /**
+   * macOS: clicks in the window leave the application in the background from now on. False when the system's module
+   * for it isn't there.
+   */
+  keepClicksFromActivating(window: NativeWindow): boolean;
   /** Windows can do without frame and ground, and stay above all others. */
   readonly canFloat: boolean;
 }

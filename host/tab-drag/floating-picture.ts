@@ -23,8 +23,7 @@ export function floatOverWindows(
     shadow: false,
     resizable: false,
     movable: false,
-    focusable: false,
-    look: { level: "above-everything", onEveryWorkspace: true, ignoresClicks: true },
+    look: { focusable: false, level: "above-everything", onEveryWorkspace: true, ignoresClicks: true },
   });
   let isVisible = true;
   let isReady = false;

@@ -25,6 +25,16 @@ const SHIFT = 8;
 /** Many times as much in one call, as an archive takes, ends the page's process. */
 const MAX_CALL_LENGTH = 4_000_000;
 
+/** The browser tells the names of its network errors only; their numbers never change. */
+const NETWORK_ERRORS: Readonly<Record<string, number>> = {
+  "net::ERR_TIMED_OUT": -7,
+  "net::ERR_CONNECTION_RESET": -101,
+  "net::ERR_CONNECTION_REFUSED": -102,
+  "net::ERR_EMPTY_RESPONSE": -324,
+};
+const OTHER_ERROR = -2;
+const REPLACED = "net::ERR_ABORTED";
+
 type TakenKeys = { readonly keys: Partial<PageKey>; readonly listener: (key: PageKey) => void };
 
 /** A page in the browser. What is asked of it before its window stands is done once it does. */
@@ -88,7 +98,7 @@ export class ChromiumPage extends Emitter<PageEvents> implements Page {
     this.#address = address;
     this.#isHostNavigating = true;
     this.#isWired = false;
-    this.#opened?.session.tell("Page.navigate", { url: address });
+    void this.#navigate(address);
   }
 
   reload(): void {
@@ -153,6 +163,18 @@ export class ChromiumPage extends Emitter<PageEvents> implements Page {
   replaceMisspelling(): void {}
   addToDictionary(): void {}
   openDeveloperTools(): void {}
+
+  async #navigate(url: string): Promise<void> {
+    // One that closes meanwhile has nothing to tell.
+    const answer = await this.#opened?.session.send("Page.navigate", { url }).catch(() => undefined);
+    const error = answer?.errorText;
+    // What a newer address has replaced didn't fail.
+    if (!error || error === REPLACED || url !== this.#address) return;
+    this.emit("load-failed", {
+      code: NETWORK_ERRORS[error] ?? OTHER_ERROR,
+      description: error.replace("net::", ""),
+    });
+  }
 
   #listen(session: Session): void {
     session.on("Runtime.executionContextCreated", ({ context }) => {

@@ -69,6 +69,8 @@ export class ChromiumWindows extends ShellWindows<ChromiumPage> {
     this.#options.popUpMenu(items);
   }
 
+  keepClicksFromActivating = () => false;
+
   protected build(id: number, options: WindowOptions, bounds: Rectangle) {
     const page = new ChromiumPage(id, options.pageArguments, this.#options.surroundings);
     const surface = new ChromiumSurface({ ...this.#options, focused: () => this.focused() }, page, bounds);

@@ -117,6 +117,10 @@ class MemoryWindows extends ShellWindows<MemoryPage> {
     this.popUpMenus.push(items);
   }
 
+  /** False as where the system's module is missing. */
+  canKeepClicksFromActivating = true;
+  keepClicksFromActivating = () => this.canKeepClicksFromActivating;
+
   protected build(id: number) {
     const page = new MemoryPage(id);
     const surface: WindowSurface = {

@@ -78,7 +78,7 @@ export class ShellWindow<P extends Page = Page> extends Emitter<WindowEvents> im
   }
 
   focus(): void {
-    if (this.#closed || !this.#visible || this.options.focusable === false) return;
+    if (this.#closed || !this.#visible || this.#look.focusable === false) return;
     this.#surface.focus();
     this.#setFocused(true);
   }

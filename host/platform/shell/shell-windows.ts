@@ -21,6 +21,7 @@ export abstract class ShellWindows<P extends Page> extends Emitter<WindowsEvents
 
   abstract readonly canFloat: boolean;
   abstract popUpMenu(window: NativeWindow, items: readonly MenuItem[]): void;
+  abstract keepClicksFromActivating(window: NativeWindow): boolean;
 
   protected abstract build(
     id: number,
