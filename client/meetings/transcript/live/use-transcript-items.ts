@@ -1,0 +1,71 @@
+import { useEffect, useState, useSyncExternalStore } from "react";
+import { useApiQuery } from "@/client/core/api/queries";
+import { useLastingEffect } from "@/client/core/ui/page-view";
+import type { KorvelCollaborationProvider } from "@/client/editor/collaboration/provider/window-collaboration";
+import type { CanvasTranscript } from "@/client/meetings/transcript/canvas-transcript-context";
+import { followRecordings } from "./follow-recordings";
+import { joinTranscript, withoutLive, withStored } from "./transcript-state";
+import { createTranscriptStore, type TranscriptStore } from "./transcript-store";
+import { useTranscriptChanges } from "./use-transcript-changes";
+
+const POLL_MS = 3000;
+
+interface TranscriptItemsOptions {
+  /** Stays the same for as long as the view is there. */
+  readonly canvasId: string;
+  readonly shouldPoll: boolean;
+  readonly shouldFetch?: boolean;
+  /** Of the canvas's document: by it the people there hear what each other's machines record. */
+  readonly provider?: KorvelCollaborationProvider | null;
+}
+
+/** What was said in the recordings of a canvas and what is being said, in one list, with all that changes it. */
+export function useTranscriptItems({
+  canvasId,
+  shouldPoll,
+  shouldFetch = true,
+  provider = null,
+}: TranscriptItemsOptions): CanvasTranscript {
+  const [store] = useState(createTranscriptStore);
+  const state = useSyncExternalStore(store.subscribe, store.state);
+  useStoredItems(store, canvasId, { shouldPoll, shouldFetch });
+  // Others go on reading what this machine records while its user looks at another tab.
+  useLastingEffect(provider, () => followRecordings(store, canvasId, provider));
+  useEffect(() => {
+    if (!shouldPoll) store.change(withoutLive);
+  }, [store, shouldPoll]);
+
+  const changes = useTranscriptChanges(store);
+  return { transcriptItems: joinTranscript(state), ...changes };
+}
+
+interface Fetching {
+  readonly shouldPoll: boolean;
+  readonly shouldFetch: boolean;
+}
+
+/** Asks the service for what it has stored since the last answer. */
+function useStoredItems(
+  store: TranscriptStore,
+  canvasId: string,
+  { shouldPoll, shouldFetch }: Fetching,
+): void {
+  const [cursor, setCursor] = useState<string>();
+  const after = shouldPoll ? cursor : undefined;
+  const { data: answer } = useApiQuery(
+    "get",
+    "/canvas/{canvas_id}/recording/transcript_items",
+    { params: { path: { canvas_id: canvasId }, query: { after } } },
+    {
+      enabled: shouldFetch,
+      refetchInterval: shouldPoll && POLL_MS,
+      // An answer is of use once. Kept, it would bring back lines that were deleted since.
+      gcTime: 0,
+    },
+  );
+  const next = answer?.page_info.end_cursor;
+  if (next && next !== cursor) setCursor(next);
+  useEffect(() => {
+    if (answer) store.change((known) => withStored(known, answer.data));
+  }, [store, answer]);
+}
