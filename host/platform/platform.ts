@@ -286,6 +286,7 @@ export interface ProgramEvents {
   "error-output": string;
   /** The program didn't start, or one of its streams broke. */
   error: { readonly error: Error; readonly source: "start" | "output" | "error-output" };
+  /** Nothing comes after it. */
   exit: { readonly code: number | null; readonly signal: string | null };
 }
 
@@ -294,6 +295,8 @@ export interface RunningProgram extends EventSource<ProgramEvents> {
 }
 
 export interface Programs {
+  /** Where the installed client keeps a program that it ships; undefined when it ships none of that name. */
+  resolveBundledExecutable(name: string): string | undefined;
   /** Starts a program with its arguments as they are, never through a shell. */
   start(
     program: string,

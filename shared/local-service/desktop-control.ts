@@ -23,6 +23,7 @@ export interface DesktopState {
     /** Waits for an install. */
     readonly downloaded: string | null;
   };
+  readonly recordingAccess: RecordingAccess;
   readonly notifications: readonly { readonly title: string; readonly body: string }[];
   readonly windows: readonly {
     readonly id: number;
@@ -31,6 +32,14 @@ export interface DesktopState {
     readonly isFocused: boolean;
   }[];
 }
+
+/** What the system lets the client record; "unknown" while the user hasn't decided. */
+export interface RecordingAccess {
+  readonly audioCapture: AccessDecision;
+  readonly microphone: AccessDecision;
+}
+
+export type AccessDecision = "granted" | "denied" | "unknown";
 
 export type DownloadOutcome = "finish" | "wait" | "fail";
 
@@ -56,6 +65,7 @@ export type DesktopAction =
   /** The client sees the user away for so long. */
   | { readonly kind: "idle"; readonly seconds: number }
   | { readonly kind: "download-update"; readonly outcome: DownloadOutcome }
+  | { readonly kind: "decide-access"; readonly to: keyof RecordingAccess; readonly decision: AccessDecision }
   /** Opens a link from outside the client. */
   | { readonly kind: "open"; readonly address: string }
   /** The program was started again. */

@@ -12,6 +12,7 @@ import { ShellUpdates } from "../shell/shell-updates";
 import { ChromiumWindows } from "./chromium-windows";
 import { ControlDesk } from "./control-desk";
 import { Downloads } from "./downloads";
+import { GrantedPermissions } from "./granted-permissions";
 import { ENDING_STATUS, takeInstanceLock } from "./instance-lock";
 import { type PageSource, serveLoopback } from "./loopback-server";
 import { BrowserDisplays, ChromiumPower, childPrograms, isOnline, processClock, systemInfo } from "./machine";
@@ -80,7 +81,8 @@ export async function startChromiumPlatform(
   const displays = new BrowserDisplays([]);
   const power = new ChromiumPower();
   const theme = new BrowserTheme();
-  const permissions = new PagePermissions(PAGE_ORIGIN);
+  const granted = new GrantedPermissions(options.userData);
+  const permissions = new PagePermissions(PAGE_ORIGIN, granted);
   const shortcuts = new ShellShortcuts(system.name);
   const keys = new WindowKeys(
     system.name,
@@ -213,6 +215,7 @@ export async function startChromiumPlatform(
     power,
     updates,
     windows,
+    granted,
   });
   application.becomeReady();
 
@@ -243,7 +246,7 @@ export async function startChromiumPlatform(
       },
     },
     notifications,
-    programs: childPrograms,
+    programs: { ...childPrograms, resolveBundledExecutable: granted.resolveBundledExecutable },
     updates,
     openOutside: (address) =>
       /^https?:/i.test(address) ? outside.open(address) : openWithSystem(address, system.name),

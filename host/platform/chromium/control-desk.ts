@@ -6,6 +6,7 @@ import { chooseCommand, type ShellMenus } from "../shell/shell-menus";
 import type { ShellShortcuts } from "../shell/shell-shortcuts";
 import type { ShellUpdates } from "../shell/shell-updates";
 import type { Windows } from "../window";
+import type { GrantedPermissions } from "./granted-permissions";
 import type { ChromiumPower } from "./machine";
 import type { PageNotifications } from "./page-notifications";
 
@@ -16,6 +17,7 @@ export interface ControlDeskOptions {
   readonly shortcuts: ShellShortcuts;
   readonly notifications: PageNotifications;
   readonly power: ChromiumPower;
+  readonly granted: GrantedPermissions;
   readonly updates: ShellUpdates;
   readonly windows: Windows;
 }
@@ -65,7 +67,7 @@ export class ControlDesk {
   }
 
   #state(): DesktopState {
-    const { application, menus, shortcuts, notifications, updates, windows } = this.#options;
+    const { application, menus, shortcuts, notifications, updates, windows, granted } = this.#options;
     return {
       tray: menus.tray.map(({ image, title, tooltip, menu }) => ({
         image,
@@ -79,6 +81,7 @@ export class ControlDesk {
       opensAtLogin: application.opensAtLogin,
       globalShortcuts: shortcuts.all(),
       updates: updates.state(),
+      recordingAccess: granted.access,
       notifications: notifications.shown.map(({ title, body = "" }) => ({ title, body })),
       windows: windows.all().map((window) => ({
         id: window.id,
@@ -90,7 +93,7 @@ export class ControlDesk {
   }
 
   #act(action: Exclude<DesktopAction, { kind: "quit" }>): void {
-    const { application, menus, shortcuts, notifications, power, updates } = this.#options;
+    const { application, menus, shortcuts, notifications, power, updates, granted } = this.#options;
     switch (action.kind) {
       case "choose": {
         const trayMenu = menus.tray.flatMap((item) => item.menu);
@@ -115,6 +118,9 @@ export class ControlDesk {
         break;
       case "download-update":
         updates.play(action.outcome);
+        break;
+      case "decide-access":
+        granted.access = { ...granted.access, [action.to]: action.decision };
         break;
       case "open":
         this.openLink(action.address);

@@ -132,7 +132,8 @@ class ChildProgram extends Emitter<ProgramEvents> implements RunningProgram {
     stderr?.setEncoding("utf8").on("data", (text: string) => this.emit("error-output", text));
     stderr?.on("error", (error) => this.emit("error", { error, source: "error-output" }));
     this.#process.on("error", (error) => this.emit("error", { error, source: "start" }));
-    this.#process.on("exit", (code, signal) => this.emit("exit", { code, signal }));
+    // Its output may come after its exit.
+    this.#process.on("close", (code, signal) => this.emit("exit", { code, signal }));
     if (detached) this.#process.unref();
   }
 
@@ -141,6 +142,6 @@ class ChildProgram extends Emitter<ProgramEvents> implements RunningProgram {
   }
 }
 
-export const childPrograms: Programs = {
+export const childPrograms: Pick<Programs, "start"> = {
   start: (program, args, { detached = false } = {}) => new ChildProgram(program, args, detached),
 };

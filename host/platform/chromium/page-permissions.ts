@@ -1,5 +1,6 @@
-import type { Permissions } from "../platform";
+import type { Permissions, SystemAccess } from "../platform";
 import type { Session } from "./debugging-pipe";
+import type { GrantedPermissions } from "./granted-permissions";
 
 /** The web's names for what a page asks, and the browser's names for what that grants. */
 const BROWSER_NAMES: Readonly<Record<string, readonly string[]>> = {
@@ -12,15 +13,20 @@ const BROWSER_NAMES: Readonly<Record<string, readonly string[]>> = {
 /** Pages of the client may use what a desktop program may. Screens are chosen in the browser's own picker. */
 export class PagePermissions implements Permissions {
   readonly #origin: string;
+  readonly #granted: GrantedPermissions;
   #session: Session | undefined;
   #decide: (permission: string, occasion: "check" | "request") => boolean = () => true;
 
-  constructor(origin: string) {
+  constructor(origin: string, granted: GrantedPermissions) {
     this.#origin = origin;
+    this.#granted = granted;
   }
 
-  systemAccess = () => "granted" as const;
-  requestSystemAccess = async () => true;
+  systemAccess = (kind: SystemAccess) => {
+    const decision = kind === "microphone" ? this.#granted.access.microphone : "granted";
+    return decision === "unknown" ? "not-asked" : decision;
+  };
+  requestSystemAccess = async (kind: SystemAccess) => this.systemAccess(kind) === "granted";
 
   applyTo(session: Session): void {
     this.#session = session;

@@ -182,6 +182,12 @@ export class MemoryProgram extends Emitter<ProgramEvents> implements RunningProg
 
 export class MemoryPrograms {
   readonly started: MemoryProgram[] = [];
+  /** The programs that the client ships: their paths by their names. */
+  readonly bundled = new Map<string, string>();
+
+  resolveBundledExecutable(name: string): string | undefined {
+    return this.bundled.get(name);
+  }
 
   start(program: string, args: readonly string[]): MemoryProgram {
     const running = new MemoryProgram(program, args);

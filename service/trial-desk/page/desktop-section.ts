@@ -1,9 +1,11 @@
 import { html } from "hono/html";
 import type {
+  AccessDecision,
   DesktopAction,
   DesktopMenuItem,
   DesktopState,
   DownloadOutcome,
+  RecordingAccess,
 } from "@/shared/local-service/desktop-control";
 import { actionButton } from "./action-button";
 
@@ -13,6 +15,17 @@ const DOWNLOAD_OUTCOMES: readonly [DownloadOutcome, string][] = [
   ["finish", "Finish"],
   ["wait", "Take for ever"],
   ["fail", "Fail"],
+];
+
+const RECORDING_ACCESS: readonly [keyof RecordingAccess, string][] = [
+  ["audioCapture", "Recording of system audio"],
+  ["microphone", "Microphone"],
+];
+
+const ACCESS_DECISIONS: readonly [AccessDecision, string][] = [
+  ["granted", "Allow"],
+  ["denied", "Refuse"],
+  ["unknown", "Leave undecided"],
 ];
 
 /** The parts of the desktop client that no browser window shows. */
@@ -67,6 +80,21 @@ export function desktopSection(state: DesktopState) {
           ),
         )}
       </div>
+      ${RECORDING_ACCESS.map(
+        ([to, title]) => html`
+          <div class="row">
+            <span class="grow">${title}</span>
+            ${ACCESS_DECISIONS.map(([decision, label]) =>
+              actionButton(
+                "desktop",
+                JSON.stringify({ kind: "decide-access", to, decision } satisfies DesktopAction),
+                label,
+                decision === state.recordingAccess[to],
+              ),
+            )}
+          </div>
+        `,
+      )}
       <form class="row" method="post">
         <input type="hidden" name="do" value="open-link" />
         <label class="grow" for="link">Open a link</label>
