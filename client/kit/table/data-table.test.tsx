@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import { expect, test, vi } from "vitest";
-import { page, userEvent } from "vitest/browser";
+import { type Locator, page, userEvent } from "vitest/browser";
 import { ContextMenuItem } from "@/client/kit/menus/context-menu-items";
 import { openView } from "@/client/testing/open-view";
 import { DataTable, type DataTableProps } from "./data-table";
@@ -225,8 +225,9 @@ test("in place of rows there is room for any message, and none for column titles
     tableHeaderClassName: "hidden",
   });
   expect(getByText("Title").element().checkVisibility()).toBe(false);
-  const { bottom } = getByText("No canvases yet").element().getBoundingClientRect();
-  expect(getByRole("table").element().getBoundingClientRect().bottom).toBeGreaterThan(bottom);
+  const bottom = (drawn: Locator) => drawn.element().getBoundingClientRect().bottom;
+  // The browser knows the message's width, and with it the table's height, a frame later.
+  await expect.poll(() => bottom(getByRole("table"))).toBeGreaterThan(bottom(getByText("No canvases yet")));
 });
 
 test("in a narrow window a message stands in the middle of what is seen of the table", async () => {

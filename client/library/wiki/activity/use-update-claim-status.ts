@@ -3,7 +3,7 @@ import type { WikiClaimStatus } from "@/api/types";
 import { useApiMutation } from "@/client/core/api/queries";
 import { apiQueryKey } from "@/client/core/api/query-keys";
 
-export interface ClaimStatusChange {
+interface ClaimStatusChange {
   readonly canvasId: string;
   readonly claimSlug: string;
   readonly status: WikiClaimStatus;

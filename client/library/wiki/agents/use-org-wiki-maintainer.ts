@@ -3,11 +3,11 @@ import { useNavigate } from "@tanstack/react-router";
 import { useApiMutation, useApiQuery } from "@/client/core/api/queries";
 import { apiQueryKey } from "@/client/core/api/query-keys";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
-import { useSession } from "@/client/core/session/session";
+import { useIsOrgAdmin } from "@/client/core/session/org-admin";
 
 /** The agent that keeps the organization's wiki. Creating it makes the wiki, if there is none yet. */
 export function useOrgWikiMaintainer() {
-  const isAdmin = useSession().user?.role === "admin";
+  const isAdmin = useIsOrgAdmin();
   const hasJournalFeature = useFeaturesConfig().features.journal === true;
   const canCreateOrgWiki = isAdmin && hasJournalFeature;
   const queryClient = useQueryClient();

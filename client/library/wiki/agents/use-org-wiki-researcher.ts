@@ -3,13 +3,12 @@ import { useNavigate } from "@tanstack/react-router";
 import { useApiMutation, useApiQuery } from "@/client/core/api/queries";
 import { apiQueryKey } from "@/client/core/api/query-keys";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
-import { useSession } from "@/client/core/session/session";
+import { useIsOrgAdmin } from "@/client/core/session/org-admin";
 
 /** The agent that gathers findings for the organization's wiki. */
 export function useOrgWikiResearcher() {
-  const { user } = useSession();
   const { features } = useFeaturesConfig();
-  const canInstall = user?.role === "admin" && features.journal === true;
+  const canInstall = useIsOrgAdmin() && features.journal === true;
   const queryClient = useQueryClient();
   const navigate = useNavigate();
   const { data, isLoading, isFetching } = useApiQuery("get", "/wiki/org-researcher", {});

@@ -6,7 +6,7 @@ const HIGHLIGHTED = "data-wiki-claim-highlighted";
 const HIGHLIGHT_MS = 1400;
 
 /** How many links of the text lead to each claim, by the claims' slugs. */
-export type LinkCounts = ReadonlyMap<string, number>;
+type LinkCounts = ReadonlyMap<string, number>;
 
 export function useLinkCounts(editor: Editor): LinkCounts {
   const [counts, setCounts] = useState<LinkCounts>(() => new Map());
