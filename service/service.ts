@@ -28,6 +28,7 @@ import { servedRelease } from "./releases/served-release";
 import { createSandboxes } from "./sandbox/sandboxes";
 import { seed } from "./seeds";
 import type { ServiceSettings } from "./settings";
+import { acceptLiveSpeech } from "./speech/accept-live-speech";
 import { openStore } from "./store/store";
 import { createUserEvents } from "./streams/user-events";
 import { createOutage } from "./trial-desk/outage";
@@ -106,6 +107,7 @@ export async function startService(options: Options): Promise<RunningService> {
   resumeAgents(service);
   const endSchedules = watchSchedules(service);
   const endWeeklySyntheses = watchWeeklySyntheses(service);
+  const cutLiveSpeech = acceptLiveSpeech(service, contentServer);
   const cutSockets = acceptSockets(service, server, {
     documents,
     sandboxes,
@@ -127,6 +129,7 @@ export async function startService(options: Options): Promise<RunningService> {
       await voiceCalls.stop();
       await sandboxes.stop();
       cutSockets();
+      cutLiveSpeech();
       await Promise.all([close(server), close(contentServer)]);
       store.close();
     },

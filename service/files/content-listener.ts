@@ -4,7 +4,7 @@ import type { ServiceContext } from "../context";
 import { answerWithFile } from "../gateway/answer-with-file";
 import { isLoopbackHost } from "../gateway/origins";
 import { createSamples } from "../samples/samples";
-import { answerListen } from "../speech/answer-listen";
+import { answerListen, LISTEN_PATH } from "../speech/answer-listen";
 import { byteRange } from "./byte-range";
 import { addressName, filePath, files, SAVED, type StoredFile } from "./files";
 import { isSignedFor } from "./signatures";
@@ -41,7 +41,7 @@ export function createContentListener(service: ServiceContext) {
       response.end();
       return;
     }
-    if (url.pathname === "/v1/listen" && request.method === "POST" && isLoopbackHost(request.headers.host)) {
+    if (url.pathname === LISTEN_PATH && request.method === "POST" && isLoopbackHost(request.headers.host)) {
       await answerListen(service, request, response);
       return;
     }

@@ -8,12 +8,15 @@ import { mayListen } from "./own-grant";
 import { readPlainSamples, readRecording, type Sound, UnreadableRecording } from "./read-recording";
 import { writeDown } from "./transcript";
 
+/** Takes whole recordings and, over a socket, live sound. */
+export const LISTEN_PATH = "/v1/listen";
+
 const MAX_RECORDING_BYTES = 25 * 1024 * 1024;
 /** So much sound is heard before others get their turn. */
 const TURN_SECONDS = 10;
 
 /** What it takes to read a recording that is nothing but samples. */
-const plainSamples = z.object({
+export const plainSamples = z.object({
   encoding: z.literal("linear16"),
   sample_rate: z.coerce.number().int().min(8000).max(192_000),
   channels: z.coerce.number().int().min(1).max(8).default(1),
@@ -25,8 +28,8 @@ export async function answerListen(
   request: IncomingMessage,
   response: ServerResponse,
 ): Promise<void> {
-  const token = /^Bearer (\S+)$/i.exec(request.headers.authorization ?? "")?.[1];
-  if (!mayListen(service, token)) return refuse(request, response, 401, "This access has ended.");
+  if (service.trialDesk.read().speech_outage) return void request.socket.destroy();
+  if (!mayListen(service, request)) return refuse(request, response, 401, "This access has ended.");
   const bytes = await readBody(request);
   if (!bytes) return refuse(request, response, 413, "This recording is longer than 25 MB.");
   const query = new URL(request.url ?? "/", service.contentAddress).searchParams;

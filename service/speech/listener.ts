@@ -11,6 +11,8 @@ export interface HeardWord {
 export interface Listener {
   /** Answers the words that ended in it. Samples lie between -1 and 1. */
   hear(samples: Float32Array): HeardWord[];
+  /** For how many seconds nobody has spoken. */
+  silence(): number;
   /** The words that the end of the sound ends. */
   finish(): HeardWord[];
 }
@@ -34,6 +36,7 @@ export function createListener(sampleRate: number): Listener {
   let filled = 0;
   /** Frames that were understood. */
   let time = 0;
+  let lastSoundTime = 0;
   let sound: Sound = "silence";
   /** Frames of the current sound that belong to no word yet; talk goes on after a pause. */
   let toneFrames = 0;
@@ -51,6 +54,7 @@ export function createListener(sampleRate: number): Listener {
       }
       return words;
     },
+    silence: () => (time - lastSoundTime) * FRAME_SECONDS,
     finish() {
       const words: HeardWord[] = [];
       for (let index = 1; index < COMPARED_FRAMES; index++) compare("silence", words);
@@ -73,6 +77,7 @@ export function createListener(sampleRate: number): Listener {
       sound = next;
     }
     time++;
+    if (sound !== "silence") lastSoundTime = time;
     if (sound === "talk" && ++talkFrames === WORD_FRAMES) sayOther(words);
     if (typeof sound === "number" && ++toneFrames === WORD_FRAMES) sayTone(words);
   }

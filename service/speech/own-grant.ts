@@ -1,3 +1,4 @@
+import type { IncomingMessage } from "node:http";
 import type { SpeechAccessGrant } from "@/api/types";
 import type { ServiceContext } from "../context";
 import { isSignedToken, signedToken } from "../files/signatures";
@@ -14,6 +15,7 @@ export function grantOwnListener(service: ServiceContext, personId: string): Spe
   };
 }
 
-export function mayListen(service: ServiceContext, accessToken: string | undefined): boolean {
+export function mayListen(service: ServiceContext, { headers }: IncomingMessage): boolean {
+  const accessToken = /^Bearer (\S+)$/i.exec(headers.authorization ?? "")?.[1];
   return accessToken !== undefined && isSignedToken(service, "listen", accessToken);
 }

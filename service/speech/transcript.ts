@@ -8,13 +8,13 @@ export interface TranscriptWord extends HeardWord {
   readonly confidence: number;
 }
 
-/** Makes sentences of heard words. */
-export function writeDown(words: readonly HeardWord[]): TranscriptWord[] {
+/** Makes sentences of heard words. The last one ends with them, unless somebody is still speaking. */
+export function writeDown(words: readonly HeardWord[], { isOver = true } = {}): TranscriptWord[] {
   return words.map((heard, index) => {
     const { word, start, end } = heard;
     const [before, after] = [words[index - 1], words[index + 1]];
     const isFirst = !before || start - before.end >= PAUSE_SECONDS;
-    const isLast = !after || after.start - end >= PAUSE_SECONDS;
+    const isLast = after ? after.start - end >= PAUSE_SECONDS : isOver;
     const written = isFirst ? word.charAt(0).toUpperCase() + word.slice(1) : word;
     return { ...heard, punctuated_word: isLast ? `${written}.` : written, confidence: 0.99 };
   });

@@ -25,6 +25,7 @@ export const terminalCloseCode = z.literal(TERMINAL_CLOSE_CODES);
 /** What may be sent to switch the trial desk; only what is sent changes. */
 export const trialChanges = z.strictObject({
   outage: z.boolean().optional(),
+  speech_outage: z.boolean().optional(),
   rules: z.array(rule).optional(),
   flags: z.record(z.string(), z.boolean()).optional(),
   upload_bytes_per_second: z.number().int().min(1).nullable().optional(),

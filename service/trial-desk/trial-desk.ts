@@ -19,6 +19,8 @@ export interface FaultRule {
 export interface TrialState {
   /** The service answers no request and drops every socket, as if it had gone away. */
   readonly outage: boolean;
+  /** Speech is written down no more: open connections break, new ones don't come about. */
+  readonly speech_outage: boolean;
   readonly rules: readonly FaultRule[];
   /** Feature flags that differ from what the service usually answers. */
   readonly flags: Readonly<Record<string, boolean>>;
@@ -63,6 +65,7 @@ export function createTrialDesk(store: Store): TrialDesk {
   const terminals = new Set<(code: TerminalCloseCode) => void>();
   let state: TrialState = {
     outage: false,
+    speech_outage: false,
     rules: [],
     flags: storedFlags(store).get("flags")?.flags ?? {},
     upload_bytes_per_second: null,

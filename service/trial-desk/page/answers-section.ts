@@ -36,7 +36,13 @@ const TERMINAL_ENDS: readonly [TerminalCloseCode, string][] = [
 
 /** What the JSON interface answers, how late, and whether at all. */
 export function answersSection(state: TrialState) {
-  const { outage, rules, upload_bytes_per_second: speed, assistant_speed: pace } = state;
+  const {
+    outage,
+    speech_outage: isDeaf,
+    rules,
+    upload_bytes_per_second: speed,
+    assistant_speed: pace,
+  } = state;
   return html`
     <section class="sheet" aria-labelledby="answers">
       <div class="row">
@@ -45,6 +51,12 @@ export function answersSection(state: TrialState) {
           <p class="quiet">${outage ? "Gone: every request and stream breaks." : "Answers as usual."}</p>
         </div>
         ${actionButton("outage", String(!outage), outage ? "Bring it back" : "Let it go away", outage)}
+      </div>
+      <div class="row">
+        <span class="grow">
+          Speech to text ${isDeaf ? "is cut off: recordings wait for it." : "listens as usual."}
+        </span>
+        ${actionButton("speech", String(!isDeaf), isDeaf ? "Connect it again" : "Cut it off", isDeaf)}
       </div>
       <form class="row" method="post" data-now>
         <input type="hidden" name="do" value="uploads" />

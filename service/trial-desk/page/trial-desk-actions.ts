@@ -21,6 +21,8 @@ const numberOrNull = (text: FormDataEntryValue | null) => (text ? Number(text) :
 const actions: Record<string, Action> = {
   outage: ({ trialDesk }, form) => trialDesk.change({ outage: value(form) === "true" }),
 
+  speech: ({ trialDesk }, form) => trialDesk.change({ speech_outage: value(form) === "true" }),
+
   uploads: ({ trialDesk }, form) =>
     trialDesk.change(trialChanges.parse({ upload_bytes_per_second: numberOrNull(form.get("value")) })),
 
