@@ -80,6 +80,17 @@ test("the host decides where a page goes and which windows open", async () => {
   window.destroy();
 });
 
+test("the host hears that a page couldn't be loaded", async () => {
+  const { window, page } = await openPage();
+  const failures: unknown[] = [];
+  page.on("load-failed", (failure) => failures.push(failure));
+  // Nobody answers there.
+  page.load("http://127.0.0.1:9/");
+  await vi.waitFor(() => expect(failures).toHaveLength(1));
+  expect(failures).toEqual([{ code: expect.any(Number), description: expect.stringContaining("ERR_") }]);
+  window.destroy();
+}, 30_000);
+
 test("a script and a picture get the bytes of the host's own scheme", async () => {
   const picture = "<svg xmlns='http://www.w3.org/2000/svg' width='9' height='9'/>";
   platform.network.handleScheme("korvel-file", async (request) => {
