@@ -217,6 +217,8 @@ export interface PowerEvents {
 export interface Power extends EventSource<PowerEvents> {
   /** Seconds since the user last touched keyboard or pointer. */
   idleSeconds(): number;
+  /** Keeps the machine from going to sleep by itself until the answer is called. The screen may turn off. */
+  preventSuspension(): Unsubscribe;
 }
 
 export interface Theme extends EventSource<{ changed: undefined }> {

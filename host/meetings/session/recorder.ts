@@ -32,7 +32,7 @@ export interface Recorder {
   /** Every error of a connection and every failed send comes here: the source gets a new connection. */
   handleSTTError(source: AudioSource, error: unknown, session: SessionContext): void;
   /** Ends the recording and tells the user that an error did it. */
-  stopBecauseOfError(session: SessionContext): void;
+  forceStopTranscription(session: SessionContext): void;
 }
 
 /** A recording's way to the speech-to-text service, and that of its lines: `host/meetings/speech/speech-parts.ts`. */

@@ -16,6 +16,7 @@ import type {
 } from "../platform";
 import { nearestDisplay } from "../rectangles";
 import type { Point } from "../window";
+import { keepAwake } from "./keep-awake";
 import type { ScreenInfo } from "./protocol";
 
 const SYSTEMS: Readonly<Record<string, SystemInfo["name"]>> = { darwin: "macos", win32: "windows" };
@@ -106,6 +107,7 @@ export class BrowserDisplays extends Emitter<{ changed: undefined }> implements 
 export class ChromiumPower extends Emitter<PowerEvents> implements Power {
   #activeAt = systemClock.now();
   idleSeconds = () => Math.floor((systemClock.now() - this.#activeAt) / 1000);
+  preventSuspension = keepAwake;
 
   noticeUser(): void {
     this.#activeAt = systemClock.now();

@@ -1,4 +1,4 @@
-import { Emitter } from "../events";
+import { Emitter, type Unsubscribe } from "../events";
 import { matchesHost } from "../hosts";
 import type {
   Display,
@@ -64,7 +64,18 @@ export class MemoryDialogs {
 
 export class MemoryPower extends Emitter<PowerEvents> implements Power {
   idle = 0;
+  /** How many keep the machine awake. */
+  blockers = 0;
   idleSeconds = () => this.idle;
+
+  preventSuspension(): Unsubscribe {
+    this.blockers += 1;
+    let isReleased = false;
+    return () => {
+      if (!isReleased) this.blockers -= 1;
+      isReleased = true;
+    };
+  }
 }
 
 export class MemoryTheme extends Emitter<{ changed: undefined }> implements Theme {
