@@ -11,6 +11,8 @@ const FEATURES = [
   "client/action-items",
   // Before the chat, which shows previews: comments on files are dictated there too.
   "client/chat/dictation",
+  // Before the chat, whose canvases may open with a recording. The end of one is told in its chat.
+  "client/meetings/recording/start",
   "client/chat",
   // Before the canvas's page, of which it isn't a part: the menus and dialogs of the library share canvases too.
   "client/canvas/sharing",

@@ -14,7 +14,7 @@ import { getErrorCode } from "@/client/core/api/api-error";
 import type { MemoNavigationOptions } from "@/client/core/canvas/canvas-navigation-options";
 import { useTestCallModal } from "@/client/core/ui/test-call-modal";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
-import { useStartRecording } from "@/client/meetings/recording/use-start-recording";
+import { useStartRecording } from "@/client/meetings/recording/start/use-start-recording";
 
 /** The canvas is seen first. */
 const TEST_CALL_DELAY_MS = 500;

@@ -29,6 +29,8 @@ describe("navigation", () => {
     { to: "mailto:ana@example.com", stays: true, outside: ["mailto:ana@example.com"] },
     { to: "file:///etc/passwd", stays: true, outside: [] },
     { to: "javascript:alert(1)", stays: true, outside: [] },
+    { to: "ms-settings:privacy-microphone", stays: true, outside: ["ms-settings:privacy-microphone"] },
+    { to: "ms-settings:privacy", stays: true, outside: [] },
     {
       to: "http://korvel.localhost.example.com/",
       stays: true,

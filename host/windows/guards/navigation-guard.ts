@@ -4,6 +4,7 @@ import type { Platform } from "@/host/platform/platform";
 import type { NativeWindow } from "@/host/platform/window";
 import { checkAddress } from "@/shared/address/check-address";
 import { redactAddress } from "@/shared/address/redact-address";
+import { isSystemSettingsAddress } from "@/shared/address/system-settings";
 
 /** Keeps a window on the client's own pages. Links to elsewhere open outside. */
 export function installNavigationGuard(
@@ -39,12 +40,13 @@ export function isOwnPage(address: string, { windows }: Pick<Platform, "windows"
 export function openElsewhere(address: string, platform: Pick<Platform, "openOutside">, log: Log): void {
   const url = redactAddress(address);
   const checked = checkAddress(address);
-  if (!checked || checked.kind === "path") {
+  const href = isSystemSettingsAddress(address) ? address : checked?.href;
+  if (!href || checked?.kind === "path") {
     log.warn("Blocked navigation away from the app", { url });
     return;
   }
   log.debug(`Opening navigation in the browser: ${url}`);
-  platform.openOutside(checked.href).catch((error) => {
+  platform.openOutside(href).catch((error) => {
     log.warn("Failed to open navigation in the browser", { url, error });
   });
 }
