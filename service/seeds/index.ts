@@ -40,6 +40,7 @@ import { seedPills } from "./pills";
 import { seedPins } from "./pins";
 import { seedPortraits } from "./portraits";
 import { seedProposedChanges } from "./proposed-changes";
+import { seedRecordings } from "./recordings";
 import { seedRestrictions } from "./restrictions";
 import { seedSecrets } from "./secrets";
 import { seedSharing } from "./sharing";
@@ -104,6 +105,7 @@ const topics: Record<string, (service: ServiceContext) => void | Promise<void>> 
   "coding-runs": seedCodingRuns,
   wiki: seedWiki,
   "skill-sources": seedSkillSources,
+  recordings: seedRecordings,
 };
 
 const sown = collection<StoredRecord>("seeds");
