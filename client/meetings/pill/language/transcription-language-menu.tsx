@@ -102,7 +102,7 @@ function LanguageMark(language: RecordingLanguage) {
 }
 
 type LanguageMenuFormProps = Omit<TranscriptionLanguageMenuProps, "menuContent"> & {
-  readonly menuTitle: string;
+  readonly menuTitle?: string;
 };
 
 interface TranscriptionLanguageValueMenuProps extends LanguageMenuFormProps {

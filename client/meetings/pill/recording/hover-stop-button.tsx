@@ -1,0 +1,34 @@
+import { Button } from "@/client/kit/buttons/button";
+import { cn } from "@/client/kit/cn";
+
+interface HoverStopButtonProps {
+  readonly onStop: () => void;
+  readonly className?: string;
+}
+
+/** Comes once the pointer rests on the pill around it, so that a pointer that only passes stops nothing. */
+export function HoverStopButton({ onStop, className }: HoverStopButtonProps) {
+  return (
+    <Button
+      variant="base"
+      size="fitContent"
+      aria-label="Stop recording"
+      analyticsId="stop-recording-pill"
+      analyticsCategory="recording-pill"
+      tabIndex={-1}
+      onMouseDown={(event) => {
+        // The pill beneath would take the press for its own, and the button the focus from another application.
+        event.preventDefault();
+        event.stopPropagation();
+      }}
+      onClick={onStop}
+      className={cn(
+        "invisible scale-40 p-1.5 opacity-0 transition-[opacity,scale,visibility] delay-90",
+        "group-hover:visible group-hover:scale-100 group-hover:opacity-100 group-hover:delay-200",
+        className,
+      )}
+    >
+      <span className="size-2.5 rounded-xs bg-destructive-fill" />
+    </Button>
+  );
+}

@@ -1,0 +1,41 @@
+import { LogoMark } from "@/client/core/ui/logo-mark";
+import { cn } from "@/client/kit/cn";
+import { Icon } from "@/client/kit/icons/icon";
+import { AudioLevelVisualizer } from "@/client/meetings/pill/levels/audio-level-visualizer";
+import { SoundWaveBars } from "@/client/meetings/pill/levels/sound-wave-bars";
+import { env } from "@/shared/env/page-env";
+
+const BARS = 3;
+
+interface PillIndicatorProps {
+  readonly isRecording: boolean;
+  readonly isConnectionUnstable: boolean;
+}
+
+/** What the pill shows at rest. Under the pointer the bars make way for what stands over them. */
+export function PillIndicator({ isRecording, isConnectionUnstable }: PillIndicatorProps) {
+  return (
+    <>
+      {/* Two clients side by side are told apart by it. */}
+      <LogoMark className={cn("size-3.5 shrink-0", env.PROD ? "text-foreground" : "text-warning")} />
+      <span className="relative h-3.25 w-3 shrink-0">
+        {isRecording ? (
+          <span className="block size-full transition-[opacity,scale] group-hover:scale-40 group-hover:opacity-0">
+            <AudioLevelVisualizer barsCount={BARS} shape="bloom" />
+          </span>
+        ) : (
+          <SoundWaveBars barsCount={BARS} disabled className="w-full justify-center" />
+        )}
+        {isRecording && isConnectionUnstable && (
+          <span
+            role="status"
+            aria-label="Transcription connection unstable. Reconnecting."
+            className="absolute -top-1.5 -right-1.5 text-warning"
+          >
+            <Icon name="IconTriangleExclamation" filled size={10} />
+          </span>
+        )}
+      </span>
+    </>
+  );
+}
