@@ -9,7 +9,7 @@ import { openSettingsStore } from "@/host/settings/settings-store";
 import { startTestService, type TestService } from "@/service/testing";
 import { decodeMessage, encodeMessage, type HostToPage } from "@/shared/bridge/wire";
 import { getEnvOverrides } from "@/shared/env/host-env";
-import { createUserServices } from "./user-services";
+import { createAccounts, createUserServices } from "./user-services";
 
 let service: TestService;
 let userData: string;
@@ -40,7 +40,10 @@ function startHost() {
     log,
   });
   const restoreTabWorkspace = vi.fn();
-  const { mainApiClient, accounts, deepLinks } = createUserServices({
+  const { mainApiClient, accounts } = createAccounts({ platform, settings, log, bridge });
+  const { deepLinks } = createUserServices({
+    mainApiClient,
+    accounts,
     platform,
     logger: { log, setUser() {} },
     settings,

@@ -5,7 +5,7 @@ import { DeepLinks, type DeepLinksOptions } from "@/host/deep-links/deep-links";
 import { applyFeaturesConfig, type FeatureTargets } from "@/host/features/apply-features";
 import type { ProcessLogger } from "@/host/logging/process-logger";
 import type { Platform } from "@/host/platform/platform";
-import { createMainApiClient } from "@/host/service-client/main-api-client";
+import { createMainApiClient, type MainApiClient } from "@/host/service-client/main-api-client";
 import type { SettingsStore } from "@/host/settings/settings-store";
 import { handleUserEvent, type UserEventTargets } from "@/host/user-events/handle-user-event";
 import { InboxAnnouncer } from "@/host/user-events/inbox-announcer";
@@ -14,8 +14,29 @@ import { registerAccountChannels } from "./account-channels";
 import { Accounts, type AccountsOptions } from "./accounts";
 import type { UserLoadedOptions } from "./user-loaded";
 
+/** The host's client of the service, and the accounts that it works as. Neither asks the service for anything yet. */
+export function createAccounts(
+  options: Omit<AccountsOptions, "client"> & { readonly platform: Pick<Platform, "system"> },
+): SignedInServices {
+  const { platform, settings, log, bridge } = options;
+  const mainApiClient = createMainApiClient({
+    system: platform.system,
+    settings,
+    log,
+    onRefusedToken: (token) => accounts.handleRefusedToken(token),
+    onForceUpgrade: () => bridge.sendToAllAppWindows("force-upgrade"),
+  });
+  const accounts = new Accounts({ ...options, client: mainApiClient });
+  return { mainApiClient, accounts };
+}
+
+interface SignedInServices {
+  readonly mainApiClient: MainApiClient;
+  readonly accounts: Accounts;
+}
+
 export interface UserServicesOptions
-  extends Pick<AccountsOptions, "globalAskWindow" | "notificationWindow" | "transcriptionWindow">,
+  extends SignedInServices,
     Pick<UserLoadedOptions, "restoreTabWorkspace">,
     Pick<DeepLinksOptions, "showActiveAppWindow">,
     Pick<UserEventTargets, "computerUseService"> {
@@ -31,18 +52,9 @@ export interface UserServicesOptions
 
 /** Everything in the host that knows who is signed in. Links are followed once `deepLinks` is set up. */
 export function createUserServices(options: UserServicesOptions) {
-  const { platform, logger, settings, bridge, channels, featureTargets } = options;
+  const { platform, logger, bridge, channels, featureTargets, mainApiClient, accounts } = options;
   const { log } = logger;
-
-  const mainApiClient = createMainApiClient({
-    system: platform.system,
-    settings,
-    log,
-    onRefusedToken: (token) => accounts.handleRefusedToken(token),
-    onForceUpgrade: () => bridge.sendToAllAppWindows("force-upgrade"),
-  });
-  const accounts = new Accounts({ ...options, log, client: mainApiClient });
-  registerAccountChannels(bridge, { ...options, accounts });
+  registerAccountChannels(bridge, options);
 
   const inbox = new InboxAnnouncer({
     client: mainApiClient,
@@ -72,6 +84,6 @@ export function createUserServices(options: UserServicesOptions) {
   });
 
   const { isDeveloper } = channels;
-  const deepLinks = new DeepLinks({ ...options, log, accounts, isDeveloper });
-  return { mainApiClient, accounts, userEventStream, deepLinks };
+  const deepLinks = new DeepLinks({ ...options, log, isDeveloper });
+  return { userEventStream, deepLinks };
 }

@@ -5,6 +5,7 @@ import { afterEach, beforeEach, expect, test } from "vitest";
 import { settled } from "@/host/platform/memory/memory-clock";
 import { createMemoryPlatform, type MemoryPlatformOptions } from "@/host/platform/memory/memory-platform";
 import { createHost } from "@/host/startup/create-host";
+import { absentParts } from "@/host/startup/host-parts";
 import { startApp } from "@/host/startup/start-app";
 import { decodeMessage, encodeMessage, type HostToPage } from "@/shared/bridge/wire";
 
@@ -16,7 +17,9 @@ afterEach(() => rmSync(userData, { recursive: true }));
 
 async function start(system: MemoryPlatformOptions["system"] = "macos", isFeatureEnabled = true) {
   const platform = createMemoryPlatform({ userData, system });
-  const host = createHost(platform);
+  // Its window would be one more.
+  const { transcriptionWindow } = absentParts;
+  const host = createHost(platform, { transcriptionWindow });
   platform.application.becomeReady();
   await startApp(host);
   const { globalAskWindow } = host;

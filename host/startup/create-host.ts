@@ -1,8 +1,9 @@
 import { join } from "node:path";
-import { SignedInAccounts } from "@/host/accounts/signed-in-accounts";
+import { createAccounts } from "@/host/accounts/user-services";
 import { HeldBytes } from "@/host/bridge-channels/held-bytes";
 import { HostBridge } from "@/host/bridge-channels/host-bridge";
 import { createProcessLogger } from "@/host/logging/process-logger";
+import { createTranscriptionWindow } from "@/host/meetings/pill-window/transcription-window";
 import type { Platform } from "@/host/platform/platform";
 import { GlobalAskWindow } from "@/host/quick-ask/global-ask-window";
 import { openSettingsStore } from "@/host/settings/settings-store";
@@ -15,6 +16,7 @@ import { absentParts, type HostParts } from "./host-parts";
 import { logAppLifecycle } from "./lifecycle-log";
 import { createProcessFailureHandler } from "./process-failures";
 import { QuitHandling } from "./quit-handling";
+import { createRecordingRooms } from "./recording-rooms";
 
 /** Windows groups the client's windows and notifications by it. */
 const USER_MODEL_ID = "com.korvel.korvel";
@@ -24,7 +26,6 @@ export function createHost(platform: Platform, givenParts: Partial<HostParts> = 
   if (platform.system.name === "windows") platform.application.setUserModelId(USER_MODEL_ID);
   const logger = createProcessLogger("main", platform);
   const { log } = logger;
-  const parts: HostParts = { ...absentParts, ...givenParts };
   const handleProcessFailure = createProcessFailureHandler(platform.dialogs, log);
   const settings = openSettingsStore({
     file: join(platform.application.folders.userData, "settings.json"),
@@ -51,9 +52,29 @@ export function createHost(platform: Platform, givenParts: Partial<HostParts> = 
     bridge,
     appWindows,
     mainWindow,
-    activeUserId: () => new SignedInAccounts(settings).activeId(),
+    activeUserId: () => accounts.stored.activeId(),
   });
   const globalAskWindow = new GlobalAskWindow({ platform, settings, log, bridge, mainWindow });
+  const transcriptionWindow = createTranscriptionWindow({ platform, settings, log, bridge, appWindows });
+  const { accounts, mainApiClient } = createAccounts({
+    platform,
+    settings,
+    log,
+    bridge,
+    globalAskWindow,
+    transcriptionWindow,
+  });
+  const recording = createRecordingRooms({
+    platform,
+    logger,
+    bridge,
+    appWindows,
+    mainWindow,
+    transcriptionWindow,
+    client: mainApiClient,
+  });
+  const { transcriptionManager } = recording;
+  const parts: HostParts = { ...absentParts, transcriptionWindow, transcriptionManager, ...givenParts };
 
   let microphoneMonitor: { stop(): void } | undefined;
   const quitHandling = new QuitHandling({
@@ -92,6 +113,10 @@ export function createHost(platform: Platform, givenParts: Partial<HostParts> = 
     mainWindow,
     popoutWindows,
     globalAskWindow,
+    transcriptionWindow,
+    accounts,
+    mainApiClient,
+    recording,
     quitHandling,
     updateManager,
     activation: new Activation({ platform, log, appWindows, parts }),

@@ -2,6 +2,8 @@ import { createUserServices } from "@/host/accounts/user-services";
 import { registerChannels } from "@/host/bridge-channels/register-channels";
 import { registerDownloads } from "@/host/downloads/page-download";
 import { registerFileScheme } from "@/host/file-scheme/file-scheme";
+import { registerRecordingChannels } from "@/host/meetings/bridge/recording-channels";
+import { registerTranscriptionWindowChannels } from "@/host/meetings/pill-window/transcription-window-channels";
 import { buildApplicationMenu } from "@/host/menu/build-application-menu";
 import { rewriteRequestHeaders } from "@/host/page-session/request-headers";
 import { setUpWindowsMediaPermissions } from "@/host/page-session/windows-permissions";
@@ -43,7 +45,9 @@ export async function startApp(host: Host): Promise<boolean> {
 /** In this order: each may use those before it. */
 function startComponents(host: Host): void {
   const { platform, parts, logger, settings, appWindows, bridge, mainWindow, quitHandling } = host;
-  const { globalAskWindow, popoutWindows, updateManager } = host;
+  const { globalAskWindow, popoutWindows, updateManager, accounts, mainApiClient } = host;
+  const { transcriptionWindow } = host;
+  const { transcriptionManager } = parts;
   const { log } = logger;
   const { name } = platform.system;
 
@@ -69,19 +73,29 @@ function startComponents(host: Host): void {
   });
   const channels = registerChannels(bridge, platform, log, logger.folder);
   const user = createUserServices({
+    mainApiClient,
+    accounts,
     platform,
     logger,
     settings,
     bridge,
     channels,
     showActiveAppWindow: () => appWindows.showActiveAppWindow(),
-    globalAskWindow,
     restoreTabWorkspace: () => void popoutWindows.restorePopoutWindows(),
-    featureTargets: { applicationMenu, globalAskWindow, desktopNotifications: channels.notifications },
+    featureTargets: {
+      applicationMenu,
+      globalAskWindow,
+      transcriptionManager,
+      transcriptionWindow,
+      desktopNotifications: channels.notifications,
+    },
   });
-  user.accounts.onActiveAccountChange(() => popoutWindows.showWindowsOfActiveAccount());
-  user.accounts.onSignOut(() => parts.transcriptionManager.stopTranscription({ shouldTriggerAgent: false }));
-  registerFileScheme({ platform, api: user.mainApiClient, serviceUrl: env.KORVEL_SERVER_BASE_URL, log });
+  accounts.onActiveAccountChange(() => popoutWindows.showWindowsOfActiveAccount());
+  accounts.onSignOut(() => {
+    log.info("Stopping transcription. Sign out.");
+    return transcriptionManager.stopTranscription({ shouldTriggerAgent: false });
+  });
+  registerFileScheme({ platform, api: mainApiClient, serviceUrl: env.KORVEL_SERVER_BASE_URL, log });
   mainWindow.init();
   globalAskWindow.init();
   setUpWindowsMediaPermissions(platform, log);
@@ -98,12 +112,28 @@ function startComponents(host: Host): void {
     new TabDrags({ platform, log, bridge, appWindows, popoutWindows, mainWindow }),
   );
   registerGlobalAskChannels(bridge, globalAskWindow, log);
+  registerRecordingChannels({
+    ...host.recording,
+    bridge,
+    log,
+    windows: platform.windows,
+    appWindows,
+    mainWindow,
+    transcriptionManager,
+    transcriptionWindow,
+  });
+  registerTranscriptionWindowChannels({
+    bridge,
+    log,
+    window: transcriptionWindow,
+    recordings: transcriptionManager,
+  });
   registerPartChannels(bridge, parts);
   registerUpdateChannels({
     bridge,
     updateManager,
     log,
-    accounts: user.accounts,
+    accounts,
     hasPrimaryWindow: () => !mainWindow.isDestroyed(),
   });
   registerSkillChannels(

@@ -5,6 +5,7 @@ import { afterEach, beforeEach, describe, expect, it } from "vitest";
 import { createMemoryPlatform, type MemoryPlatformOptions } from "@/host/platform/memory/memory-platform";
 import type { NativeWindow } from "@/host/platform/window";
 import { createHost } from "@/host/startup/create-host";
+import { absentParts } from "@/host/startup/host-parts";
 import { startApp } from "@/host/startup/start-app";
 import type { TabsState } from "@/shared/bridge/payloads/tabs";
 import { decodeMessage, encodeMessage, type HostToPage } from "@/shared/bridge/wire";
@@ -29,7 +30,9 @@ afterEach(() => rmSync(userData, { recursive: true }));
 /** Each call is a new start of the client with the settings of the one before; Ana is signed in. */
 async function start(options: MemoryPlatformOptions = {}) {
   const platform = createMemoryPlatform({ userData, ...options });
-  const host = createHost(platform);
+  // Its window would be one more.
+  const { transcriptionWindow } = absentParts;
+  const host = createHost(platform, { transcriptionWindow });
   const { settings } = host;
   settings.setSetting(
     "accounts",

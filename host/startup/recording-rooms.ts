@@ -1,0 +1,37 @@
+import { RecordingPermissionChecker } from "@/host/meetings/bridge/recording-permissions";
+import { WindowsAudioCaptureRelay } from "@/host/meetings/bridge/windows-audio-capture-relay";
+import {
+  createTranscriptionManager,
+  type TranscriptionManagerOptions,
+} from "@/host/meetings/session/create-transcription-manager";
+import type { RecordingNeighbours } from "@/host/meetings/session/recording-neighbours";
+
+/** What records meetings, and what hears them: the machine itself or, on Windows, the page of the pill. */
+export function createRecordingRooms(
+  options: Omit<TranscriptionManagerOptions, "capture" | "permissions" | "neighbours">,
+) {
+  const { platform, logger } = options;
+  const { log, crashReports } = logger;
+  const isWindows = platform.system.name === "windows";
+  const neighbours: RecordingNeighbours = {};
+  const windowsAudio = new WindowsAudioCaptureRelay({
+    // The browser of the page takes the echo out already.
+    getNativeWindowsAecClient: () => undefined,
+    isWindows: () => isWindows,
+    logWarn: log.warn,
+    logError: log.error,
+    captureException: (error) => crashReports.captureException(error),
+  });
+  const permissions = new RecordingPermissionChecker(
+    platform,
+    log,
+    () => transcriptionManager.ongoingRecording !== null,
+  );
+  const transcriptionManager = createTranscriptionManager({
+    ...options,
+    capture: isWindows ? windowsAudio : platform.sound,
+    permissions,
+    neighbours,
+  });
+  return { transcriptionManager, permissions, windowsAudio, neighbours };
+}
