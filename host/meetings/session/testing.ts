@@ -1,0 +1,189 @@
+import { HostBridge } from "@/host/bridge-channels/host-bridge";
+import { recordingLog } from "@/host/logging/testing";
+import { flushPendingDeepgramFinalTranscripts } from "@/host/meetings/speech/final-transcripts";
+import { createMemoryPlatform } from "@/host/platform/memory/memory-platform";
+import { AppWindowRegistry } from "@/host/windows/app-window-registry";
+import type { AudioSource, NotificationPayload, RecordingData } from "@/shared/bridge/payloads/meetings";
+import { decodeMessage, type HostToPage } from "@/shared/bridge/wire";
+import { createTranscriptionManager } from "./create-transcription-manager";
+import type { Recorder, SpeechParts } from "./recorder";
+import type { SessionContext, SpeechConnection } from "./session-state";
+
+/** One connection to a speech-to-text service that only notes what it hears. */
+export class TestConnection implements SpeechConnection {
+  readonly source: AudioSource;
+  /** Where its sound begins, in milliseconds of the source's sound. */
+  readonly startOffsetMs: number | null;
+  /** The first sample of each piece. */
+  readonly heard: number[] = [];
+  isOpen = true;
+  isStopped = false;
+
+  constructor(source: AudioSource, startOffsetMs: number | null) {
+    this.source = source;
+    this.startOffsetMs = startOffsetMs;
+  }
+
+  send(bytes: Uint8Array): void {
+    if (!this.isOpen) throw new Error("The connection is not open");
+    this.heard.push(new Int16Array(bytes.buffer)[0] ?? 0);
+  }
+
+  async stop(): Promise<void> {
+    this.isStopped = true;
+  }
+}
+
+export const SAMPLE_RATE = 16_000;
+
+export const recordingOf = (id: string, changes: Partial<RecordingData> = {}): RecordingData => ({
+  recordingId: id,
+  organizationId: "organization_1",
+  canvasId: `canvas_of_${id}`,
+  chatId: "chat_1",
+  startTime: "2026-01-05T09:00:00.000Z",
+  calendarEvent: null,
+  triggerProcess: null,
+  startedFromNotification: false,
+  language: "en",
+  ...changes,
+});
+
+/** A manager with one app window, on a machine and before services that do what the test says. */
+export function openManager() {
+  const platform = createMemoryPlatform({ system: "windows" });
+  const log = recordingLog();
+  const appWindows = new AppWindowRegistry(log);
+  const bridge = new HostBridge(platform.windows, appWindows, log);
+  appWindows.registerAppWindow(
+    platform.windows.open({ bounds: { x: 0, y: 0, width: 800, height: 600 }, pageArguments: [] }),
+  );
+
+  const service = {
+    /** What was asked of it, as "/recordings/a/stop". */
+    requests: [] as string[],
+    /** The lines that it stored, with their recording. */
+    stored: [] as { readonly recordingId: string; readonly text: string }[],
+    /** What a test waits for before the next recording is created. */
+    createRecording: async () => "recording_next",
+  };
+  const POST = async (path: string, { params, body }: PostOptions) => {
+    const { canvas_id, recording_id = "" } = params?.path ?? {};
+    service.requests.push(
+      path.replace("{canvas_id}", canvas_id ?? "").replace("{recording_id}", recording_id),
+    );
+    if (path.endsWith("/recordings")) return { data: { data: { id: await service.createRecording() } } };
+    for (const { text } of body ?? []) service.stored.push({ recordingId: recording_id, text });
+    return { data: { data: [] } };
+  };
+
+  const connections: TestConnection[] = [];
+  const line = { isDown: false };
+  let recorder: Recorder | undefined;
+  const sessions: SessionContext[] = [];
+  const speech: SpeechParts = {
+    getSTTClient(given, source, session) {
+      recorder = given;
+      if (!sessions.includes(session)) sessions.push(session);
+      const state = session.sources[source];
+      state.sttClient ??= line.isDown ? Promise.reject(new Error("No way to the service")) : connect();
+      return state.sttClient;
+
+      async function connect() {
+        const connection = new TestConnection(source, state.currentStreamStartOffsetMs);
+        connections.push(connection);
+        return connection;
+      }
+    },
+    flushPendingDeepgramFinalTranscripts,
+  };
+
+  const permissions = { audioCapture: "granted", microphone: "granted" } as const;
+  const cards: NotificationPayload[] = [];
+  const pill = { isShown: false };
+  const machine = {
+    getRecordingPermissions: async (): Promise<{
+      audioCapture: "granted";
+      microphone: "granted" | "denied";
+    }> => permissions,
+    boxes: [] as (string | undefined)[],
+    isAutoStopOn: false,
+    isCardVisible: false,
+  };
+  const manager = createTranscriptionManager({
+    platform,
+    logger: { log, crashReports: { captureException() {} } as never },
+    bridge,
+    appWindows,
+    mainWindow: {
+      blurClock: { lockBlurredTime() {}, unlockBlurredTime() {} } as never,
+      isFocused: () => false,
+      ensureExists: async () => {},
+      showMessageBox: async ({ title }) => void machine.boxes.push(title),
+    },
+    client: { POST: POST as never },
+    capture: platform.sound,
+    permissions: { getRecordingPermissions: () => machine.getRecordingPermissions() },
+    transcriptionWindow: {
+      show() {
+        pill.isShown = true;
+      },
+      hide() {
+        pill.isShown = false;
+      },
+      storeWindowPosition() {},
+      sendEvent() {},
+    },
+    neighbours: {
+      notificationWindow: {
+        isVisible: () => machine.isCardVisible,
+        isStacked: () => false,
+        show: (card) => void cards.push(card),
+        close() {},
+        sendEvent() {},
+      },
+      getAutoStopRecordingsEnabled: () => machine.isAutoStopOn,
+    },
+    speech,
+  });
+
+  /** What the app window was told on a channel, oldest first. */
+  const told = (channel: string) =>
+    platform.windows
+      .all()
+      .flatMap((window) => window.page.received)
+      .map((text) => decodeMessage<HostToPage>(text))
+      .filter((message) => message.kind === "message" && message.channel === channel)
+      .map((message) => (message.kind === "message" ? message.payload : undefined));
+
+  let nextSample = 1;
+  /** Captures pieces of so many milliseconds, one after the other. Each begins with the next number. */
+  async function hear(source: AudioSource, count = 1, ms = 100, loudness = 0) {
+    for (let piece = 0; piece < count; piece++) {
+      const samples = new Int16Array((SAMPLE_RATE * ms) / 1000).fill(loudness);
+      samples[0] = nextSample++;
+      platform.sound.play(source, samples, SAMPLE_RATE);
+      await platform.clock.advance(ms);
+    }
+  }
+
+  return {
+    manager,
+    platform,
+    service,
+    connections,
+    line,
+    sessions,
+    machine,
+    cards,
+    pill,
+    told,
+    hear,
+    recorder: () => recorder,
+  };
+}
+
+interface PostOptions {
+  readonly params?: { readonly path?: { readonly canvas_id?: string; readonly recording_id?: string } };
+  readonly body?: readonly { readonly text: string }[];
+}
