@@ -4,8 +4,8 @@ import { recordingAnswer, recordings } from "../records/recordings";
 import { transcriptItems } from "../records/transcript-items";
 import type { Store } from "../store/store";
 import { canvasId, EVERYONE, sowCanvas } from "./canvas-seed";
-import { WEEKLY_SYNC } from "./library";
 
+export const LAUNCH_SYNC = canvasId("launchsync");
 /** A canvas whose transcript is as long as they get. */
 export const PLANNING_DAY = canvasId("planningday");
 const PLANNING_DAY_LINES = 5000;
@@ -62,11 +62,20 @@ const PLANNING: readonly Line[] = [
 /** What was said in two meetings. */
 export function seedRecordings({ store }: ServiceContext): void {
   store.transaction(() => {
+    sowCanvas(store, {
+      id: LAUNCH_SYNC,
+      title: "Launch sync",
+      type: "meeting",
+      creator_id: "user_ana",
+      grants: [EVERYONE],
+      updated_at: "2026-10-05T08:20:00.000Z",
+      content: "1. The date\n2. The importer\n3. Who answers on weekends\n",
+    });
     sowRecording(store, {
-      id: "recording_weekly_sync",
-      canvas_id: WEEKLY_SYNC,
-      user_id: "user_freya",
-      startedAt: "2026-12-28T09:01:10.000Z",
+      id: "recording_launch_sync",
+      canvas_id: LAUNCH_SYNC,
+      user_id: "user_ana",
+      startedAt: "2026-10-05T08:10:00.000Z",
       lines: LAUNCH,
     });
     sowCanvas(store, {
