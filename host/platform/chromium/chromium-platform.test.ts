@@ -2,6 +2,7 @@ import { mkdtempSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterAll, beforeAll, expect, test, vi } from "vitest";
+import { writeWavFile } from "@/e2e/wav-file";
 import { findChromium } from "@/tools/find-chromium.mjs";
 import { type ChromiumPlatformOptions, startChromiumPlatform } from "./chromium-platform";
 
@@ -10,6 +11,7 @@ const exit = vi.fn();
 const options: ChromiumPlatformOptions = {
   program: findChromium() ?? "chromium",
   headless: true,
+  microphoneFile: join(folder, "words.wav"),
   isPackaged: false,
   userData: join(folder, "data"),
   applicationFolder: folder,
@@ -24,6 +26,7 @@ const options: ChromiumPlatformOptions = {
 let platform: Awaited<ReturnType<typeof startChromiumPlatform>>;
 
 beforeAll(async () => {
+  writeWavFile(join(folder, "words.wav"), ["korvel"]);
   writeFileSync(join(folder, "index.html"), "<title>Page</title><iframe srcdoc='<p>Frame</p>'></iframe>");
   platform = await startChromiumPlatform(options);
   expect(await platform.application.takeInstanceLock()).toBe(true);
@@ -79,6 +82,24 @@ test("the host decides where a page goes and which windows open", async () => {
   expect(await page.run("location.pathname")).toBe("/index.html");
   window.destroy();
 });
+
+test.each(["getUserMedia({ audio: true })", "getDisplayMedia({ audio: true, video: true })"])(
+  "a page hears the given file by %s",
+  async (call) => {
+    const { window, page } = await openPage();
+    await page.run(`navigator.mediaDevices.${call}.then(async (stream) => {
+    const context = new AudioContext();
+    await context.resume();
+    analyser = context.createAnalyser();
+    context.createMediaStreamSource(stream).connect(analyser);
+  })`);
+    const loudest =
+      "samples = new Float32Array(2048); analyser.getFloatTimeDomainData(samples); Math.max(...samples)";
+    await vi.waitFor(async () => expect(await page.run(loudest)).toBeGreaterThan(0.1), 10_000);
+    window.destroy();
+  },
+  30_000,
+);
 
 test("the host hears that a page couldn't be loaded", async () => {
   const { window, page } = await openPage();

@@ -277,5 +277,10 @@ function htmlResponse(document: string): Response {
 
 function microphoneFlags({ microphoneFile }: ChromiumPlatformOptions): readonly string[] {
   if (!microphoneFile) return [];
-  return ["--use-fake-device-for-media-stream", `--use-file-for-fake-audio-capture=${microphoneFile}`];
+  return [
+    "--use-fake-device-for-media-stream",
+    `--use-file-for-fake-audio-capture=${microphoneFile}`,
+    // Chooses the screen by itself, whose sound is the file's too.
+    "--use-fake-ui-for-media-stream",
+  ];
 }
