@@ -38,7 +38,7 @@ async function connect(options: Parameters<typeof startSpeechProvider>[0] = {}, 
       fetchDeepgramParams: async () => ({ ...provider.grant, ...grantParts }),
     },
   );
-  await vi.waitUntil(() => provider.connections.length > 0);
+  await vi.waitFor(() => expect(provider.connections.length).toBeGreaterThan(0));
   const [peer] = provider.connections;
   if (!peer) throw new Error("Nobody connected");
   return { connection, peer, clock, transcripts, utteranceEnds, ends };
@@ -86,7 +86,7 @@ it("makes lines of what each speaker says, in the recording's time", async () =>
     ),
   );
   peer.say({ type: "UtteranceEnd", channel: [0, 1], last_word_end: 4.5 });
-  await vi.waitUntil(() => utteranceEnds.length > 0);
+  await vi.waitFor(() => expect(utteranceEnds.length).toBeGreaterThan(0));
   expect(utteranceEnds).toEqual([{ source: "microphone", channel: [0, 1], lastWordEnd: 64.5 }]);
   expect(transcripts).toHaveLength(1);
   expect(transcripts[0]).toMatchObject({ isFinal: true, speechFinal: false, voice_model_version: "7" });
@@ -102,13 +102,13 @@ it("makes lines of what each speaker says, in the recording's time", async () =>
 it("lets the service finish once, however often it is stopped", async () => {
   const { connection, peer, clock, transcripts, ends } = await connect();
   connection.send(new Uint8Array(320));
-  await vi.waitUntil(() => peer.heard.length === 1);
+  await vi.waitFor(() => expect(peer.heard.length).toBe(1));
   await clock.advance(3000);
   const stops = Promise.all([connection.stop(), connection.stop()]);
-  await vi.waitUntil(() => peer.heard.includes("Finalize"));
+  await vi.waitFor(() => expect(peer.heard).toContain("Finalize"));
   // The words of the sound that the service still held.
   peer.say(resultsMessage([{ text: "Bye.", start: 0, end: 1 }], { is_final: true }));
-  await vi.waitUntil(() => transcripts.length === 1);
+  await vi.waitFor(() => expect(transcripts.length).toBe(1));
   await clock.advance(1000);
   await stops;
   expect(peer.heard).toEqual(["sound", "KeepAlive", "Finalize", "CloseStream"]);
@@ -120,18 +120,18 @@ it("waits only so long for a service that doesn't close, and then closes itself"
   const { connection, peer, clock, ends } = await connect({ closesWhenAsked: false });
   const stopped = connection.stop();
   await clock.advance(1000);
-  await vi.waitUntil(() => peer.heard.includes("CloseStream"));
+  await vi.waitFor(() => expect(peer.heard).toContain("CloseStream"));
   await clock.advance(10_000);
   await stopped;
   expect(ends).toEqual([]);
-  await vi.waitUntil(() => ends.length > 0);
+  await vi.waitFor(() => expect(ends.length).toBeGreaterThan(0));
   expect(ends).toEqual(["closed"]);
 });
 
 it("reports a lost connection once, and is silent then", async () => {
   const { connection, peer, clock, ends } = await connect();
   peer.socket.terminate();
-  await vi.waitUntil(() => ends.length === 2);
+  await vi.waitFor(() => expect(ends.length).toBe(2));
   await connection.stop();
   await clock.advance(10_000);
   await settled();

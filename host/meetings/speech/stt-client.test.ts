@@ -102,7 +102,7 @@ async function record() {
   const connect = async () => {
     const count = provider.connections.length;
     const connection = await speechParts.getSTTClient(recorder, "microphone", session);
-    await vi.waitUntil(() => provider.connections.length > count);
+    await vi.waitFor(() => expect(provider.connections.length).toBeGreaterThan(count));
     const peer = provider.connections[count];
     if (!peer) throw new Error("Nobody connected");
     return { connection, peer };
@@ -119,10 +119,10 @@ it("shows words as they come and stores them when their phrase ends", async () =
   peer.say(resultsMessage([{ text: "Good morning.", start: 0, end: 1 }], final));
   // Heard better, at the same time: the earlier words give way.
   peer.say(resultsMessage([{ text: "Good evening.", start: 0, end: 1 }], final));
-  await vi.waitUntil(() => shown.length === 3);
+  await vi.waitFor(() => expect(shown.length).toBe(3));
   expect(stored).toEqual([]);
   peer.say(resultsMessage([{ text: "Welcome.", start: 1, end: 2 }], endOfPhrase));
-  await vi.waitUntil(() => shown.length === 5);
+  await vi.waitFor(() => expect(shown.length).toBe(5));
   expect(shown).toEqual(["0: Good…", "0: Good morning.", "0: Good evening.", "0: Welcome.", "0: "]);
   expect(stored).toEqual(["Good evening.", "Welcome."]);
 });
@@ -135,7 +135,7 @@ it("stores up to the end of an utterance, of its own channel only", async () => 
   peer.say(resultsMessage([{ text: "Beside.", start: 1, end: 2 }], second));
   peer.say(resultsMessage([{ text: "Nowhere.", start: 1, end: 2 }], { is_final: true, channel_index: [] }));
   peer.say({ type: "UtteranceEnd", channel: [0, 2], last_word_end: 12 });
-  await vi.waitUntil(() => shown.at(-1) === "0: ");
+  await vi.waitFor(() => expect(shown.at(-1)).toBe("0: "));
   expect(stored).toEqual(["Rounded."]);
   const error = new Error("[microphone] Deepgram Transcript event is missing channel index");
   expect(log.lines.filter(({ level }) => level === "error")).toMatchObject([{ fields: { error } }]);
@@ -145,7 +145,7 @@ it("stores the last words of a stopped recording without showing them", async ()
   const { recorder, session, connection, peer, shown, stored, errors } = await record();
   recorder.activeSessionEpoch = 2;
   const stopped = connection.stop();
-  await vi.waitUntil(() => peer.heard.includes("Finalize"));
+  await vi.waitFor(() => expect(peer.heard).toContain("Finalize"));
   peer.say(resultsMessage([{ text: "Bye.", start: 0, end: 1 }], final));
   peer.socket.close(1000);
   await stopped;
@@ -158,7 +158,7 @@ it("stores the last words of a stopped recording without showing them", async ()
 it("stores words once when sound is sent again over a new connection", async () => {
   const { microphone, connect, peer, stored, errors } = await record();
   peer.say(resultsMessage([{ text: "Budget, please!", start: 8, end: 10 }], endOfPhrase));
-  await vi.waitUntil(() => stored.length === 1);
+  await vi.waitFor(() => expect(stored.length).toBe(1));
   expect(microphone.lastConfirmedTranscriptEndMs).toBe(10_000);
 
   microphone.connectionEpoch += 1;
@@ -173,7 +173,7 @@ it("stores words once when sound is sent again over a new connection", async () 
   next.say(resultsMessage([{ text: "Thanks.", start: 4, end: 5 }], endOfPhrase));
   // Past the sound that was sent again, equal words were spoken twice.
   next.say(resultsMessage([{ text: "Thanks.", start: 9, end: 10 }], endOfPhrase));
-  await vi.waitUntil(() => stored.length === 3);
+  await vi.waitFor(() => expect(stored.length).toBe(3));
   expect(stored).toEqual(["Budget, please!", "Thanks.", "Thanks."]);
   expect(errors).toEqual([]);
 });
@@ -182,9 +182,9 @@ it("has one connection for all who send, and reports its loss", async () => {
   const { recorder, session, connection, peer, stored, shown, errors } = await record();
   expect(await speechParts.getSTTClient(recorder, "microphone", session)).toBe(connection);
   peer.say(resultsMessage([{ text: "Kept.", start: 0, end: 1 }], final));
-  await vi.waitUntil(() => shown.length === 1);
+  await vi.waitFor(() => expect(shown.length).toBe(1));
   peer.socket.terminate();
-  await vi.waitUntil(() => errors.length > 0);
+  await vi.waitFor(() => expect(errors.length).toBeGreaterThan(0));
   expect(stored).toEqual(["Kept."]);
   expect(shown).toEqual(["0: Kept.", "0: "]);
   expect(errors).toEqual([new Error("Deepgram connection closed unexpectedly")]);
