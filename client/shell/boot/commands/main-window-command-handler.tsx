@@ -80,14 +80,6 @@ function useMeetingCommands(create: Create): void {
     };
     join().catch(showErrorToast);
   });
-  useBridgeEvent("start-recording-from-pill", ({ triggerProcess, language }) =>
-    create({
-      autoStartRecording: true,
-      recordingTriggerProcess: triggerProcess,
-      recordingStartedFromNotification: true,
-      transcriptionLanguage: language,
-    }),
-  );
 }
 
 /** Answers the latest link that leads into another account. */

@@ -1,0 +1,70 @@
+import { useRef } from "react";
+import type { Canvas } from "@/api/types";
+import { appBridge } from "@/client/core/bridge/app-bridge";
+import { canRecordInCanvas } from "@/client/core/canvas/canvas-type";
+import { useCreateCanvas } from "@/client/library/creation/use-create-canvas";
+import type { MeetingPrompt } from "@/shared/bridge/payloads/meetings";
+import { useRecordingPermissionCheck } from "./start/use-recording-permission-check";
+import { useStartRecording } from "./start/use-start-recording";
+
+export type PromptedStart = Pick<MeetingPrompt, "id" | "triggerProcess"> & {
+  readonly language: string | null;
+};
+
+interface PromptCanvas {
+  readonly promptId: string;
+  readonly canvas: Canvas;
+}
+
+/** Gives the operation that records a meeting on a canvas of its own, as asked for on the pill. */
+export function useStartRecordingFromPill() {
+  const checkPermissions = useRecordingPermissionCheck();
+  const createCanvas = useCreateCanvas();
+  const startRecording = useStartRecording({ shouldThrow: true });
+  const isStarting = useRef(false);
+  /** Who tries again goes on with the canvas that the first try has left. */
+  const lastCanvas = useRef<PromptCanvas>(undefined);
+
+  const canvasFor = async (promptId: string): Promise<Canvas> => {
+    if (lastCanvas.current?.promptId !== promptId) {
+      lastCanvas.current = { promptId, canvas: await createCanvas({ chatMode: "read_write" }) };
+    }
+    return lastCanvas.current.canvas;
+  };
+
+  const start = async ({ id, triggerProcess, language }: PromptedStart) => {
+    if (!(await checkPermissions())) {
+      throw new Error("Allow microphone and system audio access in System Settings.");
+    }
+    const pill = await appBridge.invoke("transcription-window:get-state");
+    if (pill?.meetingPrompt?.id !== id) return;
+    const canvas = await canvasFor(id);
+    if (!canRecordInCanvas(canvas)) {
+      throw new Error("You do not have permission to record in this Canvas.");
+    }
+    const chatId = canvas.default_chat?.id;
+    if (!chatId) throw new Error("Could not create meeting notes. Try again.");
+    const isRecording = await startRecording({
+      canvas,
+      chatId,
+      triggerProcess,
+      language,
+      startedFromNotification: true,
+      meetingPromptId: id,
+    });
+    if (!isRecording) throw new Error("Recording could not start. Try again.");
+  };
+
+  return async (prompt: PromptedStart): Promise<void> => {
+    if (isStarting.current) return;
+    isStarting.current = true;
+    try {
+      await start(prompt);
+    } catch (failure) {
+      const error = failure instanceof Error ? failure.message : "Could not start recording. Try again.";
+      appBridge.send("transcription-window:meeting-start-failed", { id: prompt.id, error });
+    } finally {
+      isStarting.current = false;
+    }
+  };
+}
