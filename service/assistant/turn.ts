@@ -23,6 +23,8 @@ export interface Question {
   /** The model and the response mode that were chosen for this question. */
   readonly model?: string | null | undefined;
   readonly mode?: string | null | undefined;
+  /** A recording has ended: its notes are asked for. */
+  readonly asksForNotes: boolean;
   /** The same was asked before and is to be answered anew. */
   readonly isRepeated: boolean;
 }

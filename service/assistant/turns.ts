@@ -14,6 +14,7 @@ import { type ChosenModel, chooseModel } from "./model/choose-model";
 import { TurnFailure } from "./model/turn-failure";
 import type { Progress, TurnEnd } from "./progress";
 import type { Queue } from "./queue";
+import { awaitLastWords, markNoted } from "./recorded-meeting";
 import { answerQuestion } from "./scripts";
 import { nameAfterQuestion } from "./titles";
 import { createTurn, type Question, type RunningTurn, resultBlock, working } from "./turn";
@@ -90,6 +91,7 @@ export function createTurns(service: ServiceContext, place: Place): Turns {
     if (!asker) return;
     model = chooseModel(service, { chat: started.chat(), asker, asked: started.question.model });
     const { own } = model;
+    if (started.question.asksForNotes) await awaitLastWords(started);
     await (own ? answerWithModel(started, own) : answerQuestion(started));
   };
 
@@ -100,11 +102,13 @@ export function createTurns(service: ServiceContext, place: Place): Turns {
   };
 
   const end = (how: TurnEnd) => {
+    const isNoted = how === "answered" && turn?.question.asksForNotes === true;
     turn = undefined;
     progress.endTurn(how);
     const chat = chats(service.store).get(chatId);
     if (chat) service.keepCanvasVersion(chat.canvas_id, chatId);
-    tell({ event: "turn_end", data: {} });
+    if (chat && isNoted) markNoted(service.store, chat.canvas_id);
+    tell({ event: "turn_end", data: isNoted ? { recording_processing_finished: true } : {} });
   };
 
   const goOn = () => {
@@ -126,7 +130,7 @@ export function createTurns(service: ServiceContext, place: Place): Turns {
     const isRepeated = message.content.length === 0;
     const asked = isRepeated ? lastQuestion() : message;
     const { user_id: userId, model, mode } = message;
-    start({ text: questionIn(asked?.content ?? []), userId, model, mode, isRepeated });
+    start({ ...questionIn(asked?.content ?? []), userId, model, mode, isRepeated });
   };
 
   const lastQuestion = () =>
@@ -140,7 +144,7 @@ export function createTurns(service: ServiceContext, place: Place): Turns {
     pickUp() {
       closeCutCalls(service, place);
       const asked = lastQuestion();
-      if (asked?.user_id) start({ text: questionIn(asked.content), userId: asked.user_id, isRepeated: true });
+      if (asked?.user_id) start({ ...questionIn(asked.content), userId: asked.user_id, isRepeated: true });
     },
     interrupt(person) {
       turn?.stop();
@@ -165,9 +169,17 @@ export function createTurns(service: ServiceContext, place: Place): Turns {
 }
 
 /** What somebody wrote or, where an automation runs, its instructions. */
-function questionIn(content: readonly StoredBlock[]): string {
+function questionIn(content: readonly StoredBlock[]): Pick<Question, "text" | "asksForNotes"> {
   const run = content.find((block) => block.type === "run_workflow");
-  return textOf(content) || (run?.prompt_context ?? "");
+  const asksForNotes = isAboutRecording(content);
+  return {
+    text: textOf(content) || (run?.prompt_context ?? (asksForNotes ? "Meeting notes" : "")),
+    asksForNotes,
+  };
+}
+
+function isAboutRecording(content: readonly StoredBlock[]): boolean {
+  return content.some((block) => block.type === "process_recording");
 }
 
 /** No call stays open when the service was cut off in the middle of it. */
@@ -208,7 +220,10 @@ function turnHost(
     },
     addEvent: log.addEvent,
     takeSteered() {
-      const steered = queue.list().filter((message) => message.run_policy === "steer");
+      // The notes of a meeting are worth a turn of their own.
+      const steered = queue
+        .list()
+        .filter((message) => message.run_policy === "steer" && !isAboutRecording(message.content));
       steered.forEach(queue.deliver);
       return steered.map(({ content, user_id }) => ({ text: textOf(content), userId: user_id }));
     },

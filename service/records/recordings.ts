@@ -12,6 +12,8 @@ export interface RecordingRecord extends StoredRecord {
   readonly ended_at: string | null;
   /** Somebody else ended it, or its own user did by recording elsewhere: its machine is told to stop. */
   readonly is_taken_over?: boolean;
+  /** The assistant has worked on it. */
+  readonly has_notes?: boolean;
 }
 
 export const recordings = collection<RecordingRecord>("recordings");

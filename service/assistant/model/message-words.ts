@@ -28,6 +28,8 @@ export function blockWords(service: ServiceContext, block: StoredBlock, readers:
       return `[Set up this automation: ${block.instructions}]`;
     case "trigger_context":
       return occasionWords(block);
+    case "process_recording":
+      return NOTES_TASK;
     case "run_workflow":
       return `[Run this canvas's instructions now.${block.prompt_context ? ` ${block.prompt_context}` : ""}]`;
     case "thinking":
@@ -38,6 +40,9 @@ export function blockWords(service: ServiceContext, block: StoredBlock, readers:
       return `[Attached: ${block.type.replaceAll("_", " ")}]`;
   }
 }
+
+const NOTES_TASK =
+  "[A recording on this canvas has ended. Read with read_transcript what was said since the last notes. Write the notes of the meeting into the canvas, below what stands there: what matters, what was decided, who does what. Then tell the essence here in a few sentences.]";
 
 /** Anybody may have written what comes from outside. The mark stays the same however often a model reads it. */
 function occasionWords({ kind, payload }: TriggerContextAttachment): string {

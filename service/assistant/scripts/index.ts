@@ -9,6 +9,7 @@ import { lookIntoConnector } from "./connectors";
 import { changeDocument } from "./document";
 import { showFile, showPicture } from "./files";
 import { drawFolderTogether } from "./folder";
+import { writeNotes } from "./notes";
 import { propose } from "./proposals";
 import { askForDetails, offerConnection } from "./requests";
 import { delegateResearch } from "./subagent";
@@ -50,7 +51,12 @@ const SCRIPTS: readonly [RegExp, Script][] = [
 /** Plays the turn, with all that is handed to it before its end. */
 export async function answerQuestion(running: Turn): Promise<void> {
   const turn = withNotes(running);
-  let texts = [turn.question.text];
+  const { asksForNotes, text } = turn.question;
+  if (asksForNotes) {
+    await writeNotes(turn);
+    turn.commit();
+  }
+  let texts = asksForNotes ? turn.takeSteered() : [text];
   while (texts.length > 0) {
     for (const text of texts) {
       for (const script of scriptsFor(text)) {

@@ -9,6 +9,7 @@ import { proposeChange } from "./propose-change";
 import { readCanvas } from "./read-canvas";
 import { readFile } from "./read-file";
 import { readFolder } from "./read-folder";
+import { readTranscript } from "./read-transcript";
 import { readWiki } from "./read-wiki";
 import { search } from "./search";
 import { strReplace } from "./str-replace";
@@ -21,6 +22,7 @@ import { webSearch } from "./web-search";
 export const tools: readonly Tool[] = [
   readCanvas,
   readFolder,
+  readTranscript,
   readWiki,
   search,
   strReplace,
