@@ -1,9 +1,14 @@
 import { skipToken, useQuery } from "@tanstack/react-query";
 import { useParams } from "@tanstack/react-router";
+import { useCurrentCanvas } from "@/client/chat/route/use-current-canvas";
+import { canRecordInCanvas } from "@/client/core/canvas/canvas-type";
 import { copyCanvasShareLink, copyCanvasText } from "@/client/core/canvas/copy-canvas";
+import { isDesktopApp } from "@/client/core/device/device";
+import { useOngoingRecording } from "@/client/core/features/ongoing-recording";
 import { entityLabels } from "@/client/core/format/nouns";
 import { canvasQueryOptions } from "@/client/core/queries/canvases";
 import { showErrorToast, showInfoToast } from "@/client/kit/feedback/show-toasts";
+import { useStartRecording } from "@/client/meetings/recording/start/use-start-recording";
 import { CommandEntries, command } from "./command-entries";
 
 /** What can be done with the canvas that the window shows. */
@@ -15,8 +20,12 @@ export function CurrentCanvasCommands({ onClose }: { readonly onClose: () => voi
     queryFn: canvasId ? options.queryFn : skipToken,
     staleTime: Number.POSITIVE_INFINITY,
   });
+  const { chatId } = useCurrentCanvas();
+  const ongoingRecording = useOngoingRecording();
+  const startRecording = useStartRecording();
   if (!data) return null;
   const canvas = data.data;
+  const canRecord = isDesktopApp() && chatId && canRecordInCanvas(canvas) && !ongoingRecording;
 
   const copy = (copying: Promise<void>, confirmation: string) => {
     onClose();
@@ -25,7 +34,12 @@ export function CurrentCanvasCommands({ onClose }: { readonly onClose: () => voi
       (error) => showErrorToast(error),
     );
   };
+  const record = () => {
+    onClose();
+    void startRecording({ canvas, chatId });
+  };
   const entries = [
+    ...(canRecord ? [command("Record in canvas", "IconMicrophone", record)] : []),
     command("Copy share link", "IconChainLink4", () => copy(copyCanvasShareLink(canvas), "Link copied")),
     command(`Copy ${entityLabels.canvas} text`, "IconSquareBehindSquare2", () =>
       copy(copyCanvasText(canvas), "Text copied"),
