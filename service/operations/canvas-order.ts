@@ -28,6 +28,10 @@ export function canvasOrder(
       return (a, b) => sign * compare(a.created_at, b.created_at) || byId(a, b);
     case "updated_at":
       return (a, b) => sign * compare(a.updated_at, b.updated_at) || byId(a, b);
+    case "install_count": {
+      const countOf = ({ installed_by }: CanvasRecord) => installed_by?.length ?? 0;
+      return (a, b) => sign * (countOf(a) - countOf(b)) || compare(b.updated_at, a.updated_at) || byId(a, b);
+    }
     case "pr_state": {
       const progress = remembered(pullRequestProgress);
       return (a, b) =>

@@ -3,6 +3,7 @@ import { afterAll, beforeAll, expect, test } from "vitest";
 import type { SkillInstallSource } from "@/api/types";
 import { newFile, storeFile } from "../files/files";
 import { canvases } from "../records/canvases";
+import { canvasId } from "../seeds/canvas-seed";
 import { SUPPORT_REPLY } from "../seeds/skill-sources";
 import { githubFolders } from "../skills/github-folders";
 import { startTestService, type TestService } from "../testing";
@@ -146,4 +147,67 @@ test("a sync brings text and files to the state of the source, for those who may
   githubFolders(service.store).put({ id, commit: "faulty", files: {} });
   expect((await rafael.POST("/skills/{canvas_id}/sync", { params })).response.status).toBe(422);
   expect(service.readCanvas(SUPPORT_REPLY)?.content.trim()).toBe(text.trim());
+});
+
+test("people install what is shared with them, and admins for everybody", async () => {
+  const skill = canvasId("skilltone");
+  const params = { path: { canvas_id: skill } };
+  const mila = service.as("user_mila");
+  const installed = async () => {
+    const query = { canvas_type: ["skill" as const], installed: true, size: 100 };
+    const { data } = await mila.GET("/canvas/", { params: { query } });
+    return data?.data.find(({ id }) => id === skill);
+  };
+  expect(await installed()).toBeUndefined();
+  await mila.POST("/skills/{canvas_id}/install", { params });
+  await mila.POST("/skills/{canvas_id}/install", { params });
+  expect(await installed()).toMatchObject({ installed: true, install_count: 1, force_installed: false });
+  await mila.DELETE("/skills/{canvas_id}/install", { params });
+  expect(await installed()).toBeUndefined();
+
+  const forAll = { params, body: { force_installed: true } };
+  expect((await mila.POST("/canvas/{canvas_id}/admin_update", forAll)).response.status).toBe(403);
+  await service.as("user_ana").POST("/canvas/{canvas_id}/admin_update", forAll);
+  expect(await installed()).toMatchObject({ installed: false, force_installed: true });
+
+  const closed = { path: { canvas_id: canvasId("skillownnotes") } };
+  expect((await mila.POST("/skills/{canvas_id}/install", { params: closed })).response.status).toBe(403);
+});
+
+test("the catalogue and the directory know what somebody has, until it is uninstalled", async () => {
+  const leila = service.as("user_leila");
+  const recommended = async () => {
+    const { data } = await leila.GET("/skills/catalog");
+    return data?.data.collections.flatMap(({ skills }) => skills).find(({ name }) => name === "api-review");
+  };
+  const listed = async () => {
+    const query = { q: "data clean", limit: 5 };
+    return (await leila.GET("/skills/marketplace/search", { params: { query } })).data?.data;
+  };
+  const found = await recommended();
+  expect(found).toMatchObject({ installed: false, description: expect.stringContaining("plan of an API") });
+  const url = found?.github_install_url ?? "";
+  const { skill } = await importSkill({ source: "github", url }, "user_leila");
+  expect(await recommended()).toMatchObject({ installed: true });
+  await leila.DELETE("/skills/{canvas_id}/install", { params: { path: { canvas_id: skill?.id ?? "" } } });
+  expect(await recommended()).toMatchObject({ installed: false });
+
+  expect(await listed()).toMatchObject([{ listing_id: "listing_csv-cleaner", installed: false }]);
+  await importSkill({ source: "marketplace", listing_id: "listing_csv-cleaner" }, "user_leila");
+  expect(await listed()).toMatchObject([{ installed: true }]);
+});
+
+test("a built-in skill serves the files that it names, and no others", async () => {
+  const ana = service.as("user_ana");
+  const read = (file_path: string) =>
+    ana.GET("/skills/builtin/{skill_dir}/files/{file_path}", {
+      params: { path: { skill_dir: "meeting-summary", file_path } },
+    });
+  const { data } = await ana.GET("/skills/builtin");
+  for (const { path } of data?.data[0]?.files ?? []) {
+    expect((await read(path)).data?.data).toMatchObject({ content: expect.stringMatching(/\w/) });
+  }
+  for (const path of ["../plain-words/SKILL.md", "constructor", "examples", "/etc/passwd"]) {
+    expect((await read(path)).response.status).toBe(404);
+  }
 });

@@ -23,6 +23,10 @@ export interface CanvasRecord extends StoredRecord {
   readonly source_commit?: string;
   /** Who uses the skill that it holds. */
   readonly installed_by?: readonly string[];
+  /** An admin has installed the skill for everybody who may open it. */
+  readonly force_installed?: boolean;
+  /** How often the assistant has used the skill. */
+  readonly usage_count?: number;
   /** The canvases of automations that write about it into one of its chats. */
   readonly attached_automations?: readonly { readonly canvas_id: string; readonly chat_id: string }[];
   readonly grants: readonly Grant[];

@@ -6,7 +6,12 @@ import { skillFrontmatterErrors } from "./skill-frontmatter";
 
 const FRONTMATTER = /^---\r?\n([\s\S]*?)\r?\n---/;
 
-export function isInstalledFor(person: Person, { installed_by = [] }: CanvasRecord): boolean {
+/** Whether somebody uses a skill, by their own choice or by an admin's. */
+export function isInstalledFor(person: Person, canvas: CanvasRecord): boolean {
+  return canvas.force_installed === true || hasInstalled(person, canvas);
+}
+
+function hasInstalled(person: Person, { installed_by = [] }: CanvasRecord): boolean {
   return installed_by.includes(person.id);
 }
 
@@ -17,7 +22,9 @@ export function skillAnswer(person: Person, canvas: CanvasRecord): Partial<Canva
   const fields = skillFields(canvas);
   const description = typeof fields.description === "string" ? fields.description : "";
   return {
-    installed: isInstalledFor(person, canvas),
+    installed: hasInstalled(person, canvas),
+    force_installed: canvas.force_installed ?? false,
+    usage_count: canvas.usage_count ?? 0,
     install_count: installed_by.length,
     installer_user_ids: [...installed_by],
     frontmatter: { type: "skill", fields: { description } },

@@ -45,6 +45,7 @@ import { seedRestrictions } from "./restrictions";
 import { seedSecrets } from "./secrets";
 import { seedSharing } from "./sharing";
 import { seedSidebars } from "./sidebars";
+import { seedSkillCatalog } from "./skill-catalog";
 import { seedSkillSources } from "./skill-sources";
 import { seedSkills } from "./skills";
 import { seedUsage } from "./usage";
@@ -106,6 +107,7 @@ const topics: Record<string, (service: ServiceContext) => void | Promise<void>> 
   wiki: seedWiki,
   "skill-sources": seedSkillSources,
   recordings: seedRecordings,
+  "skill-catalog": seedSkillCatalog,
 };
 
 const sown = collection<StoredRecord>("seeds");

@@ -26,6 +26,7 @@ const LABELS = {
   data_export_started: "Data export started",
   data_export_downloaded: "Data export downloaded",
   automation_changed: "Automation changed by an admin",
+  skill_installed_for_all: "Skill installed for or removed from everybody",
 } as const;
 
 export type AuditEventType = keyof typeof LABELS;
