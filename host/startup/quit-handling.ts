@@ -119,11 +119,10 @@ export class QuitHandling {
   async stopAppOwnedWork(): Promise<void> {
     const { log, parts } = this.#options;
     const { transcriptionManager, computerUseService } = parts;
-    const recordingStopped = transcriptionManager.ongoingRecording
-      ? transcriptionManager.stopTranscription({ shouldTriggerAgent: false }).catch((error) => {
-          log.error("Error stopping ongoing recording before quit", error);
-        })
-      : undefined;
+    // Also without one: the last words of a recording that was just stopped may still be on their way.
+    const recordingStopped = transcriptionManager
+      .stopTranscription({ shouldTriggerAgent: false })
+      .catch((error) => log.error("Error stopping ongoing recording before quit", error));
     try {
       await Promise.all([recordingStopped, computerUseService.shutdown()]);
     } catch (error) {

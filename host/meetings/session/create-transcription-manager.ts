@@ -18,6 +18,7 @@ import { endSession } from "./end-session";
 import { hearChunk } from "./hear-chunk";
 import { isCurrent, type Recorder, type RecordingSwitches, type SpeechParts } from "./recorder";
 import type { RecordingNeighbours } from "./recording-neighbours";
+import { createRecording, stopAtService } from "./recording-service";
 import { type RecordingPill, RecordingWindows } from "./recording-windows";
 import { createSourceState, type SessionContext } from "./session-state";
 import { LongRecordingSuggestion } from "./stop-suggestions";
@@ -53,8 +54,6 @@ interface Run {
   isChangingLanguage: boolean;
   session: SessionContext | null;
 }
-
-const STOP_PATIENCE_MS = 10_000;
 
 const RECORDING_ERROR = {
   title: "Recording error",
@@ -119,12 +118,11 @@ class RecordingManager implements TranscriptionManager {
   }
 
   async startTranscription({ recordingData, keyterms }: StartOptions): Promise<void> {
+    // The same start, sent twice.
+    if (this.#run?.recordingIds.has(recordingData.recordingId)) return;
     const refusal = this.#refusal();
     if (refusal) {
-      // The same start, sent twice, must not end what the first one began.
-      if (!this.#run?.recordingIds.has(recordingData.recordingId)) {
-        void this.#tellServiceOfStop(recordingData);
-      }
+      void stopAtService(this.#recorder, recordingData.recordingId);
       throw new Error(refusal);
     }
     const run: Run = {
@@ -309,17 +307,20 @@ class RecordingManager implements TranscriptionManager {
     const { log, windows } = this.#recorder;
     const ends = [this.#stopInFlight, this.#endSession(run)];
     this.#releaseMachine();
-    if (run) void this.#closeAtService(run);
+    const isClosed = run && this.#closeAtService(run);
     windows.tellAll("ongoing-recording-stopped");
     this.#options.transcriptionWindow.hide();
     await Promise.all(ends);
-    if (!run?.isOngoing || !shouldNotifyRenderer) return;
-    try {
-      if (shouldTriggerAgent) await this.#options.mainWindow.ensureExists();
-      windows.tellStopped({ recording: run.recording, shouldTriggerAgent, modeOverride });
-    } catch (error) {
-      log.error("Error ensuring app window:", error);
+    if (run?.isOngoing && shouldNotifyRenderer) {
+      try {
+        if (shouldTriggerAgent) await this.#options.mainWindow.ensureExists();
+        windows.tellStopped({ recording: run.recording, shouldTriggerAgent, modeOverride });
+      } catch (error) {
+        log.error("Error ensuring app window:", error);
+      }
     }
+    // The pages needn't wait for it, but a quit and a sign-out must.
+    await isClosed;
   }
 
   #endSession(run: Run | null): Promise<void> {
@@ -340,23 +341,15 @@ class RecordingManager implements TranscriptionManager {
     // The service lets nobody record twice at once.
     await Promise.all([isEnded, this.#closeAtService(run)]);
     if (this.#run !== run) return;
-    const recordingId = await this.#createRecording(run.recording.canvasId);
+    const recordingId = await createRecording(this.#recorder, run.recording.canvasId);
     const startTime = new Date(clock.now()).toISOString();
-    if (this.#run !== run) return this.#tellServiceOfStop({ recordingId });
+    if (this.#run !== run) return stopAtService(this.#recorder, recordingId);
 
     run.recording = { ...run.recording, recordingId, startTime };
     run.recordingIds.add(recordingId);
     run.isOpenAtService = true;
     const hasBegun = await this.#begin(run, undefined);
     if (!hasBegun && this.#run === run) await this.stopTranscription({ shouldTriggerAgent: false });
-  }
-
-  async #createRecording(canvasId: string): Promise<string> {
-    const { data, response } = await this.#recorder.client.POST("/canvas/{canvas_id}/recordings", {
-      params: { path: { canvas_id: canvasId } },
-    });
-    if (!data) throw new Error(`The service began no recording: it answered ${response.status}`);
-    return data.data.id;
   }
 
   #forceStopTranscription(session: SessionContext): void {
@@ -377,21 +370,7 @@ class RecordingManager implements TranscriptionManager {
   async #closeAtService(run: Run): Promise<void> {
     if (!run.isOpenAtService) return;
     run.isOpenAtService = false;
-    await this.#tellServiceOfStop(run.recording);
-  }
-
-  /** Never rejects. Whom it failed for is asked about the old recording at the next start. */
-  async #tellServiceOfStop({ recordingId }: Pick<RecordingData, "recordingId">): Promise<void> {
-    const { client, crashReports } = this.#recorder;
-    try {
-      const { error, response } = await client.POST("/recordings/{recording_id}/stop", {
-        params: { path: { recording_id: recordingId } },
-        signal: AbortSignal.timeout(STOP_PATIENCE_MS),
-      });
-      if (error) throw new Error(`The service didn't stop the recording: it answered ${response.status}`);
-    } catch (error) {
-      crashReports.captureException(error);
-    }
+    await stopAtService(this.#recorder, run.recording.recordingId);
   }
 
   #showError(text: { readonly title: string; readonly message: string }): void {

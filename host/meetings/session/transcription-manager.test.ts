@@ -29,7 +29,7 @@ test("a second start leaves the first recording alone and its own one closed", a
   const second = manager.startTranscription({ recordingData: recordingOf("b") });
   await expect(second).rejects.toThrow("A recording is already in progress.");
   // The same start, sent once more.
-  await expect(manager.startTranscription({ recordingData: recordingOf("a") })).rejects.toThrow();
+  await manager.startTranscription({ recordingData: recordingOf("a") });
   expect(service.requests).toEqual(["/recordings/b/stop"]);
   expect(manager.ongoingRecording?.recordingId).toBe("a");
   expect(platform.sound.hear).toBeDefined();

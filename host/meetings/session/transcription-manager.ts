@@ -22,8 +22,9 @@ export interface TranscriptionManager extends Switches {
   isTranscriptionAvailable(): boolean;
   /**
    * Resolves once the sound is captured, and also without a recording: when a permission is missing, which the user
-   * has been told, or when a stop came meanwhile. Rejects when another recording runs, which goes on. The service
-   * hears of every recording that didn't start.
+   * has been told, or when a stop came meanwhile. Rejects when another recording runs, which goes on. It also rejects
+   * when no sound can be captured: the caller stops the recording then. The service hears of every one that didn't
+   * start.
    */
   startTranscription(options: StartOptions): Promise<void>;
   /**
