@@ -9,7 +9,7 @@ import { SoundWaveBars } from "@/client/meetings/pill/levels/sound-wave-bars";
 function Recordings() {
   return (
     <>
-      <Specimen title="The language of a recording" note="Sign in to Northwind to see the languages.">
+      <Specimen title="The language of a recording">
         <LanguageMenu initial={null} />
         <LanguageMenu initial="en" />
         <LanguageMenu initial="da" />

@@ -74,7 +74,7 @@ export function TranscriptionLanguageMenu({
           {triggerContent ?? (
             <>
               <LanguageMark {...language} />
-              {showChevron && <Icon name="IconChevronDownSmall" size={12} className="text-icon-stroke" />}
+              {showChevron && <Icon name="IconChevronDownSmall" size={12} className="opacity-70" />}
             </>
           )}
         </DropdownMenuTrigger>

@@ -94,7 +94,7 @@ export function MeetingPromptCard({
           contentAlign="end"
           contentSideOffset={MENU_DISTANCE_PX}
           contentClassName="max-h-55"
-          className="px-1"
+          className="relative px-1 before:absolute before:inset-y-1 before:left-0 before:w-px before:bg-current before:opacity-25"
         />
       </ButtonGroup>
     </>

@@ -1,13 +1,11 @@
 import { Button } from "@/client/kit/buttons/button";
-import { cn } from "@/client/kit/cn";
 
 interface HoverStopButtonProps {
   readonly onStop: () => void;
-  readonly className?: string;
 }
 
-/** Comes once the pointer rests on the pill around it, so that a pointer that only passes stops nothing. */
-export function HoverStopButton({ onStop, className }: HoverStopButtonProps) {
+/** Comes in place of the bars once the pointer rests on the pill: one that only passes stops nothing. */
+export function HoverStopButton({ onStop }: HoverStopButtonProps) {
   return (
     <Button
       variant="base"
@@ -22,11 +20,7 @@ export function HoverStopButton({ onStop, className }: HoverStopButtonProps) {
         event.stopPropagation();
       }}
       onClick={onStop}
-      className={cn(
-        "invisible scale-40 p-1.5 opacity-0 transition-[opacity,scale,visibility] delay-90",
-        "group-hover:visible group-hover:scale-100 group-hover:opacity-100 group-hover:delay-200",
-        className,
-      )}
+      className="pointer-events-auto invisible absolute top-1/2 left-1/2 -translate-1/2 scale-40 p-1.5 opacity-0 transition-[opacity,scale,visibility] delay-90 group-hover:visible group-hover:scale-100 group-hover:opacity-100 group-hover:delay-200"
     >
       <span className="size-2.5 rounded-xs bg-destructive-fill" />
     </Button>

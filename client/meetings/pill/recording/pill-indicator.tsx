@@ -1,3 +1,4 @@
+import type { ReactNode } from "react";
 import { LogoMark } from "@/client/core/ui/logo-mark";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
@@ -10,15 +11,17 @@ const BARS = 3;
 interface PillIndicatorProps {
   readonly isRecording: boolean;
   readonly isConnectionUnstable: boolean;
+  /** Stands over the bars. */
+  readonly children?: ReactNode;
 }
 
 /** What the pill shows at rest. Under the pointer the bars make way for what stands over them. */
-export function PillIndicator({ isRecording, isConnectionUnstable }: PillIndicatorProps) {
+export function PillIndicator({ isRecording, isConnectionUnstable, children }: PillIndicatorProps) {
   return (
     <>
       {/* Two clients side by side are told apart by it. */}
-      <LogoMark className={cn("size-3.5 shrink-0", env.PROD ? "text-foreground" : "text-warning")} />
-      <span className="relative h-3.25 w-3 shrink-0">
+      <LogoMark className={cn("size-3.5 shrink-0", env.PROD ? "text-foreground" : "text-link")} />
+      <span className="pointer-events-none relative h-3.25 w-3 shrink-0">
         {isRecording ? (
           <span className="block size-full transition-[opacity,scale] group-hover:scale-40 group-hover:opacity-0">
             <AudioLevelVisualizer barsCount={BARS} shape="bloom" />
@@ -35,6 +38,7 @@ export function PillIndicator({ isRecording, isConnectionUnstable }: PillIndicat
             <Icon name="IconTriangleExclamation" filled size={10} />
           </span>
         )}
+        {children}
       </span>
     </>
   );

@@ -6,8 +6,15 @@ import { Icon } from "@/client/kit/icons/icon";
 import { TranscriptionLanguageValueMenu } from "@/client/meetings/pill/language/transcription-language-menu";
 import type { RecordingData } from "@/shared/bridge/payloads/meetings";
 
+interface PillLanguageButtonProps {
+  readonly recording: RecordingData;
+  /** Where there is no room for words. */
+  readonly isCompact?: boolean;
+  readonly side?: "top" | "right";
+}
+
 /** The language of the running recording. Another one makes the host go on with a new recording. */
-export function PillLanguageButton({ recording }: { readonly recording: RecordingData }) {
+export function PillLanguageButton({ recording, isCompact = false, side = "top" }: PillLanguageButtonProps) {
   const { transcriptionLanguages } = useFeaturesConfig();
   const defaultLanguage = useSession().user?.effective_transcription_language ?? null;
   const language = recording.language ?? defaultLanguage;
@@ -23,13 +30,18 @@ export function PillLanguageButton({ recording }: { readonly recording: Recordin
       isRecordingActive
       showTooltip={false}
       ariaLabel="Choose recording language"
-      contentAlign="start"
-      className="min-w-0 rounded-md font-normal text-secondary-foreground"
+      contentSide={side}
+      contentAlign={side === "top" ? "start" : "end"}
+      className="relative min-w-0 rounded-md font-normal text-secondary-foreground"
       triggerContent={
         <>
           <Icon name="IconGlobus" size={14} className="shrink-0 text-icon-stroke" />
-          <span className="truncate">{name ?? transcriptionLanguageBadge(language) ?? "Language"}</span>
-          <Icon name="IconChevronDownSmall" size={12} className="shrink-0 text-icon-stroke" />
+          {!isCompact && (
+            <>
+              <span className="truncate">{name ?? transcriptionLanguageBadge(language) ?? "Language"}</span>
+              <Icon name="IconChevronDownSmall" size={12} className="shrink-0 text-icon-stroke" />
+            </>
+          )}
         </>
       }
     />

@@ -46,7 +46,7 @@ export function RecordingPill({ recording, placement, pillVariant }: RecordingPi
         {...CONTENT_MARK}
         className={cn(
           "group fixed flex items-center rounded-full bg-popover shadow-popover",
-          isHorizontal ? "justify-center gap-1.5" : "flex-col gap-3 py-3",
+          isHorizontal ? "justify-center gap-1.5" : "flex-col justify-between py-3",
         )}
         style={{ ...size, left: placement.centerX - size.width / 2, bottom: placement.bottom }}
       >
@@ -60,8 +60,10 @@ export function RecordingPill({ recording, placement, pillVariant }: RecordingPi
           // The pointer's clicks have been acted on when the button was let go.
           onClick={({ detail }) => detail === 0 && togglePanel()}
         />
-        <PillIndicator isRecording={recording !== null} isConnectionUnstable={isConnectionUnstable} />
-        {recording && <HoverStopButton onStop={stop} className="absolute right-1.25" />}
+        <PillIndicator isRecording={recording !== null} isConnectionUnstable={isConnectionUnstable}>
+          {recording && <HoverStopButton onStop={stop} />}
+        </PillIndicator>
+        {recording && !isHorizontal && <PillLanguageButton recording={recording} isCompact side="right" />}
       </div>
       {recording && (
         <RecordingPillTranscriptProvider canvasId={recording.canvasId} shouldFetch={isPanelOpen}>

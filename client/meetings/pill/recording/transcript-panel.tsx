@@ -55,13 +55,16 @@ function LiveLines({ groups }: { readonly groups: readonly TranscriptGroup[] }) 
       aria-label="Live transcript"
       // biome-ignore lint/a11y/noNoninteractiveTabindex: arrow keys scroll what has the focus.
       tabIndex={0}
-      className="posthog-sensitive min-h-0 flex-1 space-y-2 overflow-y-auto rounded-t-xl px-4 py-3 text-sm -outline-offset-2"
+      className="posthog-sensitive min-h-0 flex-1 overflow-y-auto rounded-t-xl text-sm -outline-offset-2"
     >
-      {groups.map(({ item, isInterim }) => (
-        <p key={item.id} className={cn("wrap-anywhere", isInterim && "text-muted-foreground")}>
-          {item.text}
-        </p>
-      ))}
+      {/* The newest words always stand at the lower end. */}
+      <div className="flex min-h-full flex-col justify-end gap-2 px-4 py-3">
+        {groups.map(({ item, isInterim }) => (
+          <p key={item.id} className={cn("wrap-anywhere", isInterim && "text-muted-foreground")}>
+            {item.text}
+          </p>
+        ))}
+      </div>
     </section>
   );
 }
