@@ -12,13 +12,14 @@ interface CanvasLibraryOptions {
   readonly isWanted: boolean;
   readonly isCurrentChatLoading: boolean;
   readonly hasUnviewedCanvasContent: boolean;
+  readonly isTranscriptRecordingActive: boolean;
   readonly spaceNames: ReadonlyMap<SpaceKey, string>;
 }
 
 /** What the library lists. Attachments are there at once, files of the chats when the service has told of them. */
 export function useCanvasLibrary(
   canvas: Canvas,
-  { isWanted, isCurrentChatLoading, hasUnviewedCanvasContent, spaceNames }: CanvasLibraryOptions,
+  { isWanted, isCurrentChatLoading, spaceNames, ...state }: CanvasLibraryOptions,
 ): readonly PanelItem[] {
   const { data: entries = null, refetch } = useQuery({
     ...canvasAttachmentsQueryOptions(canvas.id),
@@ -34,7 +35,7 @@ export function useCanvasLibrary(
 
   const { space_key: key } = canvas;
   const space = key && isSpaceKey(key) ? { key, name: spaceNames.get(key) ?? "Space" } : undefined;
-  return buildLibraryItems(canvas, entries, { hasUnviewedCanvasContent, ...(space && { space }) }).filter(
-    ({ id }) => canShowPanelTab(canvas, id),
+  return buildLibraryItems(canvas, entries, { ...state, ...(space && { space }) }).filter(({ id }) =>
+    canShowPanelTab(canvas, id),
   );
 }

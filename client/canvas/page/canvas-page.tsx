@@ -25,6 +25,7 @@ import { useLiveCanvasProvider } from "@/client/editor/collaboration/provider/us
 import { useCollaborationReady } from "@/client/editor/collaboration/provider/use-collaboration-ready";
 import { PageSideSwitch } from "@/client/kit/chrome/page-side-switch";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
+import { CanvasTranscriptProvider } from "@/client/meetings/transcript/canvas-transcript-provider";
 import { CanvasChatSide } from "./canvas-chat-side";
 import { CanvasPanelContent } from "./canvas-panel-content";
 import { CanvasPanelStrip } from "./canvas-panel-strip";
@@ -32,10 +33,13 @@ import { CanvasSidePanel } from "./canvas-side-panel";
 import { CanvasVersionHistory } from "./canvas-version-history";
 import { DeletedCanvasNotice, useIsCanvasDeleted } from "./deleted-canvas-notice";
 import { useCanvasView } from "./use-canvas-view";
+import { useIsRecorded } from "./use-is-recorded";
 import { usePageLayout } from "./use-page-layout";
 import { usePanelTabs } from "./use-panel-tabs";
 import { useTextFirst } from "./use-text-first";
+import { useTranscriptFromAddress } from "./use-transcript-from-address";
 import { useUnviewedChanges } from "./use-unviewed-changes";
+import { WatchTranscript } from "./watch-transcript";
 
 /** What a narrow window shows one of. */
 const SIDES = { document: "Document", chat: "Chat" };
@@ -78,7 +82,15 @@ export function CanvasPage({ canvas: record, chats, currentChat, ...navigationDa
   const mayOthersCome = useTextFirst(isTextThere) || !isTextShown;
   /** What was asked of the page is forgotten with the next drawing. */
   const [isTextWanted] = useState(isTextShown && !navigationData.focusChatInput);
-  const { tabs, sources } = usePanelTabs(canvas, view.openPanelTabs, hasUnviewedText);
+  const isRecorded = useIsRecorded(canvas);
+  const isTranscriptShown = isPanelVisible && activePanelTab === "transcript";
+  const [hasUnviewedTranscript, setHasUnviewedTranscript] = useState(false);
+  useTranscriptFromAddress(() => view.openPanelTab("transcript"));
+  const { tabs, sources } = usePanelTabs(canvas, view.openPanelTabs, {
+    hasUnviewedCanvasContent: hasUnviewedText,
+    isTranscriptRecordingActive: isRecorded,
+    hasUnviewedTranscriptContent: hasUnviewedTranscript,
+  });
   const activeItem = tabs.find(({ id }) => id === activePanelTab);
 
   const { addFiles, isAddingFiles } = useAddLibraryFiles(canvas.id);
@@ -86,6 +98,7 @@ export function CanvasPage({ canvas: record, chats, currentChat, ...navigationDa
     isWanted: mayOthersCome && hasChats,
     isCurrentChatLoading: isChatLoading,
     hasUnviewedCanvasContent: hasUnviewedText,
+    isTranscriptRecordingActive: isRecorded,
     spaceNames: sources.spaceNames,
   });
   const library: CanvasLibraryProps = {
@@ -112,138 +125,141 @@ export function CanvasPage({ canvas: record, chats, currentChat, ...navigationDa
   const openHistory = () => openHistoryAt(undefined);
 
   return (
-    <div className="flex min-h-0 flex-1 flex-col">
-      {user && <MarkCanvasViewed canvasId={canvas.id} />}
-      {hasChats && <InitializeCanvas {...navigationData} canvas={canvas} chat={currentChat} />}
-      {isDeleted && <DeletedCanvasNotice canvasId={canvas.id} />}
-      <CanvasTopBar
-        canvas={canvas}
-        isDeleted={isDeleted}
-        layoutMode={mode}
-        isNarrow={isNarrow}
-        onRestoreChat={hasChats ? showChats : undefined}
-        onToggleVersionHistory={hasChats && !isTextShown ? openHistory : undefined}
-        actions={
-          hasChats && (
-            <LibraryDockToggle
-              {...library}
-              dockId={DOCK_ID}
-              dockable={isDockable}
-              docked={isDocked}
-              onDockedChange={setIsDocked}
-              triggerRef={dockTrigger}
-            />
-          )
-        }
-      >
-        {hasChats && isNarrow && (
-          <PageSideSwitch
-            aria-label="Part of the canvas"
-            sides={SIDES}
-            side={isPanelVisible ? "document" : "chat"}
-            onSideChange={(side) => (side === "chat" ? view.closePanel() : view.openPanel())}
-            analyticsCategory="canvas"
-          />
-        )}
-        {hasChats && !isNarrow && (
-          <SidePanelToggle
-            hasUnviewedContent={hasUnviewedText}
-            layoutMode={mode}
-            onClosePanel={view.closePanel}
-            onOpenPanel={view.openPanel}
-          />
-        )}
-      </CanvasTopBar>
-      <div ref={layout.ref} className="flex min-h-0 flex-1 overflow-hidden">
-        {hasChats && (
-          <CanvasChatSide
-            canvas={canvas}
-            chats={chats}
-            chatId={chatId}
-            isWanted={mayOthersCome}
-            onOpenPanelTab={view.openPanelTab}
-            onClosePanelTab={view.closePanelTab}
-            visibleCanvasPanelTab={isPanelVisible ? activePanelTab : undefined}
-            textActions={{
-              canvasNotVisible: !isTextShown,
-              onToggleCanvas: () => view.openPanelTab("canvas"),
-              onOpenVersionHistory: openHistoryAt,
-            }}
-            collapsed={mode === "canvas-expanded"}
-            width={layoutWidth === null ? undefined : layoutWidth - (isPanelVisible ? panelWidth : 0)}
-          />
-        )}
-        <CanvasSidePanel
-          activePanelTab={activePanelTab}
-          mode={mode}
-          layoutWidth={layoutWidth}
-          widthPreference={layout.widthPreference}
-          onClose={view.closePanel}
-          onWidthPreferenceChange={layout.setWidthPreference}
+    <CanvasTranscriptProvider canvasId={canvas.id} active={hasChats && (isTranscriptShown || isRecorded)}>
+      <div className="flex min-h-0 flex-1 flex-col">
+        <WatchTranscript isShown={isTranscriptShown} onUnviewedChange={setHasUnviewedTranscript} />
+        {user && <MarkCanvasViewed canvasId={canvas.id} />}
+        {hasChats && <InitializeCanvas {...navigationData} canvas={canvas} chat={currentChat} />}
+        {isDeleted && <DeletedCanvasNotice canvasId={canvas.id} />}
+        <CanvasTopBar
+          canvas={canvas}
+          isDeleted={isDeleted}
+          layoutMode={mode}
+          isNarrow={isNarrow}
+          onRestoreChat={hasChats ? showChats : undefined}
+          onToggleVersionHistory={hasChats && !isTextShown ? openHistory : undefined}
+          actions={
+            hasChats && (
+              <LibraryDockToggle
+                {...library}
+                dockId={DOCK_ID}
+                dockable={isDockable}
+                docked={isDocked}
+                onDockedChange={setIsDocked}
+                triggerRef={dockTrigger}
+              />
+            )
+          }
         >
-          <PanelTabStateProvider activePanelTab={activePanelTab} onClosePanelTab={view.closePanelTab}>
-            {hasChats && !isNarrow && (
-              <CanvasPanelStrip
-                canvas={canvas}
-                tabs={tabs}
-                view={view}
-                mode={mode}
-                onOpenVersionHistory={openHistory}
-              />
-            )}
-            {hasChats && isNarrow && activeItem && activePanelTab !== "library" && (
-              <PanelNavigationBar
-                canvas={canvas}
-                activePanelTab={activePanelTab}
-                activeLibraryItem={activeItem}
-                onActivePanelTabChange={view.openPanelTab}
-                onBackToLibrary={() => view.openPanelTab("library")}
-                onReplacePanelTab={view.replacePanelTab}
-                onOpenVersionHistory={openHistory}
-              />
-            )}
-            <div className="relative isolate min-h-0 flex-1 overflow-hidden">
-              <CanvasPanelContent
-                autoFocus={isTextWanted}
-                showTableOfContents={!isNarrow}
-                isPanelVisible={isPanelVisible}
-                canvas={canvas}
-                canEdit={canEdit}
-                isCurrentChatLoading={isChatLoading}
-                terminal={terminalAvailability({ canEdit, isNarrow, chatId })}
-                library={library}
-                onAddLibraryFiles={addFiles}
-                isDocumentCovered={isDockOpen}
-                activePanelTab={activePanelTab}
-                openPanelTabs={view.openPanelTabs}
-                panelTabSources={sources}
-                panelTabsShown={hasChats && !isNarrow}
-                onOpenPanelTab={view.openPanelTab}
-                onClosePanelTab={view.closePanelTab}
-                onReplacePanelTab={view.replacePanelTab}
-              />
-              {isDockable && (
-                <LibraryDock
-                  {...library}
-                  id={DOCK_ID}
-                  open={isDocked}
-                  onClose={() => setIsDocked(false)}
-                  triggerRef={dockTrigger}
+          {hasChats && isNarrow && (
+            <PageSideSwitch
+              aria-label="Part of the canvas"
+              sides={SIDES}
+              side={isPanelVisible ? "document" : "chat"}
+              onSideChange={(side) => (side === "chat" ? view.closePanel() : view.openPanel())}
+              analyticsCategory="canvas"
+            />
+          )}
+          {hasChats && !isNarrow && (
+            <SidePanelToggle
+              hasUnviewedContent={hasUnviewedText}
+              layoutMode={mode}
+              onClosePanel={view.closePanel}
+              onOpenPanel={view.openPanel}
+            />
+          )}
+        </CanvasTopBar>
+        <div ref={layout.ref} className="flex min-h-0 flex-1 overflow-hidden">
+          {hasChats && (
+            <CanvasChatSide
+              canvas={canvas}
+              chats={chats}
+              chatId={chatId}
+              isWanted={mayOthersCome}
+              onOpenPanelTab={view.openPanelTab}
+              onClosePanelTab={view.closePanelTab}
+              visibleCanvasPanelTab={isPanelVisible ? activePanelTab : undefined}
+              textActions={{
+                canvasNotVisible: !isTextShown,
+                onToggleCanvas: () => view.openPanelTab("canvas"),
+                onOpenVersionHistory: openHistoryAt,
+              }}
+              collapsed={mode === "canvas-expanded"}
+              width={layoutWidth === null ? undefined : layoutWidth - (isPanelVisible ? panelWidth : 0)}
+            />
+          )}
+          <CanvasSidePanel
+            activePanelTab={activePanelTab}
+            mode={mode}
+            layoutWidth={layoutWidth}
+            widthPreference={layout.widthPreference}
+            onClose={view.closePanel}
+            onWidthPreferenceChange={layout.setWidthPreference}
+          >
+            <PanelTabStateProvider activePanelTab={activePanelTab} onClosePanelTab={view.closePanelTab}>
+              {hasChats && !isNarrow && (
+                <CanvasPanelStrip
+                  canvas={canvas}
+                  tabs={tabs}
+                  view={view}
+                  mode={mode}
+                  onOpenVersionHistory={openHistory}
                 />
               )}
-            </div>
-          </PanelTabStateProvider>
-        </CanvasSidePanel>
+              {hasChats && isNarrow && activeItem && activePanelTab !== "library" && (
+                <PanelNavigationBar
+                  canvas={canvas}
+                  activePanelTab={activePanelTab}
+                  activeLibraryItem={activeItem}
+                  onActivePanelTabChange={view.openPanelTab}
+                  onBackToLibrary={() => view.openPanelTab("library")}
+                  onReplacePanelTab={view.replacePanelTab}
+                  onOpenVersionHistory={openHistory}
+                />
+              )}
+              <div className="relative isolate min-h-0 flex-1 overflow-hidden">
+                <CanvasPanelContent
+                  autoFocus={isTextWanted}
+                  showTableOfContents={!isNarrow}
+                  isPanelVisible={isPanelVisible}
+                  canvas={canvas}
+                  canEdit={canEdit}
+                  isCurrentChatLoading={isChatLoading}
+                  terminal={terminalAvailability({ canEdit, isNarrow, chatId })}
+                  library={library}
+                  onAddLibraryFiles={addFiles}
+                  isDocumentCovered={isDockOpen}
+                  activePanelTab={activePanelTab}
+                  openPanelTabs={view.openPanelTabs}
+                  panelTabSources={sources}
+                  panelTabsShown={hasChats && !isNarrow}
+                  onOpenPanelTab={view.openPanelTab}
+                  onClosePanelTab={view.closePanelTab}
+                  onReplacePanelTab={view.replacePanelTab}
+                />
+                {isDockable && (
+                  <LibraryDock
+                    {...library}
+                    id={DOCK_ID}
+                    open={isDocked}
+                    onClose={() => setIsDocked(false)}
+                    triggerRef={dockTrigger}
+                  />
+                )}
+              </div>
+            </PanelTabStateProvider>
+          </CanvasSidePanel>
+        </div>
+        {hasChats && (
+          <CanvasVersionHistory
+            canvas={canvas}
+            open={isHistoryOpen}
+            onOpenChange={setIsHistoryOpen}
+            initialHistoryId={firstVersionId}
+          />
+        )}
       </div>
-      {hasChats && (
-        <CanvasVersionHistory
-          canvas={canvas}
-          open={isHistoryOpen}
-          onOpenChange={setIsHistoryOpen}
-          initialHistoryId={firstVersionId}
-        />
-      )}
-    </div>
+    </CanvasTranscriptProvider>
   );
 }
 

@@ -82,10 +82,10 @@ export function canShowPanelTab(canvas: Canvas, tab: unknown): tab is PanelTabId
     case "terminal":
     case "file":
     case "space":
+    case "transcript":
       return canvas.type === "detailed";
     case "attachment":
       return attachmentOfTab(canvas, attachmentTabId(reference.attachmentId)) !== undefined;
-    // Transcripts have no views yet.
     default:
       return false;
   }

@@ -17,7 +17,7 @@ interface PanelTabs {
 export function usePanelTabs(
   canvas: Canvas,
   openTabs: readonly PanelTabId[],
-  hasUnviewedCanvasContent: boolean,
+  state: Omit<PanelTabSources, "canvas" | "spaceNames" | "files">,
 ): PanelTabs {
   const fileIds = openTabs.flatMap((tab) => {
     const reference = parsePanelTabId(tab);
@@ -28,14 +28,7 @@ export function usePanelTabs(
     combine: (answers) => new Map(answers.map((answer, index) => [fileIds[index] ?? "", fileStatus(answer)])),
   });
   const spaceNames = useSpaceNames(canvas.space_key != null || openTabs.some(isSpaceTab));
-  const sources: PanelTabSources = {
-    canvas,
-    hasUnviewedCanvasContent,
-    isTranscriptRecordingActive: false,
-    hasUnviewedTranscriptContent: false,
-    spaceNames,
-    files,
-  };
+  const sources: PanelTabSources = { ...state, canvas, spaceNames, files };
   const tabs = openTabs.flatMap((tab) => describePanelTab(tab, sources) ?? []);
   return { tabs, sources };
 }

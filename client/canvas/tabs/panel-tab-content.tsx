@@ -1,4 +1,4 @@
-import type { ComponentProps } from "react";
+import { Activity, type ComponentProps } from "react";
 import type { Canvas } from "@/api/types";
 import { CanvasAttachmentPanel } from "@/client/canvas/attachments/canvas-attachment-panel";
 import { ShellTerminal } from "@/client/canvas/terminal/shell-terminal";
@@ -9,6 +9,7 @@ import {
 import { parsePanelTabId } from "@/client/chat/panel/markers/panel-tab-id";
 import type { SpaceView } from "@/client/connections/spaces/space-view";
 import { lateModule, useLateModule } from "@/client/kit/late-module";
+import type { CanvasTranscriptPanel } from "@/client/meetings/transcript/panel/canvas-transcript-panel";
 import { attachmentOfTab } from "./canvas-attachments";
 import { FileTabContent } from "./file-tab-content";
 import type { PanelTabId } from "./panel-item";
@@ -16,6 +17,9 @@ import { UnavailableTabNotice } from "./unavailable-tab-notice";
 
 /** Tables and their filters come when somebody looks at a space. */
 const spaceView = lateModule(() => import("@/client/connections/spaces/space-view"));
+const transcriptPanel = lateModule(
+  () => import("@/client/meetings/transcript/panel/canvas-transcript-panel"),
+);
 
 interface PanelTabContentProps {
   readonly tab: PanelTabId;
@@ -46,6 +50,22 @@ export function PanelTabContent({ tab, canvas, isActive, canEdit, terminal, onCl
     }
     case "space":
       return <LateSpaceView spaceKey={reference.spaceKey} isInView={isActive} />;
+    case "transcript":
+      if (canvas.type !== "detailed") {
+        return (
+          <UnavailableTabNotice
+            title="Transcript isn't available here"
+            description="Shared canvases don't include the transcript"
+            onClose={onClose}
+          />
+        );
+      }
+      // Words that nobody sees are drawn when there is time.
+      return (
+        <Activity mode={isActive ? "visible" : "hidden"}>
+          <LateTranscriptPanel canvas={canvas} />
+        </Activity>
+      );
     case "file":
       return <FileTabContent fileId={reference.fileId} onClose={onClose} />;
     case "terminal":
@@ -60,6 +80,11 @@ export function PanelTabContent({ tab, canvas, isActive, canEdit, terminal, onCl
     default:
       return null;
   }
+}
+
+function LateTranscriptPanel(props: ComponentProps<typeof CanvasTranscriptPanel>) {
+  const panel = useLateModule(transcriptPanel);
+  return panel && <panel.CanvasTranscriptPanel {...props} />;
 }
 
 function LateSpaceView(props: ComponentProps<typeof SpaceView>) {

@@ -105,7 +105,7 @@ function readText(block: Node): BlockText {
   return { text, places };
 }
 
-function fold(text: string): string {
+export function fold(text: string): string {
   const lower = text.toLowerCase();
   // A few letters are longer in lower case, which would shift all places behind them.
   if (lower.length === text.length) return lower;

@@ -63,9 +63,11 @@ function useStoredItems(
       gcTime: 0,
     },
   );
-  const next = answer?.page_info.end_cursor;
-  if (next && next !== cursor) setCursor(next);
   useEffect(() => {
-    if (answer) store.change((known) => withStored(known, answer.data));
+    if (!answer) return;
+    store.change((known) => withStored(known, answer.data));
+    // An empty answer may leave it out.
+    const { end_cursor } = answer.page_info;
+    if (end_cursor) setCursor(end_cursor);
   }, [store, answer]);
 }

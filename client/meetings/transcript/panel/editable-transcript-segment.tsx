@@ -1,0 +1,216 @@
+import { type KeyboardEvent, type MouseEvent, useEffect, useRef, useState } from "react";
+import type { TranscriptItem } from "@/api/types";
+import { IconButton } from "@/client/kit/buttons/icon-button";
+import { cn } from "@/client/kit/cn";
+import { CHECKBOX_CLASSES, CheckMark } from "@/client/kit/forms/checkbox";
+import { Input } from "@/client/kit/forms/input";
+import { Icon } from "@/client/kit/icons/icon";
+import { DisabledReason } from "@/client/kit/tooltips/disabled-reason";
+import {
+  isInterimTranscriptId,
+  isPersistedTranscriptId,
+} from "@/client/meetings/transcript/transcript-items";
+import type { TranscriptSearchMatch } from "./find-in-transcript";
+import { TranscriptText } from "./transcript-text-view";
+import { TranscriptTime } from "./transcript-time";
+import { useScrollToRow } from "./use-scroll-to-row";
+
+export interface TranscriptRowActions {
+  /** Resolves to whether the service has it. */
+  readonly onSaveEdit: (transcript: TranscriptItem, text: string) => Promise<boolean>;
+  readonly onDeleteTranscript: (transcript: TranscriptItem) => void;
+  readonly onToggleSelection: (toggle: { readonly transcriptId: string; readonly shiftKey: boolean }) => void;
+}
+
+interface EditableTranscriptSegmentProps extends TranscriptRowActions {
+  readonly transcript: TranscriptItem;
+  readonly isFocused: boolean;
+  readonly shouldScrollIntoView: boolean;
+  /** False for those who may only read. */
+  readonly canEdit: boolean;
+  readonly isSelectMode: boolean;
+  readonly isSelected: boolean;
+  /** While the service changes the transcript nothing else is asked of it. */
+  readonly isMutatingTranscriptItems: boolean;
+  readonly searchTerm: string;
+  readonly currentMatch: TranscriptSearchMatch | undefined;
+}
+
+/** Something that was said, with what can be done to it under the pointer. Draws an `li`. */
+export function EditableTranscriptSegment({
+  transcript,
+  isFocused,
+  shouldScrollIntoView,
+  canEdit,
+  isSelectMode,
+  isSelected,
+  isMutatingTranscriptItems: isBusy,
+  searchTerm,
+  currentMatch,
+  onSaveEdit,
+  onDeleteTranscript,
+  onToggleSelection,
+}: EditableTranscriptSegmentProps) {
+  const row = useScrollToRow<HTMLLIElement>(shouldScrollIntoView, "smooth");
+  const [isEditing, setIsEditing] = useState(false);
+  const editButton = useRef<HTMLButtonElement>(null);
+  const isStored = isPersistedTranscriptId(transcript.id);
+  const isEditable = canEdit && isStored && !isSelectMode;
+  const isClickable = isSelectMode && isStored && !isBusy;
+
+  const toggle = ({ shiftKey }: MouseEvent) => onToggleSelection({ transcriptId: transcript.id, shiftKey });
+  const closeEditor = () => {
+    setIsEditing(false);
+    // The field takes the focus with it.
+    requestAnimationFrame(() => editButton.current?.focus({ preventScroll: true }));
+  };
+  const save = async (text: string) => {
+    if (text === transcript.text || (await onSaveEdit(transcript, text))) closeEditor();
+  };
+
+  if (isEditing && isEditable) {
+    return (
+      <li ref={row} className="transcript-row flex items-start gap-1 rounded-md bg-accent py-1 pr-3 pl-1">
+        <SegmentEditor text={transcript.text ?? ""} isBusy={isBusy} onSave={save} onCancel={closeEditor} />
+        <TranscriptTime at={transcript.start_time} className={TIME_CLASSES} />
+      </li>
+    );
+  }
+  return (
+    // biome-ignore lint/a11y/useKeyWithClickEvents: keys select by the box in the row.
+    <li
+      ref={row}
+      data-focused={isFocused || undefined}
+      onClick={isClickable ? toggle : undefined}
+      className={cn(
+        "transcript-row group relative flex gap-2 rounded-md px-3 py-2 hover:bg-accent has-focus-visible:bg-accent",
+        isInterimTranscriptId(transcript.id) && "opacity-60",
+        isClickable && "cursor-pointer select-none",
+      )}
+    >
+      {isSelectMode && <SelectionBox isStored={isStored} isSelected={isSelected} isBusy={isBusy} />}
+      <p className="wrap-anywhere min-w-0 flex-1">
+        <TranscriptText transcript={transcript} searchTerm={searchTerm} currentMatch={currentMatch} />
+      </p>
+      <div className="flex w-32 shrink-0 items-start justify-end gap-1 opacity-0 group-hover:opacity-100 group-has-focus-visible:opacity-100">
+        {isEditable && (
+          <>
+            <IconButton
+              ref={editButton}
+              label="Edit transcript segment"
+              size="iconXs"
+              className={ACTION_CLASSES}
+              analyticsId="edit-transcript-item"
+              disabled={isBusy}
+              onClick={() => setIsEditing(true)}
+            >
+              <Icon name="IconPencil" />
+            </IconButton>
+            <IconButton
+              label="Delete transcript segment"
+              size="iconXs"
+              className={ACTION_CLASSES}
+              analyticsId="delete-transcript-item"
+              disabled={isBusy}
+              onClick={() => onDeleteTranscript(transcript)}
+            >
+              <Icon name="IconTrashCan" />
+            </IconButton>
+          </>
+        )}
+        <TranscriptTime at={transcript.start_time} className={TIME_CLASSES} />
+      </div>
+    </li>
+  );
+}
+
+const TIME_CLASSES = "ml-1 shrink-0 select-none text-muted-foreground text-xs leading-5 tabular-nums";
+/** As high as a line of text. */
+const ACTION_CLASSES = "-my-0.5 text-icon-stroke hover:bg-accent-strong";
+
+interface SegmentEditorProps {
+  readonly text: string;
+  readonly isBusy: boolean;
+  readonly onSave: (text: string) => Promise<void>;
+  readonly onCancel: () => void;
+}
+
+function SegmentEditor({ text, isBusy, onSave, onCancel }: SegmentEditorProps) {
+  const [editingText, setEditingText] = useState(text);
+  const field = useRef<HTMLInputElement>(null);
+  // A field that was disabled while its text was saved has lost the focus.
+  useEffect(() => {
+    if (!isBusy) field.current?.focus({ preventScroll: true });
+  }, [isBusy]);
+
+  const handleKeyDown = (event: KeyboardEvent) => {
+    if (event.nativeEvent.isComposing || (event.key !== "Enter" && event.key !== "Escape")) return;
+    event.preventDefault();
+    if (event.key === "Enter") void onSave(editingText);
+    else onCancel();
+  };
+  return (
+    <>
+      <Input
+        ref={field}
+        size="fitContent"
+        aria-label="Transcript segment"
+        analyticsId={null}
+        value={editingText}
+        disabled={isBusy}
+        onChange={({ target }) => setEditingText(target.value)}
+        onKeyDown={handleKeyDown}
+        className="h-7 min-w-0 flex-1 px-1.75 text-base"
+      />
+      <IconButton
+        label="Save transcript edit"
+        size="iconCompact"
+        className="text-icon-stroke hover:bg-accent-strong"
+        analyticsId="save-transcript-item-edit"
+        disabled={isBusy}
+        onClick={() => void onSave(editingText)}
+      >
+        <Icon name="IconCheckmark2" />
+      </IconButton>
+      <IconButton
+        label="Cancel transcript edit"
+        size="iconCompact"
+        className="text-icon-stroke hover:bg-accent-strong"
+        analyticsId="cancel-transcript-item-edit"
+        disabled={isBusy}
+        onClick={onCancel}
+      >
+        <Icon name="IconCrossLarge" />
+      </IconButton>
+    </>
+  );
+}
+
+interface SelectionBoxProps {
+  readonly isStored: boolean;
+  readonly isSelected: boolean;
+  readonly isBusy: boolean;
+}
+
+/** Costs a long list less than the kit's own box. Its clicks are the row's. */
+function SelectionBox({ isStored, isSelected, isBusy }: SelectionBoxProps) {
+  return (
+    <DisabledReason reason={isStored ? undefined : "This segment isn't saved yet"} className="mt-0.75 h-3.5">
+      {/* biome-ignore lint/a11y/useSemanticElements: a native box can't hold the kit's mark. */}
+      <button
+        type="button"
+        role="checkbox"
+        aria-checked={isSelected}
+        aria-label={
+          isStored ? "Select transcript segment for bulk delete" : "Transcript segment cannot be selected"
+        }
+        data-checked={isSelected || undefined}
+        data-disabled={!isStored || undefined}
+        disabled={!isStored || isBusy}
+        className={cn(CHECKBOX_CLASSES, isStored && "mt-0.75", "transition-none")}
+      >
+        {isSelected && <CheckMark />}
+      </button>
+    </DisabledReason>
+  );
+}
