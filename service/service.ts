@@ -29,6 +29,7 @@ import { createSandboxes } from "./sandbox/sandboxes";
 import { seed } from "./seeds";
 import type { ServiceSettings } from "./settings";
 import { acceptLiveSpeech } from "./speech/accept-live-speech";
+import { watchTranscriptRetention } from "./speech/transcript-retention";
 import { openStore } from "./store/store";
 import { createUserEvents } from "./streams/user-events";
 import { createOutage } from "./trial-desk/outage";
@@ -106,6 +107,7 @@ export async function startService(options: Options): Promise<RunningService> {
   resumeRuns(service);
   resumeAgents(service);
   const endSchedules = watchSchedules(service);
+  const endTranscriptRetention = watchTranscriptRetention(service);
   const endWeeklySyntheses = watchWeeklySyntheses(service);
   const cutLiveSpeech = acceptLiveSpeech(service, contentServer);
   const cutSockets = acceptSockets(service, server, {
@@ -122,6 +124,7 @@ export async function startService(options: Options): Promise<RunningService> {
       endSchedules();
       endFailedRuns();
       endRunMessages();
+      endTranscriptRetention();
       endWeeklySyntheses();
       for (const conversation of service.conversations.values()) conversation.close();
       await pages.close();

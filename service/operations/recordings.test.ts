@@ -3,7 +3,10 @@ import type { TranscriptSegment } from "@/api/types";
 import { canvasAttachments } from "../records/canvas-attachments";
 import { canvases } from "../records/canvases";
 import { creatorGrant } from "../records/grants";
+import { organizations } from "../records/organizations";
 import { transcriptItems } from "../records/transcript-items";
+import { NORTHWIND } from "../seeds/northwind";
+import { deleteOldTranscripts } from "../speech/transcript-retention";
 import { startTestService, type TestService } from "../testing";
 
 const START_MS = Date.parse("2027-01-01T12:00:00Z");
@@ -110,6 +113,20 @@ test("nobody tells what was said in a colleague's recording, and strangers neith
     expect(answer.response.status).toBe(403);
   }
   expect((await read(undefined, "user_noah")).texts).toBeUndefined();
+});
+
+test("an organization that keeps transcripts for a week has none of last month's", async () => {
+  const { id } = await start("user_ben");
+  await post("user_ben", id, said("old", 1));
+  await stop("user_ben", id);
+  now += 8 * 24 * 3_600_000;
+  await post("user_ben", (await start("user_ben")).id, said("new", 2));
+  if (!service) return;
+  deleteOldTranscripts(service);
+  expect((await read()).texts).toEqual(["old", "new"]);
+  organizations(service.store).patch(NORTHWIND, { transcript_retention_days: 7 });
+  deleteOldTranscripts(service);
+  expect((await read()).texts).toEqual(["new"]);
 });
 
 test("lines are corrected and deleted, and go with their canvas", async () => {

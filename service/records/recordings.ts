@@ -14,6 +14,8 @@ export interface RecordingRecord extends StoredRecord {
   readonly is_taken_over?: boolean;
   /** The assistant has worked on it. */
   readonly has_notes?: boolean;
+  /** Its organisation keeps transcripts for a while only. */
+  readonly is_transcript_deleted?: boolean;
 }
 
 export const recordings = collection<RecordingRecord>("recordings");
