@@ -13,7 +13,7 @@ const MOST_OF_EACH = 6;
 const FEWEST_WORDS = 4;
 const FEWEST_WORDS_OF_POINT = 8;
 
-const DECISION = /\b(agreed|decided|we said|let's|let them)\b/i;
+const DECISION = /\b(agreed|decided|we said|let them)\b/i;
 const TASK = /\b(I'll|I can|I need|my team can|we should|please|somebody has to)\b/i;
 
 /** Takes notes by fixed rules. */

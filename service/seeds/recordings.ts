@@ -140,6 +140,7 @@ function sowRecording(store: Store, { startedAt, lines, ...recording }: Recordin
     transcription_language: "en",
     created_at: startedAt,
     ended_at: new Date(time).toISOString(),
+    has_notes: true,
   });
   canvasAttachments(store).put({
     id: `attachment_${recording.id}`,
