@@ -117,7 +117,11 @@ export async function startChromiumPlatform(
     program: options.program,
     folder: join(options.userData, "windows"),
     headless: options.headless,
-    flags: [`--host-resolver-rules=MAP ${PAGES_HOST} 127.0.0.1:${port}`, ...microphoneFlags(options)],
+    flags: [
+      `--host-resolver-rules=MAP ${PAGES_HOST} 127.0.0.1:${port}`,
+      ...microphoneFlags(options),
+      ...userAgentFlags(options),
+    ],
     emptyPage: EMPTY_PAGE,
     onStart(session, screens) {
       permissions.applyTo(session);
@@ -283,4 +287,12 @@ function microphoneFlags({ microphoneFile }: ChromiumPlatformOptions): readonly 
     // Chooses the screen by itself, whose sound is the file's too.
     "--use-fake-ui-for-media-stream",
   ];
+}
+
+const WINDOWS_AGENT =
+  "Mozilla/5.0 (Windows NT 10.0; Win64; x64) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/140.0.0.0 Safari/537.36";
+
+/** Pages on Windows record by themselves. They know the system by what their browser calls itself. */
+function userAgentFlags({ pretendedSystem }: ChromiumPlatformOptions): readonly string[] {
+  return pretendedSystem === "windows" ? [`--user-agent=${WINDOWS_AGENT}`] : [];
 }
