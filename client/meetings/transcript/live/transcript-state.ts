@@ -38,7 +38,8 @@ export function withStored(state: TranscriptState, items: readonly TranscriptIte
   const kept = state.stored.map((item) => {
     const newer = given.get(item.id);
     given.delete(item.id);
-    return newer ?? item;
+    // What is the same object isn't drawn again.
+    return newer && newer.updated_at !== item.updated_at ? newer : item;
   });
   const arrived = [...given.values()];
   return {
@@ -46,6 +47,13 @@ export function withStored(state: TranscriptState, items: readonly TranscriptIte
     stored: insertInOrder(kept, arrived, compareTranscriptItems),
     live: withoutArrived(state.live, arrived),
   };
+}
+
+/** The same for an answer with all there is: what isn't in it was deleted. */
+export function withAllStored(state: TranscriptState, items: readonly TranscriptItem[]): TranscriptState {
+  const ids = new Set(items.map(({ id }) => id));
+  const stored = state.stored.filter(({ id }) => ids.has(id));
+  return withStored(stored.length === state.stored.length ? state : { ...state, stored }, items);
 }
 
 function withoutArrived(live: LiveTranscriptState, arrived: readonly TranscriptItem[]): LiveTranscriptState {
@@ -112,6 +120,12 @@ function adoptFinals(state: TranscriptState): TranscriptState {
 
 function saysTheSame(stored: TranscriptItem, item: LiveTranscriptItem): boolean {
   return stored.text === item.text && transcriptContentKey(stored) === transcriptContentKey(item);
+}
+
+/** Whether words arrive from this machine or another one. */
+export function isBeingSpoken({ live, remote }: TranscriptState): boolean {
+  const { transcriptsBySourceChannel, pendingFinalTranscripts } = live;
+  return transcriptsBySourceChannel.size > 0 || pendingFinalTranscripts.length > 0 || remote.size > 0;
 }
 
 /** Forgets machines that were last heard too long ago. */

@@ -1,10 +1,12 @@
 import { useEffect, useState, useSyncExternalStore } from "react";
+import { clientSessionId } from "@/client/core/api/api-client";
 import { useApiQuery } from "@/client/core/api/queries";
 import { useLastingEffect } from "@/client/core/ui/page-view";
 import type { KorvelCollaborationProvider } from "@/client/editor/collaboration/provider/window-collaboration";
+import { parseChangeNotice } from "@/client/editor/collaboration/sync/change-notice";
 import type { CanvasTranscript } from "@/client/meetings/transcript/canvas-transcript-context";
 import { followRecordings } from "./follow-recordings";
-import { joinTranscript, withoutLive, withStored } from "./transcript-state";
+import { isBeingSpoken, joinTranscript, withAllStored, withoutLive, withStored } from "./transcript-state";
 import { createTranscriptStore, type TranscriptStore } from "./transcript-store";
 import { useTranscriptChanges } from "./use-transcript-changes";
 
@@ -28,7 +30,7 @@ export function useTranscriptItems({
 }: TranscriptItemsOptions): CanvasTranscript {
   const [store] = useState(createTranscriptStore);
   const state = useSyncExternalStore(store.subscribe, store.state);
-  useStoredItems(store, canvasId, { shouldPoll, shouldFetch });
+  useStoredItems(store, { canvasId, shouldPoll, shouldFetch, provider });
   // Others go on reading what this machine records while its user looks at another tab.
   useLastingEffect(provider, () => followRecordings(store, canvasId, provider));
   useEffect(() => {
@@ -39,16 +41,10 @@ export function useTranscriptItems({
   return { transcriptItems: joinTranscript(state), ...changes };
 }
 
-interface Fetching {
-  readonly shouldPoll: boolean;
-  readonly shouldFetch: boolean;
-}
-
 /** Asks the service for what it has stored since the last answer. */
 function useStoredItems(
   store: TranscriptStore,
-  canvasId: string,
-  { shouldPoll, shouldFetch }: Fetching,
+  { canvasId, shouldPoll, shouldFetch, provider }: Required<TranscriptItemsOptions>,
 ): void {
   const [cursor, setCursor] = useState<string>();
   const after = shouldPoll ? cursor : undefined;
@@ -65,9 +61,21 @@ function useStoredItems(
   );
   useEffect(() => {
     if (!answer) return;
-    store.change((known) => withStored(known, answer.data));
+    const { end_cursor, has_next_page } = answer.page_info;
+    const isWhole = after === undefined && !has_next_page;
+    store.change((known) => (isWhole ? withAllStored(known, answer.data) : withStored(known, answer.data)));
     // An empty answer may leave it out.
-    const { end_cursor } = answer.page_info;
     if (end_cursor) setCursor(end_cursor);
-  }, [store, answer]);
+  }, [store, answer, after]);
+
+  useEffect(
+    () =>
+      provider?.onBroadcastMessage((text) => {
+        const notice = parseChangeNotice(text, canvasId);
+        if (!notice?.propertiesChanged.includes("transcript_items")) return;
+        // While somebody speaks lines are added, which the next answer brings. Else some were changed or deleted.
+        if (notice.originSessionId !== clientSessionId && !isBeingSpoken(store.state())) setCursor(undefined);
+      }),
+    [store, canvasId, provider],
+  );
 }
