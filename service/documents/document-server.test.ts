@@ -4,6 +4,7 @@ import { Awareness } from "y-protocols/awareness";
 import { Doc, XmlElement, type XmlFragment } from "yjs";
 import { newFile, storeFile } from "../files/files";
 import { canvases } from "../records/canvases";
+import { recordings } from "../records/recordings";
 import { LAUNCH_PLAN, PRESS_KIT, PRICING_QUESTIONS, SALARY_REVIEW } from "../seeds/library";
 import { startService } from "../service";
 import { sessions } from "../sessions/sessions";
@@ -210,6 +211,24 @@ test("rights that change while a document is open count at once", async () => {
   await vi.waitFor(() => expect([ben.heard.at(-1), closed.heard.at(-1)]).toEqual(["closed", "closed"]));
 });
 
+const RECORDING = {
+  id: "recording_1",
+  user_id: "user_ben",
+  transcription_language: null,
+  created_at: "2027-01-01T12:00:00.000Z",
+  ended_at: null,
+};
+const SAID = {
+  text: "Hello",
+  source: "microphone",
+  speaker: 0,
+  start_time: "2027-01-01T12:00:01.000Z",
+  end_time: "2027-01-01T12:00:02.000Z",
+  confidence: 1,
+  language: "en",
+  wordsCount: 1,
+} as const;
+
 test("everybody in a canvas hears what changes around its text, and by whom", async () => {
   const ana = await openDocument("user_ana", LAUNCH_PLAN);
   await service.as("user_ben").PATCH("/canvas/{canvas_id}", {
@@ -228,6 +247,13 @@ test("everybody in a canvas hears what changes around its text, and by whom", as
   });
   const titles = [...(ana.provider.awareness?.getStates().values() ?? [])].map(({ title }) => title);
   expect(titles).toContain("Launch");
+
+  const { id } = recordings(service.store).put({ ...RECORDING, canvas_id: LAUNCH_PLAN });
+  await service.as("user_ben").POST("/recordings/{recording_id}/transcript_items", {
+    params: { path: { recording_id: id } },
+    body: [SAID],
+  });
+  await vi.waitFor(() => expect(ana.heard.at(-1)).toContain('"properties_changed":["transcript_items"]'));
 });
 
 test("blocks nested without end cut off who sends them, and the others write on", async () => {
