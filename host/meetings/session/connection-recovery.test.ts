@@ -44,12 +44,13 @@ test("what has its words stored isn't sent again", async () => {
   const { hear, cut, line, of, sessions } = await record();
   await hear("system", 20);
   const system = sessions[0]?.sources.system;
-  if (system) system.lastConfirmedTranscriptEndMs = 1500;
+  if (system) system.lastConfirmedTranscriptEndMs = 1550;
   cut("system");
   line.isDown = false;
   await hear("system", 15);
-  expect(of("system")[1]?.heard).toEqual(upTo(35, 15));
-  expect(of("system")[1]?.startOffsetMs).toBe(1400);
+  // It begins within a captured piece, whose first half is over.
+  expect(of("system")[1]?.startOffsetMs).toBe(1450);
+  expect(of("system")[1]?.heard).toEqual([0, ...upTo(35, 16)]);
 });
 
 test("many errors lead to one new connection, and the other source goes on", async () => {

@@ -8,7 +8,7 @@ import {
 } from "./chunk-pipeline";
 import { sendLiveTranscript } from "./live-transcript";
 import { isCurrent, type Recorder } from "./recorder";
-import type { SessionContext, SourceState } from "./session-state";
+import type { ResendChunk, SessionContext, SourceState } from "./session-state";
 import {
   STT_MAX_FAILED_RECOVERY_ATTEMPTS,
   STT_RECONNECT_WINDOW_MS,
@@ -157,7 +157,9 @@ async function replayBufferedChunks(
   const { log, clock } = recorder;
   const state = session.sources[source];
   const replayStartMs = Math.max(0, (state.lastConfirmedTranscriptEndMs ?? 0) - STT_REPLAY_MARGIN_MS);
-  const chunks = state.resendBuffer.filter(({ endOffsetMs }) => endOffsetMs > replayStartMs);
+  const chunks = state.resendBuffer
+    .filter(({ endOffsetMs }) => endOffsetMs > replayStartMs)
+    .map((chunk) => withoutStart(chunk, replayStartMs, state.channelsCount ?? 1));
   const [first, last] = [chunks[0], chunks.at(-1)];
   state.isReplaying = true;
   try {
@@ -185,6 +187,20 @@ async function replayBufferedChunks(
   } finally {
     state.isReplaying = false;
   }
+}
+
+/** Without what was captured before the time: the word that ended there would be heard once more. */
+function withoutStart(chunk: ResendChunk, timeMs: number, channelsCount: number): ResendChunk {
+  const { startOffsetMs, endOffsetMs, payload } = chunk;
+  if (startOffsetMs >= timeMs) return chunk;
+  const frameBytes = channelsCount * Int16Array.BYTES_PER_ELEMENT;
+  const frameMs = (endOffsetMs - startOffsetMs) / (payload.length / frameBytes);
+  const frames = Math.floor((timeMs - startOffsetMs) / frameMs);
+  return {
+    ...chunk,
+    startOffsetMs: startOffsetMs + frames * frameMs,
+    payload: payload.subarray(frames * frameBytes),
+  };
 }
 
 function waitBetweenChunks({ clock }: Recorder, distanceMs: number): Promise<void> | undefined {

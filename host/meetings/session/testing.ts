@@ -26,7 +26,7 @@ export class TestConnection implements SpeechConnection {
 
   send(bytes: Uint8Array): void {
     if (!this.isOpen) throw new Error("The connection is not open");
-    this.heard.push(new Int16Array(bytes.buffer)[0] ?? 0);
+    this.heard.push(new DataView(bytes.buffer, bytes.byteOffset).getInt16(0, true));
   }
 
   async stop(): Promise<void> {
