@@ -10,6 +10,7 @@ import type { CanvasRecord } from "../records/canvases";
 import { chats, chatsOf } from "../records/chats";
 import { creatorGrant, type Grant } from "../records/grants";
 import { type Person, people } from "../records/people";
+import { instructionsOf } from "../records/publications";
 import { recordUsage } from "../records/usage";
 
 /** What started a run when nobody pressed a button for it. */
@@ -73,7 +74,7 @@ export function startRun(
   if (chat) {
     openConversation(service, chat).post(worker, [
       ...(occasion ? [contextOf(occasion)] : []),
-      { type: "run_workflow", prompt_context: canvas.content },
+      { type: "run_workflow", prompt_context: instructionsOf(store, canvas) },
     ]);
   }
   return run;

@@ -1,4 +1,4 @@
-import { runPolicy } from "../automations/run-restrictions";
+import { runGrantsAccess, runPolicy } from "../automations/run-restrictions";
 import type { ServiceContext } from "../context";
 import { isGranted, sharesWith } from "../records/connection-shares";
 import { connectorSetting } from "../records/connector-settings";
@@ -31,8 +31,9 @@ export function usableConnections(
 ): UsableConnection[] {
   const { store } = service;
   const automationPolicy = runPolicy(store, canvasId);
+  const isGrantedMore = automationPolicy !== undefined && runGrantsAccess(store, canvasId, person);
   const accessesTo = (systemKey: string) => [
-    personalAccess(store, person, systemKey),
+    ...(isGrantedMore ? [] : [personalAccess(store, person, systemKey)]),
     ...(automationPolicy ? [shareAccess(store, person.organization_id, automationPolicy, systemKey)] : []),
   ];
   const own = sourcesOf(service, person).map((source) =>

@@ -2,7 +2,7 @@ import type { CollaborationDocument } from "@/shared/collaboration/document-name
 import type { ServiceContext } from "../context";
 import { canvases } from "../records/canvases";
 import { type Person, people } from "../records/people";
-import { canChange, canOpen, isMember } from "../rights/levels";
+import { canOpen, canWrite, isMember } from "../rights/levels";
 import { findSession } from "../sessions/sessions";
 
 /** Somebody who has a shared document open at one window. */
@@ -28,5 +28,5 @@ export function admit(
   const belongs = isMember(store, person, canvas);
   // Who only has the link reads the text, and nothing of what the canvas's people do around it.
   if (!canOpen(store, person, canvas) || (document.isActionItems && !belongs)) return undefined;
-  return { sessionId: session.id, person, canEdit: canChange(store, person, canvas), isMember: belongs };
+  return { sessionId: session.id, person, canEdit: canWrite(store, person, canvas), isMember: belongs };
 }

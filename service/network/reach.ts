@@ -5,7 +5,7 @@ import {
   type WebFetchDecision,
   type WebFetchRules,
 } from "@/shared/network-access/web-fetch-decision";
-import { runSystemPolicy } from "../automations/run-restrictions";
+import { runGrantsAccess, runSystemPolicy } from "../automations/run-restrictions";
 import type { ServiceContext } from "../context";
 import { people } from "../records/people";
 import type { Scope } from "./checked-addresses";
@@ -36,10 +36,11 @@ export function reachOf(
 ): Reach {
   const person = people(service.store).get(personId);
   if (person?.status !== "active") return closed("Nobody is there any more for whom this could be reached.");
-  const rules = networkRules(service.store, person);
+  const policy = runSystemPolicy(service.store, canvasId, NETWORK_SYSTEM);
+  const own = networkRules(service.store, person);
+  const rules = policy && runGrantsAccess(service.store, canvasId, person) ? { ...own, policy } : own;
   const decision = getWebFetchDecision(url.href, rules, action);
   if (decision !== "allowed") return closed(reasonFor(decision, url.hostname));
-  const policy = runSystemPolicy(service.store, canvasId, NETWORK_SYSTEM);
   if (policy && getWebFetchDecision(url.href, { ...rules, policy }, action) !== "allowed") {
     return closed(`This automation may not reach ${url.hostname}. Its app restrictions can allow it.`);
   }

@@ -3,10 +3,12 @@ import { createId } from "@/shared/identifiers";
 import { takeChannels } from "../automations/channel-triggers";
 import { mergeEdit } from "../automations/concurrent-edits";
 import { eventTriggerSchema } from "../automations/event-types";
+import { grantsAccess } from "../automations/run-restrictions";
 import { startRun } from "../automations/start-run";
 import { automationTemplates } from "../automations/templates";
 import { takeTriggers } from "../automations/triggers";
 import { forbidden, notFound, ServiceError } from "../contract/service-error";
+import { installedPolicy } from "../marketplace/installed-policy";
 import { addCanvas } from "../records/add-canvas";
 import { blueprintAnswer } from "../records/automation-answers";
 import { type AutomationRecord, automationOf, automations } from "../records/automations";
@@ -14,6 +16,7 @@ import type { CanvasRecord } from "../records/canvases";
 import { effectivePolicy } from "../records/effective-restrictions";
 import { type Person, people } from "../records/people";
 import { pick } from "../records/pick";
+import { followedVersion } from "../records/publications";
 import { defaultAgentPolicyOf, policyAnswer, storedPolicy, storePolicy } from "../records/restrictions";
 import { canvasFor } from "../rights/canvases-and-folders";
 import { isMember } from "../rights/levels";
@@ -46,6 +49,9 @@ export const blueprints = operations({
   updateBlueprint({ user, path, query, body, store, service }) {
     const canvas = canvasFor(store, user, path.blueprint_id, "editor");
     const automation = automationFor(store, canvas);
+    if (canvas.installed_from && (body.policy !== undefined || body.default_model !== undefined)) {
+      throw forbidden("Update the source automation and publish again to change this setting.");
+    }
     if (body.run_as_user_id !== undefined) checkRunAs(store, user, canvas, body.run_as_user_id);
     const { triggers = [], channels = [] } = automation;
     const seen = query.known?.split(",");
@@ -87,8 +93,8 @@ export const blueprints = operations({
       data: {
         agent_policy: automation ? policyAnswer(service, canvas.organization_id, automation.id) : null,
         user_policy: effectivePolicy(store, invoker),
-        // An automation never opens to somebody what is closed to them.
-        grants_user_access: false,
+        // Only a listing that an admin approved opens to somebody what is closed to them.
+        grants_user_access: grantsAccess(store, canvas, invoker),
       },
     };
   },
@@ -117,6 +123,8 @@ function policyAfter(
   canvas: CanvasRecord,
   { policy, run_as_user_id = automation.run_as_user_id }: BlueprintUpdate,
 ): BlueprintUpdate["policy"] {
+  const version = followedVersion(store, canvas);
+  if (version) return installedPolicy(canvas, { run_as_user_id }, version.snapshot);
   if (run_as_user_id !== canvas.creator_id) return policy;
   const { system_overrides } = policy ?? storedPolicy(store, automation.id) ?? { system_overrides: [] };
   return { version: 1, default_access: "no_access", system_overrides };

@@ -24,6 +24,7 @@ const MARK = " (copy)";
 /** What a run has written is a text like any other: only automations make runs. */
 const COPIED_AS: Partial<Record<CanvasType, CanvasType>> = {
   workflow_run: "default",
+  agent_template: "default",
   korvel_coding_agent_run: "default",
 };
 

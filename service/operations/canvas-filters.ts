@@ -3,6 +3,7 @@ import { fitsRunFilters } from "../records/automation-runs";
 import type { CanvasRecord } from "../records/canvases";
 import type { Person } from "../records/people";
 import { effectiveGrants } from "../records/permission-answers";
+import { liveVersion } from "../records/publications";
 import { hasWords, searchWords } from "../records/search";
 import { isInstalledFor } from "../records/skills";
 import type { Store } from "../store/store";
@@ -28,6 +29,7 @@ export function canvasFilter(
     isAmong(query.canvas_type, canvas.canvas_type) &&
     (!query.folder_id || query.folder_id === "all" || canvas.folder_id === query.folder_id) &&
     (query.installed === undefined || query.installed === isInstalledFor(user, canvas)) &&
+    (!query.active_marketplace_listings_only || liveVersion(store, canvas) !== undefined) &&
     (!query.creator_id || canvas.creator_id === query.creator_id) &&
     (query.view !== "created" || canvas.creator_id === user.id) &&
     (query.view !== "involved" || isInvolved(user, canvas)) &&

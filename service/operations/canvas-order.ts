@@ -8,6 +8,12 @@ interface Sort {
   readonly sort_direction?: SortDirection;
 }
 
+/** What other records tell of a canvas. */
+interface CountedFigures {
+  readonly pullRequestProgress?: (canvas: CanvasRecord) => number;
+  readonly installCount?: (canvas: CanvasRecord) => number;
+}
+
 const TITLES = new Intl.Collator("en", { numeric: true, sensitivity: "base" });
 
 /**
@@ -18,7 +24,7 @@ const TITLES = new Intl.Collator("en", { numeric: true, sensitivity: "base" });
 export function canvasOrder(
   { query, sort_by, sort_direction = "desc" }: Sort,
   views: ReadonlyMap<string, string> | undefined,
-  pullRequestProgress: (canvas: CanvasRecord) => number,
+  { pullRequestProgress = none, installCount = none }: CountedFigures = {},
 ): (a: CanvasRecord, b: CanvasRecord) => number {
   const sign = sort_direction === "asc" ? 1 : -1;
   switch (sort_by) {
@@ -29,7 +35,7 @@ export function canvasOrder(
     case "updated_at":
       return (a, b) => sign * compare(a.updated_at, b.updated_at) || byId(a, b);
     case "install_count": {
-      const countOf = ({ installed_by }: CanvasRecord) => installed_by?.length ?? 0;
+      const countOf = remembered(installCount);
       return (a, b) => sign * (countOf(a) - countOf(b)) || compare(b.updated_at, a.updated_at) || byId(a, b);
     }
     case "pr_state": {
@@ -44,6 +50,10 @@ export function canvasOrder(
       return (a, b) => distanceOf(a) - distanceOf(b) || compare(dateOf(b), dateOf(a)) || byId(a, b);
     }
   }
+}
+
+function none(): number {
+  return 0;
 }
 
 /** How far a title is from being the searched text itself: 0 is the same, then it begins so, then it holds it. */

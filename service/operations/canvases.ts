@@ -1,6 +1,7 @@
 import type { Canvas } from "@/api/types";
 import type { ServiceContext } from "../context";
-import { notFound } from "../contract/service-error";
+import { forbidden, notFound, ServiceError } from "../contract/service-error";
+import { unpublish } from "../marketplace/unpublish";
 import { addCanvas } from "../records/add-canvas";
 import { runStats } from "../records/automation-runs";
 import { canvasAnswer, listedCanvasAnswer } from "../records/canvas-answers";
@@ -13,11 +14,12 @@ import { fitsCodingFilters, pullRequestProgress } from "../records/coding-runs";
 import { creatorGrant, type Grant } from "../records/grants";
 import type { Person } from "../records/people";
 import { pick } from "../records/pick";
+import { installersOf, installsOf, listingOf } from "../records/publications";
 import { removeCanvas } from "../records/remove-canvas";
 import { canvasFor, folderFor, moveInto } from "../rights/canvases-and-folders";
 import { defaultChat } from "../rights/chats";
 import { ownFileFor } from "../rights/files";
-import { canOpen, isMember } from "../rights/levels";
+import { canOpen, isListing, isMember } from "../rights/levels";
 import { checkHasOwner, withSentGrants } from "../rights/sent-grants";
 import type { Store } from "../store/store";
 import { canvasFilter } from "./canvas-filters";
@@ -39,7 +41,12 @@ export const canvases = operations({
           fitsCodingFilters(service, canvas.id, query) &&
           isListed(store, user, canvas, opened),
       )
-      .sort(canvasOrder(query, views, (canvas) => pullRequestProgress(service, canvas.id)));
+      .sort(
+        canvasOrder(query, views, {
+          pullRequestProgress: ({ id }) => pullRequestProgress(service, id),
+          installCount: ({ id, installed_by }) => installed_by?.length ?? installsOf(store, id).length,
+        }),
+      );
     const hasRunStats = query.fields?.includes("agent_run_stats");
     const hasAttachments = query.fields?.includes("attachments");
     return page(found, query, (canvas) => ({
@@ -97,9 +104,20 @@ export const canvases = operations({
     return { data: changedCanvasAnswer(service, user, changed ?? canvas) };
   },
 
-  deleteCanvas({ user, path, store }) {
+  deleteCanvas({ user, path, query, store, service }) {
     const canvas = canvasFor(store, user, path.canvas_id, "owner");
-    removeCanvas(store, canvas.id);
+    const listing = canvas.published_from ? canvas : listingOf(store, canvas.id);
+    if (listing && !query.delete_marketplace_listing) {
+      throw new ServiceError(409, "This also removes a listing of the Marketplace", {
+        code: "marketplace_listing_exists",
+        data: { template_canvas_id: listing.id, installer_user_ids: installersOf(store, listing.id) },
+      });
+    }
+    store.transaction(() => {
+      const delete_installations = query.delete_marketplace_installations ?? false;
+      if (listing) unpublish(service, user, listing, { delete_installations });
+      removeCanvas(store, canvas.id);
+    });
     return { data: null };
   },
 
@@ -111,6 +129,7 @@ export const canvases = operations({
 
   replaceCanvasPermissions({ user, path, body, store, service }) {
     const canvas = canvasFor(store, user, path.canvas_id, "owner");
+    if (isListing(canvas)) throw forbidden("Whom a listing is offered to changes when it is published again");
     const grants = withSentGrants(service, user, canvas.grants, body.permissions);
     checkHasOwner(store, { ...canvas, grants });
     const changed = canvasesIn(store).patch(canvas.id, { grants }) ?? canvas;

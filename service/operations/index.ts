@@ -30,6 +30,7 @@ import { frontmatter } from "./frontmatter";
 import { groups } from "./groups";
 import { identity } from "./identity";
 import { invitationOperations } from "./invitations";
+import { marketplace } from "./marketplace";
 import { mcpServers } from "./mcp-servers";
 import { models } from "./models";
 import { network } from "./network";
@@ -88,6 +89,7 @@ export const handlers: OperationHandlers = {
   ...groups,
   ...identity,
   ...invitationOperations,
+  ...marketplace,
   ...mcpServers,
   ...models,
   ...network,

@@ -35,7 +35,7 @@ export const wiki = operations({
     if (!found && query.wiki) throw notFound("Wiki");
     const all = found ? openPages(service, user, found) : [];
     const wanted = query.section === undefined ? all : pagesOfSection(all, sectionSlug(query.section));
-    const order = canvasOrder({ sort_by: "updated_at", ...query }, undefined, () => 0);
+    const order = canvasOrder({ sort_by: "updated_at", ...query }, undefined);
     const sorted = wanted.map(({ canvas }) => canvas).sort(order);
     return page(sorted, query, (canvas) => pageSummary(service, canvas));
   },

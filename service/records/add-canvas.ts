@@ -19,6 +19,8 @@ type NewCanvas = Partial<
     | "external_origins"
     | "source_commit"
     | "installed_by"
+    | "published_from"
+    | "installed_from"
   >
 >;
 

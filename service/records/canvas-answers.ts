@@ -11,9 +11,11 @@ import type { CanvasRecord } from "./canvases";
 import { chatAnswer } from "./chats";
 import { folderAnswer } from "./folder-answers";
 import { folders } from "./folders";
+import { marketplaceFields } from "./listing-answers";
 import { organizations } from "./organizations";
 import { type Person, people, userAnswer } from "./people";
 import { permissionAnswers } from "./permission-answers";
+import { instructionsOf } from "./publications";
 import { skillAnswer } from "./skills";
 
 /** A canvas as it stands in lists. Whom only the link lets in learns nothing of its people. */
@@ -39,6 +41,7 @@ export function listedCanvasAnswer(service: ServiceContext, person: Person, canv
     action_items: actionItemsOf(service.store, canvas.id).map(listedItemAnswer),
     ...skillAnswer(person, canvas),
     ...automationFields(service, person, canvas),
+    ...marketplaceFields(service, person, canvas),
     attached_agents: attachedAgents(service, person, canvas),
   };
 }
@@ -59,7 +62,7 @@ export function canvasAnswer(
     ...listedCanvasAnswer(service, person, canvas),
     type: "detailed",
     content: canvas.content,
-    effective_content: canvas.content,
+    effective_content: instructionsOf(service.store, canvas),
     calendar_event: event ? calendarEventAnswer(service, event) : null,
     default_chat: chat ? chatAnswer(chat) : null,
     attachments: canvasAttachmentAnswers(service, canvas.id),

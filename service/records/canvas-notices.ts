@@ -62,6 +62,18 @@ export function tellTurnedOff(
   notify(service, canvas.creator_id, { type: "agent.execution.stopped", parts, link: `/m/${canvas.id}` });
 }
 
+/** Tells somebody that an automation which they had installed went with its listing. */
+export function tellRemovedFromMarketplace(service: ServiceContext, by: Person, canvas: CanvasRecord): void {
+  if (canvas.creator_id === by.id) return;
+  const parts = [
+    personPart(by),
+    textPart(" removed "),
+    titleOf(canvas),
+    textPart(" from the Marketplace, and with it your copy"),
+  ];
+  notify(service, canvas.creator_id, { type: "marketplace.listing.removed", parts });
+}
+
 /**
  * Tells an automation's creator that a run which nobody watched has failed, or couldn't begin. One that fails every
  * minute says so once, until that was read.

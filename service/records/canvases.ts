@@ -27,6 +27,10 @@ export interface CanvasRecord extends StoredRecord {
   readonly force_installed?: boolean;
   /** How often the assistant has used the skill. */
   readonly usage_count?: number;
+  /** Of a listing of the Marketplace: the automation that it offers. */
+  readonly published_from?: string;
+  /** Of an automation that somebody installed: its listing. */
+  readonly installed_from?: string | null;
   /** The canvases of automations that write about it into one of its chats. */
   readonly attached_automations?: readonly { readonly canvas_id: string; readonly chat_id: string }[];
   readonly grants: readonly Grant[];

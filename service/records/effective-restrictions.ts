@@ -101,7 +101,7 @@ function candidates(policies: readonly SourcedPolicy[], read: ReadAccess): Candi
 /** From closed to open. A list of actions may hold some that change things. */
 const ORDER = ["no_access", "read_only", "actions", "trusted_sources", "org_default", "full_access"];
 
-function openness(access: AccessLevel): number {
+export function openness(access: AccessLevel): number {
   if (!Array.isArray(access)) return ORDER.indexOf(access);
   return ORDER.indexOf(access.length > 0 ? "actions" : "no_access");
 }

@@ -10,6 +10,7 @@ import { canvases } from "./canvases";
 import { chats } from "./chats";
 import { codingRuns } from "./coding-runs";
 import { pins } from "./pins";
+import { installsOf, listingOf, publications } from "./publications";
 import { recordings } from "./recordings";
 import { storePolicy } from "./restrictions";
 import { transcriptItems } from "./transcript-items";
@@ -18,6 +19,11 @@ import { wikiPages } from "./wikis";
 /** Removes a canvas with everything that belongs to it. Its text and its chats' messages go when their owners hear of it. */
 export function removeCanvas(store: Store, id: string): void {
   store.transaction(() => {
+    const listing = listingOf(store, id);
+    if (listing) removeCanvas(store, listing.id);
+    // What people installed is theirs to change from now on.
+    for (const installed of installsOf(store, id))
+      canvases(store).patch(installed.id, { installed_from: null });
     // Its runs outlive an automation, and what they may do with it.
     for (const automation of automationsOfCanvas(store, id)) {
       if (runsOfAutomation(store, automation.id).length === 0) storePolicy(store, automation.id, null);
@@ -34,6 +40,7 @@ export function removeCanvas(store: Store, id: string): void {
       codingRuns,
       recordings,
       wikiPages,
+      publications,
     ];
     for (const parts of belongings.map((records) => records(store))) {
       for (const part of parts.list()) if (part.canvas_id === id) parts.remove(part.id);

@@ -4,7 +4,7 @@ import { type CanvasRecord, canvases } from "../records/canvases";
 import { type FolderRecord, folders } from "../records/folders";
 import type { Person } from "../records/people";
 import type { Store } from "../store/store";
-import { isMember, isOwner, levelOf, reachesLevel, type Shared } from "./levels";
+import { isListing, isMember, isOwner, levelOf, reachesLevel, type Shared } from "./levels";
 import { grantsAfterMove } from "./owners";
 
 /** The canvas, if the person may do that much with it. */
@@ -22,6 +22,9 @@ export function canvasFor(
     throw forbidden(
       needed === "owner" ? "Only owners can do this" : "You can view this canvas, not change it",
     );
+  }
+  if (needed === "editor" && isListing(canvas)) {
+    throw forbidden("A listing changes when its automation is published again");
   }
   return canvas;
 }

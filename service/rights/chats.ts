@@ -4,7 +4,7 @@ import { type ChatRecord, chats, chatsOf } from "../records/chats";
 import type { Person } from "../records/people";
 import type { Store } from "../store/store";
 import { canvasFor } from "./canvases-and-folders";
-import { canChange, isMember } from "./levels";
+import { canChange, canWrite, isMember } from "./levels";
 
 /**
  * Whether somebody may read a chat and write in it. Chats belong to those who share the canvas, not to everybody
@@ -30,7 +30,7 @@ export function canRemoveChat(store: Store, person: Person, chat: ChatRecord): b
 /** The assistant changes a canvas only for somebody who may do so, and never out of a chat that only asks. */
 export function canWriteFor(store: Store, person: Person | undefined, chat: ChatRecord): boolean {
   const canvas = canvases(store).get(chat.canvas_id);
-  return chat.mode === "read_write" && canvas !== undefined && canChange(store, person, canvas);
+  return chat.mode === "read_write" && canvas !== undefined && canWrite(store, person, canvas);
 }
 
 /** The chat, if the person may read it and write in it. */

@@ -21,7 +21,17 @@ export function canOpen(store: Store, person: Person | undefined, item: Shared):
 }
 
 export function canChange(store: Store, person: Person | undefined, item: Shared): boolean {
-  return reachesLevel(levelOf(store, person, item), "editor");
+  return !isListing(item) && reachesLevel(levelOf(store, person, item), "editor");
+}
+
+/** Whether somebody may write in a canvas. What an installed automation is told comes from its listing alone. */
+export function canWrite(store: Store, person: Person | undefined, canvas: CanvasRecord): boolean {
+  return !canvas.installed_from && canChange(store, person, canvas);
+}
+
+/** What the Marketplace offers changes only by a new version, which an admin may have to approve. */
+export function isListing(item: Shared): boolean {
+  return "canvas_type" in item && item.canvas_type === "agent_template";
 }
 
 export function isOwner(store: Store, person: Person | undefined, item: Shared): boolean {

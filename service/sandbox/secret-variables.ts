@@ -1,5 +1,5 @@
 import type { EffectiveRestrictionPolicy } from "@/api/types";
-import { runSystemPolicy } from "../automations/run-restrictions";
+import { runGrantsAccess, runSystemPolicy } from "../automations/run-restrictions";
 import type { ServiceContext } from "../context";
 import { recordAuditEvent } from "../records/audit-events";
 import { effectivePolicy } from "../records/effective-restrictions";
@@ -26,9 +26,7 @@ export function takeSecretVariables(
   toolName: string,
 ): Variables {
   const { store, clock } = service;
-  const open = secretsOf(store, person.organization_id)
-    .filter(isOpenTo(effectivePolicy(store, person)))
-    .filter(isOpenInRun(store, canvasId));
+  const open = secretsOf(store, person.organization_id).filter(isOpenInRun(store, person, canvasId));
   const now = new Date(clock.now()).toISOString();
   return store.transaction(() => {
     const variables: Record<string, string> = {};
@@ -56,9 +54,17 @@ function readValue(service: ServiceContext, { id, encrypted_value }: Organizatio
 }
 
 /** An automation that says nothing of secrets is given those of the person. */
-function isOpenInRun(store: Store, canvasId: string): (secret: OrganizationSecretRecord) => boolean {
+function isOpenInRun(
+  store: Store,
+  person: Person,
+  canvasId: string,
+): (secret: OrganizationSecretRecord) => boolean {
+  const isOwn = isOpenTo(effectivePolicy(store, person));
   const policy = runSystemPolicy(store, canvasId, "secrets");
-  return policy ? isOpenTo(policy) : () => true;
+  if (!policy) return isOwn;
+  const isNamed = isOpenTo(policy);
+  if (runGrantsAccess(store, canvasId, person)) return isNamed;
+  return (secret) => isOwn(secret) && isNamed(secret);
 }
 
 function isOpenTo(policy: EffectiveRestrictionPolicy | null): (secret: OrganizationSecretRecord) => boolean {

@@ -30,6 +30,7 @@ import { seedIdentity } from "./identity";
 import { seedInvitations } from "./invitations";
 import { seedLibrary } from "./library";
 import { seedLinkedIdentities } from "./linked-identities";
+import { seedMarketplace } from "./marketplace";
 import { seedModels } from "./models";
 import { seedNorthwind } from "./northwind";
 import { seedNotifications } from "./notifications";
@@ -108,6 +109,7 @@ const topics: Record<string, (service: ServiceContext) => void | Promise<void>> 
   "skill-sources": seedSkillSources,
   recordings: seedRecordings,
   "skill-catalog": seedSkillCatalog,
+  marketplace: seedMarketplace,
 };
 
 const sown = collection<StoredRecord>("seeds");
