@@ -13,6 +13,7 @@ import { queueOf } from "../records/queued-messages";
 import { canvasFor } from "../rights/canvases-and-folders";
 import { canOpenChat, chatFor } from "../rights/chats";
 import { fileFor } from "../rights/files";
+import { countSkillUse } from "../skills/installed-skills";
 import type { Store } from "../store/store";
 import { sessionStream } from "../streams/session-stream";
 import { type OperationRequest, operations } from "./operations";
@@ -39,6 +40,7 @@ export const chatMessages = operations({
     openConversation(service, chat).post(user, content, { steer, idempotencyKey, model, mode });
     for (const block of content) {
       if (block.type === "feed_item") noteStartedIn(store, user, block.feed_item_id, chat.canvas_id);
+      if (block.type === "skill") countSkillUse(store, block.canvas_id ?? "", user);
     }
     if (chat.is_shared) {
       const canvas = canvasFor(store, user, chat.canvas_id, "viewer");

@@ -25,9 +25,9 @@ export function skillsOf(store: Store, person: Person): CanvasRecord[] {
     );
 }
 
-/** Notes that the assistant works by a skill. */
-export function countSkillUse(store: Store, canvasId: string): void {
+/** Notes that the assistant works by a skill for somebody. */
+export function countSkillUse(store: Store, canvasId: string, person: Person): void {
   const skill = canvases(store).get(canvasId);
-  if (skill?.canvas_type !== "skill") return;
+  if (skill?.canvas_type !== "skill" || !isMember(store, person, skill)) return;
   canvases(store).patch(skill.id, { usage_count: (skill.usage_count ?? 0) + 1 });
 }

@@ -3,6 +3,7 @@ import { TASK_TRACKERS } from "@/shared/organization/task-trackers";
 import { canvases } from "../../records/canvases";
 import { organizations } from "../../records/organizations";
 import { fullName } from "../../records/people";
+import { type UsableSkill, usableSkills } from "../../skills/usable-skills";
 import type { Turn } from "../turn";
 
 /** What a model is told before the conversation. It changes little within a day, so that providers can reuse it. */
@@ -22,6 +23,7 @@ export function instructionsFor(turn: Turn): string {
       "This chat only reads: you can't change anything, but say what you would change.",
     chat.parent_chat_id && SUBAGENT,
     HABITS,
+    asker && skillList(usableSkills(service.store, asker)),
     COMPONENTS,
     organization?.instructions &&
       `What ${organization.name} wants you to know:\n${organization.instructions}`,
@@ -38,6 +40,16 @@ export function instructionsFor(turn: Turn): string {
 function asksFor(name: string): string {
   return `You work for ${name}, and your tools open what they may open. Others in this chat read your answers too: look nothing up for them unless ${name} wants it.`;
 }
+
+/** Anybody who shares a skill writes its description: a long one takes no room from the others. */
+function skillList(skills: readonly UsableSkill[]): string {
+  const lines = skills
+    .slice(0, MOST_SKILLS)
+    .map(({ name, description }) => `- ${name}: ${description.replace(/\s+/g, " ").slice(0, 300)}`);
+  return `Skills tell how things are done here. When one fits the task, load it with \`skill_load\` before you begin:\n${lines.join("\n")}`;
+}
+
+const MOST_SKILLS = 100;
 
 const ROLE =
   "You are Korvel, the assistant in a workspace in which teams write documents, called canvases, and chat beside them.";

@@ -12,6 +12,7 @@ import { readFolder } from "./read-folder";
 import { readTranscript } from "./read-transcript";
 import { readWiki } from "./read-wiki";
 import { search } from "./search";
+import { skillLoad } from "./skill-load";
 import { strReplace } from "./str-replace";
 import { subagent } from "./subagent";
 import type { ProviderTool, Tool } from "./tool";
@@ -20,6 +21,7 @@ import { webSearch } from "./web-search";
 
 /** All that the assistant can do, one line a tool. */
 export const tools: readonly Tool[] = [
+  skillLoad,
   readCanvas,
   readFolder,
   readTranscript,

@@ -9,7 +9,7 @@ import { chatsBeside } from "../../rights/chats";
 import { fileFor } from "../../rights/files";
 import { excerpt, FROM_LINE } from "./excerpt";
 import { asMaterial } from "./material";
-import { defineTool, type ToolPlace } from "./tool";
+import { defineTool, type ToolAnswer, type ToolCall, type ToolPlace } from "./tool";
 
 const MAX_BYTES = 64 * 2 ** 20;
 
@@ -23,19 +23,26 @@ export const readFile = defineTool({
   }),
   changes: "nothing",
   async run({ file: named, from_line }, call) {
-    const file = findFile(call, named);
-    const { filename, content_type, size } = file;
-    const text =
-      size <= MAX_BYTES
-        ? await documentText(await readBytes(filePath(call.service, file)), filename, call.signal)
-        : undefined;
-    if (text === undefined) {
-      const output = `${filename} holds no words that could be read (${content_type}, ${size} bytes).`;
-      return { output, isError: true };
-    }
-    return { output: asMaterial(`${filename}, ${file.id}`, excerpt(text, from_line)) };
+    return readWords(call, findFile(call, named), from_line);
   },
 });
+
+export async function readWords(
+  { service, signal }: Pick<ToolCall, "service" | "signal">,
+  file: StoredFile,
+  fromLine?: number,
+): Promise<ToolAnswer> {
+  const { filename, content_type, size } = file;
+  const text =
+    size <= MAX_BYTES
+      ? await documentText(await readBytes(filePath(service, file)), filename, signal)
+      : undefined;
+  if (text === undefined) {
+    const output = `${filename} holds no words that could be read (${content_type}, ${size} bytes).`;
+    return { output, isError: true };
+  }
+  return { output: asMaterial(`${filename}, ${file.id}`, excerpt(text, fromLine)) };
+}
 
 function findFile({ service: { store }, asker, chat }: ToolPlace, named: string): StoredFile {
   const [id] = /\bfile_\w+/.exec(named) ?? [];

@@ -10,6 +10,7 @@ import { chats, newChat } from "../../records/chats";
 import { organizations } from "../../records/organizations";
 import { people } from "../../records/people";
 import { storePolicy } from "../../records/restrictions";
+import { canvasId } from "../../seeds/canvas-seed";
 import { LAUNCH_PLAN } from "../../seeds/library";
 import { NORTHWIND } from "../../seeds/northwind";
 import { startTestService, type TestService } from "../../testing";
@@ -209,4 +210,21 @@ test("connected services are used as far as the asker's policy and the owner's s
   });
   expect(await use("use_connector", items)).toMatchObject({ isError: true });
   storePolicy(service.store, NORTHWIND, null);
+});
+
+test("a skill is loaded by its name with its files, if the asker uses it, and counts as used", async () => {
+  const skill = canvasId("skillrelease");
+  const before = canvases(service.store).get(skill)?.usage_count ?? 0;
+  const { words } = await use("skill_load", { name: "release notes" });
+  expect(words).toContain("Group the changes by what people can do now.");
+  expect(words).not.toContain("description:");
+  expect(events).toContainEqual(expect.objectContaining({ type: "skill_activated" }));
+  expect(canvases(service.store).get(skill)?.usage_count).toBe(before + 1);
+  await expect(use("skill_load", { name: "Release notes" }, undefined, "user_mila")).rejects.toThrow();
+
+  const summary = await use("skill_load", { name: "Meeting summary" });
+  expect(summary.words).toContain("examples/weekly-sync.md");
+  const example = await use("skill_load", { name: "Meeting summary", file: "examples/weekly-sync.md" });
+  expect(example.words).toContain("14 March");
+  await expect(use("skill_load", { name: "Meeting summary", file: "toString" })).rejects.toThrow("not found");
 });
