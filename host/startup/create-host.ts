@@ -55,7 +55,14 @@ export function createHost(platform: Platform, givenParts: Partial<HostParts> = 
     activeUserId: () => accounts.stored.activeId(),
   });
   const globalAskWindow = new GlobalAskWindow({ platform, settings, log, bridge, mainWindow });
-  const transcriptionWindow = createTranscriptionWindow({ platform, settings, log, bridge, appWindows });
+  const transcriptionWindow = createTranscriptionWindow({
+    platform,
+    settings,
+    log,
+    bridge,
+    appWindows,
+    mainWindow,
+  });
   const { accounts, mainApiClient } = createAccounts({
     platform,
     settings,

@@ -173,6 +173,19 @@ describe("a quit", () => {
   });
 });
 
+it("a quit while the pill shows ends the recording and the client", async () => {
+  const platform = createMemoryPlatform({ userData, system: "windows", isPackaged: false });
+  const transcriptionManager = recordingThatRuns();
+  const host = createHost(platform, { transcriptionManager });
+  platform.application.becomeReady();
+  await startApp(host);
+  host.transcriptionWindow.show();
+  platform.application.quit();
+  await platform.clock.advance(0);
+  expect(transcriptionManager.stopTranscription).toHaveBeenCalledOnce();
+  expect(platform.ended).toHaveLength(1);
+});
+
 it.each([
   { system: "macos", stops: [[{ shouldTriggerAgent: true }]] },
   { system: "windows", stops: [] },

@@ -33,7 +33,8 @@ function open(system: MemoryPlatformOptions["system"] = "windows") {
   const main = platform.windows.open({ bounds: SCREEN, pageArguments: [] });
   appWindows.registerAppWindow(main);
   appWindows.setPrimaryOwner({ getWindow: () => main, show: async () => main.show(), focus() {} });
-  const pill = createTranscriptionWindow({ platform, settings, log, bridge, appWindows });
+  const mainWindow = { isQuitting: () => false };
+  const pill = createTranscriptionWindow({ platform, settings, log, bridge, appWindows, mainWindow });
   appWindows.onAppWindowFocusChange(() => pill.handleTabWindowFocusChange());
   const recordings: { ongoingRecording: RecordingData | null } = { ongoingRecording: null };
   registerTranscriptionWindowChannels({ bridge, log, window: pill, recordings });

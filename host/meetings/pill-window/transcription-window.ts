@@ -10,6 +10,7 @@ import type { SettingsStore } from "@/host/settings/settings-store";
 import type { AppWindowRegistry } from "@/host/windows/app-window-registry";
 import { installCrashRecovery } from "@/host/windows/guards/crash-recovery";
 import { installNavigationGuard, isOwnPage, openElsewhere } from "@/host/windows/guards/navigation-guard";
+import type { MainWindow } from "@/host/windows/main-window/main-window";
 import { checkAddress } from "@/shared/address/check-address";
 import { redactAddress } from "@/shared/address/redact-address";
 import type { Payload } from "@/shared/bridge/bridge";
@@ -41,6 +42,7 @@ export interface TranscriptionWindowOptions {
   readonly log: Log;
   readonly bridge: HostBridge;
   readonly appWindows: Pick<AppWindowRegistry, "all">;
+  readonly mainWindow: Pick<MainWindow, "isQuitting">;
 }
 
 export function createTranscriptionWindow(options: TranscriptionWindowOptions): TranscriptionWindow {
@@ -291,15 +293,15 @@ export class TranscriptionWindow implements SecondaryWindow {
 
   #ensureWindow(): NativeWindow {
     if (this.#window) return this.#window;
-    const { platform, log } = this.#options;
+    const { platform, log, mainWindow } = this.#options;
     const window = platform.windows.open(this.#windowOptions());
     this.#window = window;
     if (platform.system.name === "macos" && !platform.windows.keepClicksFromActivating(window)) {
       log.warn("Recording pill clicks may activate the app. Rebuild the native module zuzoruve.");
     }
     window.on("close", (event) => {
-      // On Windows the page hears the recording. A quit waits until that has stopped.
-      if (this.#content.kind !== "pill") return;
+      // On Windows the page hears the recording. A quit stops that once all windows have closed.
+      if (this.#content.kind !== "pill" || mainWindow.isQuitting()) return;
       event.cancel();
       this.hide();
     });
