@@ -138,6 +138,7 @@ export function CanvasPage({ canvas: record, chats, currentChat, ...navigationDa
           isNarrow={isNarrow}
           onRestoreChat={hasChats ? showChats : undefined}
           onToggleVersionHistory={hasChats && !isTextShown ? openHistory : undefined}
+          onOpenTranscript={() => view.openPanelTab("transcript")}
           actions={
             hasChats && (
               <LibraryDockToggle

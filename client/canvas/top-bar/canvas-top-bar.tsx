@@ -8,13 +8,13 @@ import { CanvasShareControl } from "@/client/canvas/sharing/menu/canvas-share-co
 import { useSession } from "@/client/core/session/session";
 import { useCanvasDocumentProvider } from "@/client/editor/collaboration/provider/use-collaboration-provider";
 import { useCollaborationReady } from "@/client/editor/collaboration/provider/use-collaboration-ready";
-import { CanvasSyncStatus } from "@/client/editor/collaboration/sync/canvas-sync-status";
 import { Separator } from "@/client/kit/basics/separator";
 import { PageHeader } from "@/client/kit/chrome/page-header";
 import { LateWikiClaimReferencesButton } from "@/client/library/wiki/canvas/late-wiki-parts";
 import { CalendarEventButton } from "./calendar-event/calendar-event-button";
 import { CanvasLocation } from "./canvas-location";
 import { CanvasMenuButton } from "./canvas-menu-button";
+import { CanvasPeople } from "./canvas-people";
 import { TopBarGroup } from "./top-bar-group";
 
 interface CanvasTopBarProps {
@@ -27,6 +27,7 @@ interface CanvasTopBarProps {
   readonly onRestoreChat?: (() => void) | undefined;
   /** Nothing while the text's own bar offers it. */
   readonly onToggleVersionHistory?: (() => void) | undefined;
+  readonly onOpenTranscript: () => void;
   /** Stand before the menu and show what belongs to the canvas. */
   readonly actions?: ReactNode;
   /** What shows and hides the sides of the page. */
@@ -41,6 +42,7 @@ export function CanvasTopBar({
   isNarrow,
   onRestoreChat,
   onToggleVersionHistory,
+  onOpenTranscript,
   actions,
   children,
 }: CanvasTopBarProps) {
@@ -55,12 +57,7 @@ export function CanvasTopBar({
       />
       <TopBarGroup>
         {user && !isDeleted && (
-          <CanvasSyncStatus
-            canvasId={canvas.id}
-            orgId={canvas.organization_id}
-            userId={user.id}
-            collapseOnNarrow
-          />
+          <CanvasPeople canvas={canvas} user={user} onOpenTranscript={onOpenTranscript} />
         )}
         {user && !isDeleted && <AttachedAutomationsBadge canvas={canvas} />}
         {user && !isDeleted && canvas.type === "detailed" && <WikiReferences canvasId={canvas.id} />}
