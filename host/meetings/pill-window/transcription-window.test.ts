@@ -33,7 +33,11 @@ function open(system: MemoryPlatformOptions["system"] = "windows") {
   const main = platform.windows.open({ bounds: SCREEN, pageArguments: [] });
   appWindows.registerAppWindow(main);
   appWindows.setPrimaryOwner({ getWindow: () => main, show: async () => main.show(), focus() {} });
-  const mainWindow = { isQuitting: () => false };
+  let isQuitting = false;
+  const mainWindow = { isQuitting: () => isQuitting };
+  platform.application.on("before-quit", () => {
+    isQuitting = true;
+  });
   const pill = createTranscriptionWindow({ platform, settings, log, bridge, appWindows, mainWindow });
   appWindows.onAppWindowFocusChange(() => pill.handleTabWindowFocusChange());
   const recordings: { ongoingRecording: RecordingData | null } = { ongoingRecording: null };
@@ -44,7 +48,7 @@ function open(system: MemoryPlatformOptions["system"] = "windows") {
       .map((text) => decodeMessage<HostToPage>(text))
       .flatMap((message) => (message.kind === "message" ? [message] : []));
   return {
-    ...{ platform, log, main, pill, pillWindow, heardBy, recordings },
+    ...{ platform, appWindows, main, pill, pillWindow, heardBy, recordings },
     say: (channel: string, payload?: unknown) =>
       pillWindow()?.page.say(encodeMessage({ kind: "message", channel, payload })),
     /** What the page was told last. */
@@ -140,6 +144,19 @@ describe("the pill of a recording", () => {
     pill.show();
     expect(pillWindow()?.isVisible()).toBe(true);
   });
+});
+
+it.each(["horizontal", "vertical"] as const)("a %s pill doesn't keep the client from quitting", (variant) => {
+  const { platform, appWindows, main, pill } = open();
+  pill.setPillVariant(variant);
+  pill.show();
+  // It closes after the pill, which hears of its loss of focus.
+  const popout = platform.windows.open({ bounds: SCREEN, pageArguments: [] });
+  appWindows.registerAppWindow(popout);
+  main.show();
+  popout.show();
+  platform.application.quit();
+  expect(platform.ended).toHaveLength(1);
 });
 
 describe("the question for notes", () => {

@@ -308,7 +308,8 @@ export class TranscriptionWindow implements SecondaryWindow {
     window.on("closed", () => {
       this.#window = undefined;
       this.#dragOffset = undefined;
-      if (this.#content.kind === "prompt") this.hide();
+      // A window that came back by itself would keep the client from quitting.
+      this.hide();
     });
     window.page.on("load-failed", ({ code, description }) =>
       log.error(`Transcription window failed to load: ${code} - ${description}`),
