@@ -34,6 +34,8 @@ const FEATURES = [
   // Beside the connectors' pages: the panel of a canvas shows spaces too, and they begin chats.
   "client/connections/spaces",
   "client/connections",
+  // Before the skills' pages: the menus of the library install skills too, and read the lists again.
+  "client/skills/model",
   "client/skills",
   "client/previews",
   "client/home",
