@@ -1,0 +1,35 @@
+import type { Canvas, User } from "@/api/types";
+import { useSession } from "@/client/core/session/session";
+import { AvatarGroup } from "@/client/kit/people/avatar-group";
+import { avatarGroupUser } from "@/client/kit/people/avatar-group-user";
+import { SkillCardLine } from "@/client/skills/cards/skill-card";
+import { installersText } from "./installers-text";
+
+const MAX_FACES = 3;
+
+export interface SkillInstallersLineProps {
+  readonly skill: Canvas;
+  /** Those who have installed any skill of the list, as far as they are loaded. */
+  readonly usersById: ReadonlyMap<string, User>;
+}
+
+/** Who has a skill installed: some faces, and one name for all. */
+export function SkillInstallersLine({ skill, usersById }: SkillInstallersLineProps) {
+  const { user } = useSession();
+  const { install_count: count = 0, installer_user_ids: ids = [] } = skill;
+  if (!count || count < 0) return null;
+  const users = ids.map((id) => usersById.get(id)).filter((installer) => installer !== undefined);
+  return (
+    <SkillCardLine>
+      {users.length > 0 && (
+        <AvatarGroup
+          users={users.slice(0, MAX_FACES).map(avatarGroupUser)}
+          maxDisplayed={MAX_FACES}
+          size="md"
+          className="relative z-1 shrink-0"
+        />
+      )}
+      <span className="truncate">{installersText(count, users[0], user?.id)}</span>
+    </SkillCardLine>
+  );
+}
