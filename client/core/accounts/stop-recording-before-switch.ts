@@ -26,7 +26,7 @@ export async function stopRecordingBeforeSwitch({
     return await new Promise<boolean>((resolve) => {
       waiters.set(recordingId, resolve);
       timer = setTimeout(() => resolve(false), STOP_LIMIT_MS);
-      appBridge.send("stop-transcription", { shouldTriggerAgent: true });
+      appBridge.send("stop-transcription", { recordingId, shouldTriggerAgent: true });
     });
   } finally {
     clearTimeout(timer);
