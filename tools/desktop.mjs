@@ -4,7 +4,7 @@
 //   --dev              pages from source, as the service started with --dev serves them
 //   --system NAME      behaves as on "macos" or "windows"
 //   --headless         without a screen
-//   --microphone FILE  a WAV file that its windows hear instead of a microphone
+//   --microphone FILE  a WAV file that is heard instead of a microphone, by recordings also as the system's sound
 //   ADDRESS            a link to open, in the running client if there is one
 import { existsSync } from "node:fs";
 import { resolve } from "node:path";
