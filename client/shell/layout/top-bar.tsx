@@ -7,6 +7,7 @@ import { TabBar } from "@/client/shell/tabs/bar/tab-bar";
 import { TabHistoryNavigation } from "@/client/shell/tabs/bar/tab-history-navigation";
 import { useTabsEnabled } from "@/client/shell/tabs/store/use-tabs-enabled";
 import { TopbarUpdateButton } from "@/client/shell/updates/topbar-update-button";
+import { LateRecordingPill } from "./late-recording-pill";
 import { TakeNotesButton } from "./take-notes-button";
 import { WindowHistoryNavigation } from "./window-history-navigation";
 
@@ -21,6 +22,7 @@ export function TopBar() {
       {hasTabs ? <TabHistoryNavigation /> : <WindowHistoryNavigation />}
       {hasTabs ? <TabBar /> : <div className="flex-1" />}
       <TakeNotesButton />
+      <LateRecordingPill />
       {navigationRailWidth === 0 && <TopbarUpdateButton className="ml-1" />}
       {isWindowsUserAgent() && <div className="top-bar-window-controls" />}
     </header>

@@ -1,16 +1,16 @@
 import { type KeyboardEvent, useRef, useState } from "react";
-import { appBridge } from "@/client/core/bridge/app-bridge";
 import { cn } from "@/client/kit/cn";
 import { PILL_SIZES, placePanel, placePanelBeside } from "@/client/meetings/pill/window/content-placement";
 import { recordingPillDragHandler } from "@/client/meetings/pill/window/drag-handler";
 import { CONTENT_MARK } from "@/client/meetings/pill/window/use-click-through";
 import { useWindowSize } from "@/client/meetings/pill/window/use-window-size";
+import { useStopOngoingRecording } from "@/client/meetings/recording/stop/use-stop-ongoing-recording";
 import { RecordingPillTranscriptProvider } from "@/client/meetings/transcript/recording-pill-transcript";
 import type { PillState, RecordingData } from "@/shared/bridge/payloads/meetings";
-import { HoverStopButton } from "./hover-stop-button";
-import { PillIndicator } from "./pill-indicator";
-import { PillLanguageButton } from "./pill-language-button";
-import { TranscriptPanel } from "./transcript-panel";
+import { LiveRecordingPanel } from "./live-recording-panel";
+import { RecordingIndicator } from "./recording-indicator";
+import { RecordingStopControl } from "./recording-stop-control";
+import { TranscriptionLanguageSelector } from "./transcription-language-selector";
 import { useTranscriptionConnectionUnstable } from "./use-transcription-connection-unstable";
 
 interface RecordingPillProps extends Pick<PillState, "placement" | "pillVariant"> {
@@ -24,6 +24,7 @@ export function RecordingPill({ recording, placement, pillVariant }: RecordingPi
   const isConnectionUnstable = useTranscriptionConnectionUnstable();
   const windowSize = useWindowSize();
   const opener = useRef<HTMLButtonElement>(null);
+  const stop = useStopOngoingRecording();
   const size = PILL_SIZES[pillVariant];
   const isHorizontal = pillVariant === "horizontal";
 
@@ -34,11 +35,6 @@ export function RecordingPill({ recording, placement, pillVariant }: RecordingPi
     setIsPanelOpen(false);
     opener.current?.focus();
   };
-  const stop = () => {
-    if (!recording) return;
-    appBridge.send("stop-transcription", { recordingId: recording.recordingId, shouldTriggerAgent: true });
-  };
-
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: it only hears the key from the controls inside it.
     <div onKeyDown={closeByKey}>
@@ -60,10 +56,12 @@ export function RecordingPill({ recording, placement, pillVariant }: RecordingPi
           // The pointer's clicks have been acted on when the button was let go.
           onClick={({ detail }) => detail === 0 && togglePanel()}
         />
-        <PillIndicator isRecording={recording !== null} isConnectionUnstable={isConnectionUnstable}>
-          {recording && <HoverStopButton onStop={stop} />}
-        </PillIndicator>
-        {recording && !isHorizontal && <PillLanguageButton recording={recording} isCompact side="right" />}
+        <RecordingIndicator isRecording={recording !== null} isConnectionUnstable={isConnectionUnstable}>
+          {recording && <RecordingStopControl onStop={stop} />}
+        </RecordingIndicator>
+        {recording && !isHorizontal && (
+          <TranscriptionLanguageSelector recording={recording} isCompact contentSide="right" />
+        )}
       </div>
       {recording && (
         <RecordingPillTranscriptProvider canvasId={recording.canvasId} shouldFetch={isPanelOpen}>
@@ -73,8 +71,8 @@ export function RecordingPill({ recording, placement, pillVariant }: RecordingPi
               className="fixed flex animate-appear flex-col rounded-xl bg-popover shadow-popover"
               style={(isHorizontal ? placePanel : placePanelBeside)(placement, windowSize)}
             >
-              <TranscriptPanel
-                languageControl={<PillLanguageButton recording={recording} />}
+              <LiveRecordingPanel
+                languageSelector={<TranscriptionLanguageSelector recording={recording} />}
                 isConnectionUnstable={isConnectionUnstable}
                 onStop={stop}
               />

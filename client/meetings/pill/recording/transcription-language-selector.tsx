@@ -6,15 +6,22 @@ import { Icon } from "@/client/kit/icons/icon";
 import { TranscriptionLanguageValueMenu } from "@/client/meetings/pill/language/transcription-language-menu";
 import type { RecordingData } from "@/shared/bridge/payloads/meetings";
 
-interface PillLanguageButtonProps {
+interface TranscriptionLanguageSelectorProps {
   readonly recording: RecordingData;
   /** Where there is no room for words. */
   readonly isCompact?: boolean;
-  readonly side?: "top" | "right";
+  readonly open?: boolean;
+  readonly onOpenChange?: (open: boolean) => void;
+  readonly contentSide?: "top" | "right" | "bottom";
 }
 
 /** The language of the running recording. Another one makes the host go on with a new recording. */
-export function PillLanguageButton({ recording, isCompact = false, side = "top" }: PillLanguageButtonProps) {
+export function TranscriptionLanguageSelector({
+  recording,
+  isCompact = false,
+  contentSide = "top",
+  ...openState
+}: TranscriptionLanguageSelectorProps) {
   const { transcriptionLanguages } = useFeaturesConfig();
   const defaultLanguage = useSession().user?.effective_transcription_language ?? null;
   const language = recording.language ?? defaultLanguage;
@@ -30,8 +37,9 @@ export function PillLanguageButton({ recording, isCompact = false, side = "top" 
       isRecordingActive
       showTooltip={false}
       ariaLabel="Choose recording language"
-      contentSide={side}
-      contentAlign={side === "top" ? "start" : "end"}
+      {...openState}
+      contentSide={contentSide}
+      contentAlign={contentSide === "right" ? "end" : "start"}
       className="relative min-w-0 rounded-md font-normal text-secondary-foreground"
       triggerContent={
         <>

@@ -1,11 +1,11 @@
 import { Button } from "@/client/kit/buttons/button";
 
-interface HoverStopButtonProps {
+interface RecordingStopControlProps {
   readonly onStop: () => void;
 }
 
 /** Comes in place of the bars once the pointer rests on the pill: one that only passes stops nothing. */
-export function HoverStopButton({ onStop }: HoverStopButtonProps) {
+export function RecordingStopControl({ onStop }: RecordingStopControlProps) {
   return (
     <Button
       variant="base"

@@ -6,20 +6,24 @@ import { Icon } from "@/client/kit/icons/icon";
 import { useRecordingPillTranscript } from "@/client/meetings/transcript/recording-pill-transcript";
 import { groupTranscriptItems, type TranscriptGroup } from "@/client/meetings/transcript/transcript-items";
 
-interface TranscriptPanelProps {
-  readonly languageControl: ReactNode;
+interface LiveRecordingPanelProps {
+  readonly languageSelector: ReactNode;
   readonly isConnectionUnstable: boolean;
   readonly onStop: () => void;
 }
 
 /** What is being said, and what can be done about it. Fills the element around it. */
-export function TranscriptPanel({ languageControl, isConnectionUnstable, onStop }: TranscriptPanelProps) {
+export function LiveRecordingPanel({
+  languageSelector,
+  isConnectionUnstable,
+  onStop,
+}: LiveRecordingPanelProps) {
   const groups = groupTranscriptItems(useRecordingPillTranscript().transcriptItems);
   return (
     <>
       {groups.length > 0 ? <LiveLines groups={groups} /> : <Listening />}
       <footer className="flex h-9 shrink-0 items-center gap-2 border-border border-t px-2 text-xs">
-        {languageControl}
+        {languageSelector}
         {isConnectionUnstable && (
           <span role="status" className="flex min-w-0 items-center gap-1 text-warning-subtle-foreground">
             <Icon name="IconTriangleExclamation" size={12} className="shrink-0" />

@@ -8,7 +8,7 @@ import { env } from "@/shared/env/page-env";
 
 const BARS = 3;
 
-interface PillIndicatorProps {
+interface RecordingIndicatorProps {
   readonly isRecording: boolean;
   readonly isConnectionUnstable: boolean;
   /** Stands over the bars. */
@@ -16,7 +16,7 @@ interface PillIndicatorProps {
 }
 
 /** What the pill shows at rest. Under the pointer the bars make way for what stands over them. */
-export function PillIndicator({ isRecording, isConnectionUnstable, children }: PillIndicatorProps) {
+export function RecordingIndicator({ isRecording, isConnectionUnstable, children }: RecordingIndicatorProps) {
   return (
     <>
       {/* Two clients side by side are told apart by it. */}
