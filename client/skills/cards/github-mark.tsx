@@ -9,7 +9,7 @@ export function GithubMark({ className }: { readonly className?: string }) {
       alt=""
       aria-hidden
       draggable={false}
-      className={cn("size-3.5 shrink-0 dark:invert", className)}
+      className={cn("size-3.5 shrink-0 opacity-75 dark:invert", className)}
     />
   );
 }

@@ -1,6 +1,6 @@
 import { createRoute } from "@tanstack/react-router";
 import { authenticatedRoute } from "@/client/shell/routes/layouts/authenticated";
-import { PlaceholderPage } from "@/client/shell/routes/placeholder-page";
+import { lazyPage } from "@/client/shell/routes/lazy-page";
 import { validateSkillsSearch } from "@/client/shell/routes/search/validate-skills-search";
 
 export const skillsRoute = createRoute({
@@ -8,8 +8,7 @@ export const skillsRoute = createRoute({
   path: "/skills/",
   validateSearch: validateSkillsSearch,
   staticData: {
-    placeholder: "Skills",
     customizeGate: { section: "skills", place: "legacy" },
   },
-  component: PlaceholderPage,
+  component: lazyPage(() => import("@/client/skills/page/skills-place"), "SkillsPlace"),
 });

@@ -1,0 +1,85 @@
+import type { Canvas } from "@/api/types";
+import { CoverLink } from "@/client/kit/basics/cover-link";
+import { Button } from "@/client/kit/buttons/button";
+import { Icon } from "@/client/kit/icons/icon";
+import { isSkillInstalled, skillDescription } from "@/client/skills/model/skill";
+import { getSkillIconColors } from "@/client/skills/model/skill-icon-colors";
+import { formatSkillName, UNTITLED_SKILL } from "@/client/skills/model/skill-name";
+import {
+  SkillInstallersLine,
+  type SkillInstallersLineProps,
+} from "@/client/skills/sharing/skill-installers-line";
+import { SkillUsageLine } from "@/client/skills/sharing/skill-usage-line";
+import { SkillCard } from "./skill-card";
+import { SkillIcon } from "./skill-icon";
+import { SkillSourceLine } from "./skill-source-line";
+
+interface AvailableSkillCardProps extends SkillInstallersLineProps {
+  readonly isInstalling: boolean;
+  readonly onInstall: (skill: Canvas) => void;
+  readonly className?: string;
+}
+
+/** A skill of the organisation, to read and to install. */
+export function AvailableSkillCard({
+  skill,
+  usersById,
+  isInstalling,
+  onInstall,
+  className,
+}: AvailableSkillCardProps) {
+  const name = skill.title || UNTITLED_SKILL;
+  const title = formatSkillName(name);
+  return (
+    <SkillCard
+      className={className}
+      overlay={
+        <CoverLink
+          to="/m/$canvasId"
+          params={{ canvasId: skill.id }}
+          data-tab-title={title}
+          aria-label={`View ${title}`}
+          analyticsId="view-available-skill"
+          analyticsCategory="skills"
+        />
+      }
+      icon={<SkillIcon title={name} skill={skill} />}
+      iconColors={getSkillIconColors(name)}
+      title={title}
+      source={<SkillSourceLine skill={skill} />}
+      description={skillDescription(skill)}
+      meta={
+        <>
+          <SkillUsageLine skill={skill} />
+          <SkillInstallersLine skill={skill} usersById={usersById} />
+        </>
+      }
+      footer={
+        isSkillInstalled(skill) ? (
+          <Button
+            variant="outline"
+            size="compact"
+            disabled
+            aria-label={`${title} installed`}
+            analyticsId="available-skill-installed"
+            analyticsCategory="skills"
+          >
+            <Icon name="IconCheckmark2" size={14} />
+            Installed
+          </Button>
+        ) : (
+          <Button
+            variant="secondary"
+            size="compact"
+            disabled={isInstalling}
+            analyticsId="install-available-skill"
+            analyticsCategory="skills"
+            onClick={() => onInstall(skill)}
+          >
+            {isInstalling ? "Installing..." : "Install for you"}
+          </Button>
+        )
+      }
+    />
+  );
+}

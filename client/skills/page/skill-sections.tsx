@@ -1,0 +1,141 @@
+import { useQueryClient } from "@tanstack/react-query";
+import type { ReactNode, RefObject } from "react";
+import type { Canvas } from "@/api/types";
+import { CardGrid } from "@/client/kit/basics/card";
+import { SectionHeader } from "@/client/kit/basics/section-header";
+import { EmptyState } from "@/client/kit/feedback/empty-state";
+import { ErrorState } from "@/client/kit/feedback/error-state";
+import { InfiniteListLoader } from "@/client/kit/lists/infinite-list-loader";
+import { useSkillBulkActions } from "@/client/skills/actions/use-skill-bulk-actions";
+import { AvailableSkillCard } from "@/client/skills/cards/available-skill-card";
+import { InstalledSkillCard } from "@/client/skills/cards/installed-skill-card";
+import { skillCardSkeletons } from "@/client/skills/cards/skill-card";
+import { refreshSkillLists } from "@/client/skills/model/refresh-skill-lists";
+import type { SkillList } from "./use-skill-list";
+
+/** As many as fill three rows of a wide window; the rest has a view of its own. */
+const FIRST_SKILLS = 9;
+
+interface SectionProps {
+  readonly skillList: SkillList;
+  /** The page's scrolling area. */
+  readonly scroller: RefObject<HTMLElement | null>;
+  readonly query: string | undefined;
+  /** With it only the first skills are shown, and a way to all. */
+  readonly onShowAll?: (() => void) | undefined;
+  /** Stands in place of the section when it has no skills and nothing is searched for. */
+  readonly emptyState: ReactNode;
+}
+
+/** The skills that the user has. */
+export function InstalledSkills(props: SectionProps) {
+  const queryClient = useQueryClient();
+  const { skills, usersById } = props.skillList;
+  return (
+    <SkillSection
+      {...props}
+      title="Installed"
+      skills={skills}
+      renderCard={(skill) => (
+        <InstalledSkillCard
+          key={skill.id}
+          skill={skill}
+          usersById={usersById}
+          // Places that offer the same skill show whether the user has it.
+          onDelete={() => void refreshSkillLists(queryClient)}
+        />
+      )}
+    />
+  );
+}
+
+interface OrganizationSkillsProps extends SectionProps {
+  /** Those of the list that are shown. */
+  readonly skills: readonly Canvas[];
+}
+
+/** The skills that others share with the user. */
+export function OrganizationSkills(props: OrganizationSkillsProps) {
+  const { installSkills, installingSkillIds } = useSkillBulkActions();
+  return (
+    <SkillSection
+      {...props}
+      title="From your organization"
+      renderCard={(skill) => (
+        <AvailableSkillCard
+          key={skill.id}
+          skill={skill}
+          usersById={props.skillList.usersById}
+          isInstalling={installingSkillIds.has(skill.id)}
+          onInstall={() => void installSkills([skill])}
+        />
+      )}
+    />
+  );
+}
+
+interface SkillSectionProps extends OrganizationSkillsProps {
+  readonly title: string;
+  readonly renderCard: (skill: Canvas) => ReactNode;
+}
+
+function SkillSection({
+  title,
+  skillList: { list, isLoading },
+  skills,
+  query,
+  scroller,
+  onShowAll,
+  emptyState,
+  renderCard,
+}: SkillSectionProps) {
+  const { hasNextPage, isFetchingNextPage, fetchNextPage } = list;
+  const shown = onShowAll ? skills.slice(0, FIRST_SKILLS) : skills;
+  const hasMore = hasNextPage || shown.length < skills.length;
+  // What is left out of a page may leave too few of it.
+  const needsNextPage = !onShowAll || skills.length < FIRST_SKILLS;
+  const isEmpty = skills.length === 0 && !isLoading && !hasNextPage;
+
+  if (list.error && skills.length === 0) {
+    return (
+      <ErrorState
+        error={list.error}
+        title="Failed to load skills"
+        onRetry={() => void list.refetch()}
+        isRetrying={list.isFetching}
+        analyticsCategory="skills"
+      />
+    );
+  }
+  if (isEmpty) return query ? <NothingFound title={title} query={query} /> : emptyState;
+  return (
+    <section aria-label={title} className="flex flex-col gap-2">
+      <SectionHeader
+        title={title}
+        count={hasNextPage || isLoading ? undefined : skills.length}
+        onShowAll={hasMore ? onShowAll : undefined}
+        analyticsCategory="skills"
+      />
+      <CardGrid aria-busy={isLoading}>{isLoading ? skillCardSkeletons : shown.map(renderCard)}</CardGrid>
+      {needsNextPage && !isLoading && (
+        <InfiniteListLoader
+          hasNextPage={hasNextPage}
+          isFetchingNextPage={isFetchingNextPage}
+          fetchNextPage={fetchNextPage}
+          loadingText="Loading more skills..."
+          scrollRootRef={scroller}
+          rootMargin="600px 0px"
+        />
+      )}
+    </section>
+  );
+}
+
+function NothingFound({ title, query }: { readonly title: string; readonly query: string }) {
+  return (
+    <section aria-label={title} className="flex flex-col gap-2">
+      <SectionHeader title={title} count={0} />
+      <EmptyState icon="IconMagnifyingGlass" title={`No skills found for "${query}"`} />
+    </section>
+  );
+}

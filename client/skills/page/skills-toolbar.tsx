@@ -1,0 +1,66 @@
+import { useRef } from "react";
+import { getShortcutBinding } from "@/client/core/shortcuts/shortcuts";
+import { useKeyboardShortcuts } from "@/client/core/shortcuts/use-keyboard-shortcuts";
+import {
+  ExpandingSearchInput,
+  type ExpandingSearchInputHandle,
+} from "@/client/kit/lists/expanding-search-input";
+import { ListToolbar } from "@/client/kit/lists/list-toolbar";
+import { SortMenu } from "@/client/kit/table/sort-menu";
+import { SkillStatusFilter } from "./skill-status-filter";
+import { currentSkillSort, type SkillsPageProps, skillSortOptions, withSkillStatus } from "./skills-search";
+
+interface SkillsToolbarProps extends SkillsPageProps {
+  /** Whether what is searched for is on its way. */
+  readonly isSearching: boolean;
+}
+
+/** Chooses a view of the skills, searches and sorts them. */
+export function SkillsToolbar({ search, onSearchChange, isSearching }: SkillsToolbarProps) {
+  const field = useRef<ExpandingSearchInputHandle>(null);
+  const find = () => field.current?.focus();
+  useKeyboardShortcuts([
+    getShortcutBinding("findInCanvasMac", find),
+    getShortcutBinding("findInCanvasOther", find),
+  ]);
+  return (
+    <div className="@container shrink-0">
+      <ListToolbar
+        end={
+          <>
+            <ExpandingSearchInput
+              ref={field}
+              roomBy="toolbar"
+              label="Search skills"
+              initialValue={search.query}
+              onSearch={(text) => onSearchChange({ ...search, query: text || undefined }, { replace: true })}
+              isLoading={isSearching}
+              analyticsId="skills-search-input"
+              analyticsCategory="skills-list"
+            />
+            <SortMenu
+              options={skillSortOptions}
+              value={currentSkillSort(search)}
+              onValueChange={({ id, sort_by, sort_direction }) =>
+                onSearchChange({
+                  ...search,
+                  ...(id === "updated"
+                    ? { sort_by: undefined, sort_direction: undefined }
+                    : { sort_by, sort_direction }),
+                })
+              }
+              analyticsIdPrefix="skills"
+              analyticsCategory="skills"
+              labelClassName="@max-3xl:hidden"
+            />
+          </>
+        }
+      >
+        <SkillStatusFilter
+          search={search}
+          onStatusChange={(status) => onSearchChange(withSkillStatus(search, status))}
+        />
+      </ListToolbar>
+    </div>
+  );
+}
