@@ -22,16 +22,8 @@ export async function seatTypists(
 ): Promise<Typists> {
   const seats = await Promise.all(
     canvasIds.map(async (canvasId) => {
-      const websocketProvider = new HocuspocusProviderWebsocket({
-        url: `${address.replace("http", "ws")}/ws`,
-        WebSocketPolyfill: WebSocket,
-      });
-      const name = buildCollaborationDocumentName({ orgId: NORTHWIND, canvasId, isActionItems: false });
-      const provider = new HocuspocusProvider({ websocketProvider, name, token: await newToken() });
-      const isThere = new Promise((resolve) => provider.on("synced", resolve));
-      provider.attach();
-      await isThere;
-      return { provider, websocketProvider, line: firstLine(provider) };
+      const seat = await joinDocument(address, canvasId, await newToken());
+      return { ...seat, line: firstLine(seat.provider) };
     }),
   );
   return {
@@ -49,10 +41,27 @@ export async function seatTypists(
       return letters;
     },
     leave() {
-      for (const { provider, websocketProvider } of seats) {
-        provider.destroy();
-        websocketProvider.destroy();
-      }
+      for (const seat of seats) seat.leave();
+    },
+  };
+}
+
+/** Opens a canvas's document as a window of its own does. */
+export async function joinDocument(address: string, canvasId: string, token: string) {
+  const websocketProvider = new HocuspocusProviderWebsocket({
+    url: `${address.replace("http", "ws")}/ws`,
+    WebSocketPolyfill: WebSocket,
+  });
+  const name = buildCollaborationDocumentName({ orgId: NORTHWIND, canvasId, isActionItems: false });
+  const provider = new HocuspocusProvider({ websocketProvider, name, token });
+  const isThere = new Promise((resolve) => provider.on("synced", resolve));
+  provider.attach();
+  await isThere;
+  return {
+    provider,
+    leave() {
+      provider.destroy();
+      websocketProvider.destroy();
     },
   };
 }

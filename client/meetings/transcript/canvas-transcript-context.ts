@@ -1,5 +1,7 @@
 import { createContext, use } from "react";
 import type { TranscriptItem } from "@/api/types";
+import type { TranscriptStore } from "./live/transcript-store";
+import { useTranscript } from "./live/use-transcript-items";
 
 interface TranscriptItemName {
   readonly recordingId: string;
@@ -31,10 +33,10 @@ export interface CanvasTranscript {
 }
 
 /** One copy for all views of a canvas's page. */
-export const CanvasTranscriptContext = createContext<CanvasTranscript | null>(null);
+export const CanvasTranscriptContext = createContext<TranscriptStore | null>(null);
 
 export function useCanvasTranscript(): CanvasTranscript {
-  const transcript = use(CanvasTranscriptContext);
-  if (!transcript) throw new Error("useCanvasTranscript must be used within CanvasTranscriptProvider");
-  return transcript;
+  const store = use(CanvasTranscriptContext);
+  if (!store) throw new Error("useCanvasTranscript must be used within CanvasTranscriptProvider");
+  return useTranscript(store);
 }

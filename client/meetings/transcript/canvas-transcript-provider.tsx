@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from "react";
 import { useCanvasDocumentProvider } from "@/client/editor/collaboration/provider/use-collaboration-provider";
 import { CanvasTranscriptContext } from "./canvas-transcript-context";
-import { useTranscriptItems } from "./live/use-transcript-items";
+import { useTranscriptStore } from "./live/use-transcript-items";
 
 interface CanvasTranscriptProviderProps {
   readonly canvasId: string;
@@ -15,6 +15,6 @@ export function CanvasTranscriptProvider({ canvasId, active, children }: CanvasT
   const [wasActive, setWasActive] = useState(active);
   if (active && !wasActive) setWasActive(true);
   const provider = useCanvasDocumentProvider(canvasId);
-  const transcript = useTranscriptItems({ canvasId, shouldPoll: true, shouldFetch: wasActive, provider });
-  return <CanvasTranscriptContext value={transcript}>{children}</CanvasTranscriptContext>;
+  const store = useTranscriptStore({ canvasId, shouldPoll: true, shouldFetch: wasActive, provider });
+  return <CanvasTranscriptContext value={store}>{children}</CanvasTranscriptContext>;
 }

@@ -11,15 +11,16 @@ const MAX_DELETED = 500;
 /** Changes what the service has of a transcript. A change shows once the service has it. */
 export function useTranscriptChanges(store: TranscriptStore): Omit<CanvasTranscript, "transcriptItems"> {
   const path = "/recordings/{recording_id}/transcript_items/{transcript_item_id}";
-  const update = useApiMutation("patch", path);
-  const deletion = useApiMutation("delete", path);
+  // Only their functions stay the same from one drawing to the next, and what the views are given should.
+  const { mutateAsync: updateItem, isPending: isUpdating } = useApiMutation("patch", path);
+  const { mutateAsync: deleteItem, isPending: isDeleting } = useApiMutation("delete", path);
   const { mutateAsync: deleteOfRecording } = useApiMutation(
     "post",
     "/recordings/{recording_id}/transcript_items/delete",
   );
   const forget = (ids: readonly string[]) => store.change((known) => withoutStored(known, new Set(ids)));
 
-  const bulkDeletion = useMutation({
+  const { mutateAsync: deleteAll, isPending: isDeletingAll } = useMutation({
     mutationFn: async (items: readonly TranscriptItem[]): Promise<BulkDeletion> => {
       const byRecording = groupByRecording(items);
       const answers = await Promise.allSettled(
@@ -48,7 +49,7 @@ export function useTranscriptChanges(store: TranscriptStore): Omit<CanvasTranscr
     async updateTranscriptItem({ recordingId, transcriptItemId, text }) {
       if (text.trim() === "") throw new Error("Transcript segment text cannot be empty");
       const params = { path: { recording_id: recordingId, transcript_item_id: transcriptItemId } };
-      const answer = await update.mutateAsync({ params, body: { text } });
+      const answer = await updateItem({ params, body: { text } });
       if (!answer?.data) throw new Error("Failed to update transcript item");
       const { data } = answer;
       store.change((known) => withStored(known, [data]));
@@ -56,7 +57,7 @@ export function useTranscriptChanges(store: TranscriptStore): Omit<CanvasTranscr
     },
     async deleteTranscriptItem({ recordingId, transcriptItemId }) {
       const params = { path: { recording_id: recordingId, transcript_item_id: transcriptItemId } };
-      await deletion.mutateAsync({ params });
+      await deleteItem({ params });
       forget([transcriptItemId]);
     },
     async deleteTranscriptItemsBulk({ transcriptItems }) {
@@ -66,11 +67,11 @@ export function useTranscriptChanges(store: TranscriptStore): Omit<CanvasTranscr
       if (transcriptItems.length > MAX_DELETED) {
         throw new Error(`Cannot delete more than ${MAX_DELETED} transcript segments at once`);
       }
-      return bulkDeletion.mutateAsync(transcriptItems);
+      return deleteAll(transcriptItems);
     },
-    isUpdatingTranscriptItem: update.isPending,
-    isDeletingTranscriptItem: deletion.isPending,
-    isBulkDeletingTranscriptItems: bulkDeletion.isPending,
+    isUpdatingTranscriptItem: isUpdating,
+    isDeletingTranscriptItem: isDeleting,
+    isBulkDeletingTranscriptItems: isDeletingAll,
   };
 }
 

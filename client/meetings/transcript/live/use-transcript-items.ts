@@ -6,7 +6,7 @@ import type { KorvelCollaborationProvider } from "@/client/editor/collaboration/
 import { parseChangeNotice } from "@/client/editor/collaboration/sync/change-notice";
 import type { CanvasTranscript } from "@/client/meetings/transcript/canvas-transcript-context";
 import { followRecordings } from "./follow-recordings";
-import { isBeingSpoken, joinTranscript, withAllStored, withoutLive, withStored } from "./transcript-state";
+import { isBeingSpoken, withAllStored, withoutLive, withStored } from "./transcript-state";
 import { createTranscriptStore, type TranscriptStore } from "./transcript-store";
 import { useTranscriptChanges } from "./use-transcript-changes";
 
@@ -22,23 +22,30 @@ interface TranscriptItemsOptions {
 }
 
 /** What was said in the recordings of a canvas and what is being said, in one list, with all that changes it. */
-export function useTranscriptItems({
+export function useTranscriptItems(options: TranscriptItemsOptions): CanvasTranscript {
+  return useTranscript(useTranscriptStore(options));
+}
+
+/** The same for several views: each draws itself anew with every word, but not what stands around them. */
+export function useTranscript(store: TranscriptStore): CanvasTranscript {
+  const transcriptItems = useSyncExternalStore(store.subscribe, store.items);
+  return { transcriptItems, ...useTranscriptChanges(store) };
+}
+
+export function useTranscriptStore({
   canvasId,
   shouldPoll,
   shouldFetch = true,
   provider = null,
-}: TranscriptItemsOptions): CanvasTranscript {
+}: TranscriptItemsOptions): TranscriptStore {
   const [store] = useState(createTranscriptStore);
-  const state = useSyncExternalStore(store.subscribe, store.state);
   useStoredItems(store, { canvasId, shouldPoll, shouldFetch, provider });
   // Others go on reading what this machine records while its user looks at another tab.
   useLastingEffect(provider, () => followRecordings(store, canvasId, provider));
   useEffect(() => {
     if (!shouldPoll) store.change(withoutLive);
   }, [store, shouldPoll]);
-
-  const changes = useTranscriptChanges(store);
-  return { transcriptItems: joinTranscript(state), ...changes };
+  return store;
 }
 
 /** Asks the service for what it has stored since the last answer. */

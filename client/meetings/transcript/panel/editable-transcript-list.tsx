@@ -11,8 +11,8 @@ import { CopyTranscriptButton } from "./copy-transcript-button";
 import type { TranscriptRowActions } from "./editable-transcript-segment";
 import { findInTranscript } from "./find-in-transcript";
 import { NOTHING_SELECTED, toggleTranscript } from "./select-transcripts";
-import { groupByMinute, TranscriptMinute } from "./transcript-minute";
 import { TranscriptSearch } from "./transcript-search";
+import { inStretches, TranscriptStretch } from "./transcript-stretch";
 import { useChangeTranscript } from "./use-change-transcript";
 
 export interface TranscriptListProps {
@@ -121,12 +121,12 @@ export function EditableTranscriptList({
         className="posthog-sensitive min-h-0 flex-1 overflow-y-auto outline-none focus-visible:ring-2 focus-visible:ring-primary focus-visible:ring-inset"
       >
         <div className={`${COLUMN_CLASSES} pb-16`}>
-          {[...groupByMinute(transcriptItems)].map(([minute, transcripts]) => {
+          {[...inStretches(transcriptItems)].map(([name, transcripts]) => {
             const has = (id: string | undefined) => transcripts.some((transcript) => transcript.id === id);
             const isPointedOut = focusedIds.size > 0 && transcripts.some(({ id }) => focusedIds.has(id));
             return (
-              <TranscriptMinute
-                key={minute}
+              <TranscriptStretch
+                key={name}
                 transcripts={transcripts}
                 focusedIds={isPointedOut ? focusedIds : undefined}
                 firstFocusedId={isPointedOut && has(firstFocusedId) ? firstFocusedId : undefined}

@@ -18,7 +18,7 @@ import { useScrollToRow } from "./use-scroll-to-row";
 export interface TranscriptRowActions {
   /** Resolves to whether the service has it. */
   readonly onSaveEdit: (transcript: TranscriptItem, text: string) => Promise<boolean>;
-  readonly onDeleteTranscript: (transcript: TranscriptItem) => void;
+  readonly onDeleteTranscript: (transcript: TranscriptItem) => Promise<void>;
   readonly onToggleSelection: (toggle: { readonly transcriptId: string; readonly shiftKey: boolean }) => void;
 }
 
@@ -36,7 +36,7 @@ interface EditableTranscriptSegmentProps extends TranscriptRowActions {
   readonly currentMatch: TranscriptSearchMatch | undefined;
 }
 
-/** Something that was said, with what can be done to it under the pointer. Draws an `li`. */
+/** Something that was said, with what can be done to it while the pointer or the focus is there. Draws an `li`. */
 export function EditableTranscriptSegment({
   transcript,
   isFocused,
@@ -53,16 +53,19 @@ export function EditableTranscriptSegment({
 }: EditableTranscriptSegmentProps) {
   const row = useScrollToRow<HTMLLIElement>(shouldScrollIntoView, "smooth");
   const [isEditing, setIsEditing] = useState(false);
-  const editButton = useRef<HTMLButtonElement>(null);
+  // A thousand buttons that nobody sees would hold up the page.
+  const [isPointedAt, setIsPointedAt] = useState(false);
+  const [hasFocus, setHasFocus] = useState(false);
   const isStored = isPersistedTranscriptId(transcript.id);
   const isEditable = canEdit && isStored && !isSelectMode;
   const isClickable = isSelectMode && isStored && !isBusy;
 
   const toggle = ({ shiftKey }: MouseEvent) => onToggleSelection({ transcriptId: transcript.id, shiftKey });
+  // What had the focus goes away, and the keyboard should go on from here.
+  const focusRow = () => requestAnimationFrame(() => row.current?.focus({ preventScroll: true }));
   const closeEditor = () => {
     setIsEditing(false);
-    // The field takes the focus with it.
-    requestAnimationFrame(() => editButton.current?.focus({ preventScroll: true }));
+    focusRow();
   };
   const save = async (text: string) => {
     if (text === transcript.text || (await onSaveEdit(transcript, text))) closeEditor();
@@ -72,7 +75,7 @@ export function EditableTranscriptSegment({
     return (
       <li ref={row} className="transcript-row flex items-start gap-1 rounded-md bg-accent py-1 pr-3 pl-1">
         <SegmentEditor text={transcript.text ?? ""} isBusy={isBusy} onSave={save} onCancel={closeEditor} />
-        <TranscriptTime at={transcript.start_time} className={TIME_CLASSES} />
+        <TranscriptTime at={transcript.start_time} className={cn(TIME_CLASSES, "leading-7")} />
       </li>
     );
   }
@@ -80,53 +83,63 @@ export function EditableTranscriptSegment({
     // biome-ignore lint/a11y/useKeyWithClickEvents: keys select by the box in the row.
     <li
       ref={row}
+      // What can be done to a line is there once the line has the focus.
+      tabIndex={isEditable ? 0 : undefined}
       data-focused={isFocused || undefined}
+      onPointerEnter={() => setIsPointedAt(true)}
+      onPointerLeave={() => setIsPointedAt(false)}
+      onFocus={() => setHasFocus(true)}
+      onBlur={({ currentTarget, relatedTarget }) => setHasFocus(currentTarget.contains(relatedTarget))}
       onClick={isClickable ? toggle : undefined}
       className={cn(
-        "transcript-row group relative flex gap-2 rounded-md px-3 py-2 hover:bg-accent has-focus-visible:bg-accent",
+        SEGMENT_CLASSES,
+        "transcript-row relative rounded-md outline-none hover:bg-accent focus-visible:ring-2 focus-visible:ring-primary focus-visible:ring-inset",
         isInterimTranscriptId(transcript.id) && "opacity-60",
+        isSelectMode && "flex gap-2",
         isClickable && "cursor-pointer select-none",
       )}
     >
       {isSelectMode && <SelectionBox isStored={isStored} isSelected={isSelected} isBusy={isBusy} />}
-      <p className="wrap-anywhere min-w-0 flex-1">
+      <p>
         <TranscriptText transcript={transcript} searchTerm={searchTerm} currentMatch={currentMatch} />
       </p>
-      <div className="flex w-32 shrink-0 items-start justify-end gap-1 opacity-0 group-hover:opacity-100 group-has-focus-visible:opacity-100">
-        {isEditable && (
-          <>
-            <IconButton
-              ref={editButton}
-              label="Edit transcript segment"
-              size="iconXs"
-              className={ACTION_CLASSES}
-              analyticsId="edit-transcript-item"
-              disabled={isBusy}
-              onClick={() => setIsEditing(true)}
-            >
-              <Icon name="IconPencil" />
-            </IconButton>
-            <IconButton
-              label="Delete transcript segment"
-              size="iconXs"
-              className={ACTION_CLASSES}
-              analyticsId="delete-transcript-item"
-              disabled={isBusy}
-              onClick={() => onDeleteTranscript(transcript)}
-            >
-              <Icon name="IconTrashCan" />
-            </IconButton>
-          </>
-        )}
-        <TranscriptTime at={transcript.start_time} className={TIME_CLASSES} />
-      </div>
+      {(isPointedAt || hasFocus) && (
+        <div className="absolute top-1.5 right-3 flex items-center gap-1">
+          {isEditable && (
+            <>
+              <IconButton
+                label="Edit transcript segment"
+                size="iconXs"
+                className={ACTION_CLASSES}
+                analyticsId="edit-transcript-item"
+                disabled={isBusy}
+                onClick={() => setIsEditing(true)}
+              >
+                <Icon name="IconPencil" />
+              </IconButton>
+              <IconButton
+                label="Delete transcript segment"
+                size="iconXs"
+                className={ACTION_CLASSES}
+                analyticsId="delete-transcript-item"
+                disabled={isBusy}
+                onClick={() => void onDeleteTranscript(transcript).then(focusRow)}
+              >
+                <Icon name="IconTrashCan" />
+              </IconButton>
+            </>
+          )}
+          <TranscriptTime at={transcript.start_time} className={cn(TIME_CLASSES, "ml-1")} />
+        </div>
+      )}
     </li>
   );
 }
 
-const TIME_CLASSES = "ml-1 shrink-0 select-none text-muted-foreground text-xs leading-5 tabular-nums";
-/** As high as a line of text. */
-const ACTION_CLASSES = "-my-0.5 text-icon-stroke hover:bg-accent-strong";
+/** Leaves room at the right for what comes under the pointer, so that the text never moves. */
+export const SEGMENT_CLASSES = "wrap-anywhere py-2 pr-37 pl-3";
+const TIME_CLASSES = "shrink-0 select-none text-muted-foreground text-xs tabular-nums";
+const ACTION_CLASSES = "text-icon-stroke hover:bg-accent-strong";
 
 interface SegmentEditorProps {
   readonly text: string;

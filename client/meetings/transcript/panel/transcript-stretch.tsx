@@ -1,10 +1,14 @@
 import { type CSSProperties, memo } from "react";
 import type { TranscriptItem } from "@/api/types";
 import { useNearViewport } from "@/client/core/ui/use-near-viewport";
-import { EditableTranscriptSegment, type TranscriptRowActions } from "./editable-transcript-segment";
+import {
+  EditableTranscriptSegment,
+  SEGMENT_CLASSES,
+  type TranscriptRowActions,
+} from "./editable-transcript-segment";
 import type { TranscriptSearchMatch } from "./find-in-transcript";
 
-interface TranscriptMinuteProps extends TranscriptRowActions {
+interface TranscriptStretchProps extends TranscriptRowActions {
   readonly transcripts: readonly TranscriptItem[];
   /** Those to point out; undefined when none of them is among these. */
   readonly focusedIds: ReadonlySet<string> | undefined;
@@ -20,17 +24,17 @@ interface TranscriptMinuteProps extends TranscriptRowActions {
 }
 
 /**
- * What was said in one minute. Lines come several times a second, and a long transcript has hours: so each minute is
- * compared as a whole, and drawn again only when something in it has changed.
+ * What was said in five minutes. Lines come several times a second, and a long transcript has hours: so each stretch is
+ * compared as a whole, and drawn again only when something in it has changed. Until it comes near it is text alone.
  */
-export const TranscriptMinute = memo(function TranscriptMinute(props: TranscriptMinuteProps) {
+export const TranscriptStretch = memo(function TranscriptStretch(props: TranscriptStretchProps) {
   const { transcripts, focusedIds, firstFocusedId, selectedIds, currentMatch, ...rest } = props;
   const { containerRef, isNearViewport } = useNearViewport<HTMLUListElement>();
   const isWhole = isNearViewport || firstFocusedId !== undefined || currentMatch !== undefined;
   return (
     <ul
       ref={containerRef}
-      className="transcript-minute"
+      className="transcript-stretch"
       style={{ "--rows": transcripts.length } as CSSProperties}
     >
       {transcripts.map((transcript) =>
@@ -46,8 +50,7 @@ export const TranscriptMinute = memo(function TranscriptMinute(props: Transcript
             currentMatch={currentMatch?.transcriptId === transcript.id ? currentMatch : undefined}
           />
         ) : (
-          // Takes the place of the row: thousands of buttons that nobody sees would hold up the page.
-          <li key={transcript.id} className="wrap-anywhere py-2 pr-37 pl-3">
+          <li key={transcript.id} className={SEGMENT_CLASSES}>
             {transcript.text}
           </li>
         ),
@@ -56,9 +59,9 @@ export const TranscriptMinute = memo(function TranscriptMinute(props: Transcript
   );
 }, showsTheSame);
 
-function showsTheSame(one: TranscriptMinuteProps, other: TranscriptMinuteProps): boolean {
+function showsTheSame(one: TranscriptStretchProps, other: TranscriptStretchProps): boolean {
   return Object.entries(other).every(([name, value]) => {
-    const before = one[name as keyof TranscriptMinuteProps];
+    const before = one[name as keyof TranscriptStretchProps];
     return name === "transcripts" ? hasSameMembers(one.transcripts, other.transcripts) : before === value;
   });
 }
@@ -67,16 +70,26 @@ function hasSameMembers(one: readonly TranscriptItem[], other: readonly Transcri
   return one.length === other.length && one.every((item, place) => item === other[place]);
 }
 
-/** By the minute in which they began. A line more or less leaves all other minutes as they were. */
-export function groupByMinute(
+/** By the five minutes in which they began. A line more or less leaves all other stretches as they were. */
+export function inStretches(
   items: readonly TranscriptItem[],
 ): ReadonlyMap<string, readonly TranscriptItem[]> {
-  const minutes = new Map<string, TranscriptItem[]>();
+  const stretches = new Map<string, TranscriptItem[]>();
+  let [tens, isLate, stretch]: [string, boolean, TranscriptItem[]] = ["", false, []];
   for (const item of items) {
-    const minute = item.start_time.slice(0, "2027-01-01T09:00".length);
-    const there = minutes.get(minute);
-    if (there) there.push(item);
-    else minutes.set(minute, [item]);
+    // Read from its digits: to understand thousands of times would take longer than to draw a line.
+    const { start_time: time } = item;
+    const isLateHere = (time[TENS_LENGTH] ?? "") >= "5";
+    if (!tens || isLateHere !== isLate || !time.startsWith(tens)) {
+      [tens, isLate] = [time.slice(0, TENS_LENGTH), isLateHere];
+      const name = `${tens}${isLate ? 5 : 0}`;
+      stretch = stretches.get(name) ?? [];
+      stretches.set(name, stretch);
+    }
+    stretch.push(item);
   }
-  return minutes;
+  return stretches;
 }
+
+/** Of a time up to the tens of its minutes. */
+const TENS_LENGTH = "2027-01-01T09:0".length;
