@@ -43,6 +43,13 @@ test.each([
   ],
   ["a conference by phone only", { conferenceData: video(""), description: ZOOM }, "Zoom", ZOOM],
   [
+    "no program of the computer, but what follows",
+    { onlineMeeting: { joinUrl: "file:///bin/sh" }, hangoutLink: "ms-settings:x", description: ZOOM },
+    "Zoom",
+    ZOOM,
+  ],
+  ["nothing in a script", { conferenceData: video("javascript:alert(1)", "Zoom") }, null, null],
+  [
     "nothing in broken fields",
     { onlineMeeting: 1, conferenceData: { entryPoints: {} }, description: null },
     null,

@@ -1,9 +1,10 @@
 import type { CalendarEvent } from "@/api/types";
+import { checkAddress } from "@/shared/address/check-address";
 
 export interface MeetingLink {
   /** What the meeting is held with, such as "Zoom". */
   readonly system: string | null;
-  /** Written by whoever sent the invitation: ask `checkAddress` before opening it. */
+  /** A page on the web: whoever sent the invitation wrote it, so nothing else counts as a link. */
   readonly link: string | null;
 }
 
@@ -32,9 +33,9 @@ const conferencingProviders = [
 export function resolveMeetingLink(event: Pick<CalendarEvent, "provider_data"> | undefined): MeetingLink {
   const raw = event?.provider_data?.raw;
   if (!raw) return NO_LINK;
-  const address = textOf(fieldOf(raw.onlineMeeting, "joinUrl")) ?? textOf(raw.onlineMeetingUrl);
+  const address = webAddressOf(fieldOf(raw.onlineMeeting, "joinUrl")) ?? webAddressOf(raw.onlineMeetingUrl);
   if (address) return matchConferencingProvider(address) ?? { system: "Online Meeting", link: address };
-  const hangout = textOf(raw.hangoutLink);
+  const hangout = webAddressOf(raw.hangoutLink);
   if (hangout) return { system: "Google Meet", link: hangout };
   return (
     conferenceLink(raw.conferenceData) ?? matchConferencingProvider(textOf(raw.description) ?? "") ?? NO_LINK
@@ -43,7 +44,7 @@ export function resolveMeetingLink(event: Pick<CalendarEvent, "provider_data"> |
 
 export function matchConferencingProvider(text: string): MeetingLink | undefined {
   for (const { system, pattern } of conferencingProviders) {
-    const [link] = pattern.exec(text) ?? [];
+    const link = webAddressOf(pattern.exec(text)?.[0]);
     if (link) return { system, link };
   }
   return undefined;
@@ -54,7 +55,7 @@ function conferenceLink(conference: unknown): MeetingLink | undefined {
   const video = Array.isArray(entries)
     ? entries.find((entry) => fieldOf(entry, "entryPointType") === "video")
     : undefined;
-  const link = textOf(fieldOf(video, "uri"));
+  const link = webAddressOf(fieldOf(video, "uri"));
   if (!link) return undefined;
   const name = textOf(fieldOf(fieldOf(conference, "conferenceSolution"), "name"));
   return matchConferencingProvider(link) ?? { system: name ?? "Conference", link };
@@ -62,6 +63,11 @@ function conferenceLink(conference: unknown): MeetingLink | undefined {
 
 function fieldOf(value: unknown, name: string): unknown {
   return typeof value === "object" && value !== null ? (value as Record<string, unknown>)[name] : undefined;
+}
+
+function webAddressOf(value: unknown): string | undefined {
+  const address = textOf(value);
+  return address && checkAddress(address)?.kind === "web" ? address : undefined;
 }
 
 function textOf(value: unknown): string | undefined {

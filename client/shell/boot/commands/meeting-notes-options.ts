@@ -3,7 +3,6 @@ import type { MemoNavigationOptions } from "@/client/core/canvas/canvas-navigati
 import { readMeetingPreferences } from "@/client/core/queries/meeting-preferences";
 import { resolveMeetingFolderId } from "@/client/library/creation/resolve-meeting-folder-id";
 import type { CanvasCreationOptions } from "@/client/library/creation/use-create-canvas";
-import { checkAddress } from "@/shared/address/check-address";
 import { resolveMeetingLink } from "@/shared/meetings/meeting-link";
 
 type MeetingNotesOptions = CanvasCreationOptions & MemoNavigationOptions;
@@ -23,8 +22,8 @@ export async function meetingNotesOptions(
   };
 }
 
-/** Joins the meeting of an event, if it's held online. Anybody can send an event: only web pages are opened. */
+/** Joins the meeting of an event, if it's held online. */
 export function openMeeting(event: CalendarEvent | undefined): void {
-  const address = checkAddress(resolveMeetingLink(event).link ?? "");
-  if (address?.kind === "web") window.open(address.href, "_blank", "noopener,noreferrer");
+  const { link } = resolveMeetingLink(event);
+  if (link) window.open(link, "_blank", "noopener,noreferrer");
 }
