@@ -25,6 +25,7 @@ import { sourcePages } from "./pages/source-pages";
 import { chats } from "./records/chats";
 import { people } from "./records/people";
 import { servedRelease } from "./releases/served-release";
+import { fillCalendars } from "./samples/sample-events";
 import { createSandboxes } from "./sandbox/sandboxes";
 import { seed } from "./seeds";
 import type { ServiceSettings } from "./settings";
@@ -87,6 +88,7 @@ export async function startService(options: Options): Promise<RunningService> {
     answerCall: voiceCalls.answer,
   };
   await seed(service);
+  fillCalendars(service);
 
   const versionOf = (url: string) => servedRelease(service.trialDesk.read(), url).version;
   const pages: Pages = development

@@ -1,21 +1,23 @@
-import type { Canvas } from "@/api/types";
+import type { Canvas, PermissionGrant } from "@/api/types";
 import type { ServiceContext } from "../context";
 import { forbidden, notFound, ServiceError } from "../contract/service-error";
 import { unpublish } from "../marketplace/unpublish";
 import { addCanvas } from "../records/add-canvas";
 import { runStats } from "../records/automation-runs";
+import { type CalendarEventRecord, guestsOf } from "../records/calendar-events";
 import { canvasAnswer, listedCanvasAnswer } from "../records/canvas-answers";
 import { canvasAttachmentAnswers } from "../records/canvas-attachments";
 import { tellAccessRequest, tellInvited } from "../records/canvas-notices";
 import { canvasViewsOf, recordCanvasView } from "../records/canvas-views";
-import { type CanvasRecord, canvases as canvasesIn } from "../records/canvases";
+import { type CanvasRecord, canvases as canvasesIn, canvasesOfEvent } from "../records/canvases";
 import { chatAnswer } from "../records/chats";
 import { fitsCodingFilters, pullRequestProgress } from "../records/coding-runs";
 import { creatorGrant, type Grant } from "../records/grants";
-import type { Person } from "../records/people";
+import { type Person, people } from "../records/people";
 import { pick } from "../records/pick";
 import { installersOf, installsOf, listingOf } from "../records/publications";
 import { removeCanvas } from "../records/remove-canvas";
+import { calendarEventFor } from "../rights/calendar-events";
 import { canvasFor, folderFor, moveInto } from "../rights/canvases-and-folders";
 import { defaultChat } from "../rights/chats";
 import { ownFileFor } from "../rights/files";
@@ -27,6 +29,9 @@ import { canvasOrder } from "./canvas-order";
 import { operations } from "./operations";
 import { page } from "./page";
 import { recordInvitations } from "./record-invitations";
+
+/** As long as titles get that people type. */
+const MAX_TITLE_LENGTH = 255;
 
 export const canvases = operations({
   listCanvases({ user, query, store, service }) {
@@ -59,16 +64,24 @@ export const canvases = operations({
 
   createCanvas({ user, body, store, service }) {
     if (body.folder_id) folderFor(store, user, body.folder_id, "editor");
+    const event = body.calendar_event_id ? eventToNote(store, user, body.calendar_event_id) : undefined;
+    const guests = event && body.shared_with_calendar_guests ? guestGrants(store, user, event) : [];
     const canvas = store.transaction(() => {
       const added = addCanvas(
         service,
         user,
         {
-          canvas_type: body.canvas_type ?? "default",
-          title: body.title ?? null,
+          canvas_type: event ? "meeting" : (body.canvas_type ?? "default"),
+          title: body.title ?? event?.title?.slice(0, MAX_TITLE_LENGTH) ?? null,
+          calendar_event_id: event?.id ?? null,
           folder_id: body.folder_id ?? null,
           space_key: body.space_key ?? null,
-          grants: withSentGrants(service, user, [creatorGrant(user.id)], body.permissions),
+          grants: withSentGrants(
+            service,
+            user,
+            [creatorGrant(user.id)],
+            [...guests, ...(body.permissions ?? [])],
+          ),
         },
         {
           mode: body.default_chat_mode ?? "read_write",
@@ -161,6 +174,24 @@ export const canvases = operations({
     return { data: chat ? chatAnswer(chat) : null };
   },
 });
+
+/** The event, if the person has no notes of it yet. */
+function eventToNote(store: Store, user: Person, id: string): CalendarEventRecord {
+  const event = calendarEventFor(store, user, id);
+  const own = canvasesOfEvent(store, event.id).find(({ creator_id }) => creator_id === user.id);
+  if (!own) return event;
+  throw new ServiceError(409, "You already take notes of this meeting", {
+    code: "calendar_event_canvas_exists",
+    data: { canvas_id: own.id },
+  });
+}
+
+/** Colleagues who are invited take notes together. */
+function guestGrants(store: Store, user: Person, event: CalendarEventRecord): PermissionGrant[] {
+  return guestsOf(event)
+    .filter((id) => id !== user.id && people(store).get(id)?.organization_id === user.organization_id)
+    .map((id) => ({ grantee_type: "user", grantee_user_id: id, permission_level: "editor" }));
+}
 
 /** Whoever has just lost a canvas by their own change gets no more of it than anybody who hears of it. */
 function changedCanvasAnswer(service: ServiceContext, user: Person, canvas: CanvasRecord): Canvas {

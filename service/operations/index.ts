@@ -2,6 +2,7 @@ import { actionItems } from "./action-items";
 import { audit } from "./audit";
 import { blueprints } from "./blueprints";
 import { bots } from "./bots";
+import { calendarEventOperations } from "./calendar-events";
 import { calendars } from "./calendars";
 import { canvasAdmin } from "./canvas-admin";
 import { canvasAttachments } from "./canvas-attachments";
@@ -61,6 +62,7 @@ export const handlers: OperationHandlers = {
   ...audit,
   ...blueprints,
   ...bots,
+  ...calendarEventOperations,
   ...calendars,
   ...canvasAdmin,
   ...canvasAttachments,

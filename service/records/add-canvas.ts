@@ -14,6 +14,7 @@ type NewCanvas = Partial<
     | "icon_file_id"
     | "folder_id"
     | "grants"
+    | "calendar_event_id"
     | "space_key"
     | "content"
     | "external_origins"

@@ -1,9 +1,10 @@
-import type { CalendarEvent, CalendarEventGuest } from "@/api/types";
+import type { CalendarEvent, CalendarEventGuest, CalendarEventProviderData } from "@/api/types";
 import type { ServiceContext } from "../context";
 import { collection, type StoredRecord } from "../store/store";
-import { people, userAnswer } from "./people";
+import { eventPreferencesAnswer } from "./calendar-event-preferences";
+import { type Person, people, userAnswer } from "./people";
 
-interface GuestRecord {
+export interface GuestRecord {
   readonly email: string;
   /** Of those who have an account here. */
   readonly user_id?: string;
@@ -12,18 +13,31 @@ interface GuestRecord {
   readonly members?: readonly GuestRecord[];
 }
 
-/** An event as the calendar's provider tells of it. */
+/** An event as the calendar's provider tells of it. One record stands for it in the calendars of all guests. */
 export interface CalendarEventRecord
   extends StoredRecord,
     Pick<
       CalendarEvent,
       "title" | "provider" | "description" | "location" | "ical_uid" | "is_recurring" | "start_at" | "end_at"
     > {
+  readonly organization_id: string;
+  /** Who invites. */
+  readonly user_id: string;
+  /** Of an event that nobody is invited to: the shared calendar that it stands in. */
+  readonly calendar_id?: string;
   readonly is_full_day?: boolean;
   readonly guests: readonly GuestRecord[];
+  /** Where the provider keeps the address of an online meeting. */
+  readonly raw?: CalendarEventProviderData["raw"];
 }
 
 export const calendarEvents = collection<CalendarEventRecord>("calendar_events");
+
+/** Those who have an account here, with the members of groups. */
+export function guestsOf({ guests }: CalendarEventRecord): readonly string[] {
+  const ids = guests.flatMap(({ user_id, members = [] }) => [user_id, ...members.map((one) => one.user_id)]);
+  return [...new Set(ids.filter((id) => id !== undefined))];
+}
 
 /** What labels a canvas of the event in lists. */
 export function listedEventAnswer(event: CalendarEventRecord): CalendarEvent {
@@ -32,16 +46,22 @@ export function listedEventAnswer(event: CalendarEventRecord): CalendarEvent {
   return { id, title, provider, start_at, end_at, period };
 }
 
-export function calendarEventAnswer(service: ServiceContext, event: CalendarEventRecord): CalendarEvent {
-  const { description, location, ical_uid, is_recurring, guests } = event;
+export function calendarEventAnswer(
+  service: ServiceContext,
+  person: Person,
+  event: CalendarEventRecord,
+): CalendarEvent {
+  const { description, location, ical_uid, is_recurring, guests, raw } = event;
   return {
     ...listedEventAnswer(event),
     description,
     location,
     ical_uid,
     is_recurring,
+    cross_calendar_occurrence_id: event.id,
     guests: guests.map((guest) => guestAnswer(service, guest)),
-    user_preferences: null,
+    user_preferences: ical_uid ? eventPreferencesAnswer(service.store, person, ical_uid) : null,
+    provider_data: { raw: { ...raw, description } },
   };
 }
 

@@ -5,7 +5,13 @@ import { defaultChat } from "../rights/chats";
 import { canOpen, isMember, levelOf } from "../rights/levels";
 import { actionItemsOf, listedItemAnswer } from "./action-items";
 import { attachedAgents, automationFields } from "./automation-answers";
-import { calendarEventAnswer, calendarEvents, listedEventAnswer } from "./calendar-events";
+import {
+  type CalendarEventRecord,
+  calendarEventAnswer,
+  calendarEvents,
+  guestsOf,
+  listedEventAnswer,
+} from "./calendar-events";
 import { canvasAttachmentAnswers } from "./canvas-attachments";
 import type { CanvasRecord } from "./canvases";
 import { chatAnswer } from "./chats";
@@ -38,6 +44,7 @@ export function listedCanvasAnswer(service: ServiceContext, person: Person, canv
     current_permission_level: levelOf(service.store, person, canvas),
     permissions: permissionAnswers(service, person, canvas),
     calendar_event: event ? listedEventAnswer(event) : null,
+    shared_with_calendar_guests: event !== undefined && hasGuests(canvas, event),
     action_items: actionItemsOf(service.store, canvas.id).map(listedItemAnswer),
     ...skillAnswer(person, canvas),
     ...automationFields(service, person, canvas),
@@ -63,7 +70,7 @@ export function canvasAnswer(
     type: "detailed",
     content: canvas.content,
     effective_content: instructionsOf(service.store, canvas),
-    calendar_event: event ? calendarEventAnswer(service, event) : null,
+    calendar_event: event ? calendarEventAnswer(service, person, event) : null,
     default_chat: chat ? chatAnswer(chat) : null,
     attachments: canvasAttachmentAnswers(service, canvas.id),
     action_items: actionItemsOf(service.store, canvas.id).map(({ item }) => item),
@@ -73,6 +80,13 @@ export function canvasAnswer(
 
 function eventOf({ store }: ServiceContext, { calendar_event_id }: CanvasRecord) {
   return calendar_event_id ? calendarEvents(store).get(calendar_event_id) : undefined;
+}
+
+/** Whether all who are invited to the meeting, and have an account, were let in. */
+function hasGuests({ creator_id, grants }: CanvasRecord, event: CalendarEventRecord): boolean {
+  const others = guestsOf(event).filter((id) => id !== creator_id);
+  const members = grants.filter(({ grantee_type }) => grantee_type === "user");
+  return others.length > 0 && others.every((id) => members.some((one) => one.grantee_user_id === id));
 }
 
 function linkedCanvasAnswer(service: ServiceContext, canvas: CanvasRecord): Canvas {

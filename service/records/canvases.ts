@@ -42,4 +42,7 @@ export interface CanvasRecord extends StoredRecord {
 
 export const canvases = collection<CanvasRecord>("canvases");
 
+/** Those with notes of an event, oldest first. */
+export const canvasesOfEvent = lookup(canvases, ({ calendar_event_id }) => calendar_event_id ?? null);
+
 export const canvasesIn = lookup(canvases, ({ folder_id }) => folder_id);

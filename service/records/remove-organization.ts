@@ -19,7 +19,6 @@ export function removeOrganization(service: ServiceContext, id: string): void {
   const own = [people, folders, groups, mcpServers].flatMap((records) => records(store).list().filter(isOwn));
   const owners = new Set([id, ...own.map((record) => record.id)]);
   const ownCanvases = canvases(store).list().filter(isOwn);
-  for (const canvas of ownCanvases) if (canvas.calendar_event_id) owners.add(canvas.calendar_event_id);
   const canvasIds = new Set(ownCanvases.map((canvas) => canvas.id));
   for (const automation of automations(store).list()) {
     if (canvasIds.has(automation.canvas_id)) owners.add(automation.id);

@@ -4,6 +4,7 @@ import { canvases } from "../records/canvases";
 import { people } from "../records/people";
 import type { Store } from "../store/store";
 import { WEEKLY_SYNC } from "./library";
+import { NORTHWIND } from "./northwind";
 
 const AGENDA = `<b>What we talk about</b><ol><li>What shipped since last week</li><li>What is in the way, and who can move it</li><li>Numbers from the beta: <a href="https://status.northwind.example/beta">status page</a></li><li>Who is away</li></ol><p>Please write your points into the notes <u>before</u> we start. If yours needs more than five minutes, ask for a meeting of its own.</p><p>Questions about the room go to <a href="mailto:clara.hoffmann@northwind.example">Clara</a>. The recording of the last time is at https://meet.northwind.example/recordings/weekly-sync</p>`;
 
@@ -12,6 +13,8 @@ export function seedCalendar({ store }: ServiceContext): void {
   const guest = (id: string) => guestOf(store, id);
   const event: CalendarEventRecord = {
     id: "event_weekly_sync",
+    organization_id: NORTHWIND,
+    user_id: "user_freya",
     title: "Weekly sync",
     provider: "google",
     description: AGENDA,

@@ -6,6 +6,7 @@ import { type CanvasRecord, canvases } from "../records/canvases";
 import { savedCanvasListViews } from "../records/saved-canvas-list-views";
 import { type CanvasSeed, canvasId, EVERYONE, sowCanvas } from "./canvas-seed";
 import { HALDEN } from "./halden";
+import { NORTHWIND } from "./northwind";
 
 export const FROM_SLACK = canvasId("fromslack");
 export const FROM_LINEAR = canvasId("fromlinear");
@@ -84,6 +85,8 @@ export function seedCanvasList({ store }: ServiceContext): void {
   store.transaction(() => {
     calendarEvents(store).put({
       id: "event_halden_kickoff",
+      organization_id: NORTHWIND,
+      user_id: "user_leila",
       title: "Kick-off: Halden Freight",
       provider: "outlook",
       start_at: "2026-11-25T13:00:00.000Z",

@@ -8,6 +8,7 @@ import { mcpServers } from "../../records/mcp-servers";
 import { type OrgConnectionRecord, orgConnections, orgConnectionsOf } from "../../records/org-connections";
 import type { Person } from "../../records/people";
 import { addSampleChannels } from "../../samples/sample-channels";
+import { fillCalendar } from "../../samples/sample-events";
 import { firstCalendars } from "../calendars";
 import { findConnector } from "../catalogue";
 import type { ConnectTarget } from "./connect-target";
@@ -68,6 +69,7 @@ function storeAccount(
     trouble: null,
     encrypted_credentials: encryptToken(service, id, grant),
   });
+  if (isCalendar) fillCalendar(service, person);
 }
 
 /** Of other tools an organisation has one workspace: another one takes its place. */
