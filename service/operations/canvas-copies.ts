@@ -10,11 +10,14 @@ import { chatLog, entriesOf, showFilesOf } from "../records/chat-log";
 import { chats } from "../records/chats";
 import { folders } from "../records/folders";
 import type { Person } from "../records/people";
+import { lastVersion } from "../records/publications";
 import { storedPolicy, storePolicy } from "../records/restrictions";
+import { policyOfSnapshot } from "../records/snapshot-policy";
 import { canvasFor } from "../rights/canvases-and-folders";
 import { defaultChat } from "../rights/chats";
 import { canChange, isMember } from "../rights/levels";
 import { showFilesNamedIn } from "../rights/show-files";
+import type { Store } from "../store/store";
 import { operations } from "./operations";
 
 /** As long as people may make it. */
@@ -24,7 +27,7 @@ const MARK = " (copy)";
 /** What a run has written is a text like any other: only automations make runs. */
 const COPIED_AS: Partial<Record<CanvasType, CanvasType>> = {
   workflow_run: "default",
-  agent_template: "default",
+  agent_template: "agent",
   korvel_coding_agent_run: "default",
 };
 
@@ -79,8 +82,8 @@ function copyFiles({ store }: ServiceContext, user: Person, from: CanvasRecord, 
 
 /** Switched off, and with addresses of its own: nothing that the other one answers starts this one. */
 function copyAutomation({ store }: ServiceContext, from: CanvasRecord, to: CanvasRecord): void {
-  if (from.canvas_type !== "agent") return;
-  const { id: fromId, triggers = [], channels = [], default_model } = automationOf(store, from.id) ?? {};
+  if (to.canvas_type !== "agent") return;
+  const { triggers = [], channels = [], default_model, policy } = definitionOf(store, from);
   const { id } = automations(store).put({
     id: createId("blueprint"),
     canvas_id: to.id,
@@ -90,7 +93,18 @@ function copyAutomation({ store }: ServiceContext, from: CanvasRecord, to: Canva
     channels: channels.map((channel) => ({ ...channel, id: createId("channel") })),
     default_model: default_model ?? null,
   });
-  if (fromId) storePolicy(store, id, storedPolicy(store, fromId));
+  storePolicy(store, id, policy);
+}
+
+/** What an automation does, or what a listing offers. */
+function definitionOf(store: Store, canvas: CanvasRecord) {
+  const version = canvas.published_from ? lastVersion(store, canvas) : undefined;
+  if (version) {
+    const { snapshot, triggers, channels } = version;
+    return { ...snapshot, triggers, channels, policy: policyOfSnapshot(snapshot.policy) };
+  }
+  const automation = automationOf(store, canvas.id);
+  return { ...automation, policy: automation && storedPolicy(store, automation.id) };
 }
 
 /** A chat without its messages would be no copy; beside a text, each canvas has talks of its own. */

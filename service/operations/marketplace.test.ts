@@ -126,6 +126,15 @@ test("a listing changes by publishing alone, also for who made it", async () => 
     403,
   );
   expect((await submit(own.id, {}, "user_mila")).code).toBe(422);
+
+  // A copy to edit has left the listing.
+  for (const canvas_id of [own.id, template_canvas_id ?? ""]) {
+    const copy = await service
+      .as("user_mila")
+      .POST("/canvas/{canvas_id}/duplicate", { params: { path: { canvas_id } } });
+    expect(copy.data?.data).toMatchObject({ canvas_type: "agent", prompt_blueprint: { enabled: false } });
+    expect(copy.data?.data.source_template_canvas_id).toBeUndefined();
+  }
   expect((await submit(canvasId("weekinreview"))).code).toBe(403);
 });
 

@@ -11,18 +11,19 @@ interface AutomationInstructionsProps {
 
 /**
  * What the assistant is told to do: the automation's document, written together like any other. Who may only read it
- * sees what the others write. In a template nobody does.
+ * sees what the others write. In a template nobody does, nor in what was installed from one.
  */
 export function AutomationInstructions({ canvas }: AutomationInstructionsProps) {
-  if (canvas.canvas_type === "agent_template") return <TemplateInstructions canvas={canvas} />;
+  const isPublished = canvas.canvas_type === "agent_template" || Boolean(canvas.source_template_canvas_id);
+  if (isPublished) return <PublishedInstructions canvas={canvas} />;
   // A click below a short text goes on writing it.
   return <CanvasDocument canvas={canvas} editorClassName="min-h-32" />;
 }
 
-function TemplateInstructions({ canvas }: AutomationInstructionsProps) {
+function PublishedInstructions({ canvas }: AutomationInstructionsProps) {
   const { data: instructions } = useQuery({
     ...canvasQueryOptions(canvas.id),
-    select: ({ data }) => data.content ?? "",
+    select: ({ data }) => data.effective_content ?? data.content ?? "",
   });
   if (instructions === undefined) return null;
   if (!instructions.trim()) return <p className="text-muted-foreground text-sm">No instructions yet.</p>;

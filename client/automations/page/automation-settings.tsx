@@ -20,6 +20,9 @@ export function AutomationSettings({ canvas }: { readonly canvas: AutomationCanv
   // Of a template its owner learns in each place how it is changed.
   const readOnlyMessage = isTemplate && isOwner ? undefined : "You can read this, but not change it.";
   const reading = { readOnly, readOnlyMessage };
+  // What was installed follows its listing there, and the settings say so.
+  const isInstalled = Boolean(canvas.source_template_canvas_id);
+  const published = isInstalled && !readOnly ? { readOnly: true } : reading;
   return (
     // As wide as a canvas's text, with the same room on its left for the handles of blocks.
     <div className="mx-auto flex max-w-[46rem] flex-col gap-6 px-7 pt-8 pb-16 sm:px-12">
@@ -49,9 +52,9 @@ export function AutomationSettings({ canvas }: { readonly canvas: AutomationCanv
         <AutomationInstructions canvas={canvas} />
       </Section>
       <div className="flex flex-col">
-        <AutomationDefaultModelSetting canvas={canvas} {...reading} />
+        <AutomationDefaultModelSetting canvas={canvas} {...published} />
         <RunAsSetting canvas={canvas} {...reading} />
-        <AutomationAppRestrictions canvas={canvas} {...reading} />
+        <AutomationAppRestrictions canvas={canvas} {...published} />
       </div>
     </div>
   );

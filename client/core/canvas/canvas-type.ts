@@ -32,6 +32,10 @@ export function canRecordInCanvas(
   return isDocument && canvas.type !== "shared" && canvas.current_permission_level !== "viewer";
 }
 
-export function canEditCanvas(canvas: Pick<Canvas, "current_permission_level">): boolean {
+/** What the Marketplace offers changes by publishing its automation again, also for its owner. */
+export function canEditCanvas(
+  canvas: Pick<Canvas, "current_permission_level"> & Partial<Pick<Canvas, "canvas_type">>,
+): boolean {
+  if (canvas.canvas_type === "agent_template") return false;
   return canvas.current_permission_level === "owner" || canvas.current_permission_level === "editor";
 }
