@@ -71,14 +71,7 @@ export function EditableTranscriptSegment({
     if (text === transcript.text || (await onSaveEdit(transcript, text))) closeEditor();
   };
 
-  if (isEditing && isEditable) {
-    return (
-      <li ref={row} className="transcript-row flex items-start gap-1 rounded-md bg-accent py-1 pr-3 pl-1">
-        <SegmentEditor text={transcript.text ?? ""} isBusy={isBusy} onSave={save} onCancel={closeEditor} />
-        <TranscriptTime at={transcript.start_time} className={cn(TIME_CLASSES, "leading-7")} />
-      </li>
-    );
-  }
+  const isEditorOpen = isEditing && isEditable;
   return (
     // biome-ignore lint/a11y/useKeyWithClickEvents: keys select by the box in the row.
     <li
@@ -88,24 +81,28 @@ export function EditableTranscriptSegment({
       data-focused={isFocused || undefined}
       onPointerEnter={() => setIsPointedAt(true)}
       onPointerLeave={() => setIsPointedAt(false)}
-      onFocus={() => setHasFocus(true)}
+      onFocus={({ target }) => setHasFocus(target.matches(":focus-visible"))}
       onBlur={({ currentTarget, relatedTarget }) => setHasFocus(currentTarget.contains(relatedTarget))}
       onClick={isClickable ? toggle : undefined}
       className={cn(
-        SEGMENT_CLASSES,
         "transcript-row relative rounded-md outline-none hover:bg-accent focus-visible:ring-2 focus-visible:ring-primary focus-visible:ring-inset",
+        isEditorOpen ? "flex items-center gap-1 bg-accent py-1 pr-3 pl-1" : SEGMENT_CLASSES,
         isInterimTranscriptId(transcript.id) && "opacity-60",
         isSelectMode && "flex gap-2",
         isClickable && "cursor-pointer select-none",
       )}
     >
       {isSelectMode && <SelectionBox isStored={isStored} isSelected={isSelected} isBusy={isBusy} />}
-      <p>
-        <TranscriptText transcript={transcript} searchTerm={searchTerm} currentMatch={currentMatch} />
-      </p>
-      {(isPointedAt || hasFocus) && (
-        <div className="absolute top-1.5 right-3 flex items-center gap-1">
-          {isEditable && (
+      {isEditorOpen ? (
+        <SegmentEditor text={transcript.text ?? ""} isBusy={isBusy} onSave={save} onCancel={closeEditor} />
+      ) : (
+        <p>
+          <TranscriptText transcript={transcript} searchTerm={searchTerm} currentMatch={currentMatch} />
+        </p>
+      )}
+      {(isPointedAt || hasFocus || isEditorOpen) && (
+        <div className={cn("flex h-6 items-center gap-1", !isEditorOpen && "absolute top-1.5 right-3")}>
+          {isEditable && !isEditorOpen && (
             <>
               <IconButton
                 label="Edit transcript segment"
@@ -129,7 +126,10 @@ export function EditableTranscriptSegment({
               </IconButton>
             </>
           )}
-          <TranscriptTime at={transcript.start_time} className={cn(TIME_CLASSES, "ml-1")} />
+          <TranscriptTime
+            at={transcript.start_time}
+            className="ml-1 shrink-0 select-none text-muted-foreground text-xs tabular-nums"
+          />
         </div>
       )}
     </li>
@@ -138,7 +138,6 @@ export function EditableTranscriptSegment({
 
 /** Leaves room at the right for what comes under the pointer, so that the text never moves. */
 export const SEGMENT_CLASSES = "wrap-anywhere py-2 pr-37 pl-3";
-const TIME_CLASSES = "shrink-0 select-none text-muted-foreground text-xs tabular-nums";
 const ACTION_CLASSES = "text-icon-stroke hover:bg-accent-strong";
 
 interface SegmentEditorProps {
