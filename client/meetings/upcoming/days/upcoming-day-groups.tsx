@@ -1,0 +1,40 @@
+import { Fragment, type ReactNode } from "react";
+import type { CalendarEvent } from "@/api/types";
+import { DayLabel } from "./day-label";
+import type { EventDayGroup } from "./event-days";
+import { MonthHeader } from "./month-header";
+
+interface UpcomingDayGroupsProps {
+  readonly groupedEvents: readonly EventDayGroup[];
+  readonly renderEvent: (event: CalendarEvent) => ReactNode;
+}
+
+/** Events under the labels of their days and months. */
+export function UpcomingDayGroups({ groupedEvents, renderEvent }: UpcomingDayGroupsProps) {
+  return groupedEvents.map(({ date, events }, index) => {
+    const previous = groupedEvents[index - 1];
+    return (
+      <Fragment key={date.toISODate()}>
+        {!previous?.date.hasSame(date, "month") && <MonthHeader date={date} />}
+        <div className="flex items-start">
+          <DayLabel date={date} />
+          <div className="flex min-w-0 flex-1 flex-col">
+            {events.length === 0 && <NoMoreEvents />}
+            {events.map((event) => (
+              <Fragment key={event.id}>{renderEvent(event)}</Fragment>
+            ))}
+          </div>
+        </div>
+      </Fragment>
+    );
+  });
+}
+
+function NoMoreEvents() {
+  return (
+    <p className="flex h-11 items-center gap-3 px-3 text-muted-foreground text-sm">
+      <span aria-hidden className="h-7 w-0.5 rounded-full bg-border" />
+      No more events today
+    </p>
+  );
+}

@@ -1,0 +1,80 @@
+import { useNavigate } from "@tanstack/react-router";
+import { useRef } from "react";
+import type { CalendarEvent } from "@/api/types";
+import { useCurrentCanvas } from "@/client/chat/route/use-current-canvas";
+import type { MemoNavigationOptions } from "@/client/core/canvas/canvas-navigation-options";
+import { isDesktopApp } from "@/client/core/device/device";
+import { readMeetingPreferences } from "@/client/core/queries/meeting-preferences";
+import { useSession } from "@/client/core/session/session";
+import { desktopDownloadUrl } from "@/client/core/ui/desktop-offers";
+import { showInfoToast } from "@/client/kit/feedback/show-toasts";
+import { resolveMeetingFolderId } from "@/client/library/creation/resolve-meeting-folder-id";
+import { useCreateCanvasAndNavigate } from "@/client/library/creation/use-create-canvas-and-navigate";
+import { useStartRecording } from "@/client/meetings/recording/start/use-start-recording";
+
+export interface StartNotesOptions
+  extends Pick<MemoNavigationOptions, "focusChatInput" | "initialChatMessage"> {
+  /** Unless told otherwise the notes begin with a recording. */
+  readonly autoStartRecording?: boolean;
+  /** The language set for the event unless told otherwise; null for none. */
+  readonly transcriptionLanguage?: string | null;
+}
+
+/** Gives the operation that opens the user's own notes of an event, and makes them before if there are none. */
+export function useStartNotesForEvent(
+  event: CalendarEvent | undefined,
+): (options?: StartNotesOptions) => Promise<void> {
+  const { user } = useSession();
+  const current = useCurrentCanvas();
+  const navigate = useNavigate();
+  const createCanvasAndNavigate = useCreateCanvasAndNavigate();
+  const startRecording = useStartRecording();
+  const isRunning = useRef(false);
+
+  const open = async (event: CalendarEvent, options: StartNotesOptions) => {
+    const { folder_id, transcription_language } = readMeetingPreferences(event);
+    const { autoStartRecording = true, transcriptionLanguage = transcription_language } = options;
+    const pageOptions = { ...options, autoStartRecording, transcriptionLanguage };
+    const folderId = await resolveMeetingFolderId({ preferredFolderId: folder_id, userId: user?.id });
+    if (!isDesktopApp()) offerDesktopApp();
+
+    const own = event.canvases?.find(({ creator }) => user && creator?.id === user.id);
+    if (!own) {
+      await createCanvasAndNavigate({
+        calendarEventId: event.id,
+        calendarEventCalendarId: event.calendar_id,
+        folderId,
+        ...pageOptions,
+      }).catch(() => {
+        // The user has been told, and can try again.
+      });
+    } else if (autoStartRecording && current.canvas?.id === own.id && current.chatId) {
+      const { canvas, chatId } = current;
+      await startRecording({ canvas, chatId, language: transcriptionLanguage });
+    } else {
+      await navigate({
+        to: "/m/$canvasId",
+        params: { canvasId: own.id },
+        replace: true,
+        state: { memoNavigationData: { [own.id]: pageOptions } },
+      });
+    }
+  };
+
+  return async (options = {}) => {
+    if (!event || isRunning.current) return;
+    isRunning.current = true;
+    try {
+      await open(event, options);
+    } finally {
+      isRunning.current = false;
+    }
+  };
+}
+
+/** Browsers don't hear meetings. */
+function offerDesktopApp(): void {
+  showInfoToast(
+    `[Download Korvel app](${desktopDownloadUrl}) to automate notes and action items on your upcoming meeting`,
+  );
+}
