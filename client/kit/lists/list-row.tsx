@@ -67,7 +67,7 @@ export function ListRow({
               className={cn(
                 "flex shrink-0 items-center gap-2",
                 actions &&
-                  "pointer-coarse:hidden group-focus-within/list-row:hidden group-hover/list-row:hidden",
+                  "pointer-coarse:hidden group-focus-within/list-row:hidden group-hover/list-row:hidden group-has-data-popup-open/list-row:hidden",
               )}
             >
               {trailing}
@@ -77,8 +77,8 @@ export function ListRow({
             <span
               className={cn(
                 "flex shrink-0 items-center gap-1.5",
-                // Still reached by the Tab key, which then brings them into view.
-                "not-pointer-coarse:not-group-hover/list-row:not-group-focus-within/list-row:sr-only",
+                // Still reached by the Tab key, which then brings them into view. An open menu keeps its button.
+                "not-pointer-coarse:not-group-hover/list-row:not-group-focus-within/list-row:not-group-has-data-popup-open/list-row:sr-only",
               )}
             >
               {actions}
