@@ -14,7 +14,9 @@ const FEATURES = [
   // Before the chat, whose canvases may open with a recording. The end of one is told in its chat.
   "client/meetings/recording/start",
   "client/chat",
-  // Before the canvas's page, of which it isn't a part: the menus and dialogs of the library share canvases too.
+  // Before the canvas's page, of which it isn't a part: the menus and dialogs of the library share canvases too. Its own
+  // menu offers automations to the Marketplace, whose dialogs choose people as the share dialog does.
+  "client/canvas/sharing/menu",
   "client/canvas/sharing",
   "client/canvas",
   "client/meetings",
@@ -36,6 +38,10 @@ const FEATURES = [
   "client/connections",
   // Before the skills' pages: the menus of the library install skills too, and read the lists again.
   "client/skills/model",
+  // Menus, and the pages of automations, show what the Marketplace has of one, and publish it.
+  "client/skills/marketplace/publishing",
+  "client/skills/marketplace/diff",
+  "client/skills/marketplace/status",
   "client/skills",
   "client/previews",
   "client/home",
