@@ -3,7 +3,6 @@ import type { ReactNode, RefObject } from "react";
 import type { Canvas } from "@/api/types";
 import { CardGrid } from "@/client/kit/basics/card";
 import { SectionHeader } from "@/client/kit/basics/section-header";
-import { EmptyState } from "@/client/kit/feedback/empty-state";
 import { ErrorState } from "@/client/kit/feedback/error-state";
 import { InfiniteListLoader } from "@/client/kit/lists/infinite-list-loader";
 import { useSkillBulkActions } from "@/client/skills/actions/use-skill-bulk-actions";
@@ -20,10 +19,9 @@ interface SectionProps {
   readonly skillList: SkillList;
   /** The page's scrolling area. */
   readonly scroller: RefObject<HTMLElement | null>;
-  readonly query: string | undefined;
   /** With it only the first skills are shown, and a way to all. */
   readonly onShowAll?: (() => void) | undefined;
-  /** Stands in place of the section when it has no skills and nothing is searched for. */
+  /** Stands in place of the section when it has no skills. */
   readonly emptyState: ReactNode;
 }
 
@@ -83,7 +81,6 @@ function SkillSection({
   title,
   skillList: { list, isLoading },
   skills,
-  query,
   scroller,
   onShowAll,
   emptyState,
@@ -107,7 +104,7 @@ function SkillSection({
       />
     );
   }
-  if (isEmpty) return query ? <NothingFound title={title} query={query} /> : emptyState;
+  if (isEmpty) return emptyState;
   return (
     <section aria-label={title} className="flex flex-col gap-2">
       <SectionHeader
@@ -127,15 +124,6 @@ function SkillSection({
           rootMargin="600px 0px"
         />
       )}
-    </section>
-  );
-}
-
-function NothingFound({ title, query }: { readonly title: string; readonly query: string }) {
-  return (
-    <section aria-label={title} className="flex flex-col gap-2">
-      <SectionHeader title={title} count={0} />
-      <EmptyState icon="IconMagnifyingGlass" title={`No skills found for "${query}"`} />
     </section>
   );
 }

@@ -20,7 +20,11 @@ export function SkillsPage({ search, onSearchChange }: SkillsPageProps) {
   const isSearching = [installed, shared].some(({ list }) => list.isFetching && list.isPlaceholderData);
 
   const show = (next: SkillStatus) => onSearchChange(withSkillStatus(search, next));
-  const section = { scroller, query: search.query?.trim() };
+  const query = search.query?.trim();
+  const nothingFound = (
+    <EmptyState icon="IconMagnifyingGlass" title={`No skills found for "${query}"`} className="min-h-96" />
+  );
+  const hasInstalled = installed.isLoading || installed.skills.length > 0;
   const { availableSkills } = splitSkillsByInstallState(shared.skills);
   return (
     <div className="flex min-h-0 min-w-0 flex-1 flex-col">
@@ -37,27 +41,29 @@ export function SkillsPage({ search, onSearchChange }: SkillsPageProps) {
       >
         {status !== "library" && (
           <InstalledSkills
-            {...section}
+            scroller={scroller}
             skillList={installed}
             onShowAll={status === "all" ? () => show("installed") : undefined}
-            emptyState={<SkillsEmptyState onExploreAvailable={() => show("library")} />}
+            emptyState={
+              query ? (
+                status === "installed" && nothingFound
+              ) : (
+                <SkillsEmptyState onExploreAvailable={() => show("library")} />
+              )
+            }
           />
         )}
         {status !== "installed" && (
           <OrganizationSkills
-            {...section}
+            scroller={scroller}
             skillList={shared}
             skills={status === "all" ? availableSkills : shared.skills}
             onShowAll={status === "all" ? () => show("library") : undefined}
+            // Beside the installed ones its place stays empty, unless nothing is found at all.
             emptyState={
-              status === "library" && (
-                <EmptyState
-                  icon="IconBuildingBlocks"
-                  title="No skills in your organization yet"
-                  description="Skills that somebody shares with your organization appear here."
-                  className="min-h-96"
-                />
-              )
+              query
+                ? (status === "library" || !hasInstalled) && nothingFound
+                : status === "library" && noSharedSkills
             }
           />
         )}
@@ -65,3 +71,12 @@ export function SkillsPage({ search, onSearchChange }: SkillsPageProps) {
     </div>
   );
 }
+
+const noSharedSkills = (
+  <EmptyState
+    icon="IconBuildingBlocks"
+    title="No skills in your organization yet"
+    description="Skills that somebody shares with your organization appear here."
+    className="min-h-96"
+  />
+);
