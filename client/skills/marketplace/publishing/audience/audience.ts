@@ -16,6 +16,19 @@ export interface AudienceDraft {
   readonly error: string | null;
 }
 
+const EVERYBODY: readonly ListingAudienceEntry[] = [{ grantee_type: "organization" }];
+
+/** Begins with those a listing is for already, and a new one with everybody. */
+export function toAudienceDraft(audience: readonly ListingAudienceEntry[] = EVERYBODY): AudienceDraft {
+  const entries = audience.filter(({ grantee_type }) => grantee_type !== "organization");
+  return { isWholeOrganization: entries.length < audience.length, entries, error: null };
+}
+
+/** Everybody includes whoever was added. */
+export function submittedAudience(draft: AudienceDraft): readonly ListingAudienceEntry[] {
+  return draft.isWholeOrganization ? EVERYBODY : draft.entries;
+}
+
 /** @param picked `__organization__`, `__admins__`, or an id after `user:` or `group:`. */
 export function addAudienceEntry(draft: AudienceDraft, picked: string): AudienceDraft {
   if (picked === "__organization__") return { ...draft, isWholeOrganization: true };

@@ -1,0 +1,3 @@
+export { PublicationHistoryDialog } from "./history/publication-history-dialog";
+export { PublishDialog } from "./publish/publish-dialog";
+export { UnpublishDialog } from "./unpublish-dialog";
