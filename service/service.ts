@@ -19,6 +19,7 @@ import { createGateway } from "./gateway/gateway";
 import { close, listen } from "./gateway/listen";
 import { createPerform } from "./gateway/run-operation";
 import { acceptSockets } from "./gateway/sockets";
+import { watchImports } from "./meeting-imports/import-runs";
 import { builtPages } from "./pages/built-pages";
 import type { Pages } from "./pages/pages";
 import { sourcePages } from "./pages/source-pages";
@@ -109,6 +110,7 @@ export async function startService(options: Options): Promise<RunningService> {
   resumeRuns(service);
   resumeAgents(service);
   const endSchedules = watchSchedules(service);
+  const endImports = watchImports(service);
   const endTranscriptRetention = watchTranscriptRetention(service);
   const endWeeklySyntheses = watchWeeklySyntheses(service);
   const cutLiveSpeech = acceptLiveSpeech(service, contentServer);
@@ -126,6 +128,7 @@ export async function startService(options: Options): Promise<RunningService> {
       endSchedules();
       endFailedRuns();
       endRunMessages();
+      endImports();
       endTranscriptRetention();
       endWeeklySyntheses();
       for (const conversation of service.conversations.values()) conversation.close();

@@ -20,7 +20,8 @@ import { allowClientOrigins } from "./cross-origin";
 import { isLoopbackHost } from "./origins";
 
 /** No request needs more: files go to an address of their own. The largest is a picture of somebody's screen. */
-const MAX_BODY_BYTES = 8 * 1024 * 1024;
+const MAX_BODY_MB = 8;
+const MAX_BODY_BYTES = MAX_BODY_MB * 1024 * 1024;
 
 /** Leads each request of the service's port to the room that answers it. */
 export function createGateway(
@@ -78,5 +79,8 @@ export function createGateway(
 const limitBody: MiddlewareHandler = async ({ req }, next) => {
   const isMeasured = req.header("transfer-encoding") === undefined;
   if (isMeasured && Number(req.header("content-length") ?? 0) <= MAX_BODY_BYTES) return next();
-  return errorResponse(new ServiceError(413, "This is too much at once"), createId("req"));
+  return errorResponse(
+    new ServiceError(413, `This is too much at once: it can have at most ${MAX_BODY_MB} MB`),
+    createId("req"),
+  );
 };

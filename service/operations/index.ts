@@ -33,6 +33,7 @@ import { identity } from "./identity";
 import { invitationOperations } from "./invitations";
 import { marketplace } from "./marketplace";
 import { mcpServers } from "./mcp-servers";
+import { meetingImports } from "./meeting-imports";
 import { models } from "./models";
 import { network } from "./network";
 import { notificationSubscriptions } from "./notification-subscriptions";
@@ -93,6 +94,7 @@ export const handlers: OperationHandlers = {
   ...invitationOperations,
   ...marketplace,
   ...mcpServers,
+  ...meetingImports,
   ...models,
   ...network,
   ...notificationSubscriptions,

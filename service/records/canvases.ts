@@ -19,6 +19,8 @@ export interface CanvasRecord extends StoredRecord {
   readonly space_key?: string | null;
   /** Places in other tools that it came from. */
   readonly external_origins?: readonly ExternalOrigin[];
+  /** Of notes from another service: what tells that they are here already. */
+  readonly imported_note?: string;
   /** Of a skill from GitHub: which state of its folder there it was taken from. */
   readonly source_commit?: string;
   /** Who uses the skill that it holds. */

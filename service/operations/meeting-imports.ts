@@ -1,0 +1,36 @@
+import { ServiceError } from "../contract/service-error";
+import { importRunAnswers, startImport } from "../meeting-imports/import-runs";
+import { importSurface, meetingImportProviders } from "../meeting-imports/providers";
+import { readNotes } from "../meeting-imports/read-notes";
+import { sampleMeetingNotes } from "../samples/sample-meeting-notes";
+import { operations } from "./operations";
+
+export const meetingImports = operations({
+  listMeetingImportProviders: () => ({ data: [...meetingImportProviders] }),
+
+  listMeetingImportRuns: ({ user, store }) => ({ data: importRunAnswers(store, user) }),
+
+  /** The key is used here and nowhere else: neither the run nor a log has it. */
+  startMeetingImportWithApiKey({ user, body: { provider_id, surface_id, api_key }, service }) {
+    const { kind: surface_kind } = importSurface(provider_id, surface_id, "api_key");
+    const key = api_key.trim();
+    if (!key) throw new ServiceError(422, "Enter an API key");
+    const notes = sampleMeetingNotes(key, service.clock.now());
+    const read = notes ? { notes, skippedRows: 0 } : "This API key was refused. Check it and start again.";
+    return { data: startImport(service, user, { provider_id, surface_kind, file_name: null }, read) };
+  },
+
+  async startMeetingImportWithFile({ user, raw, service }) {
+    const form = await raw.formData().catch(() => new FormData());
+    const [provider_id, surface_id, file] = ["provider_id", "surface_id", "file"].map((name) =>
+      form.get(name),
+    );
+    if (typeof provider_id !== "string" || typeof surface_id !== "string" || !(file instanceof File)) {
+      throw new ServiceError(422, "Choose a file to import");
+    }
+    const surface = importSurface(provider_id, surface_id, "file_upload");
+    const read = await readNotes(surface, file.name, Buffer.from(await file.arrayBuffer()));
+    const run = { provider_id, surface_kind: surface.kind, file_name: file.name };
+    return { data: startImport(service, user, run, read) };
+  },
+});
