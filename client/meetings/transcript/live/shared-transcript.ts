@@ -97,7 +97,11 @@ export function withoutSilent(sessions: RemoteSessions, now: number): RemoteSess
 export function remoteInterimItems(sessions: RemoteSessions): LiveTranscriptItem[] {
   return [...sessions.values()]
     .flatMap(({ transcriptsBySourceChannel }) => [...transcriptsBySourceChannel.values()].flat())
-    .map((item) => ({ ...item, id: `remote-interim-${item.channel}-${item.start_time}-${item.end_time}` }));
+    .map((item) => ({
+      ...item,
+      // Microphone and system hear at the same time what the machine plays aloud.
+      id: `remote-interim-${item.source}-${item.channel}-${item.start_time}-${item.end_time}`,
+    }));
 }
 
 /** Words on other machines that are on their way to the service, each once. */

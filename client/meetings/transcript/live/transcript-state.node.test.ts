@@ -117,6 +117,14 @@ test("a colleague reads what another machine records, until it falls silent or s
   expect(withBroadcast(machine, broadcast(machine), 0)).toBe(machine);
 });
 
+test("a colleague's view can tell what two sources hear at the same moment", () => {
+  const line = say("aloud", 1, true);
+  const system: LiveTranscript = { ...hear([{ ...line, source: "system" }]), source: "system" };
+  const machine = spoken(EMPTY_TRANSCRIPT, hear([line]), system);
+  const items = joinTranscript(withBroadcast(EMPTY_TRANSCRIPT, broadcast(machine), 0));
+  expect(new Set(items.map(({ id }) => id)).size).toBe(2);
+});
+
 test("a line that a colleague has from the service already doesn't come back from the machine", () => {
   const machine = spoken(EMPTY_TRANSCRIPT, hear([say("done", 1)]));
   const colleague = withStored(EMPTY_TRANSCRIPT, [store("done", 1)]);
