@@ -47,7 +47,7 @@ export function TopBarRecordingPill({ recording }: { readonly recording: Recordi
             tabIndex={-1}
             analyticsId="open-recording-canvas"
             analyticsCategory="topbar"
-            className="absolute inset-0.5 h-auto rounded-full"
+            className="absolute inset-x-0 inset-y-0.5 h-auto rounded-full bg-background shadow-raised hover:bg-elevation-2"
             onClick={openCanvas}
           />
           <span className="pointer-events-none relative flex items-center gap-1.5">

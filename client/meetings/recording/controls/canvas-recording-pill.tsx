@@ -5,8 +5,7 @@ import { Button } from "@/client/kit/buttons/button";
 import { UserAvatar } from "@/client/kit/people/user-avatar";
 import { HoverCard, HoverCardContent, HoverCardTrigger } from "@/client/kit/tooltips/hover-card";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
-import { AudioLevelVisualizer } from "@/client/meetings/pill/levels/audio-level-visualizer";
-import { SoundWaveBars } from "@/client/meetings/pill/levels/sound-wave-bars";
+import { RecordingBarsIndicator } from "@/client/meetings/recording/recording-bars-indicator";
 import { useStopRecording } from "@/client/meetings/recording/stop/use-stop-recording";
 import { CanvasTranscriptPanel } from "@/client/meetings/transcript/panel/canvas-transcript-panel";
 import type { RecordingData } from "@/shared/bridge/payloads/meetings";
@@ -91,11 +90,7 @@ function TranscriptTrigger({ canvas, recorder, isHere, onOpenTranscript }: Trans
           className="size-5"
         />
         <span className="h-4 w-5.5">
-          {isHere ? (
-            <AudioLevelVisualizer barsCount={BARS} shape="bloom" />
-          ) : (
-            <SoundWaveBars barsCount={BARS} />
-          )}
+          <RecordingBarsIndicator barsCount={BARS} isHere={isHere} shape="bloom" />
         </span>
       </HoverCardTrigger>
       <HoverCardContent

@@ -4,7 +4,7 @@ import { canvasTypeNouns } from "@/client/core/canvas/canvas-type";
 import { capitalize } from "@/client/core/format/words";
 import { MarqueeText } from "@/client/kit/basics/marquee-text";
 import { Spinner } from "@/client/kit/feedback/spinner";
-import { Icon } from "@/client/kit/icons/icon";
+import { lateModule, useLateModule } from "@/client/kit/late-module";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
 import { getCanvasIcon } from "@/client/library/icons/canvas-icon";
 import { CanvasItemMenuItems } from "@/client/library/item-menu/canvas-item-menu-items";
@@ -71,11 +71,19 @@ function ProcessingMark() {
   );
 }
 
+const recordingBars = lateModule(() => import("@/client/meetings/recording/recording-bars-indicator"));
+const BARS = 4;
+
 function RecordingBadge() {
+  const bars = useLateModule(recordingBars);
   return (
     <Tooltip side="top" content="Currently recording">
-      <span className="flex size-5 items-center justify-center rounded-full bg-destructive-subtle text-destructive">
-        <Icon name="IconMicrophone" size={12} aria-label="Currently recording" />
+      <span
+        role="img"
+        aria-label="Currently recording"
+        className="flex size-5 items-center justify-center rounded-full bg-destructive-subtle"
+      >
+        <span className="size-3">{bars && <bars.RecordingBarsIndicator barsCount={BARS} />}</span>
       </span>
     </Tooltip>
   );
