@@ -13,7 +13,7 @@ export function DayLabel({ date, now }: DayLabelProps) {
   return (
     <time
       dateTime={date.toISODate() ?? undefined}
-      className="flex h-12 w-22 shrink-0 items-center gap-1.5 whitespace-nowrap text-secondary-foreground text-sm"
+      className="flex h-12 w-22 shrink-0 items-center gap-1.5 whitespace-nowrap @max-lg:h-8 text-secondary-foreground text-sm"
     >
       <span className="font-semibold text-foreground text-lg tabular-nums">{date.toFormat("d")}</span>
       {isToday ? "Today" : date.toFormat("ccc")}

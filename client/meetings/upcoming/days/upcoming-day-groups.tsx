@@ -11,14 +11,14 @@ interface UpcomingDayGroupsProps {
 
 /** Events under the labels of their days and months. */
 export function UpcomingDayGroups({ groupedEvents, renderEvent }: UpcomingDayGroupsProps) {
-  return groupedEvents.map(({ date, events }, index) => {
+  const groups = groupedEvents.map(({ date, events }, index) => {
     const previous = groupedEvents[index - 1];
     return (
       <Fragment key={date.toISODate()}>
         {!previous?.date.hasSame(date, "month") && <MonthHeader date={date} />}
-        <div className="flex items-start">
+        <div className="flex items-start @max-lg:flex-col @max-lg:items-stretch">
           <DayLabel date={date} />
-          <div className="flex min-w-0 flex-1 flex-col">
+          <div className="flex min-w-0 flex-1 flex-col gap-0.5">
             {events.length === 0 && <NoMoreEvents />}
             {events.map((event) => (
               <Fragment key={event.id}>{renderEvent(event)}</Fragment>
@@ -28,6 +28,7 @@ export function UpcomingDayGroups({ groupedEvents, renderEvent }: UpcomingDayGro
       </Fragment>
     );
   });
+  return <div className="@container flex flex-col gap-1">{groups}</div>;
 }
 
 function NoMoreEvents() {

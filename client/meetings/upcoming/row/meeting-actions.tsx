@@ -44,7 +44,7 @@ export function MeetingActions({
   const record = () => void startNotes({ autoStartRecording: true, transcriptionLanguage: language });
   const reason = agendaRefusal({ hasCanvasContent, isCanvasContentLoading });
   return (
-    <>
+    <span className="flex items-center gap-1.5">
       <DisabledReason reason={reason}>
         <Button
           variant="outline"
@@ -93,7 +93,7 @@ export function MeetingActions({
       >
         <Icon name="IconSettingsGear2" className="text-icon-stroke" />
       </IconButton>
-    </>
+    </span>
   );
 }
 

@@ -8,6 +8,13 @@ import { ListRow } from "@/client/kit/lists/list-row";
 import { useMinuteClock } from "@/client/meetings/upcoming/days/minute-clock";
 import { eventTimeRange, eventTiming } from "./event-timing";
 
+/** In a narrow list the actions stand under the title, if they are there all the time. */
+const WRAPPED_CLASSES = {
+  near: "@max-lg:flex-wrap @max-lg:*:last:w-full @max-lg:*:last:pl-5.5",
+  later:
+    "pointer-coarse:@max-lg:flex-wrap pointer-coarse:@max-lg:*:last:w-full pointer-coarse:@max-lg:*:last:pl-5.5",
+};
+
 interface UpcomingEventRowProps {
   readonly event: CalendarEvent;
   readonly onOpen: () => void;
@@ -73,6 +80,7 @@ export function UpcomingEventRow({
       trailing={isHighlighted ? actions : trailing}
       actions={isHighlighted ? undefined : actions}
       className={cn(
+        isHighlighted ? WRAPPED_CLASSES.near : WRAPPED_CLASSES.later,
         isHighlighted && "bg-main-50 hover:bg-main-100",
         event.user_preferences?.mute_notifications && "opacity-70",
         isFocused && "ring-2 ring-primary",
