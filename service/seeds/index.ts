@@ -31,6 +31,7 @@ import { seedInvitations } from "./invitations";
 import { seedLibrary } from "./library";
 import { seedLinkedIdentities } from "./linked-identities";
 import { seedMarketplace } from "./marketplace";
+import { seedMeetingNotes } from "./meeting-notes";
 import { seedModels } from "./models";
 import { seedNorthwind } from "./northwind";
 import { seedNotifications } from "./notifications";
@@ -110,6 +111,7 @@ const topics: Record<string, (service: ServiceContext) => void | Promise<void>> 
   recordings: seedRecordings,
   "skill-catalog": seedSkillCatalog,
   marketplace: seedMarketplace,
+  "meeting-notes": seedMeetingNotes,
 };
 
 const sown = collection<StoredRecord>("seeds");
