@@ -1,14 +1,8 @@
-import { spawn } from "node:child_process";
-import { mkdtempSync, rmSync } from "node:fs";
-import { tmpdir } from "node:os";
-import { join } from "node:path";
 import { setTimeout } from "node:timers/promises";
-import { type Browser, chromium, type Page } from "@playwright/test";
-import { openSettingsStore } from "@/host/settings/settings-store";
+import type { Page } from "@playwright/test";
 import { signInDesktop } from "@/service/sessions/sessions";
-import { keyFileSecrets } from "@/shared/secrets/key-file-secrets";
+import { nextWindow, startDesktopClient } from "./desktop-client";
 import { type Figure, median } from "./figure";
-import { observableBrowser, portIn } from "./observable-browser";
 import { openOffice } from "./office";
 import { addCanvas } from "./year";
 
@@ -23,24 +17,8 @@ export default async function measureDesktopWindows(): Promise<Figure[]> {
     token: signInDesktop(service, "user_ana"),
     path: `/m/${addCanvas(service, TEXT).id}`,
   }));
-  const folder = mkdtempSync(join(tmpdir(), "korvel-bench-"));
-  const userData = join(folder, "client");
-  signIn(userData, work.token);
-  const client = spawn(process.execPath, ["--import", "tsx", "host/main.ts"], {
-    stdio: "ignore",
-    env: {
-      ...process.env,
-      KORVEL_CHROMIUM: observableBrowser(folder),
-      KORVEL_ENV: "production",
-      KORVEL_HEADLESS: "1",
-      KORVEL_SERVICE_URL: world.address,
-      KORVEL_USER_DATA: userData,
-    },
-  });
-  const ended = new Promise((resolve) => client.once("exit", resolve));
+  const { browser, stop } = await startDesktopClient(world.address, work.token);
   try {
-    const port = await portIn(join(userData, "windows/DevToolsActivePort"));
-    const browser = await chromium.connectOverCDP(`http://127.0.0.1:${port}`);
     const main = await nextWindow(browser, []);
     const known = [main];
     const times: number[] = [];
@@ -61,32 +39,8 @@ export default async function measureDesktopWindows(): Promise<Figure[]> {
       { what: "left out of 60 steps of a window", value: DRAG_STEPS - shown, unit: "steps", limit: 10 },
     ];
   } finally {
-    client.kill("SIGTERM");
-    await ended;
+    await stop();
     await world.remove();
-    rmSync(folder, { recursive: true, force: true, maxRetries: 5 });
-  }
-}
-
-function signIn(userData: string, token: string): void {
-  const log = { debug() {}, info() {}, warn() {}, error() {} };
-  const secrets = keyFileSecrets(join(userData, "secrets-key"));
-  const settings = openSettingsStore({ file: join(userData, "settings.json"), secrets, log });
-  settings.setEncryptedStoreValue("accountTokens", { user_ana: token });
-  settings.setEncryptedStoreValue("accessToken", token);
-}
-
-/** A window of the client that has its tabs by now. */
-async function nextWindow(browser: Browser, known: readonly Page[]): Promise<Page> {
-  for (;;) {
-    for (const page of browser.contexts().flatMap((context) => context.pages())) {
-      if (known.includes(page) || !page.url().includes("/index.html")) continue;
-      await page.locator("[data-tab-id]").first().waitFor();
-      // What a page does at its start is done by then.
-      await page.waitForLoadState("networkidle");
-      return page;
-    }
-    await setTimeout(100);
   }
 }
 
