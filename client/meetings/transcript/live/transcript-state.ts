@@ -124,8 +124,7 @@ function saysTheSame(stored: TranscriptItem, item: LiveTranscriptItem): boolean 
 
 /** Whether words arrive from this machine or another one. */
 export function isBeingSpoken({ live, remote }: TranscriptState): boolean {
-  const { transcriptsBySourceChannel, pendingFinalTranscripts } = live;
-  return transcriptsBySourceChannel.size > 0 || pendingFinalTranscripts.length > 0 || remote.size > 0;
+  return live.transcriptsBySourceChannel.size > 0 || remote.size > 0;
 }
 
 /** Forgets machines that were last heard too long ago. */

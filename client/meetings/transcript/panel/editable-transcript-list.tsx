@@ -118,7 +118,7 @@ export function EditableTranscriptList({
         // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it.
         tabIndex={0}
         onScroll={handleStickyScroll}
-        className="posthog-sensitive min-h-0 flex-1 overflow-y-auto outline-none focus-visible:ring-2 focus-visible:ring-primary focus-visible:ring-inset"
+        className="posthog-sensitive @container min-h-0 flex-1 overflow-y-auto outline-none focus-visible:ring-2 focus-visible:ring-primary focus-visible:ring-inset"
       >
         <div className={`${COLUMN_CLASSES} pb-16`}>
           {[...inStretches(transcriptItems)].map(([name, transcripts]) => {

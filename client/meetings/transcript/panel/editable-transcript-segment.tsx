@@ -101,7 +101,12 @@ export function EditableTranscriptSegment({
         </p>
       )}
       {(isPointedAt || hasFocus || isEditorOpen) && (
-        <div className={cn("flex h-6 items-center gap-1", !isEditorOpen && "absolute top-1.5 right-3")}>
+        <div
+          className={cn(
+            "flex h-6 items-center gap-1",
+            !isEditorOpen && "absolute top-1.5 right-3 bg-accent pl-2",
+          )}
+        >
           {isEditable && !isEditorOpen && (
             <>
               <IconButton
@@ -136,8 +141,11 @@ export function EditableTranscriptSegment({
   );
 }
 
-/** Leaves room at the right for what comes under the pointer, so that the text never moves. */
-export const SEGMENT_CLASSES = "wrap-anywhere py-2 pr-37 pl-3";
+/**
+ * Leaves room at the right for what comes under the pointer, so that the text never moves. Where there is little, it
+ * stands on the text.
+ */
+export const SEGMENT_CLASSES = "wrap-anywhere py-2 pr-3 pl-3 @md:pr-37";
 const ACTION_CLASSES = "text-icon-stroke hover:bg-accent-strong";
 
 interface SegmentEditorProps {
