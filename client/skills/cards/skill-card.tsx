@@ -126,7 +126,7 @@ export function SkillCardLine({
 
 /** Three cards that keep the place of a list while it loads. */
 export const skillCardSkeletons: readonly ReactNode[] = ["1", "2", "3"].map((key) => (
-  <Card key={key} aria-hidden className="gap-2 transition-opacity delay-300 starting:opacity-0">
+  <Card key={key} aria-hidden className="min-h-29 gap-2 transition-opacity delay-300 starting:opacity-0">
     <Skeleton className="h-4 w-2/5" />
     <Skeleton className="h-3 w-4/5" />
     <Skeleton className="h-3 w-3/5" />

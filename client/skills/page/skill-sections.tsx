@@ -21,6 +21,8 @@ interface SectionProps {
   readonly scroller: RefObject<HTMLElement | null>;
   /** With it only the first skills are shown, and a way to all. */
   readonly onShowAll?: (() => void) | undefined;
+  /** Tries again whatever the page failed to load. */
+  readonly onRetry: () => void;
   /** Stands in place of the section when it has no skills. */
   readonly emptyState: ReactNode;
 }
@@ -83,6 +85,7 @@ function SkillSection({
   skills,
   scroller,
   onShowAll,
+  onRetry,
   emptyState,
   renderCard,
 }: SkillSectionProps) {
@@ -98,7 +101,7 @@ function SkillSection({
       <ErrorState
         error={list.error}
         title="Failed to load skills"
-        onRetry={() => void list.refetch()}
+        onRetry={onRetry}
         isRetrying={list.isFetching}
         analyticsCategory="skills"
       />

@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { Canvas, CanvasPermission, SkillSyncStatus } from "@/api/types";
+import { FeedbackDialogContext } from "@/client/core/ui/feedback-dialog";
 import { SidebarProvider } from "@/client/kit/sidebar/sidebar-provider";
 import { fakeService, refuse } from "@/client/testing/fake-service";
 import { openView } from "@/client/testing/open-view";
@@ -46,7 +47,9 @@ async function openSkills(skills: Canvas[], search = "", answers: Record<string,
   });
   const { address } = await openView(
     <SidebarProvider>
-      <SkillsPlace />
+      <FeedbackDialogContext value={{ openFeedbackDialog: () => {}, closeFeedbackDialog: () => {} }}>
+        <SkillsPlace />
+      </FeedbackDialogContext>
     </SidebarProvider>,
     { address: `/skills${search}`, user: {} },
   );
@@ -160,4 +163,18 @@ test("the address keeps the view, the order and what is searched for", async () 
   expect(address()).toBe('/skills?status=["library"]&sort_by=title&sort_direction=desc&query=pl');
   const asked = fake.requests.findLast(({ url }) => url.includes("/canvas/"));
   expect(asked?.url).toMatch(/sort_by=title&sort_direction=desc&query=pl/);
+});
+
+test("lists that failed to load are told of once, and tried again together", async () => {
+  const { fake } = await openSkills([], "", { "GET /canvas/": () => refuse(503, "Away") });
+  await expect.element(page.getByText("Failed to load skills")).toBeVisible();
+  const found = [skill("notes"), skill("plan", { installed: false })];
+  fake.answers["GET /canvas/"] = ({ url }: Request) =>
+    Response.json({
+      data: found.filter(({ installed }) => installed || !url.includes("installed=")),
+      page_info: { has_next_page: false },
+    });
+  await button("Try again").click();
+  await expect.element(card("Notes")).toBeVisible();
+  await expect.element(card("Plan")).toBeVisible();
 });

@@ -24,6 +24,10 @@ export function SkillsPage({ search, onSearchChange }: SkillsPageProps) {
   const nothingFound = (
     <EmptyState icon="IconMagnifyingGlass" title={`No skills found for "${query}"`} className="min-h-96" />
   );
+  const failed = [installed, shared].filter(({ list, skills }) => list.isError && skills.length === 0);
+  const retry = () => {
+    for (const { list } of failed) void list.refetch();
+  };
   const hasInstalled = installed.isLoading || installed.skills.length > 0;
   const { availableSkills } = splitSkillsByInstallState(shared.skills);
   return (
@@ -42,6 +46,7 @@ export function SkillsPage({ search, onSearchChange }: SkillsPageProps) {
         {status !== "library" && (
           <InstalledSkills
             scroller={scroller}
+            onRetry={retry}
             skillList={installed}
             onShowAll={status === "all" ? () => show("installed") : undefined}
             emptyState={
@@ -53,9 +58,11 @@ export function SkillsPage({ search, onSearchChange }: SkillsPageProps) {
             }
           />
         )}
-        {status !== "installed" && (
+        {/* What keeps both lists from loading is told once. */}
+        {(status === "library" || (status === "all" && failed.length < 2)) && (
           <OrganizationSkills
             scroller={scroller}
+            onRetry={retry}
             skillList={shared}
             skills={status === "all" ? availableSkills : shared.skills}
             onShowAll={status === "all" ? () => show("library") : undefined}
