@@ -1,6 +1,10 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
 import type { CalendarEvent } from "@/api/types";
+import { instructionsFor } from "../assistant/model/instructions";
+import type { Turn } from "../assistant/turn";
+import { chats } from "../records/chats";
 import { connectionAccounts } from "../records/connection-accounts";
+import { people } from "../records/people";
 import { fillCalendar } from "../samples/sample-events";
 import { startTestService, type TestService } from "../testing";
 
@@ -124,6 +128,25 @@ test("notes of a meeting are shared with the colleagues invited, and everybody h
   expect((await take("user_ben")).response.status).toBe(200);
   // Whoever isn't invited neither learns of the meeting nor writes about it.
   expect((await take("user_ana_halden")).response.status).toBe(404);
+});
+
+test("the assistant learns how the guests want the notes of their meeting", async () => {
+  const { id, ical_uid } = await eventOf("user_ana", "Design review");
+  const custom_prompt = "Begin with the decisions.";
+  const choice = {
+    mute_notifications: false,
+    auto_record: false,
+    transcription_language: null,
+    folder_id: null,
+  };
+  await service
+    .as("user_ana")
+    .POST("/calendar/event-preferences", { body: { ...choice, ical_uid: ical_uid ?? "", custom_prompt } });
+  const { data } = await service.as("user_ana").POST("/canvas/", { body: { calendar_event_id: id } });
+  const chat = chats(service.store).get(data?.data.default_chat?.id ?? "");
+  const asker = people(service.store).get("user_ana");
+  const turn = { service, chat: () => chat, asker: () => asker } as unknown as Turn;
+  expect(instructionsFor(turn)).toContain(custom_prompt);
 });
 
 test("a calendar is filled again only once everything in it is over", async () => {

@@ -33,6 +33,11 @@ export function eventPreferencesAnswer(
   return stored ? { preference_id: stored.id, ...preferencesOf(store, own, shared) } : null;
 }
 
+/** How an organisation's people want the notes of a meeting. */
+export function notesInstructions(store: Store, organizationId: string, icalUid: string): string | null {
+  return sharedPreferences(store).get(keyOf(organizationId, icalUid))?.custom_prompt ?? null;
+}
+
 /** What is as it was from the start isn't kept. */
 export function storeEventPreferences(
   store: Store,
