@@ -40,6 +40,7 @@ export function useStickyScroll<Container extends HTMLElement = HTMLDivElement>(
   const shouldStick = useRef(false);
   /** Where a scroll of our own is on its way to: the places it passes aren't the user's. */
   const target = useRef<number>(null);
+  const lastTop = useRef(0);
 
   const scrollTo = (element: HTMLElement, behavior: ScrollBehavior) => {
     // Without a way to go no scroll event would come to say that it has arrived.
@@ -89,6 +90,8 @@ export function useStickyScroll<Container extends HTMLElement = HTMLDivElement>(
     isSticky,
     isScrollPositionInitialized,
     handleStickyScroll({ currentTarget: element }) {
+      const isMovingUp = element.scrollTop < lastTop.current;
+      lastTop.current = element.scrollTop;
       if (target.current !== null) {
         // A list that became shorter ends before the target.
         const end = Math.min(target.current, endOf(element));
@@ -98,7 +101,8 @@ export function useStickyScroll<Container extends HTMLElement = HTMLDivElement>(
       if (storageKey) {
         setStorageItem({ key: storageKey, value: element.scrollTop, storageType: "sessionStorage" });
       }
-      shouldStick.current = isAtBottom(element);
+      // Where the list grows while it scrolls, the rest of the way comes without a target. Only upwards leads away.
+      shouldStick.current = isAtBottom(element) || (shouldStick.current && !isMovingUp);
       setIsSticky(shouldStick.current);
     },
     forceStickyScrolling() {
