@@ -56,6 +56,7 @@ test("a page that can't load without a connection says so, and opens once there 
   await signIn(page, world, "Ana Ruiz", "/skills");
   const sidebar = page.getByRole("complementary", { name: "Home sidebar" });
   await expect(sidebar.getByRole("link", { name: "Launch plan" })).toBeVisible();
+  await expect(page.getByRole("link", { name: "View Release Notes" })).toBeVisible();
   await context.setOffline(true);
   await sidebar.getByRole("link", { name: "Launch plan" }).click();
   await expect(page.getByRole("button", { name: "Try again" })).toBeVisible();
