@@ -167,6 +167,19 @@ test("a list follows its end until the user scrolls away, and again when asked t
   await vi.waitFor(() => expect(distanceFromEnd()).toBeLessThanOrEqual(1));
 });
 
+test("a list goes on following its end when one scroll ends during the next", async () => {
+  const screen = await render(<List />);
+  const scrollTo = vi.spyOn(list(), "scrollTo").mockReturnValue();
+  await userEvent.click(screen.getByText("Add"));
+  await vi.waitFor(() => expect(scrollTo).toHaveBeenCalledTimes(1));
+  list().dispatchEvent(new Event("scrollend"));
+  const moved = new Promise((resolve) => list().addEventListener("scroll", resolve, { once: true }));
+  list().scrollTop += 100;
+  await moved;
+  await userEvent.click(screen.getByText("Add"));
+  await vi.waitFor(() => expect(scrollTo).toHaveBeenCalledTimes(2));
+});
+
 test("nobody is taken to the end of what grew before it was followed", async () => {
   const screen = await render(<List disabled />);
   await userEvent.click(screen.getByText("Add"));
