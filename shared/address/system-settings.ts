@@ -1,10 +1,11 @@
-/** The pages of the system's settings where recording is allowed, by system and permission. */
+/** The pages of the system's settings that recording needs: what the client may hear, and by which microphone. */
 export const RECORDING_SETTINGS = {
   mac: {
     microphone: "x-apple.systempreferences:com.apple.preference.security?Privacy_Microphone",
     audioCapture: "x-apple.systempreferences:com.apple.preference.security?Privacy_ScreenCapture",
+    sound: "x-apple.systempreferences:com.apple.preference.sound",
   },
-  windows: { microphone: "ms-settings:privacy-microphone" },
+  windows: { microphone: "ms-settings:privacy-microphone", sound: "ms-settings:sound" },
 } as const;
 
 const ADDRESSES: readonly string[] = Object.values(RECORDING_SETTINGS).flatMap((pages) =>

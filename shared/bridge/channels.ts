@@ -8,6 +8,7 @@ import type {
   AudioSource,
   CapturedAudio,
   CollaboratorStop,
+  InputDevice,
   LiveTranscript,
   MeetingEventReference,
   MeetingPrompt,
@@ -114,7 +115,7 @@ export interface Requests {
   "get-auto-record-apps-allowlist": Call<None, string[]>;
   "get-auto-record-calendar-events-enabled": Call<None, boolean>;
   "get-auto-stop-recordings-enabled": Call<None, boolean>;
-  "get-default-input-device": Call<None, { name: string } | null>;
+  "get-default-input-device": Call<None, InputDevice | null>;
   "get-meeting-detection-enabled": Call<None, boolean>;
   "get-meeting-detection-excluded-apps": Call<None, string[]>;
   "get-meeting-join-shortcut-status": Call<None, ShortcutStatus>;
@@ -289,7 +290,7 @@ export interface HostMessages {
   "audio-levels": AudioLevels;
   "calendar-events-synced": { data: CalendarEvent[]; page_info: PageInfo };
   "collab-stop-recording-received": CollaboratorStop;
-  "default-input-device-changed": { name: string } | null;
+  "default-input-device-changed": InputDevice | null;
   "meeting-join-shortcut-status-changed": ShortcutStatus;
   "meeting-notes:show-toast": { canvasId: string; chatId: string };
   "menu-bar-meetings-changed": { enabled: boolean };

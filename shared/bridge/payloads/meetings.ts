@@ -97,6 +97,11 @@ export interface RecordingPermissions {
   microphone: PermissionState;
 }
 
+/** A microphone, as the system names it. */
+export interface InputDevice {
+  name: string;
+}
+
 export type NotificationPayload =
   | {
       type: "incoming-calendar-event";

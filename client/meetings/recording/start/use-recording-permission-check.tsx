@@ -1,8 +1,7 @@
 import { appBridge } from "@/client/core/bridge/app-bridge";
-import { isMacUserAgent, isWindowsUserAgent } from "@/client/core/device/device";
+import { recordingSettings } from "@/client/core/device/recording-settings";
 import { Button } from "@/client/kit/buttons/button";
 import { useGlobalDialog } from "@/client/kit/overlays/global-dialog";
-import { RECORDING_SETTINGS } from "@/shared/address/system-settings";
 import type { RecordingPermissions } from "@/shared/bridge/payloads/meetings";
 
 interface Denial {
@@ -52,7 +51,7 @@ async function readPermissions(): Promise<RecordingPermissions> {
 }
 
 function findDenial({ microphone, audioCapture }: RecordingPermissions): Denial | undefined {
-  const pages = systemPages();
+  const pages = recordingSettings();
   if (microphone !== "granted") {
     return {
       description:
@@ -70,9 +69,4 @@ function findDenial({ microphone, audioCapture }: RecordingPermissions): Denial 
     };
   }
   return undefined;
-}
-
-function systemPages(): { readonly microphone?: string; readonly audioCapture?: string } {
-  if (isMacUserAgent()) return RECORDING_SETTINGS.mac;
-  return isWindowsUserAgent() ? RECORDING_SETTINGS.windows : {};
 }
