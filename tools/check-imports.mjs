@@ -38,6 +38,9 @@ const FEATURES = [
   "client/connections",
   // Before the skills' pages: the menus of the library install skills too, and read the lists again.
   "client/skills/model",
+  // The dialogs of the first show who has access to a skill, the share dialog what admins install by the second.
+  "client/skills/actions/for-all-users",
+  "client/skills/actions",
   // Menus, and the pages of automations, show what the Marketplace has of one, and publish it.
   "client/skills/marketplace/publishing",
   "client/skills/marketplace/diff",

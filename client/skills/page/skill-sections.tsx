@@ -56,7 +56,7 @@ interface OrganizationSkillsProps extends SectionProps {
 
 /** The skills that others share with the user. */
 export function OrganizationSkills(props: OrganizationSkillsProps) {
-  const { installSkills, installingSkillIds } = useSkillBulkActions();
+  const { installSkills, installingSkillIds } = useSkillBulkActions({ userIsAdmin: false });
   return (
     <SkillSection
       {...props}
