@@ -1,4 +1,5 @@
-import type { AudioSource } from "@/shared/bridge/payloads/meetings";
+import type { AudioSource, InputDevice } from "@/shared/bridge/payloads/meetings";
+import type { EventSource } from "./events";
 
 /** Hears each captured piece at once, so it must not wait. Samples of several channels alternate. */
 export type HearChunk = (
@@ -16,7 +17,14 @@ export interface SoundCapture {
   stopCapture(): void;
 }
 
-export interface SystemSound extends SoundCapture {
+export interface SoundEvents {
+  /** The system gives programs another microphone, or has none left. */
+  "input-changed": undefined;
+}
+
+export interface SystemSound extends SoundCapture, EventSource<SoundEvents> {
+  /** The microphone that programs hear unless they choose another; null when there is none. */
+  defaultInput(): InputDevice | null;
   /**
    * Captures without anyone hearing it, until `stopCapture`: the system then asks the user for what the client may
    * not do yet. With `bothSources` that includes the microphone.

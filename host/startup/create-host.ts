@@ -4,6 +4,7 @@ import { HeldBytes } from "@/host/bridge-channels/held-bytes";
 import { HostBridge } from "@/host/bridge-channels/host-bridge";
 import { createProcessLogger } from "@/host/logging/process-logger";
 import { createTranscriptionWindow } from "@/host/meetings/pill-window/transcription-window";
+import { MeetingPreferences } from "@/host/meetings/preferences/meeting-preferences";
 import type { Platform } from "@/host/platform/platform";
 import { GlobalAskWindow } from "@/host/quick-ask/global-ask-window";
 import { openSettingsStore } from "@/host/settings/settings-store";
@@ -71,7 +72,9 @@ export function createHost(platform: Platform, givenParts: Partial<HostParts> = 
     globalAskWindow,
     transcriptionWindow,
   });
+  const meetingPreferences = new MeetingPreferences(settings);
   const recording = createRecordingRooms({
+    meetingPreferences,
     platform,
     logger,
     bridge,
@@ -124,6 +127,7 @@ export function createHost(platform: Platform, givenParts: Partial<HostParts> = 
     accounts,
     mainApiClient,
     recording,
+    meetingPreferences,
     quitHandling,
     updateManager,
     activation: new Activation({ platform, log, appWindows, parts }),

@@ -6,7 +6,7 @@ import type { ComputerUseActivity } from "@/shared/bridge/payloads/computer-use"
 
 /** The rooms of the host that start and stop with it, as far as that goes. */
 export interface HostParts {
-  readonly menuBarTray: { init(): void };
+  readonly menuBarTray: { init(): void; setMenuBarMeetingsEnabled(enabled: boolean): void };
   readonly notificationWindow: { init(): void; isVisible(): boolean };
   readonly transcriptionWindow: { init(): void; isFocused(): boolean; handleTabWindowFocusChange(): void };
   readonly transcriptionManager: TranscriptionManager;
@@ -25,7 +25,7 @@ export interface HostParts {
 
 /** What holds where a build leaves a room out: nothing records and nothing is controlled, so nothing must stop. */
 export const absentParts: HostParts = {
-  menuBarTray: { init() {} },
+  menuBarTray: { init() {}, setMenuBarMeetingsEnabled() {} },
   notificationWindow: { init() {}, isVisible: () => false },
   transcriptionWindow: { init() {}, isFocused: () => false, handleTabWindowFocusChange() {} },
   transcriptionManager: absentTranscriptionManager,

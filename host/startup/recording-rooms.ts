@@ -1,5 +1,6 @@
 import { RecordingPermissionChecker } from "@/host/meetings/bridge/recording-permissions";
 import { WindowsAudioCaptureRelay } from "@/host/meetings/bridge/windows-audio-capture-relay";
+import type { MeetingPreferences } from "@/host/meetings/preferences/meeting-preferences";
 import {
   createTranscriptionManager,
   type TranscriptionManagerOptions,
@@ -7,13 +8,17 @@ import {
 import type { RecordingNeighbours } from "@/host/meetings/session/recording-neighbours";
 
 /** What records meetings, and what hears them: the machine itself or, on Windows, the page of the pill. */
-export function createRecordingRooms(
-  options: Omit<TranscriptionManagerOptions, "capture" | "permissions" | "neighbours">,
-) {
+export function createRecordingRooms({
+  meetingPreferences,
+  ...options
+}: Omit<TranscriptionManagerOptions, "capture" | "permissions" | "neighbours"> & {
+  readonly meetingPreferences: MeetingPreferences;
+}) {
   const { platform, logger } = options;
   const { log, crashReports } = logger;
   const isWindows = platform.system.name === "windows";
-  const neighbours: RecordingNeighbours = {};
+  const { getAutoStopRecordingsEnabled } = meetingPreferences;
+  const neighbours: RecordingNeighbours = { getAutoStopRecordingsEnabled };
   const windowsAudio = new WindowsAudioCaptureRelay({
     // The browser of the page takes the echo out already.
     getNativeWindowsAecClient: () => undefined,

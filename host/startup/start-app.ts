@@ -2,8 +2,10 @@ import { createUserServices } from "@/host/accounts/user-services";
 import { registerChannels } from "@/host/bridge-channels/register-channels";
 import { registerDownloads } from "@/host/downloads/page-download";
 import { registerFileScheme } from "@/host/file-scheme/file-scheme";
+import { registerInputDeviceChannels } from "@/host/meetings/bridge/input-device-channels";
 import { registerRecordingChannels } from "@/host/meetings/bridge/recording-channels";
 import { registerTranscriptionWindowChannels } from "@/host/meetings/pill-window/transcription-window-channels";
+import { registerMeetingPreferenceChannels } from "@/host/meetings/preferences/meeting-preference-channels";
 import { buildApplicationMenu } from "@/host/menu/build-application-menu";
 import { rewriteRequestHeaders } from "@/host/page-session/request-headers";
 import { setUpWindowsMediaPermissions } from "@/host/page-session/windows-permissions";
@@ -121,6 +123,13 @@ function startComponents(host: Host): void {
     mainWindow,
     transcriptionManager,
     transcriptionWindow,
+  });
+  registerInputDeviceChannels(bridge, platform.sound);
+  registerMeetingPreferenceChannels({
+    bridge,
+    preferences: host.meetingPreferences,
+    settings,
+    menuBarTray: parts.menuBarTray,
   });
   registerTranscriptionWindowChannels({
     bridge,

@@ -24,6 +24,8 @@ export interface DesktopState {
     readonly downloaded: string | null;
   };
   readonly recordingAccess: RecordingAccess;
+  /** The name of the one that the system gives programs; null when there is none. */
+  readonly microphone: string | null;
   readonly notifications: readonly { readonly title: string; readonly body: string }[];
   readonly windows: readonly {
     readonly id: number;
@@ -66,6 +68,7 @@ export type DesktopAction =
   | { readonly kind: "idle"; readonly seconds: number }
   | { readonly kind: "download-update"; readonly outcome: DownloadOutcome }
   | { readonly kind: "decide-access"; readonly to: keyof RecordingAccess; readonly decision: AccessDecision }
+  | { readonly kind: "choose-microphone"; readonly name: string | null }
   /** Opens a link from outside the client. */
   | { readonly kind: "open"; readonly address: string }
   /** The program was started again. */

@@ -210,6 +210,7 @@ export async function startChromiumPlatform(
     openLink: (address) => controlDesk.openLink(address),
   });
   const updates = new ShellUpdates({ clock: processClock, application, install: options.installVersion });
+  const sound = new SoundFile(options.microphoneFile, processClock);
   const controlDesk = new ControlDesk({
     system,
     application,
@@ -220,6 +221,7 @@ export async function startChromiumPlatform(
     updates,
     windows,
     granted,
+    sound,
   });
   application.becomeReady();
 
@@ -241,7 +243,7 @@ export async function startChromiumPlatform(
       rewriteHeaders: (hosts, rewrite) => void headerRewrites.push({ hosts, rewrite }),
     },
     permissions,
-    sound: new SoundFile(options.microphoneFile, processClock),
+    sound,
     secrets: keyFileSecrets(join(options.userData, "secrets-key")),
     clipboard: {
       readText: async () => String(await runInPage("navigator.clipboard.readText()")),

@@ -9,6 +9,7 @@ import type { Windows } from "../window";
 import type { GrantedPermissions } from "./granted-permissions";
 import type { ChromiumPower } from "./machine";
 import type { PageNotifications } from "./page-notifications";
+import type { SoundFile } from "./sound-file";
 
 export interface ControlDeskOptions {
   readonly system: SystemInfo;
@@ -18,6 +19,7 @@ export interface ControlDeskOptions {
   readonly notifications: PageNotifications;
   readonly power: ChromiumPower;
   readonly granted: GrantedPermissions;
+  readonly sound: SoundFile;
   readonly updates: ShellUpdates;
   readonly windows: Windows;
 }
@@ -67,7 +69,7 @@ export class ControlDesk {
   }
 
   #state(): DesktopState {
-    const { application, menus, shortcuts, notifications, updates, windows, granted } = this.#options;
+    const { application, menus, shortcuts, notifications, updates, windows, granted, sound } = this.#options;
     return {
       tray: menus.tray.map(({ image, title, tooltip, menu }) => ({
         image,
@@ -82,6 +84,7 @@ export class ControlDesk {
       globalShortcuts: shortcuts.all(),
       updates: updates.state(),
       recordingAccess: granted.access,
+      microphone: sound.defaultInput()?.name ?? null,
       notifications: notifications.shown.map(({ title, body = "" }) => ({ title, body })),
       windows: windows.all().map((window) => ({
         id: window.id,
@@ -93,7 +96,7 @@ export class ControlDesk {
   }
 
   #act(action: Exclude<DesktopAction, { kind: "quit" }>): void {
-    const { application, menus, shortcuts, notifications, power, updates, granted } = this.#options;
+    const { application, menus, shortcuts, notifications, power, updates, granted, sound } = this.#options;
     switch (action.kind) {
       case "choose": {
         const trayMenu = menus.tray.flatMap((item) => item.menu);
@@ -121,6 +124,9 @@ export class ControlDesk {
         break;
       case "decide-access":
         granted.access = { ...granted.access, [action.to]: action.decision };
+        break;
+      case "choose-microphone":
+        sound.chooseInput(action.name);
         break;
       case "open":
         this.openLink(action.address);

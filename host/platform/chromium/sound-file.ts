@@ -1,7 +1,8 @@
 import { readFile } from "node:fs/promises";
-import type { Unsubscribe } from "../events";
+import type { InputDevice } from "@/shared/bridge/payloads/meetings";
+import { Emitter, type Unsubscribe } from "../events";
 import type { HostClock } from "../platform";
-import type { HearChunk, SystemSound } from "../sound-capture";
+import type { HearChunk, SoundEvents, SystemSound } from "../sound-capture";
 import { readWav, type Wav } from "./read-wav";
 
 /** Short enough for levels that move smoothly. */
@@ -9,15 +10,19 @@ const CHUNK_MS = 40;
 /** A process that stood still for longer has missed the rest, as with a real microphone. */
 const LONGEST_CHUNK_MS = 1000;
 
+const DEFAULT_MICROPHONE = "Built-in Microphone";
+
 /** Plays a WAV file, over and over, as microphone and as the sound of the system. */
-export class SoundFile implements SystemSound {
+export class SoundFile extends Emitter<SoundEvents> implements SystemSound {
   readonly #file: string | undefined;
   readonly #clock: HostClock;
   /** A capture that was replaced or ended while its file was read must not begin. */
   #capture = 0;
   #end: Unsubscribe | undefined;
+  #input: InputDevice | null = { name: DEFAULT_MICROPHONE };
 
   constructor(file: string | undefined, clock: HostClock) {
+    super();
     this.#file = file;
     this.#clock = clock;
   }
@@ -35,6 +40,14 @@ export class SoundFile implements SystemSound {
     this.#capture++;
     this.#end?.();
     this.#end = undefined;
+  }
+
+  defaultInput = () => this.#input;
+
+  /** As the user does in the settings of the system, or by plugging one in. */
+  chooseInput(name: string | null): void {
+    this.#input = name === null ? null : { name };
+    this.emit("input-changed", undefined);
   }
 
   /** No system stands between the client and a file, so none has to be asked. */

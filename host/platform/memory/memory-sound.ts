@@ -1,8 +1,11 @@
-import type { AudioSource } from "@/shared/bridge/payloads/meetings";
-import type { HearChunk, SystemSound } from "../sound-capture";
+import type { AudioSource, InputDevice } from "@/shared/bridge/payloads/meetings";
+import { Emitter } from "../events";
+import type { HearChunk, SoundEvents, SystemSound } from "../sound-capture";
 
 /** The test says what is heard, and sees what was asked for. */
-export class MemorySound implements SystemSound {
+export class MemorySound extends Emitter<SoundEvents> implements SystemSound {
+  input: InputDevice | null = null;
+  defaultInput = () => this.input;
   /** Given while a capture runs. */
   hear: HearChunk | undefined;
   /** Why the next captures fail. */

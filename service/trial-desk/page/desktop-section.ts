@@ -28,6 +28,12 @@ const ACCESS_DECISIONS: readonly [AccessDecision, string][] = [
   ["unknown", "Leave undecided"],
 ];
 
+const MICROPHONES: readonly [string | null, string][] = [
+  ["Built-in Microphone", "Built-in"],
+  ["Desk Headset", "Headset"],
+  [null, "None"],
+];
+
 /** The parts of the desktop client that no browser window shows. */
 export function desktopSection(state: DesktopState) {
   const { dock, tray, applicationMenu, popUpMenu, notifications, globalShortcuts, opensAtLogin, updates } =
@@ -95,6 +101,17 @@ export function desktopSection(state: DesktopState) {
           </div>
         `,
       )}
+      <div class="row">
+        <span class="grow">Default microphone</span>
+        ${MICROPHONES.map(([name, label]) =>
+          actionButton(
+            "desktop",
+            JSON.stringify({ kind: "choose-microphone", name } satisfies DesktopAction),
+            label,
+            name === state.microphone,
+          ),
+        )}
+      </div>
       <form class="row" method="post">
         <input type="hidden" name="do" value="open-link" />
         <label class="grow" for="link">Open a link</label>
