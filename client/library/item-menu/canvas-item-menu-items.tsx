@@ -17,6 +17,7 @@ import { OpenInNewTabMenuItem } from "./open-in-new-tab-menu-item";
 import { OpenInNewWindowMenuItem } from "./open-in-new-window-menu-item";
 import { RemoveFromFolderMenuItem } from "./remove-from-folder-menu-item";
 import { RenameCanvasMenuItem } from "./rename-canvas-menu-item";
+import { SkillMenuItems } from "./skill-menu-items";
 import { StaffMenuSection } from "./staff-menu-section";
 
 interface CanvasItemMenuItemsProps {
@@ -89,6 +90,7 @@ export function CanvasItemMenuItems({
       {isWeb && <ItemMenuSeparator type={type} />}
       <DuplicateCanvasMenuItem canvas={canvas} type={type} />
       {canEditCanvas(canvas) && <ChangeItems canvas={canvas} type={type} />}
+      {canvas.canvas_type === "skill" && <SkillMenuItems canvas={canvas} type={type} />}
       {canvas.current_permission_level === "owner" &&
         (isAutomation ? (
           <>

@@ -5,7 +5,9 @@ import { grantRequestListsDiffer } from "@/client/canvas/sharing/model/grant-req
 import { useSaveCanvasPermissions } from "@/client/canvas/sharing/model/save-canvas-permissions";
 import { usePermissionDrafts } from "@/client/canvas/sharing/model/use-permission-drafts";
 import { copyCanvasShareLink } from "@/client/core/canvas/copy-canvas";
+import { useIsOrgAdmin } from "@/client/core/session/org-admin";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
+import { SkillAdminControls } from "@/client/skills/actions/skill-admin-controls";
 import { CanvasAccess } from "./canvas-access";
 import { CanvasGranteePicker } from "./canvas-grantee-picker";
 import { SHARE_CATEGORY } from "./canvas-levels";
@@ -18,6 +20,8 @@ export interface ShareCanvasContentProps {
   readonly canvas: Canvas;
   /** Closes the dialog. */
   readonly onDone: () => void;
+  /** Leads back to where the dialog came from. */
+  readonly onBack?: () => void;
   readonly onNavigateToUserProfile: () => void;
   readonly onUnsavedChangesChange: (hasUnsavedChanges: boolean) => void;
 }
@@ -26,10 +30,12 @@ export interface ShareCanvasContentProps {
 export function ShareCanvasContent({
   canvas,
   onDone,
+  onBack,
   onNavigateToUserProfile,
   onUnsavedChangesChange,
 }: ShareCanvasContentProps) {
   const given = canvas.permissions ?? NOBODY;
+  const isAdmin = useIsOrgAdmin();
   const isOwner = canvas.current_permission_level === "owner";
   const save = useSaveCanvasPermissions(canvas.id);
   const drafts = usePermissionDrafts(given, { locked: save.isPending });
@@ -47,6 +53,8 @@ export function ShareCanvasContent({
     return () => onUnsavedChangesChange(false);
   }, [hasUnsavedChanges, onUnsavedChangesChange]);
 
+  // Whoever goes back loses nothing: changes are saved or discarded first.
+  const goBack = hasStaged ? drafts.discardStaged : hasChanges ? undefined : onBack;
   const discardAll = () => {
     drafts.discardAll();
     setQueuedEmails([]);
@@ -76,7 +84,7 @@ export function ShareCanvasContent({
     <>
       <ShareDialogHeader
         description={isOwner ? undefined : "Only owners can change who has access"}
-        onBack={hasStaged && !save.isPending ? drafts.discardStaged : undefined}
+        onBack={save.isPending ? undefined : goBack}
       />
       {isOwner && (
         <CanvasGranteePicker
@@ -106,6 +114,13 @@ export function ShareCanvasContent({
             onQueueEmail={(email) => setQueuedEmails([...queuedEmails, email])}
             onNavigateToUserProfile={onNavigateToUserProfile}
           />
+          {canvas.canvas_type === "skill" && (
+            <SkillAdminControls
+              canvas={canvas}
+              userIsAdmin={isAdmin}
+              hasUnsavedAccessChanges={hasUnsavedChanges}
+            />
+          )}
           <ShareDialogFooter
             onCopyLink={copyLink}
             copyLinkAnalyticsId="share-canvas-copy-link"

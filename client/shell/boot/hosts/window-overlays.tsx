@@ -10,6 +10,7 @@ import { EditorTooltipHost } from "@/client/kit/tooltips/editor-tooltip-host";
 import { FolderDialogHost } from "@/client/library/folders/dialogs/folder-dialog-host";
 import { FeedbackDialogFromUrl } from "@/client/shell/boot/commands/feedback-dialog-from-url";
 import { MissionControlLocatorOverlay } from "@/client/shell/boot/commands/mission-control-locator-overlay";
+import { ForAllUsersDialogHost } from "@/client/skills/actions/for-all-users/for-all-users-dialog-host";
 
 /** What opens over the pages of a window and what goes on behind them. Whatever is asked for earlier waits for it. */
 export function WindowOverlays() {
@@ -20,6 +21,7 @@ export function WindowOverlays() {
       <DialogHost />
       <ShareDialogHost />
       <FolderDialogHost />
+      <ForAllUsersDialogHost />
       <ActionItemDiffDialog />
       <AgentTriggerDialog />
       <TestCallModal />
