@@ -2,7 +2,6 @@ import type { ReactNode } from "react";
 import type { Canvas } from "@/api/types";
 import { CanvasShareMenuItems } from "@/client/canvas/document/canvas-share-menu-items";
 import { hasPanelDocumentActions } from "@/client/canvas/document/panel-document-actions";
-import { canPublishAgentTemplate } from "@/client/canvas/sharing/menu/publication";
 import { ShareSubmenu } from "@/client/canvas/sharing/menu/share-menu-entries";
 import { useShareSettings } from "@/client/canvas/sharing/menu/use-share-settings";
 import { useCreateChat } from "@/client/chat/panel/frame/use-create-chat";
@@ -18,6 +17,7 @@ import {
 } from "@/client/library/item-menu/item-menu-item";
 import { ItemMenuSub } from "@/client/library/item-menu/item-menu-sub";
 import { OpenInDesktopAppMenuItem } from "@/client/library/item-menu/open-in-desktop-app-menu-item";
+import { canPublishAgentTemplate } from "@/client/skills/marketplace/publishing/can-publish-agent-template";
 
 interface CanvasTopBarMenuProps {
   readonly canvas: Canvas;

@@ -13,8 +13,9 @@ import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
 import { Popover, PopoverContent, PopoverTrigger } from "@/client/kit/overlays/popover";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
+import { canPublishAgentTemplate } from "@/client/skills/marketplace/publishing/can-publish-agent-template";
+import { useMarketplacePublishing } from "@/client/skills/marketplace/publishing/use-marketplace-publishing";
 import { canvasAccessSummary } from "./canvas-access-summary";
-import { canPublishAgentTemplate, useAgentTemplatePublication } from "./publication";
 import { ShareMenuEntries } from "./share-menu-entries";
 import { useShareSettings } from "./use-share-settings";
 
@@ -90,7 +91,7 @@ interface SharePopoverProps extends CanvasShareControlProps {
 function SharePopover({ onManageAccess, ...look }: SharePopoverProps) {
   const { canvas } = look;
   const [isOpen, setIsOpen] = useState(false);
-  const publication = useAgentTemplatePublication(canvas, { enabled: true });
+  const publication = useMarketplacePublishing(canvas);
   return (
     <>
       <Popover open={isOpen} onOpenChange={setIsOpen}>

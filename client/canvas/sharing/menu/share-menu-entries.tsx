@@ -1,4 +1,5 @@
 import { useNavigate } from "@tanstack/react-router";
+import { useEffect } from "react";
 import type { Canvas } from "@/api/types";
 import { Separator } from "@/client/kit/basics/separator";
 import { Icon } from "@/client/kit/icons/icon";
@@ -6,7 +7,11 @@ import { ContextMenuSub, ContextMenuSubContent } from "@/client/kit/menus/contex
 import { ContextMenuSeparator, ContextMenuSubTrigger } from "@/client/kit/menus/context-menu-items";
 import { DropdownMenuSub, DropdownMenuSubContent } from "@/client/kit/menus/dropdown-menu";
 import { DropdownMenuSeparator, DropdownMenuSubTrigger } from "@/client/kit/menus/dropdown-menu-items";
-import { type AgentTemplatePublication, useAgentTemplatePublication } from "./publication";
+import {
+  type MarketplacePublishing,
+  preparePublishingDialogs,
+  useMarketplacePublishing,
+} from "@/client/skills/marketplace/publishing/use-marketplace-publishing";
 import { ShareMenuAction } from "./share-menu-action";
 import { ShareMenuSection, type ShareMenuType } from "./share-menu-section";
 
@@ -26,7 +31,7 @@ export function ShareSubmenu({
   analyticsCategory,
   keepMenuOpenOnShare = true,
 }: ShareSubmenuProps) {
-  const publication = useAgentTemplatePublication(canvas);
+  const publication = useMarketplacePublishing(canvas);
   const face = (
     <>
       <Icon name="IconPeopleAdd" />
@@ -65,7 +70,7 @@ export function ShareSubmenu({
 interface ShareMenuEntriesProps {
   readonly canvas: Canvas;
   readonly type: ShareMenuType;
-  readonly publication: AgentTemplatePublication;
+  readonly publication: MarketplacePublishing;
   readonly onManageAccess: () => void;
   /** Closes the popover, before an entry does anything. */
   readonly onClose?: () => void;
@@ -84,6 +89,7 @@ export function ShareMenuEntries({
   keepMenuOpenOnManageAccess = false,
 }: ShareMenuEntriesProps) {
   const navigate = useNavigate();
+  useEffect(preparePublishingDialogs, []);
   const { history, latestApproved, listingCanvasId } = publication;
   const wasPublished = history.length > 0 || Boolean(canvas.published_template_canvas_id);
   const common = { type, onClose, analyticsCategory };
@@ -120,7 +126,7 @@ export function ShareMenuEntries({
           keepMenuOpen
           onSelect={publication.openPublishDialog}
         >
-          {publishLabel(wasPublished, latestApproved !== undefined)}
+          {publishLabel(wasPublished, latestApproved !== null)}
         </ShareMenuAction>
         <ShareMenuAction
           {...common}

@@ -1,7 +1,7 @@
 import type { Canvas } from "@/api/types";
 import { useShareDialog } from "@/client/canvas/sharing/dialog/share-dialog-host";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
-import { canPublishAgentTemplate } from "./publication";
+import { canPublishAgentTemplate } from "@/client/skills/marketplace/publishing/can-publish-agent-template";
 import { ShareMenuAction } from "./share-menu-action";
 import { ShareSubmenu } from "./share-menu-entries";
 
@@ -17,9 +17,7 @@ export function ShareMenuItem({ canvas, type = "dropdown" }: ShareMenuItemProps)
   const share = () => openShareDialog(canvas.id);
   const analyticsCategory = type === "dropdown" ? "canvas-item-dropdown" : "canvas-item-context-menu";
 
-  const isPublishable =
-    features.agent_templates && "published_template_canvas_id" in canvas && canPublishAgentTemplate(canvas);
-  if (isPublishable) {
+  if (features.agent_templates && canPublishAgentTemplate(canvas)) {
     return (
       <ShareSubmenu
         canvas={canvas}

@@ -1,11 +1,11 @@
 import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
-import type { Canvas, CanvasPermission } from "@/api/types";
+import type { AgentTemplatePublication, Canvas, CanvasPermission } from "@/api/types";
 import { makeGrant } from "@/client/canvas/sharing/model/grants";
+import type { MarketplacePublishing } from "@/client/skills/marketplace/publishing/use-marketplace-publishing";
 import { fakeService } from "@/client/testing/fake-service";
 import { ana, openView } from "@/client/testing/open-view";
 import { CanvasShareControl } from "./canvas-share-control";
-import type { AgentTemplatePublication } from "./publication";
 import { ShareMenuEntries } from "./share-menu-entries";
 
 const canvas: Canvas = { id: "canvas_1", type: "detailed", current_permission_level: "owner" };
@@ -45,8 +45,8 @@ test("a link opens the dialog with who has access by now, and its end leaves the
   expect(service.asked()).not.toContain("PUT /canvas/canvas_1/permissions");
 });
 
-const submission = { id: "submission_1" };
-test.each<[string, Partial<AgentTemplatePublication>, string[]]>([
+const submission = { id: "submission_1" } as AgentTemplatePublication;
+test.each<[string, Partial<MarketplacePublishing>, string[]]>([
   ["never published", {}, ["Publish to Marketplace"]],
   ["refused", { history: [submission] }, ["Republish to Marketplace"]],
   [
@@ -62,10 +62,14 @@ test.each<[string, Partial<AgentTemplatePublication>, string[]]>([
       type="popover"
       publication={{
         history: [],
+        latestApproved: null,
+        listingCanvasId: null,
         openPublishDialog: vi.fn(),
         openHistoryDialog: vi.fn(),
+        openUnpublishDialog: vi.fn(),
         publishDialog: null,
         historyDialog: null,
+        unpublishDialog: null,
         ...publication,
       }}
       onManageAccess={() => calls.push("manage")}

@@ -5,6 +5,13 @@ import { type Publications, usePublications } from "./use-publications";
 
 const dialogs = lateModule(() => import("./dialogs/publishing-dialogs"));
 
+/** Loads the dialogs before somebody opens one. */
+export function preparePublishingDialogs(): void {
+  dialogs.load().catch(() => {
+    // The dialog tries again.
+  });
+}
+
 /** What the Marketplace has of an automation, and the dialogs that change it. */
 export interface MarketplacePublishing
   extends Pick<Publications, "history" | "latestApproved" | "listingCanvasId"> {

@@ -65,6 +65,7 @@ export function UnpublishDialog({
       confirmLabel={deletesCopies ? "Unpublish and delete copies" : "Unpublish"}
       variant="destructive"
       staysOpen
+      className="sm:max-w-md"
       isConfirmDisabled={isChecking}
       isLocked={unpublish.isPending}
       onConfirm={unpublishListing}

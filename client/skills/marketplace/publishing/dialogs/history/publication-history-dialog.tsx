@@ -17,6 +17,7 @@ import {
 import { PUBLISHING_CATEGORY } from "../../publishing-category";
 import type { PublishingDialogProps } from "../../use-marketplace-publishing";
 import type { Publications } from "../../use-publications";
+import { focusOpenMenu } from "../menu-focus";
 import { UnpublishDialog } from "../unpublish-dialog";
 import { PublicationHistoryItem } from "./publication-history-item";
 import { WithdrawDialog } from "./withdraw-dialog";
@@ -29,7 +30,7 @@ export function PublicationHistoryDialog(props: PublishingDialogProps) {
   const close = () => onOpenChange(false);
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
-      <DialogContent showCloseButton={false} className="w-full sm:max-w-120">
+      <DialogContent finalFocus={focusOpenMenu} showCloseButton={false} className="sm:max-w-120">
         <DialogHeader className="pr-0">
           <DialogTitle>{"Publication status & history"}</DialogTitle>
           <DialogDescription>What was submitted to the Marketplace, newest first.</DialogDescription>
@@ -40,7 +41,7 @@ export function PublicationHistoryDialog(props: PublishingDialogProps) {
             <Button
               variant="ghost"
               size="sm"
-              className="text-destructive sm:mr-auto"
+              className="text-destructive sm:mr-auto sm:-ml-3"
               analyticsId="open-unpublish-agent-template"
               analyticsCategory={PUBLISHING_CATEGORY}
               onClick={() => setIsUnpublishing(true)}

@@ -39,6 +39,7 @@ export function WithdrawDialog({ publication, onClose }: WithdrawDialogProps) {
       confirmLabel="Withdraw"
       variant="destructive"
       staysOpen
+      className="sm:max-w-md"
       isLocked={withdraw.isPending}
       onConfirm={() => {
         if (!publication) return;
