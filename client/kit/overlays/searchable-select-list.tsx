@@ -68,7 +68,8 @@ export function SearchableSelectList({
       disabled={disabledOptionValues.includes(value)}
       onSelect={() => pick(value)}
     >
-      <span className="min-w-0 flex-1 truncate">{label}</span>
+      {/* Blanks at the beginning set an option in. */}
+      <span className="min-w-0 flex-1 overflow-hidden text-ellipsis whitespace-pre">{label}</span>
       <Icon name="IconCheckmark2" className={cn(value !== selectedValue && "invisible")} />
     </CommandItem>
   );

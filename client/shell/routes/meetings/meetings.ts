@@ -1,10 +1,11 @@
 import { createRoute } from "@tanstack/react-router";
 import { authenticatedRoute } from "@/client/shell/routes/layouts/authenticated";
-import { PlaceholderPage } from "@/client/shell/routes/placeholder-page";
+import { lazyPage } from "@/client/shell/routes/lazy-page";
+import { validateMeetingsSearch } from "@/client/shell/routes/search/validate-meetings-search";
 
 export const meetingsRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
   path: "/meetings/",
-  staticData: { placeholder: "Meetings" },
-  component: PlaceholderPage,
+  validateSearch: validateMeetingsSearch,
+  component: lazyPage(() => import("@/client/meetings/page/meetings-page"), "MeetingsPage"),
 });
