@@ -1,11 +1,11 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useNavigate } from "@tanstack/react-router";
-import type { AgentTemplatePublication } from "@/api/types";
 import { useApiMutation } from "@/client/core/api/queries";
 import { showErrorToast, showSuccessToast } from "@/client/kit/feedback/show-toasts";
 import type { ListingAudienceEntry } from "../../audience/audience";
 import { invalidatePublicationQueries } from "../../invalidate-publication-queries";
 import type { Publications } from "../../use-publications";
+import { submissionText } from "./submission-text";
 
 /** Submits an automation, and says what became of that. */
 export function useSubmitPublication(
@@ -36,20 +36,4 @@ export function useSubmitPublication(
     submission.mutate({ body }, { onSuccess: onSubmitted });
   };
   return { submitPublication, isSubmitting: submission.isPending, isSubmitted: submission.isSuccess };
-}
-
-/** @param earlier What the Marketplace had of the automation before. */
-export function submissionText(
-  { status, template_canvas_id }: AgentTemplatePublication,
-  { history, latestApproved }: Pick<Publications, "history" | "latestApproved">,
-): string {
-  if (status === "approved" && template_canvas_id) {
-    return latestApproved ? "Marketplace listing updated" : "Published to Marketplace";
-  }
-  if (latestApproved) {
-    return `Update submitted for review. Version ${latestApproved.version} stays live until it's approved.`;
-  }
-  return history.length > 0
-    ? "New Marketplace version submitted for review"
-    : "Submitted to Marketplace for review";
 }
