@@ -22,7 +22,7 @@ export interface PendingSkillInstall {
 let startedImports = 0;
 
 /** Changes which skills people have, and shows what is under way. */
-export function useSkillBulkActions({ userIsAdmin }: { readonly userIsAdmin: boolean }) {
+export function useSkillBulkActions({ userIsAdmin = false }: { readonly userIsAdmin?: boolean } = {}) {
   const queryClient = useQueryClient();
   const { importSkill } = useSkillImport();
   const [installingSkillIds, setInstallingSkillIds] = useState<ReadonlySet<string>>(new Set());

@@ -2,6 +2,9 @@ import type { Canvas } from "@/api/types";
 import { CoverLink } from "@/client/kit/basics/cover-link";
 import { Button } from "@/client/kit/buttons/button";
 import { Icon } from "@/client/kit/icons/icon";
+import { DropdownMenu, DropdownMenuContent, DropdownMenuTrigger } from "@/client/kit/menus/dropdown-menu";
+import { DropdownMenuItem } from "@/client/kit/menus/dropdown-menu-items";
+import { AdminBadge } from "@/client/skills/actions/for-all-users/admin-badge";
 import { isSkillInstalled, skillDescription } from "@/client/skills/model/skill";
 import { getSkillIconColors } from "@/client/skills/model/skill-icon-colors";
 import { formatSkillName, UNTITLED_SKILL } from "@/client/skills/model/skill-name";
@@ -17,6 +20,8 @@ import { SkillSourceLine } from "./skill-source-line";
 interface AvailableSkillCardProps extends SkillInstallersLineProps {
   readonly isInstalling: boolean;
   readonly onInstall: (skill: Canvas) => void;
+  /** Installs it for everybody, once the user has confirmed that. Given to admins only. */
+  readonly onForceInstall?: ((skill: Canvas) => void) | undefined;
   readonly className?: string;
 }
 
@@ -26,6 +31,7 @@ export function AvailableSkillCard({
   usersById,
   isInstalling,
   onInstall,
+  onForceInstall,
   className,
 }: AvailableSkillCardProps) {
   const name = skill.title || UNTITLED_SKILL;
@@ -68,18 +74,67 @@ export function AvailableSkillCard({
             Installed
           </Button>
         ) : (
-          <Button
-            variant="secondary"
-            size="compact"
-            disabled={isInstalling}
-            analyticsId="install-available-skill"
-            analyticsCategory="skills"
-            onClick={() => onInstall(skill)}
-          >
-            {isInstalling ? "Installing..." : "Install for you"}
-          </Button>
+          <InstallControl
+            isInstalling={isInstalling}
+            onInstall={() => onInstall(skill)}
+            onForceInstall={onForceInstall && (() => onForceInstall(skill))}
+          />
         )
       }
     />
+  );
+}
+
+interface InstallControlProps {
+  readonly isInstalling: boolean;
+  readonly onInstall: () => void;
+  readonly onForceInstall: (() => void) | undefined;
+}
+
+function InstallControl({ isInstalling, onInstall, onForceInstall }: InstallControlProps) {
+  if (!onForceInstall) {
+    return (
+      <Button
+        variant="secondary"
+        size="compact"
+        disabled={isInstalling}
+        analyticsId="install-available-skill"
+        analyticsCategory="skills"
+        onClick={onInstall}
+      >
+        {isInstalling ? "Installing..." : "Install for you"}
+      </Button>
+    );
+  }
+  return (
+    <DropdownMenu>
+      <DropdownMenuTrigger
+        variant="secondary"
+        size="compact"
+        disabled={isInstalling}
+        analyticsId="install-available-skill"
+        analyticsCategory="skills"
+      >
+        {isInstalling ? "Installing..." : "Install"}
+        {!isInstalling && <Icon name="IconChevronDownSmall" size={12} className="text-icon-stroke" />}
+      </DropdownMenuTrigger>
+      <DropdownMenuContent>
+        <DropdownMenuItem
+          analyticsId="install-available-skill-for-self"
+          analyticsCategory="skills"
+          onClick={onInstall}
+        >
+          Just for you
+        </DropdownMenuItem>
+        <DropdownMenuItem
+          analyticsId="install-available-skill-for-org"
+          analyticsCategory="skills"
+          onClick={onForceInstall}
+        >
+          Install for all users
+          <AdminBadge />
+        </DropdownMenuItem>
+      </DropdownMenuContent>
+    </DropdownMenu>
   );
 }

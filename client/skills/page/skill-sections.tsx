@@ -1,10 +1,12 @@
 import { useQueryClient } from "@tanstack/react-query";
 import type { ReactNode, RefObject } from "react";
 import type { Canvas } from "@/api/types";
+import { useIsOrgAdmin } from "@/client/core/session/org-admin";
 import { CardGrid } from "@/client/kit/basics/card";
 import { SectionHeader } from "@/client/kit/basics/section-header";
 import { ErrorState } from "@/client/kit/feedback/error-state";
 import { InfiniteListLoader } from "@/client/kit/lists/infinite-list-loader";
+import { useAskForAllUsers } from "@/client/skills/actions/for-all-users/for-all-users-dialog-host";
 import { useSkillBulkActions } from "@/client/skills/actions/use-skill-bulk-actions";
 import { AvailableSkillCard } from "@/client/skills/cards/available-skill-card";
 import { InstalledSkillCard } from "@/client/skills/cards/installed-skill-card";
@@ -56,7 +58,9 @@ interface OrganizationSkillsProps extends SectionProps {
 
 /** The skills that others share with the user. */
 export function OrganizationSkills(props: OrganizationSkillsProps) {
-  const { installSkills, installingSkillIds } = useSkillBulkActions({ userIsAdmin: false });
+  const isAdmin = useIsOrgAdmin();
+  const askForAllUsers = useAskForAllUsers();
+  const { installSkills, installingSkillIds } = useSkillBulkActions();
   return (
     <SkillSection
       {...props}
@@ -68,6 +72,7 @@ export function OrganizationSkills(props: OrganizationSkillsProps) {
           usersById={props.skillList.usersById}
           isInstalling={installingSkillIds.has(skill.id)}
           onInstall={() => void installSkills([skill])}
+          onForceInstall={isAdmin ? () => askForAllUsers({ skill, kind: "install" }) : undefined}
         />
       )}
     />

@@ -2,12 +2,8 @@ import { DropdownMenu, DropdownMenuContent, DropdownMenuTrigger } from "@/client
 import { DropdownMenuRadioGroup, DropdownMenuRadioItem } from "@/client/kit/menus/dropdown-menu-items";
 import { FilterTabs } from "@/client/kit/table/filter-tabs";
 import { FilterTriggerButton } from "@/client/kit/table/filter-trigger-button";
-import {
-  currentSkillStatus,
-  type SkillStatus,
-  type SkillsPageSearch,
-  skillStatusOptions,
-} from "./skills-search";
+import type { SkillStatus, SkillsPageSearch } from "./skills-search";
+import { useSkillStatus } from "./use-skill-status";
 
 interface SkillStatusFilterProps {
   readonly search: SkillsPageSearch;
@@ -16,13 +12,13 @@ interface SkillStatusFilterProps {
 
 /** Chooses one view of the skills: a row of tabs or, where there is no room for it, a menu. */
 export function SkillStatusFilter({ search, onStatusChange }: SkillStatusFilterProps) {
-  const current = currentSkillStatus(search);
-  const label = skillStatusOptions.find(({ value }) => value === current)?.label;
+  const { status: current, options } = useSkillStatus(search);
+  const label = options.find(({ value }) => value === current)?.label;
   return (
     <>
       <FilterTabs
         aria-label="Filter skills"
-        items={skillStatusOptions}
+        items={options}
         value={current}
         onValueChange={onStatusChange}
         analyticsIdPrefix="skills-status-filter"
@@ -46,7 +42,7 @@ export function SkillStatusFilter({ search, onStatusChange }: SkillStatusFilterP
         />
         <DropdownMenuContent align="start" className="min-w-40">
           <DropdownMenuRadioGroup value={current}>
-            {skillStatusOptions.map(({ value, label }) => (
+            {options.map(({ value, label }) => (
               <DropdownMenuRadioItem
                 key={value}
                 value={value}

@@ -1,12 +1,14 @@
 import { Button } from "@/client/kit/buttons/button";
 import { EmptyState } from "@/client/kit/feedback/empty-state";
+import { SkillImportMenu } from "@/client/skills/import/skill-import-menu";
 
 interface SkillsEmptyStateProps {
+  readonly onZipFile: (file: File) => void;
   readonly onExploreAvailable: () => void;
 }
 
 /** Stands where the user's skills will be. */
-export function SkillsEmptyState({ onExploreAvailable }: SkillsEmptyStateProps) {
+export function SkillsEmptyState({ onZipFile, onExploreAvailable }: SkillsEmptyStateProps) {
   return (
     <EmptyState
       icon="IconBuildingBlocks"
@@ -14,9 +16,10 @@ export function SkillsEmptyState({ onExploreAvailable }: SkillsEmptyStateProps) 
       description="Skills teach Korvel how to do specific tasks your way. Install once, used automatically whenever relevant."
       className="rounded-lg border border-border"
     >
+      <SkillImportMenu onZipFile={onZipFile} />
       <Button
         variant="secondary"
-        size="sm"
+        size="xs"
         analyticsId="explore-available-skills"
         analyticsCategory="skills"
         onClick={onExploreAvailable}

@@ -51,7 +51,7 @@ async function openSkills(skills: Canvas[], search = "", answers: Record<string,
         <SkillsPlace />
       </FeedbackDialogContext>
     </SidebarProvider>,
-    { address: `/skills${search}`, user: {} },
+    { address: `/skills${search}`, user: { role: "member" } },
   );
   return { fake, address: () => decodeURIComponent(address()) };
 }

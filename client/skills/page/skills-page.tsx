@@ -1,22 +1,35 @@
-import { useRef } from "react";
+import { useRef, useState } from "react";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
 import { PageHeader, PageHeaderTitle } from "@/client/kit/chrome/page-header";
 import { EmptyState } from "@/client/kit/feedback/empty-state";
+import { FilesDropArea } from "@/client/kit/files/files-drop-area";
 import { FadeScroll } from "@/client/kit/panels/fade-scroll";
+import { useSkillBulkActions } from "@/client/skills/actions/use-skill-bulk-actions";
+import { BuiltinSkillsSection } from "@/client/skills/catalogue/builtin-skills-section";
+import { SkillCatalogSection } from "@/client/skills/catalogue/skill-catalog-section";
+import { SkillDirectorySearch } from "@/client/skills/catalogue/skill-directory-search";
+import { PendingSkillInstallRow } from "@/client/skills/import/pending-skill-install-row";
+import { SkillImportMenu } from "@/client/skills/import/skill-import-menu";
 import { splitSkillsByInstallState } from "@/client/skills/model/skill";
 import { InstalledSkills, OrganizationSkills } from "./skill-sections";
 import { SkillsEmptyState } from "./skills-empty-state";
-import { currentSkillStatus, type SkillStatus, type SkillsPageProps, withSkillStatus } from "./skills-search";
+import { type SkillStatus, type SkillsPageProps, withSkillStatus } from "./skills-search";
 import { SkillsToolbar } from "./skills-toolbar";
 import { useSkillList } from "./use-skill-list";
+import { useSkillStatus } from "./use-skill-status";
 
 /** The skills that a person has, and those that they could have. */
 export function SkillsPage({ search, onSearchChange }: SkillsPageProps) {
   usePageTitle("Skills");
   const scroller = useRef<HTMLDivElement>(null);
-  const status = currentSkillStatus(search);
-  const installed = useSkillList(search, { installedOnly: true, enabled: status !== "library" });
-  const shared = useSkillList(search, { enabled: status !== "installed" });
+  const [isDraggingFile, setIsDraggingFile] = useState(false);
+  const { handleFileDrop, installFromZip, pendingInstalls } = useSkillBulkActions();
+  const importPackage = (file: File) => void installFromZip(file);
+  const { status } = useSkillStatus(search);
+  const showsInstalled = status === "all" || status === "installed";
+  const showsShared = status === "all" || status === "library";
+  const installed = useSkillList(search, { installedOnly: true, enabled: showsInstalled });
+  const shared = useSkillList(search, { enabled: showsShared });
   const isSearching = [installed, shared].some(({ list }) => list.isFetching && list.isPlaceholderData);
 
   const show = (next: SkillStatus) => onSearchChange(withSkillStatus(search, next));
@@ -31,9 +44,16 @@ export function SkillsPage({ search, onSearchChange }: SkillsPageProps) {
   const hasInstalled = installed.isLoading || installed.skills.length > 0;
   const { availableSkills } = splitSkillsByInstallState(shared.skills);
   return (
-    <div className="flex min-h-0 min-w-0 flex-1 flex-col">
+    <FilesDropArea
+      isDraggingFile={isDraggingFile}
+      setIsDraggingFile={setIsDraggingFile}
+      onFileUpload={handleFileDrop}
+      label="Drop skills to import them"
+      className="flex min-h-0 min-w-0 flex-1 flex-col"
+    >
       <PageHeader>
         <PageHeaderTitle>Skills</PageHeaderTitle>
+        <SkillImportMenu onZipFile={importPackage} />
       </PageHeader>
       <SkillsToolbar search={search} onSearchChange={onSearchChange} isSearching={isSearching} />
       <FadeScroll
@@ -43,7 +63,14 @@ export function SkillsPage({ search, onSearchChange }: SkillsPageProps) {
         fadeDistance="xl"
         className="flex min-h-0 flex-1 flex-col gap-7 px-4.5 pt-1 pb-8"
       >
-        {status !== "library" && (
+        {pendingInstalls.length > 0 && (
+          <div className="flex flex-col gap-2">
+            {pendingInstalls.map(({ id, name }) => (
+              <PendingSkillInstallRow key={id} name={name} />
+            ))}
+          </div>
+        )}
+        {showsInstalled && (
           <InstalledSkills
             scroller={scroller}
             onRetry={retry}
@@ -53,7 +80,7 @@ export function SkillsPage({ search, onSearchChange }: SkillsPageProps) {
               query ? (
                 status === "installed" && nothingFound
               ) : (
-                <SkillsEmptyState onExploreAvailable={() => show("library")} />
+                <SkillsEmptyState onZipFile={importPackage} onExploreAvailable={() => show("discovery")} />
               )
             }
           />
@@ -74,8 +101,13 @@ export function SkillsPage({ search, onSearchChange }: SkillsPageProps) {
             }
           />
         )}
+        {status === "discovery" && <SkillDirectorySearch />}
+        {(status === "discovery" || (status === "all" && !query && failed.length < 2)) && (
+          <SkillCatalogSection />
+        )}
+        {status === "builtin" && <BuiltinSkillsSection query={search.query ?? ""} />}
       </FadeScroll>
-    </div>
+    </FilesDropArea>
   );
 }
 

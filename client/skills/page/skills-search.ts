@@ -23,18 +23,15 @@ export const skillStatusOptions = [
   { value: "all", label: "All" },
   { value: "installed", label: "Installed" },
   { value: "library", label: "Organization" },
+  { value: "discovery", label: "Discover" },
+  { value: "builtin", label: "Built-in" },
 ] as const;
 
 export type SkillStatus = (typeof skillStatusOptions)[number]["value"];
 
-/** What isn't offered, in an old address say, shows everything. */
-export function currentSkillStatus({ status = [] }: SkillsPageSearch): SkillStatus {
-  const [only] = status.length === 1 ? status : [];
-  return skillStatusOptions.find(({ value }) => value === only)?.value ?? "all";
-}
-
-/** @returns The rest of the search stays. */
+/** The order and what is searched for stay, but for what lies outside the organisation: it has a search of its own. */
 export function withSkillStatus(search: SkillsPageSearch, status: SkillStatus): SkillsPageSearch {
+  if (status === "discovery") return { status: [status] };
   return { ...search, status: status === "all" ? undefined : [status] };
 }
 

@@ -9,6 +9,7 @@ import { ListToolbar } from "@/client/kit/lists/list-toolbar";
 import { SortMenu } from "@/client/kit/table/sort-menu";
 import { SkillStatusFilter } from "./skill-status-filter";
 import { currentSkillSort, type SkillsPageProps, skillSortOptions, withSkillStatus } from "./skills-search";
+import { useSkillStatus } from "./use-skill-status";
 
 interface SkillsToolbarProps extends SkillsPageProps {
   /** Whether what is searched for is on its way. */
@@ -17,6 +18,9 @@ interface SkillsToolbarProps extends SkillsPageProps {
 
 /** Chooses a view of the skills, searches and sorts them. */
 export function SkillsToolbar({ search, onSearchChange, isSearching }: SkillsToolbarProps) {
+  const { status } = useSkillStatus(search);
+  /** Those are few, and stand as they are recommended. */
+  const isOutside = status === "discovery" || status === "builtin";
   const field = useRef<ExpandingSearchInputHandle>(null);
   const find = () => field.current?.focus();
   useKeyboardShortcuts([
@@ -28,31 +32,37 @@ export function SkillsToolbar({ search, onSearchChange, isSearching }: SkillsToo
       <ListToolbar
         end={
           <>
-            <ExpandingSearchInput
-              ref={field}
-              roomBy="toolbar"
-              label="Search skills"
-              initialValue={search.query}
-              onSearch={(text) => onSearchChange({ ...search, query: text || undefined }, { replace: true })}
-              isLoading={isSearching}
-              analyticsId="skills-search-input"
-              analyticsCategory="skills-list"
-            />
-            <SortMenu
-              options={skillSortOptions}
-              value={currentSkillSort(search)}
-              onValueChange={({ id, sort_by, sort_direction }) =>
-                onSearchChange({
-                  ...search,
-                  ...(id === "updated"
-                    ? { sort_by: undefined, sort_direction: undefined }
-                    : { sort_by, sort_direction }),
-                })
-              }
-              analyticsIdPrefix="skills"
-              analyticsCategory="skills"
-              labelClassName="@max-3xl:hidden"
-            />
+            {status !== "discovery" && (
+              <ExpandingSearchInput
+                ref={field}
+                roomBy="toolbar"
+                label="Search skills"
+                initialValue={search.query}
+                onSearch={(text) =>
+                  onSearchChange({ ...search, query: text || undefined }, { replace: true })
+                }
+                isLoading={isSearching}
+                analyticsId="skills-search-input"
+                analyticsCategory="skills-list"
+              />
+            )}
+            {!isOutside && (
+              <SortMenu
+                options={skillSortOptions}
+                value={currentSkillSort(search)}
+                onValueChange={({ id, sort_by, sort_direction }) =>
+                  onSearchChange({
+                    ...search,
+                    ...(id === "updated"
+                      ? { sort_by: undefined, sort_direction: undefined }
+                      : { sort_by, sort_direction }),
+                  })
+                }
+                analyticsIdPrefix="skills"
+                analyticsCategory="skills"
+                labelClassName="@max-3xl:hidden"
+              />
+            )}
           </>
         }
       >

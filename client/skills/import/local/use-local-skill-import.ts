@@ -1,0 +1,83 @@
+import { useQueryClient } from "@tanstack/react-query";
+import { useEffect, useState } from "react";
+import { getErrorMessage } from "@/client/core/api/api-error";
+import { appBridge } from "@/client/core/bridge/app-bridge";
+import { showErrorToast } from "@/client/kit/feedback/show-toasts";
+import { toastSuccess } from "@/client/kit/feedback/toasts";
+import { uploadSkillPackage } from "@/client/skills/actions/skill-package";
+import { sendSkillImport } from "@/client/skills/actions/use-skill-import";
+import { refreshSkillLists } from "@/client/skills/model/refresh-skill-lists";
+import type { LocalSkillCandidate } from "@/shared/bridge/payloads/skills";
+import {
+  describeFailures,
+  type LocalSkillImport,
+  type LocalSkillImportStatus,
+  selectedSkills,
+} from "./local-skill-import";
+
+const NOTHING: LocalSkillImport = { candidates: [], selectedIds: new Set(), statuses: new Map() };
+
+/** Looks for skills on this computer and imports those that the user selects. */
+export function useLocalSkillImport() {
+  const queryClient = useQueryClient();
+  const [isScanning, setIsScanning] = useState(true);
+  const [state, setState] = useState(NOTHING);
+
+  useEffect(() => {
+    let isCurrent = true;
+    const showFound = (candidates: readonly LocalSkillCandidate[]) => {
+      if (!isCurrent) return;
+      setState({ ...NOTHING, candidates, selectedIds: new Set(candidates.map(({ id }) => id)) });
+      setIsScanning(false);
+    };
+    appBridge.invoke("scan-local-skills").then(
+      (answer) => showFound(answer?.candidates ?? []),
+      (error) => {
+        if (isCurrent) showErrorToast(error);
+        showFound([]);
+      },
+    );
+    return () => {
+      isCurrent = false;
+    };
+  }, []);
+
+  const setStatus = (id: string, status: LocalSkillImportStatus) =>
+    setState((current) => ({ ...current, statuses: new Map(current.statuses).set(id, status) }));
+
+  /** Answers whether it worked. */
+  const importOne = async ({ id }: LocalSkillCandidate): Promise<boolean> => {
+    setStatus(id, { kind: "importing" });
+    try {
+      await importLocalSkill(id);
+      setStatus(id, { kind: "imported" });
+      return true;
+    } catch (error) {
+      setStatus(id, { kind: "failed", error: getErrorMessage(error) });
+      return false;
+    }
+  };
+
+  return {
+    isScanning,
+    state,
+    select: (ids: ReadonlySet<string>) => setState((current) => ({ ...current, selectedIds: ids })),
+    /** Answers whether all went well. The failed ones stay selected, to try again. */
+    async importSelected(): Promise<boolean> {
+      const results = await Promise.all(selectedSkills(state).map(importOne));
+      const imported = results.filter(Boolean).length;
+      const failed = results.length - imported;
+      if (imported > 0) await refreshSkillLists(queryClient);
+      if (failed > 0) showErrorToast(describeFailures(imported, failed));
+      else toastSuccess(imported === 1 ? "1 skill imported" : `${imported} skills imported`);
+      return failed === 0;
+    },
+  };
+}
+
+async function importLocalSkill(candidateId: string): Promise<void> {
+  const answer = await appBridge.invoke("package-local-skill", { candidateId });
+  if (!answer?.success) throw new Error(answer?.error);
+  const { content, filename } = answer;
+  await sendSkillImport(await uploadSkillPackage(new File([content as BlobPart], filename)));
+}
