@@ -21,6 +21,12 @@ export interface StateBeforeBackgroundUpdate {
   readonly expectedVersion: string;
 }
 
+/** A recording that the service may count as running, and whose it is. */
+export interface OpenRecording {
+  readonly recordingId: string;
+  readonly userId: string;
+}
+
 /** A setting's type, and what it is while nothing is stored. */
 const setting = <T>(initial: T) => ({ initial });
 const optional = <T>() => setting<T | undefined>(undefined);
@@ -43,6 +49,7 @@ export const settingKeys = {
   pendingManualUpdateVersion: optional<string>(),
   stateBeforeBackgroundUpdate: optional<StateBeforeBackgroundUpdate>(),
   transcriptionWindowPosition: optional<Point>(),
+  openRecordings: setting<readonly OpenRecording[]>([]),
   menuBarMeetingsEnabled: setting(true),
   meetingDetectionEnabled: setting(true),
   autoStopRecordingsEnabled: setting(true),

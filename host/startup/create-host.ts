@@ -82,6 +82,8 @@ export function createHost(platform: Platform, givenParts: Partial<HostParts> = 
     mainWindow,
     transcriptionWindow,
     client: mainApiClient,
+    settings,
+    activeUserId: () => accounts.stored.activeId(),
   });
   const { transcriptionManager } = recording;
   const parts: HostParts = { ...absentParts, transcriptionWindow, transcriptionManager, ...givenParts };

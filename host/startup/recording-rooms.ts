@@ -5,17 +5,25 @@ import {
   createTranscriptionManager,
   type TranscriptionManagerOptions,
 } from "@/host/meetings/session/create-transcription-manager";
+import { OpenRecordings } from "@/host/meetings/session/open-recordings";
 import type { RecordingNeighbours } from "@/host/meetings/session/recording-neighbours";
+import type { SettingsStore } from "@/host/settings/settings-store";
 
 /** What records meetings, and what hears them: the machine itself or, on Windows, the page of the pill. */
 export function createRecordingRooms({
   meetingPreferences,
+  settings,
+  activeUserId,
   ...options
-}: Omit<TranscriptionManagerOptions, "capture" | "permissions" | "neighbours"> & {
+}: Omit<TranscriptionManagerOptions, "capture" | "permissions" | "neighbours" | "openRecordings"> & {
   readonly meetingPreferences: MeetingPreferences;
+  readonly settings: SettingsStore;
+  readonly activeUserId: () => string | undefined;
 }) {
-  const { platform, logger } = options;
+  const { platform, logger, client } = options;
   const { log, crashReports } = logger;
+  const { clock } = platform;
+  const openRecordings = new OpenRecordings({ clock, client, settings, crashReports, activeUserId });
   const isWindows = platform.system.name === "windows";
   const { getAutoStopRecordingsEnabled } = meetingPreferences;
   const neighbours: RecordingNeighbours = { getAutoStopRecordingsEnabled };
@@ -26,6 +34,7 @@ export function createRecordingRooms({
     logWarn: log.warn,
     logError: log.error,
     captureException: (error) => crashReports.captureException(error),
+    clock,
   });
   const permissions = new RecordingPermissionChecker(
     platform,
@@ -37,6 +46,7 @@ export function createRecordingRooms({
     capture: isWindows ? windowsAudio : platform.sound,
     permissions,
     neighbours,
+    openRecordings,
   });
-  return { transcriptionManager, permissions, windowsAudio, neighbours };
+  return { transcriptionManager, openRecordings, permissions, windowsAudio, neighbours };
 }

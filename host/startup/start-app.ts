@@ -97,6 +97,9 @@ function startComponents(host: Host): void {
     log.info("Stopping transcription. Sign out.");
     return transcriptionManager.stopTranscription({ shouldTriggerAgent: false });
   });
+  const { openRecordings } = host.recording;
+  accounts.onActiveAccountChange(() => void openRecordings.closeLeftOpen());
+  void openRecordings.closeLeftOpen();
   registerFileScheme({ platform, api: mainApiClient, serviceUrl: env.KORVEL_SERVER_BASE_URL, log });
   mainWindow.init();
   globalAskWindow.init();
@@ -107,6 +110,8 @@ function startComponents(host: Host): void {
   } else {
     log.info("Skipping macOS overlay windows on non-mac platform", { platform: name });
   }
+  // There its page hears the recordings: the first words don't wait until it has loaded. Nor does the main window.
+  if (name === "windows") bridge.listen("app-did-boot", () => parts.transcriptionWindow.init());
   appWindows.onAppWindowFocusChange(() => parts.transcriptionWindow.handleTabWindowFocusChange());
   registerMainWindowChannels(bridge, mainWindow, log);
   registerTabDragChannels(

@@ -173,6 +173,15 @@ describe("a quit", () => {
   });
 });
 
+it("the page that hears recordings on Windows loads as soon as the main one has, not with the first words", async () => {
+  const init = vi.fn();
+  const transcriptionWindow = { ...absentParts.transcriptionWindow, init };
+  const { platform } = await start({ system: "windows" }, { transcriptionWindow });
+  expect(init).not.toHaveBeenCalled();
+  platform.windows.all()[0]?.page.say(encodeMessage({ kind: "message", channel: "app-did-boot" }));
+  expect(init).toHaveBeenCalledOnce();
+});
+
 it("a quit while the pill shows ends the recording and the client", async () => {
   const platform = createMemoryPlatform({ userData, system: "windows", isPackaged: false });
   const transcriptionManager = recordingThatRuns();

@@ -61,6 +61,7 @@ function setUp() {
     logWarn() {},
     logError() {},
     captureException() {},
+    clock: platform.clock,
   });
   registerRecordingChannels({
     bridge,
@@ -83,7 +84,7 @@ function setUp() {
     },
   });
   return {
-    ...{ recordings, transcriptionWindow, showMessageBox, showCard, windowsAudio, main, popout },
+    ...{ platform, recordings, transcriptionWindow, showMessageBox, showCard, windowsAudio, main, popout },
     async say<C extends PageMessage>(channel: C, payload: PageMessages[C]) {
       main.page.say(encodeMessage({ kind: "message", channel, payload }));
       await settled();
@@ -108,10 +109,15 @@ describe("a start", () => {
     });
   });
 
-  it("that is refused tells the pages, and ends no other recording", async () => {
-    const { say, recordings, heard } = setUp();
+  it("that is refused tells the user and the pages, and ends no other recording", async () => {
+    const { say, recordings, heard, showMessageBox } = setUp();
     recordings.startTranscription.mockRejectedValue(new Error("A recording is already in progress."));
     await say("start-transcription", RECORDING);
+    expect(showMessageBox).toHaveBeenCalledExactlyOnceWith({
+      type: "error",
+      title: "Recording error",
+      message: "A recording is already in progress.",
+    });
     expect(heard("transcription-error")).toEqual([{ message: "A recording is already in progress." }]);
     expect(recordings.stopTranscription).toHaveBeenCalledExactlyOnceWith({
       recordingId: "recording_1",
@@ -162,6 +168,20 @@ test("lost sound ends a recording and says so, but not when nothing is recorded"
   await say("windows-audio-capture-error", { error: "No system audio track found from display capture" });
   expect(recordings.stopTranscription).toHaveBeenCalledExactlyOnceWith({ shouldTriggerAgent: false });
   expect(heard("transcription-error")).toHaveLength(1);
+  expect(showMessageBox).toHaveBeenCalledOnce();
+});
+
+test("a recording whose page sends no sound ends, and says so", async () => {
+  const { say, platform, recordings, windowsAudio, showMessageBox } = setUp();
+  await windowsAudio.captureAudio(() => {});
+  const chunk = { chunk: new Uint8Array(2), sampleRate: 16_000, channelsCount: 1, source: "system" } as const;
+  for (let piece = 0; piece < 5; piece++) {
+    await platform.clock.advance(30_000);
+    await say("windows-audio-capture-chunk", chunk);
+  }
+  expect(recordings.stopTranscription).not.toHaveBeenCalled();
+  await platform.clock.advance(120_000);
+  expect(recordings.stopTranscription).toHaveBeenCalledExactlyOnceWith({ shouldTriggerAgent: false });
   expect(showMessageBox).toHaveBeenCalledOnce();
 });
 

@@ -84,7 +84,7 @@ function registerWindowsAudio(options: RecordingChannelsOptions): void {
   const { bridge, log, transcriptionManager, windowsAudio } = options;
   bridge.listen("windows-audio-capture-chunk", (chunk) => windowsAudio.handleCaptureChunk(chunk));
   bridge.listen("windows-audio-output-state", (state) => windowsAudio.handleOutputState(state));
-  bridge.listen("windows-audio-capture-error", ({ error }) => {
+  const endWithoutSound = (error: string) => {
     if (!windowsAudio.handleCaptureError(error)) return;
     bridge.sendToAllAppWindows("transcription-error", { message: error });
     log.info("Stopping transcription. Windows audio capture error occurred.");
@@ -93,7 +93,9 @@ function registerWindowsAudio(options: RecordingChannelsOptions): void {
       "Your recording stopped because of an error. Please check your connection and try again.",
     );
     return transcriptionManager.stopTranscription({ shouldTriggerAgent: false });
-  });
+  };
+  bridge.listen("windows-audio-capture-error", ({ error }) => endWithoutSound(error));
+  windowsAudio.onLostSound(() => void endWithoutSound("No sound could be recorded"));
 }
 
 /** The colleague's own page has the notes written, and this machine's pages say who did it. */

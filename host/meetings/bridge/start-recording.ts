@@ -1,6 +1,7 @@
 import type { HostBridge } from "@/host/bridge-channels/host-bridge";
 import type { Log } from "@/host/logging/log";
 import type { TranscriptionManager } from "@/host/meetings/session/transcription-manager";
+import type { MainWindow } from "@/host/windows/main-window/main-window";
 import type { MeetingPrompt, PillState, RecordingStart } from "@/shared/bridge/payloads/meetings";
 
 /** The window whose card offers to take notes, and tells why a recording didn't start from it. */
@@ -15,12 +16,13 @@ export interface StartRecordingOptions {
   readonly log: Log;
   readonly transcriptionManager: TranscriptionManager;
   readonly transcriptionWindow: PromptWindow;
+  readonly mainWindow: Pick<MainWindow, "showMessageBox">;
 }
 
 /** Starts what a page has made a recording for. A failure reaches the pages, and the card that the start came from. */
 export async function startRecording(
   { keyterms, meetingPromptId, ...recordingData }: RecordingStart,
-  { bridge, log, transcriptionManager, transcriptionWindow }: StartRecordingOptions,
+  { bridge, log, transcriptionManager, transcriptionWindow, mainWindow }: StartRecordingOptions,
 ): Promise<void> {
   const prompt = meetingPromptId === undefined ? null : transcriptionWindow.getState().meetingPrompt;
   try {
@@ -28,6 +30,8 @@ export async function startRecording(
   } catch (error) {
     const message = error instanceof Error ? error.message : String(error);
     bridge.sendToAllAppWindows("transcription-error", { message });
+    // The card tells it by itself.
+    if (!prompt) void mainWindow.showMessageBox({ type: "error", title: "Recording error", message });
     log.info("Stopping transcription. Error occurred.", { error: message });
     await transcriptionManager.stopTranscription({
       // Another one may run, which has nothing to do with this.

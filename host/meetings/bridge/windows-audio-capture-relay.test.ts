@@ -15,6 +15,7 @@ function setUp({ canWork = true, isWindows = true } = {}) {
     ...options,
     getNativeWindowsAecClient: () => canceller,
     isWindows: () => isWindows,
+    clock: { every: () => () => {} },
   });
   const heard: unknown[] = [];
   const record = () =>

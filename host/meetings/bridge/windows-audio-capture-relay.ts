@@ -1,3 +1,5 @@
+import type { Unsubscribe } from "@/host/platform/events";
+import type { HostClock } from "@/host/platform/platform";
 import type { HearChunk, SoundCapture } from "@/host/platform/sound-capture";
 import type { CapturedAudio } from "@/shared/bridge/payloads/meetings";
 
@@ -18,10 +20,16 @@ export interface WindowsAudioCaptureRelayOptions {
   logWarn(message: string, fields?: object): void;
   logError(message: string, error: unknown): void;
   captureException(error: Error): void;
+  readonly clock: Pick<HostClock, "every">;
 }
 
 const AEC_SAMPLE_RATE = 16_000;
 const AEC_CHANNELS = 1;
+
+/** Pages send several pieces in a second, of silence too. */
+const LOOK_AFTER_SOUND_MS = 20_000;
+/** One look may come without any sound: the machine slept until then. */
+const MOST_SILENT_LOOKS = 3;
 
 /** Windows pages capture the sound of a recording. This hands it to whoever records, as if the host had heard it. */
 export class WindowsAudioCaptureRelay implements SoundCapture {
@@ -31,6 +39,9 @@ export class WindowsAudioCaptureRelay implements SoundCapture {
   #windowsAecActive = false;
   #windowsHeadphonesConnected = false;
   #didLogUnsupportedWindowsAecFormat = false;
+  #silentLooks = 0;
+  #stopLooking: Unsubscribe = () => {};
+  #reportLostSound = () => {};
 
   constructor(options: WindowsAudioCaptureRelayOptions) {
     this.#options = options;
@@ -40,15 +51,23 @@ export class WindowsAudioCaptureRelay implements SoundCapture {
     if (!this.#options.isWindows()) return;
     this.#captureCallback = hear;
     this.#startEchoCancellation(echoCancellation);
+    this.#lookAfterSound();
+  }
+
+  /** Told when a page that should capture sends nothing: it never loaded, or has gone. */
+  onLostSound(listener: () => void): void {
+    this.#reportLostSound = listener;
   }
 
   stopCapture(): void {
     this.#captureCallback = null;
+    this.#stopLooking();
     this.#stopEchoCancellation();
   }
 
   handleCaptureChunk({ chunk, sampleRate, channelsCount, source }: CapturedAudio): void {
     if (!this.#options.isWindows() || !this.#captureCallback) return;
+    this.#silentLooks = 0;
     const samples = samplesOf(chunk);
     const canceller = this.#cancellerFor(sampleRate, channelsCount);
     if (source === "system") canceller?.feedRender(samples);
@@ -71,6 +90,15 @@ export class WindowsAudioCaptureRelay implements SoundCapture {
     if (!this.#options.isWindows()) return;
     this.#windowsHeadphonesConnected = headphonesConnected;
     if (this.#windowsAecActive) this.#canceller()?.setHeadphonesConnected(headphonesConnected);
+  }
+
+  #lookAfterSound(): void {
+    this.#silentLooks = 0;
+    this.#stopLooking();
+    this.#stopLooking = this.#options.clock.every(LOOK_AFTER_SOUND_MS, () => {
+      this.#silentLooks += 1;
+      if (this.#silentLooks >= MOST_SILENT_LOOKS) this.#reportLostSound();
+    });
   }
 
   #startEchoCancellation(isWanted: boolean): void {

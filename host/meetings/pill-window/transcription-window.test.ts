@@ -248,3 +248,13 @@ it("pages of the client that the pill links to open in the main window, others o
   expect(routes.map(({ payload }) => payload)).toEqual([{ route: "/m/memo_1" }, { route: "/" }]);
   expect(platform.openedOutside).toEqual(["https://example.com/help"]);
 });
+
+it("a page that can't be loaded is tried again: on Windows it hears the recording", async () => {
+  const { platform, pill, pillWindow } = open();
+  pill.show();
+  const page = pillWindow()?.page;
+  page?.emit("load-failed", { code: -102, description: "ERR_CONNECTION_REFUSED" });
+  await platform.clock.advance(5000);
+  expect(page?.loaded).toHaveLength(2);
+  expect(new Set(page?.loaded).size).toBe(1);
+});

@@ -30,6 +30,8 @@ import {
 
 /** A start that takes longer has failed without anybody saying so. */
 const START_LIMIT_MS = 30_000;
+/** A recording may wait for the page. */
+const LOAD_AGAIN_MS = 2000;
 
 type Content =
   | { readonly kind: "none" }
@@ -311,16 +313,20 @@ export class TranscriptionWindow implements SecondaryWindow {
       // A window that came back by itself would keep the client from quitting.
       this.hide();
     });
-    window.page.on("load-failed", ({ code, description }) =>
-      log.error(`Transcription window failed to load: ${code} - ${description}`),
-    );
+    const load = () => window.page.load(platform.windows.pageAddress("transcription.html"));
+    window.page.on("load-failed", ({ code, description }) => {
+      log.error(`Transcription window failed to load: ${code} - ${description}`);
+      platform.clock.after(LOAD_AGAIN_MS, () => {
+        if (this.#window === window) load();
+      });
+    });
     window.page.on("open-window", ({ address }) => {
       if (isOwnPage(address, platform)) void this.navigate(new URL(address).hash.slice(1));
       else openElsewhere(address, platform, log);
     });
     installNavigationGuard(window, platform, log);
     installCrashRecovery(window, platform.clock, log);
-    window.page.load(platform.windows.pageAddress("transcription.html"));
+    load();
     return window;
   }
 

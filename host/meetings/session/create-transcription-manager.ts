@@ -16,9 +16,10 @@ import { isRecordingPossible } from "./availability";
 import { handleSTTError } from "./connection-recovery";
 import { endSession } from "./end-session";
 import { hearChunk } from "./hear-chunk";
+import type { OpenRecordings } from "./open-recordings";
 import { isCurrent, type Recorder, type RecordingSwitches, type SpeechParts } from "./recorder";
 import type { RecordingNeighbours } from "./recording-neighbours";
-import { createRecording, stopAtService } from "./recording-service";
+import { createRecording } from "./recording-service";
 import { type RecordingPill, RecordingWindows } from "./recording-windows";
 import { createSourceState, type SessionContext } from "./session-state";
 import { LongRecordingSuggestion } from "./stop-suggestions";
@@ -31,6 +32,7 @@ export interface TranscriptionManagerOptions {
   readonly appWindows: AppWindowRegistry;
   readonly mainWindow: Pick<MainWindow, "blurClock" | "isFocused" | "ensureExists" | "showMessageBox">;
   readonly client: Pick<MainApiClient, "POST">;
+  readonly openRecordings: Pick<OpenRecordings, "add" | "close">;
   readonly capture: SoundCapture;
   readonly permissions: Pick<RecordingPermissionChecker, "getRecordingPermissions">;
   readonly transcriptionWindow: RecordingPill;
@@ -122,7 +124,7 @@ class RecordingManager implements TranscriptionManager {
     if (this.#run?.recordingIds.has(recordingData.recordingId)) return;
     const refusal = this.#refusal();
     if (refusal) {
-      void stopAtService(this.#recorder, recordingData.recordingId);
+      void this.#options.openRecordings.close(recordingData.recordingId);
       throw new Error(refusal);
     }
     const run: Run = {
@@ -135,6 +137,7 @@ class RecordingManager implements TranscriptionManager {
     };
     // Before the first wait, so that a second start is refused and a stop drops this one.
     this.#run = run;
+    this.#options.openRecordings.add(recordingData.recordingId);
     if (await this.#begin(run, keyterms)) return;
     if (this.#run !== run) return;
     this.#run = null;
@@ -343,10 +346,11 @@ class RecordingManager implements TranscriptionManager {
     if (this.#run !== run) return;
     const recordingId = await createRecording(this.#recorder, run.recording.canvasId);
     const startTime = new Date(clock.now()).toISOString();
-    if (this.#run !== run) return stopAtService(this.#recorder, recordingId);
+    if (this.#run !== run) return this.#options.openRecordings.close(recordingId);
 
     run.recording = { ...run.recording, recordingId, startTime };
     run.recordingIds.add(recordingId);
+    this.#options.openRecordings.add(recordingId);
     run.isOpenAtService = true;
     const hasBegun = await this.#begin(run, undefined);
     if (!hasBegun && this.#run === run) await this.stopTranscription({ shouldTriggerAgent: false });
@@ -370,7 +374,7 @@ class RecordingManager implements TranscriptionManager {
   async #closeAtService(run: Run): Promise<void> {
     if (!run.isOpenAtService) return;
     run.isOpenAtService = false;
-    await stopAtService(this.#recorder, run.recording.recordingId);
+    await this.#options.openRecordings.close(run.recording.recordingId);
   }
 
   #showError(text: { readonly title: string; readonly message: string }): void {

@@ -2,10 +2,12 @@ import { HostBridge } from "@/host/bridge-channels/host-bridge";
 import { recordingLog } from "@/host/logging/testing";
 import { flushPendingDeepgramFinalTranscripts } from "@/host/meetings/speech/final-transcripts";
 import { createMemoryPlatform } from "@/host/platform/memory/memory-platform";
+import type { OpenRecording } from "@/host/settings/keys";
 import { AppWindowRegistry } from "@/host/windows/app-window-registry";
 import type { AudioSource, NotificationPayload, RecordingData } from "@/shared/bridge/payloads/meetings";
 import { decodeMessage, type HostToPage } from "@/shared/bridge/wire";
 import { createTranscriptionManager } from "./create-transcription-manager";
+import { OpenRecordings } from "./open-recordings";
 import type { Recorder, SpeechParts } from "./recorder";
 import type { SessionContext, SpeechConnection } from "./session-state";
 
@@ -50,7 +52,9 @@ export const recordingOf = (id: string, changes: Partial<RecordingData> = {}): R
 });
 
 /** A manager with one app window, on a machine and before services that do what the test says. */
-export function openManager() {
+export function openManager(
+  remembered: { openRecordings: readonly OpenRecording[] } = { openRecordings: [] },
+) {
   const platform = createMemoryPlatform({ system: "windows" });
   const log = recordingLog();
   const appWindows = new AppWindowRegistry(log);
@@ -64,6 +68,7 @@ export function openManager() {
     requests: [] as string[],
     /** The lines that it stored, with their recording. */
     stored: [] as { readonly recordingId: string; readonly text: string }[],
+    isDown: false,
     /** What a test waits for before the next recording is created. */
     createRecording: async () => "recording_next",
   };
@@ -72,6 +77,7 @@ export function openManager() {
     service.requests.push(
       path.replace("{canvas_id}", canvas_id ?? "").replace("{recording_id}", recording_id),
     );
+    if (service.isDown) throw new TypeError("fetch failed");
     if (path.endsWith("/recordings")) return { data: { data: { id: await service.createRecording() } } };
     for (const { text } of body ?? []) service.stored.push({ recordingId: recording_id, text });
     return { data: { data: [] } };
@@ -110,9 +116,22 @@ export function openManager() {
     isAutoStopOn: false,
     isCardVisible: false,
   };
+  const crashReports = { captureException() {} } as never;
+  const openRecordings = new OpenRecordings({
+    clock: platform.clock,
+    client: { POST: POST as never },
+    settings: {
+      getSetting: () => remembered.openRecordings as never,
+      setSetting: (_key, list) => {
+        remembered.openRecordings = list as never;
+      },
+    },
+    crashReports,
+    activeUserId: () => "user_1",
+  });
   const manager = createTranscriptionManager({
     platform,
-    logger: { log, crashReports: { captureException() {} } as never },
+    logger: { log, crashReports },
     bridge,
     appWindows,
     mainWindow: {
@@ -122,6 +141,7 @@ export function openManager() {
       showMessageBox: async ({ title }) => void machine.boxes.push(title),
     },
     client: { POST: POST as never },
+    openRecordings,
     capture: platform.sound,
     permissions: { getRecordingPermissions: () => machine.getRecordingPermissions() },
     transcriptionWindow: {
@@ -169,6 +189,7 @@ export function openManager() {
 
   return {
     manager,
+    openRecordings,
     platform,
     service,
     connections,

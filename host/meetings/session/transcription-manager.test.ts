@@ -61,6 +61,24 @@ test("a start without a permission says what is missing and leaves nothing open"
   expect(manager.ongoingRecording).toBeNull();
 });
 
+test("a recording that was left open is closed: after a lost connection, and by the next client", async () => {
+  const remembered = { openRecordings: [] };
+  const { manager, service, platform } = openManager(remembered);
+  await manager.startTranscription({ recordingData: recordingOf("a") });
+  service.isDown = true;
+  await manager.stopTranscription(STOP);
+  service.isDown = false;
+  await manager.startTranscription({ recordingData: recordingOf("b") });
+  await platform.clock.advance(60_000);
+  expect(service.requests).toEqual(["/recordings/a/stop", "/recordings/a/stop"]);
+
+  // This one was killed.
+  const next = openManager(remembered);
+  await next.openRecordings.closeLeftOpen();
+  await next.openRecordings.closeLeftOpen();
+  expect(next.service.requests).toEqual(["/recordings/b/stop"]);
+});
+
 test.each([
   ["another recording", { recordingId: "b" }, true],
   ["another canvas", { canvasId: "canvas_of_b" }, true],
