@@ -22,7 +22,7 @@ export function AutomationBreadcrumbs({ canvas }: { readonly canvas: Canvas }) {
   );
   const isTemplate = canvas.canvas_type === "agent_template";
   return (
-    <Breadcrumb className="flex-1">
+    <Breadcrumb className="min-w-0">
       <BreadcrumbList>
         <BreadcrumbItem className="shrink-0 @max-2xl:hidden">
           <BreadcrumbLink

@@ -8,6 +8,7 @@ import { useSession } from "@/client/core/session/session";
 import { CanvasSyncStatus } from "@/client/editor/collaboration/sync/canvas-sync-status";
 import { PageHeader } from "@/client/kit/chrome/page-header";
 import { AutomationActivateButton } from "@/client/library/automation-actions/automation-activate-button";
+import { AutomationMarketplaceStatus } from "@/client/skills/marketplace/status/automation-marketplace-status";
 import { AutomationBreadcrumbs } from "./automation-breadcrumbs";
 import { AutomationMenuButton } from "./automation-menu-button";
 
@@ -31,7 +32,10 @@ export function AutomationTopBar({
   const isEditable = canEditCanvas(canvas) && !isTemplate;
   return (
     <PageHeader className="@container" analyticsCategory="automation-topbar">
-      <AutomationBreadcrumbs canvas={canvas} />
+      <div className="flex min-w-0 flex-1 items-center gap-1">
+        <AutomationBreadcrumbs canvas={canvas} />
+        {!isTemplate && !isDeleted && <AutomationMarketplaceStatus canvas={canvas} />}
+      </div>
       <div className="flex shrink-0 items-center gap-1.5">
         {!isTemplate && !canvas.source_template_canvas_id && !isDeleted && (
           <div className="flex @max-md:hidden">

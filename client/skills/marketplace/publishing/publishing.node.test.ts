@@ -42,7 +42,7 @@ const entry = (audience: ShareGrantee, narrower_member_count: number): AccessImp
   narrower_member_count,
 });
 
-test.each([
+test.each<[string, ShareGrantee[], number, boolean, string | undefined]>([
   ["a grant for some", [finance], 0, true, "Approving gives broader access"],
   ["a grant for the owner alone", [ben], 1, true, "Approving gives broader access"],
   ["a grant that nobody needs", [], 0, true, "This grant has no effect right now"],
