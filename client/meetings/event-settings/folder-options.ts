@@ -19,16 +19,24 @@ export function folderOptions(folders: readonly Folder[]): readonly SearchableSe
   return [{ value: NO_FOLDER, label: "No folder" }, ...options.values()];
 }
 
+interface FoundFolders {
+  readonly options: readonly SearchableSelectOption[];
+  /** The selected one where it stands there only to be seen: Enter chooses what was searched for. */
+  readonly disabledOptionValues: readonly string[];
+}
+
 /** The options with the text in their names. The selected one leads them, whatever its name. */
 export function searchFolders(
   options: readonly SearchableSelectOption[],
   searchText: string,
-  selected: string,
-): readonly SearchableSelectOption[] {
+  selectedValue: string,
+): FoundFolders {
   const wanted = searchText.trim().toLowerCase();
-  if (!wanted) return options;
-  return [
-    ...options.filter(({ value }) => value === selected),
-    ...options.filter(({ value, label }) => value !== selected && label.toLowerCase().includes(wanted)),
-  ];
+  const found = options.filter(({ label }) => label.toLowerCase().includes(wanted));
+  if (!wanted || found.length === 0) return { options: found, disabledOptionValues: [] };
+  const selected = options.filter(({ value }) => value === selectedValue);
+  return {
+    options: [...new Set([...selected, ...found])],
+    disabledOptionValues: selected.filter((option) => !found.includes(option)).map(({ value }) => value),
+  };
 }

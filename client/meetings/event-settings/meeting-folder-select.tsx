@@ -17,15 +17,15 @@ export function MeetingFolderSelect({ id, value, onChange, disabled }: MeetingFo
   const [searchText, setSearchText] = useState("");
   const { data, isPending } = useQuery(allFoldersQueryOptions);
   const options = folderOptions(data?.data ?? []);
-  const selected = value ?? NO_FOLDER;
-  // A colleague may have chosen a folder that isn't there for this user.
-  const isListed = options.some((option) => option.value === selected);
+  const selectedValue = value ?? NO_FOLDER;
+  const found = searchFolders(options, searchText, selectedValue);
+  const isListed = found.options.some((option) => option.value === selectedValue);
   return (
     <div className="w-52 max-w-full">
       <SearchableSelect
         id={id}
-        options={searchFolders(options, searchText, selected)}
-        selectedValue={isListed ? selected : ""}
+        {...found}
+        selectedValue={isListed ? selectedValue : ""}
         onSelectedValueChange={(picked) => {
           setSearchText("");
           // Nothing is given when the selected one is picked again.
@@ -35,11 +35,11 @@ export function MeetingFolderSelect({ id, value, onChange, disabled }: MeetingFo
         onInputValueChange={setSearchText}
         shouldFilter={false}
         isLoading={isPending}
-        emptyLabel="No folder"
+        // A colleague may have chosen a folder that isn't there for this user.
+        emptyLabel={options.find((option) => option.value === selectedValue)?.label ?? "No folder"}
         noResultsLabel="No folders found"
         searchPlaceholder="Search folders..."
         width="full"
-        popoverWidth="md"
         isDisabled={disabled}
         analyticsId="meeting-settings-folder"
         analyticsCategory="meetings-page"

@@ -26,6 +26,8 @@ import { preferencesUpdate, useSaveMeetingPreferences } from "./use-save-meeting
 
 const CATEGORY = "meetings-page";
 const MAX_INSTRUCTIONS_LENGTH = 2000;
+/** In a narrow window the control stands under its texts. */
+const CHOICE_CLASSES = "max-sm:grid-cols-1";
 
 interface MeetingSettingsDialogProps {
   readonly event: CalendarEvent;
@@ -88,6 +90,7 @@ function MeetingSettingsForm({ event, onClose, onUpdated }: MeetingSettingsFormP
       <div className="-my-2">
         <SettingsRow
           label="Folder"
+          className={CHOICE_CLASSES}
           htmlFor={`${id}-folder`}
           subTitle={<SharedSetting>Notes for this meeting will be saved to this folder.</SharedSetting>}
         >
@@ -100,6 +103,7 @@ function MeetingSettingsForm({ event, onClose, onUpdated }: MeetingSettingsFormP
         </SettingsRow>
         <SettingsRow
           label="Recording language"
+          className={CHOICE_CLASSES}
           subTitle={<SharedSetting>This language will be used to transcribe the meeting.</SharedSetting>}
         >
           <MeetingLanguageMenu

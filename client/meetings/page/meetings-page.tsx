@@ -53,7 +53,9 @@ export function MeetingsPage() {
   return (
     <div className="flex min-h-0 min-w-0 flex-1 flex-col">
       <PageHeader>
-        <PageHeaderTitle>Meetings</PageHeaderTitle>
+        <div className="shrink-0">
+          <PageHeaderTitle>Meetings</PageHeaderTitle>
+        </div>
         <div className="flex min-w-0 items-center gap-2">
           <ListSearchInput
             placeholder="Search meetings"
