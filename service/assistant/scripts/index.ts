@@ -1,6 +1,7 @@
 import { isChangeTask } from "../change-task";
 import { isSynthesisQuestion } from "../folder-synthesis";
 import type { Turn } from "../turn";
+import { draftAgenda } from "./agenda";
 import { greet, help, showCode, showDiagram, showFormats, showSources, writeLong } from "./answers";
 import { makeChange } from "./change";
 import { changeLength } from "./change-length";
@@ -41,6 +42,7 @@ const SCRIPTS: readonly [RegExp, Script][] = [
   [/\b(markdown|table)\b/i, showFormats],
   [/\blong\b/i, writeLong],
   [/\bwrite (it |this )?(in|into|to) the canvas\b/i, changeDocument],
+  [/\bdraft an agenda\b/i, draftAgenda],
   [/\bcompact\b/i, compact],
   [/\bfallback\b/i, fallBack],
   [/\breconnect\b/i, reconnect],
