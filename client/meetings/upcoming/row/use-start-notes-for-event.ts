@@ -1,7 +1,9 @@
+import { useQueryClient } from "@tanstack/react-query";
 import { useNavigate } from "@tanstack/react-router";
 import { useRef } from "react";
 import type { CalendarEvent } from "@/api/types";
 import { useCurrentCanvas } from "@/client/chat/route/use-current-canvas";
+import { apiQueryKey } from "@/client/core/api/query-keys";
 import type { MemoNavigationOptions } from "@/client/core/canvas/canvas-navigation-options";
 import { isDesktopApp } from "@/client/core/device/device";
 import { readMeetingPreferences } from "@/client/core/queries/meeting-preferences";
@@ -29,6 +31,7 @@ export function useStartNotesForEvent(
   const navigate = useNavigate();
   const createCanvasAndNavigate = useCreateCanvasAndNavigate();
   const startRecording = useStartRecording();
+  const queryClient = useQueryClient();
   const isRunning = useRef(false);
 
   const open = async (event: CalendarEvent, options: StartNotesOptions) => {
@@ -48,6 +51,8 @@ export function useStartNotesForEvent(
       }).catch(() => {
         // The user has been told, and can try again.
       });
+      // Who comes back to the event finds its new notes there.
+      void queryClient.invalidateQueries({ queryKey: apiQueryKey("get", "/calendar/events") });
     } else if (autoStartRecording && current.canvas?.id === own.id && current.chatId) {
       const { canvas, chatId } = current;
       await startRecording({ canvas, chatId, language: transcriptionLanguage });
