@@ -10,10 +10,8 @@ import { newMessageId } from "@/client/chat/store/chat-message";
 import { takeInitialMessage } from "@/client/chat/store/chat-storage";
 import { buildUserChatMessage } from "@/client/chat/store/message-parts";
 import { canvasChatActions } from "@/client/chat/store/use-post-canvas-message";
-import { getErrorCode } from "@/client/core/api/api-error";
 import type { MemoNavigationOptions } from "@/client/core/canvas/canvas-navigation-options";
 import { useTestCallModal } from "@/client/core/ui/test-call-modal";
-import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { useStartRecording } from "@/client/meetings/recording/start/use-start-recording";
 
 /** The canvas is seen first. */
@@ -30,7 +28,7 @@ interface InitializeCanvasOptions extends MemoNavigationOptions {
  */
 export function useInitializeCanvas({ canvas, chat, ...options }: InitializeCanvasOptions) {
   const { setCanvasTitle, postCanvasMessage } = canvasChatActions(canvas.id);
-  const startRecording = useStartRecording({ shouldThrow: true });
+  const startRecording = useStartRecording();
   const { openTestCallModal } = useTestCallModal();
   /** The address forgets what was asked as soon as it was read. */
   const asked = useRef<MemoNavigationOptions>(options);
@@ -64,9 +62,6 @@ export function useInitializeCanvas({ canvas, chat, ...options }: InitializeCanv
       canvas,
       language: current.transcriptionLanguage,
       forceStopOngoingRecordings: current.forceStartRecording ?? false,
-    }).catch((error) => {
-      if (getErrorCode(error) !== "active_recordings_exist") showErrorToast(error);
-      return false;
     });
     // The message would have gone out together with the recording.
     if (!isRecording) postFirstMessage(id);

@@ -8,6 +8,7 @@ import { useSession } from "@/client/core/session/session";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { ConfirmDialog } from "@/client/kit/overlays/confirm-dialog";
 import { TranscriptionLanguageValueMenu } from "@/client/meetings/pill/language/transcription-language-menu";
+import { forceStartQuestion } from "@/client/meetings/recording/start/force-start-question";
 import { useStartRecording } from "@/client/meetings/recording/start/use-start-recording";
 import { CanvasRecordingPill } from "./canvas-recording-pill";
 import { StartRecordingControl } from "./start-recording-control";
@@ -78,9 +79,7 @@ export function CanvasRecordingControls({
       <ConfirmDialog
         open={isAskingToForce}
         onOpenChange={setIsAskingToForce}
-        title="Start a new recording?"
-        description="There is already a recording in progress. Starting a new recording will stop the ongoing one."
-        confirmLabel="Start new recording"
+        {...forceStartQuestion}
         analyticsId="force-start-recording-alert-action"
         onConfirm={forceStart}
       />

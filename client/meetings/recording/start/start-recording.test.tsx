@@ -48,7 +48,7 @@ async function openStart(canvas: Partial<Canvas> = {}) {
   const started = desktopHost.heard("start-transcription").length;
   return {
     answers,
-    press: () => page.getByRole("button", { name: "Start" }).click(),
+    press: () => page.getByRole("button", { name: "Start", exact: true }).click(),
     sent: () => desktopHost.heard("start-transcription").slice(started),
   };
 }
@@ -96,6 +96,27 @@ test("a refusal is told, and the next press tries again", async () => {
   await press();
   await expect.poll(() => answers).toEqual([false, true]);
   expect(sent()).toMatchObject([{ recordingId: "recording_2" }]);
+});
+
+test("a recording that runs elsewhere is only ended when the user wants it", async () => {
+  desktopHost.answer("get-permissions-status", () => GRANTED);
+  const running = { detail: "You are already recording", code: "active_recordings_exist" };
+  const { requests } = fakeService({
+    [RECORDINGS]: ({ url }: Request) =>
+      url.includes("force_stop_ongoing_recordings=true")
+        ? Response.json({ data: { id: "recording_3" } })
+        : Response.json(running, { status: 409 }),
+  });
+  const { answers, press, sent } = await openStart();
+  const question = page.getByRole("alertdialog", { name: "Start a new recording?" });
+  await press();
+  await question.getByRole("button", { name: "Cancel" }).click();
+  await expect.poll(() => answers).toEqual([false]);
+  expect([requests.length, sent()]).toEqual([1, []]);
+  await press();
+  await question.getByRole("button", { name: "Start new recording" }).click();
+  await expect.poll(() => answers).toEqual([false, true]);
+  expect(sent()).toMatchObject([{ recordingId: "recording_3" }]);
 });
 
 test("who may only read a canvas records nothing there", async () => {

@@ -1,22 +1,40 @@
+import { getErrorCode } from "@/client/core/api/api-error";
 import { isDesktopApp } from "@/client/core/device/device";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
+import { useAlert } from "@/client/kit/overlays/global-alert";
+import { forceStartQuestion } from "./force-start-question";
 import type { StartRecordingOptions } from "./start-recording";
 import { useRecordingPermissionCheck } from "./use-recording-permission-check";
 
 /**
- * Gives the operation that records this machine's sound for a canvas and answers whether the recording starts. A
- * failure is shown to the user, or thrown for callers who know better what to do about it.
+ * Gives the operation that records this machine's sound for a canvas and answers whether the recording starts. The
+ * user is asked whether it takes the place of another one, and shown a failure; callers who know better what to do
+ * have both thrown.
  */
 export function useStartRecording({ shouldThrow = false }: { readonly shouldThrow?: boolean } = {}) {
   const checkPermissions = useRecordingPermissionCheck();
+  const { showConfirmAlert } = useAlert();
+
+  const start = async (options: StartRecordingOptions): Promise<boolean> => {
+    const { startRecording } = await import("./start-recording");
+    return startRecording(options, checkPermissions);
+  };
+  const askToForce = async (options: StartRecordingOptions): Promise<boolean> => {
+    const { title, ...question } = forceStartQuestion;
+    const isConfirmed = await showConfirmAlert(title, question);
+    return isConfirmed && start({ ...options, forceStopOngoingRecordings: true });
+  };
+
   return async (options: StartRecordingOptions): Promise<boolean> => {
     // Browsers don't hear meetings, and needn't load what it takes.
     if (!isDesktopApp()) return false;
+    if (shouldThrow) return start(options);
     try {
-      const { startRecording } = await import("./start-recording");
-      return await startRecording(options, checkPermissions);
+      return await start(options).catch((error) => {
+        if (getErrorCode(error) === "active_recordings_exist") return askToForce(options);
+        throw error;
+      });
     } catch (error) {
-      if (shouldThrow) throw error;
       showErrorToast(error);
       return false;
     }
