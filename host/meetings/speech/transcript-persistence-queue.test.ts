@@ -97,7 +97,7 @@ it("brings the lines of an outage to the service once each", async () => {
   expect(stops).toEqual([]);
 });
 
-it("ends the recording after the seventh failure in a row, and offers its lines once more", async () => {
+it("ends the recording after the seventh failure in a row, and goes on offering its lines", async () => {
   queue.add([line("one")]);
   for (let failure = 0; failure < 7; failure += 1) {
     await posts.at(-1)?.fail();
@@ -109,9 +109,14 @@ it("ends the recording after the seventh failure in a row, and offers its lines 
 
   const flushed = queue.flush();
   await settled();
-  await posts.at(-1)?.store();
+  for (let failure = 0; failure < 10; failure += 1) {
+    await posts.at(-1)?.fail();
+    await clock.advance(MINUTE_MS);
+  }
   await flushed;
+  await posts.at(-1)?.store();
   expect(stored).toEqual(["one", "two"]);
+  expect(stops).toHaveLength(1);
 });
 
 it("drops the lines of a recording that somebody else has stopped", async () => {

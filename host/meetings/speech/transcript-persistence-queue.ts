@@ -38,6 +38,8 @@ export class TranscriptPersistenceQueue {
   #ongoingPersistPromise: Promise<void> | null = null;
   #cancelRetry: Unsubscribe | null = null;
   #hasGivenUp = false;
+  /** The recording has ended: nothing more can be stopped for an outage, and nothing need be lost. */
+  #isOver = false;
   #isRecordingStopped = false;
   #errorCount = 0;
   #totalItemsProcessed = 0;
@@ -83,6 +85,7 @@ export class TranscriptPersistenceQueue {
     });
     await this.#ongoingPersistPromise;
     this.#hasGivenUp = false;
+    this.#isOver = true;
     if (this.#queue.length > 0) await this.persistPendingTranscripts();
     log.info("Transcription queue flushed", {
       initialDepth,
@@ -110,7 +113,7 @@ export class TranscriptPersistenceQueue {
     const items = await persistTranscripts(recordingId, batch).catch((error: unknown) => {
       this.#queue.push(...batch);
       this.#errorCount += 1;
-      const willRetry = this.#errorCount <= MAX_ERRORS;
+      const willRetry = this.#errorCount <= MAX_ERRORS || this.#isOver;
       const message = `Failed to persist transcripts${willRetry ? ", will retry" : ""}`;
       log.warn(message, { recordingId, errorCount: this.#errorCount, error });
       return undefined;
@@ -137,7 +140,7 @@ export class TranscriptPersistenceQueue {
 
   #retryOrGiveUp(): void {
     const { log, clock, recordingId, onForceStop } = this.#options;
-    if (this.#errorCount > MAX_ERRORS) {
+    if (this.#errorCount > MAX_ERRORS && !this.#isOver) {
       log.error("Transcription persistence error threshold exceeded, force stopping transcription", {
         recordingId,
       });
