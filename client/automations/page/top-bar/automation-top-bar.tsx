@@ -34,7 +34,11 @@ export function AutomationTopBar({
     <PageHeader className="@container" analyticsCategory="automation-topbar">
       <div className="flex min-w-0 flex-1 items-center gap-1">
         <AutomationBreadcrumbs canvas={canvas} />
-        {!isTemplate && !isDeleted && <AutomationMarketplaceStatus canvas={canvas} />}
+        {!isTemplate && !isDeleted && (
+          <div className="flex shrink-0 @max-md:hidden">
+            <AutomationMarketplaceStatus canvas={canvas} />
+          </div>
+        )}
       </div>
       <div className="flex shrink-0 items-center gap-1.5">
         {!isTemplate && !canvas.source_template_canvas_id && !isDeleted && (
