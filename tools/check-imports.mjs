@@ -19,6 +19,8 @@ const FEATURES = [
   "client/canvas/sharing/menu",
   "client/canvas/sharing",
   "client/canvas",
+  // Settings and the first steps of new people ask for them too.
+  "client/meetings/permissions",
   "client/meetings",
   // Before the automations' lists: the settings of an automation offer bots too.
   "client/agents/bots",
