@@ -32,3 +32,36 @@ test("the checklist knows what a person did, and what others did for the organis
   });
   expect(await statusOf("user_tomas")).toMatchObject({ has_sent_first_message: true });
 });
+
+test("an answer takes the place of the one before, for this person alone", async () => {
+  const tomas = service.as("user_tomas");
+  const answer = (question_name: string, answer: string) =>
+    tomas.POST("/qa/answers", { body: { question_name, answer } });
+  const stored = async (userId = "user_tomas") => (await service.as(userId).GET("/qa/answers")).data?.data;
+  await answer("role", "design,sales");
+  await answer("first_help", "writing");
+  await answer("role", "sales");
+  expect(await stored()).toEqual([
+    { question_name: "role", answer: "sales" },
+    { question_name: "first_help", answer: "writing" },
+  ]);
+  expect(await stored("user_ben")).toEqual([]);
+  for (const [question, values] of [
+    ["role", "sales,pilot"],
+    ["first_help", "writing,answers"],
+    ["shoe_size", "44"],
+  ] as const) {
+    expect((await answer(question, values)).response.status).toBe(422);
+  }
+  await answer("role", "");
+  expect(await stored()).toEqual([{ question_name: "first_help", answer: "writing" }]);
+});
+
+test("an organisation is set up once, by one of its admins", async () => {
+  const finish = async (userId: string, time: string) =>
+    (await service.as(userId).PATCH("/organization", { body: { onboarding_completed_at: time } })).data?.data
+      .onboarding_completed_at;
+  expect(await finish("user_theo", "2026-10-01T08:00:00.000Z")).toBeUndefined();
+  expect(await finish("user_wren", "2026-10-02T08:00:00.000Z")).toBe("2026-10-02T08:00:00.000Z");
+  expect(await finish("user_wren", "2026-10-03T08:00:00.000Z")).toBe("2026-10-02T08:00:00.000Z");
+});

@@ -1,5 +1,12 @@
 import type { SuggestedPrompt } from "@/api/types";
+import { ServiceError } from "../contract/service-error";
 import { onboardingStatus } from "../records/onboarding";
+import {
+  isOnboardingAnswer,
+  onboardingAnswers,
+  onboardingQuestions,
+  storeOnboardingAnswer,
+} from "../records/onboarding-answers";
 import { logoOf } from "../records/restriction-systems";
 import { operations } from "./operations";
 
@@ -32,6 +39,19 @@ const SUGGESTIONS: Suggestion[] = [
 
 export const onboarding = operations({
   getOnboardingStatus: ({ user, store }) => ({ data: onboardingStatus(store, user) }),
+
+  listOnboardingQuestions: () => ({ data: [...onboardingQuestions] }),
+
+  listOnboardingAnswers: ({ user, store }) => ({ data: onboardingAnswers(store, user.id) }),
+
+  saveOnboardingAnswer({ user, body, store }) {
+    const question = onboardingQuestions.find(({ question_name }) => question_name === body.question_name);
+    const answer = body.answer ?? "";
+    if (!question) throw new ServiceError(422, "There is no such question");
+    if (!isOnboardingAnswer(question, answer)) throw new ServiceError(422, "This question has other answers");
+    storeOnboardingAnswer(store, user.id, question.question_name, answer);
+    return { data: { question_name: question.question_name, answer } };
+  },
 
   listSuggestedPrompts: ({ service }) => ({
     data: SUGGESTIONS.map(({ title, text, tools = {} }) => ({

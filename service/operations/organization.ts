@@ -21,7 +21,9 @@ export const organization = operations({
     if (body.icon_file_id) ownFileFor(store, user, body.icon_file_id);
     const record = organizationOf(store, user);
     changeOrganizationPolicies(service, user, body);
-    const changes = settings(body);
+    // Whoever finishes first has set the organization up: a later time changes nothing.
+    const isSetUp = Boolean(record.onboarding_completed_at);
+    const changes = settings(isSetUp ? { ...body, onboarding_completed_at: undefined } : body);
     const changed = organizations(store).patch(record.id, changes);
     const changedFields = Object.keys(changes);
     if (changedFields.length > 0) {

@@ -37,6 +37,19 @@ export function domainOf(email: string): string {
   return email.slice(email.lastIndexOf("@") + 1).toLowerCase();
 }
 
+/** Where people have addresses of their own, whoever they work for. */
+const PERSONAL_MAIL = new Set(
+  (
+    "aol.com fastmail.com gmail.com gmx.com gmx.de gmx.net googlemail.com hotmail.com icloud.com live.com mail.com " +
+    "mail.ru me.com msn.com orange.fr outlook.com pm.me proton.me protonmail.com qq.com t-online.de web.de yahoo.com " +
+    "yandex.ru zoho.com"
+  ).split(" "),
+);
+
+export function isPersonalEmail(email: string): boolean {
+  return PERSONAL_MAIL.has(domainOf(email));
+}
+
 /** What a directory keeps in step can be changed here again once the organisation has none. */
 export function hasDirectory(store: Store, organizationId: string): boolean {
   return directoriesOf(store, organizationId).length > 0;

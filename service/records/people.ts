@@ -2,7 +2,7 @@ import type { CurrentUser, OrganizationRole, User } from "@/api/types";
 import type { ServiceContext } from "../context";
 import { fileAnswer, files } from "../files/files";
 import { collection, type Store, type StoredRecord } from "../store/store";
-import { hasDirectory } from "./identity";
+import { hasDirectory, isPersonalEmail } from "./identity";
 import { organizationAnswer, organizations } from "./organizations";
 import { hasWords, plainText } from "./search";
 
@@ -122,7 +122,7 @@ export function currentUserAnswer(service: ServiceContext, person: Person): Curr
     use_24h_clock: person.use_24h_clock,
     default_transcription_language: person.default_transcription_language,
     directory_managed: isSynced(service.store, person),
-    has_personal_email: false,
+    has_personal_email: isPersonalEmail(person.email ?? ""),
     default_model: person.default_model,
     default_coding_agent: person.default_coding_agent,
   };

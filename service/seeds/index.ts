@@ -33,6 +33,7 @@ import { seedLinkedIdentities } from "./linked-identities";
 import { seedMarketplace } from "./marketplace";
 import { seedMeetingNotes } from "./meeting-notes";
 import { seedModels } from "./models";
+import { seedNewcomers } from "./newcomers";
 import { seedNorthwind } from "./northwind";
 import { seedNotifications } from "./notifications";
 import { seedOpeningDay } from "./opening-day/opening-day";
@@ -112,6 +113,7 @@ const topics: Record<string, (service: ServiceContext) => void | Promise<void>> 
   "skill-catalog": seedSkillCatalog,
   marketplace: seedMarketplace,
   "meeting-notes": seedMeetingNotes,
+  newcomers: seedNewcomers,
 };
 
 const sown = collection<StoredRecord>("seeds");
