@@ -3,7 +3,7 @@ import { useEffect } from "react";
 import { apiQueryKey } from "@/client/core/api/query-keys";
 import { canvasQueryOptions } from "@/client/core/queries/canvases";
 import { useCanvasDocumentProvider } from "@/client/editor/collaboration/provider/use-collaboration-provider";
-import type { KorvelCollaborationProvider } from "@/client/editor/collaboration/provider/window-collaboration";
+import { watchDocumentEdits } from "./watch-document-edits";
 
 /** Every key changes the text: the service compares it once somebody pauses. */
 const PAUSE_MS = 4000;
@@ -26,7 +26,7 @@ export function useMarketplaceStatusRefresh(
     };
     const stops = [
       watchRecord(queryClient, canvasId, refreshLater),
-      provider ? watchDocument(provider, refreshLater) : undefined,
+      provider ? watchDocumentEdits(provider, refreshLater) : undefined,
     ];
     return () => {
       clearTimeout(timer);
@@ -55,25 +55,4 @@ function watchRecord(queryClient: QueryClient, canvasId: string, onChange: () =>
     known = query.state.data;
     onChange();
   });
-}
-
-/** What is loaded at first is no edit. What is written without a connection counts once the service has it. */
-function watchDocument(provider: KorvelCollaborationProvider, onChange: () => void): () => void {
-  let wasSynced = provider.synced;
-  let isWaiting = false;
-  const noteUpdate = () => {
-    if (provider.synced) onChange();
-    else isWaiting ||= wasSynced;
-  };
-  const noteSync = () => {
-    if (isWaiting) onChange();
-    isWaiting = false;
-    wasSynced = true;
-  };
-  provider.document.on("update", noteUpdate);
-  provider.on("synced", noteSync);
-  return () => {
-    provider.document.off("update", noteUpdate);
-    provider.off("synced", noteSync);
-  };
 }
