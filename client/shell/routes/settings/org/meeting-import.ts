@@ -1,10 +1,12 @@
 import { createRoute } from "@tanstack/react-router";
-import { PlaceholderPage } from "@/client/shell/routes/placeholder-page";
+import { lazyPage } from "@/client/shell/routes/lazy-page";
 import { meetingImportsRoute } from "./meeting-imports";
 
 export const meetingImportRoute = createRoute({
   getParentRoute: () => meetingImportsRoute,
   path: "$providerId",
-  staticData: { placeholder: "Meeting import" },
-  component: PlaceholderPage,
+  component: lazyPage(
+    () => import("@/client/meetings/imports/meeting-import-provider-page"),
+    "MeetingImportProviderPage",
+  ),
 });

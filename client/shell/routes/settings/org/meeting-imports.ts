@@ -1,10 +1,9 @@
 import { createRoute } from "@tanstack/react-router";
 import { authenticatedRoute } from "@/client/shell/routes/layouts/authenticated";
-import { PlaceholderPage } from "@/client/shell/routes/placeholder-page";
+import { lazyPage } from "@/client/shell/routes/lazy-page";
 
 export const meetingImportsRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
   path: "/settings/org/meeting-imports",
-  staticData: { placeholder: "Import" },
-  component: PlaceholderPage,
+  component: lazyPage(() => import("@/client/meetings/imports/meeting-imports-page"), "MeetingImportsPage"),
 });
