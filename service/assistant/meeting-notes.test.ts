@@ -37,6 +37,21 @@ test("notes tell decisions, tasks and questions apart, and spoken words are no m
 - Who could do it on \\*weekends\\*?`);
 });
 
+test("notes of a short talk leave out nothing that says something, and repeat nothing", () => {
+  const said = [
+    "We meet on Monday at noon.",
+    "We meet on monday at noon",
+    "Yes thanks.",
+    "The line is ready.",
+  ];
+  expect(takeNotes(said).points).toEqual(["We meet on Monday at noon.", "The line is ready."]);
+  const long = Array.from(
+    { length: 9 },
+    (_, day) => `On day ${day} the importer read every file of all customers.`,
+  );
+  expect(takeNotes([...said, ...long]).points.join()).not.toContain("noon");
+});
+
 test("notes wait for the last words of a meeting, and cover it whole after a change of the language", async () => {
   const ben = service.as("user_ben");
   const { data } = await ben.POST("/canvas/", { body: { title: "Weekly" } });

@@ -11,6 +11,7 @@ type Kind = "point" | "decision" | "task" | "question" | "nothing";
 const MOST_OF_EACH = 6;
 /** What is shorter says nothing without the talk around it. */
 const FEWEST_WORDS = 4;
+/** Of a long talk only sentences count that tell more. */
 const FEWEST_WORDS_OF_POINT = 8;
 
 const DECISION = /\b(agreed|decided|we said|let them)\b/i;
@@ -18,10 +19,13 @@ const TASK = /\b(I'll|I can|I need|my team can|we should|please|somebody has to)
 
 /** Takes notes by fixed rules. */
 export function takeNotes(lines: readonly string[]): MeetingNotes {
-  const sentences = [...new Set(lines.flatMap(sentencesIn))];
-  const choose = (kind: Kind) => chooseSome(sentences.filter((sentence) => kindOf(sentence) === kind));
+  const sentences = withoutRepeats(lines.flatMap(sentencesIn));
+  const ofKind = (kind: Kind) => sentences.filter((sentence) => kindOf(sentence) === kind);
+  const choose = (kind: Kind) => chooseSome(ofKind(kind));
+  const points = ofKind("point");
+  const fullPoints = points.filter((sentence) => countWords(sentence) >= FEWEST_WORDS_OF_POINT);
   return {
-    points: choose("point"),
+    points: chooseSome(fullPoints.length < MOST_OF_EACH ? points : fullPoints),
     decisions: choose("decision"),
     tasks: choose("task"),
     questions: choose("question"),
@@ -43,13 +47,30 @@ function sentencesIn(line: string): string[] {
   return line.split(/(?<=[.!?])\s+/).map((sentence) => sentence.trim());
 }
 
+/** A call is heard twice: by the microphone, and as what the machine plays. */
+function withoutRepeats(sentences: readonly string[]): string[] {
+  const known = new Set<string>();
+  return sentences.filter((sentence) => {
+    const words = sentence
+      .toLowerCase()
+      .replaceAll(/[^\p{L}\p{N}]+/gu, " ")
+      .trim();
+    const isNew = !known.has(words);
+    known.add(words);
+    return isNew;
+  });
+}
+
+function countWords(sentence: string): number {
+  return sentence.split(/\s+/).length;
+}
+
 function kindOf(sentence: string): Kind {
-  const words = sentence.split(/\s+/).length;
-  if (words < FEWEST_WORDS) return "nothing";
+  if (countWords(sentence) < FEWEST_WORDS) return "nothing";
   if (sentence.endsWith("?")) return "question";
   if (DECISION.test(sentence)) return "decision";
   if (TASK.test(sentence)) return "task";
-  return words < FEWEST_WORDS_OF_POINT ? "nothing" : "point";
+  return "point";
 }
 
 /** From the whole talk, not only from its beginning. */
