@@ -49,6 +49,8 @@ const FEATURES = [
   "client/skills/marketplace/status",
   "client/skills",
   "client/previews",
+  // Before the steps themselves: the pages of the connectors among them ask where onboarding goes on.
+  "client/home/onboarding/flow",
   "client/home",
   // Before the admins' pages: whatever is limited or given to people uses these.
   "client/admin/restrictions",
