@@ -85,6 +85,11 @@ test.each<[string, Partial<Canvas>, string[]]>([
       ...[...FOR_EVERYONE.slice(1), "Rename...", "Delete"],
     ],
   ],
+  [
+    "an admin who reads a skill",
+    { canvas_type: "skill", installed: true, current_permission_level: "viewer" },
+    [...FOR_EVERYONE, "Install for all usersAdmin", "Uninstall skill"],
+  ],
 ])("%s is offered what they may do with it", async (_, access, expected) => {
   await openMenu({ ...plan, ...access });
   const entries = page.getByRole("menuitem").elements();

@@ -1,6 +1,6 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useEffect, useState } from "react";
-import { getErrorMessage } from "@/client/core/api/api-error";
+import { GENERIC_ERROR_MESSAGE, getErrorMessage } from "@/client/core/api/api-error";
 import { appBridge } from "@/client/core/bridge/app-bridge";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { toastSuccess } from "@/client/kit/feedback/toasts";
@@ -48,14 +48,9 @@ export function useLocalSkillImport() {
   /** Answers whether it worked. */
   const importOne = async ({ id }: LocalSkillCandidate): Promise<boolean> => {
     setStatus(id, { kind: "importing" });
-    try {
-      await importLocalSkill(id);
-      setStatus(id, { kind: "imported" });
-      return true;
-    } catch (error) {
-      setStatus(id, { kind: "failed", error: getErrorMessage(error) });
-      return false;
-    }
+    const status = await importLocalSkill(id);
+    setStatus(id, status);
+    return status.kind === "imported";
   };
 
   return {
@@ -75,9 +70,16 @@ export function useLocalSkillImport() {
   };
 }
 
-async function importLocalSkill(candidateId: string): Promise<void> {
-  const answer = await appBridge.invoke("package-local-skill", { candidateId });
-  if (!answer?.success) throw new Error(answer?.error);
-  const { content, filename } = answer;
-  await sendSkillImport(await uploadSkillPackage(new File([content as BlobPart], filename)));
+/** Answers what became of it. */
+async function importLocalSkill(candidateId: string): Promise<LocalSkillImportStatus> {
+  try {
+    const skill = await appBridge.invoke("package-local-skill", { candidateId });
+    if (!skill) return { kind: "failed", error: GENERIC_ERROR_MESSAGE };
+    if (!skill.success) return { kind: "failed", error: skill.error };
+    const archive = new File([skill.content as BlobPart], skill.filename);
+    await sendSkillImport(await uploadSkillPackage(archive));
+    return { kind: "imported" };
+  } catch (error) {
+    return { kind: "failed", error: getErrorMessage(error) };
+  }
 }
