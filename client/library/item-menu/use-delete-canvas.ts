@@ -1,14 +1,23 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useRouter } from "@tanstack/react-router";
+import { createElement } from "react";
 import type { Canvas } from "@/api/types";
+import { getErrorCode, getErrorData } from "@/client/core/api/api-error";
 import { useApiMutation } from "@/client/core/api/queries";
 import { canvasTypeNoun } from "@/client/core/canvas/canvas-type";
 import { getOngoingRecording } from "@/client/core/features/ongoing-recording";
 import { capitalize } from "@/client/core/format/words";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { toastSuccess } from "@/client/kit/feedback/toasts";
+import { lateModule } from "@/client/kit/late-module";
 import { useAlert } from "@/client/kit/overlays/global-alert";
+import { useGlobalDialog } from "@/client/kit/overlays/global-dialog";
 import { syncCanvasCaches } from "@/client/library/cache/sync-canvas-caches";
+
+const DESCRIPTION = "This action cannot be undone.";
+
+/** Only what is offered in the Marketplace needs it. */
+const listedDeletion = lateModule(() => import("./delete-listed-canvas"));
 
 interface DeleteCanvasOptions {
   /** Where people look for others of the kind once the page of this one is gone. */
@@ -20,6 +29,7 @@ interface DeleteCanvasOptions {
 export function useDeleteCanvas(canvas: Canvas, { listPage, onDelete }: DeleteCanvasOptions) {
   const queryClient = useQueryClient();
   const router = useRouter();
+  const { showDialog, closeDialog } = useGlobalDialog();
   const { showAlert, showDestructiveAlert } = useAlert();
   const { mutateAsync } = useApiMutation("delete", "/canvas/{canvas_id}");
   const noun = canvasTypeNoun(canvas);
@@ -28,16 +38,30 @@ export function useDeleteCanvas(canvas: Canvas, { listPage, onDelete }: DeleteCa
     const params: Readonly<Record<string, string>> = router.state.matches.at(-1)?.params ?? {};
     return [params.canvasId, params.workflowId, params.agentId].includes(canvas.id);
   };
-  const deleteCanvas = async () => {
+  const leaveDeleted = async () => {
+    // On a busy machine the next page takes its time.
+    toastSuccess(`${capitalize(noun)} deleted`);
+    if (isOpen()) await router.navigate({ to: listPage });
+    syncCanvasCaches(queryClient, canvas, undefined);
+    onDelete?.();
+  };
+  const askWithListing = async (title: string, listed: Canvas) => {
+    const { DeleteListedCanvas } = await listedDeletion.load();
+    showDialog(
+      createElement(DeleteListedCanvas, { canvas: listed, onDeleted: leaveDeleted, onClose: closeDialog }),
+      { title, description: DESCRIPTION, showCloseButton: false },
+    );
+  };
+  const deleteCanvas = async (title: string) => {
     try {
       await mutateAsync({ params: { path: { canvas_id: canvas.id } } });
-      // On a busy machine the next page takes its time.
-      toastSuccess(`${capitalize(noun)} deleted`);
-      if (isOpen()) await router.navigate({ to: listPage });
-      syncCanvasCaches(queryClient, canvas, undefined);
-      onDelete?.();
+      await leaveDeleted();
     } catch (error) {
-      showErrorToast(error);
+      // It was published after this record of it was read.
+      if (getErrorCode(error) === "marketplace_listing_exists") {
+        const { template_canvas_id } = getErrorData(error) as { readonly template_canvas_id: string };
+        await askWithListing(title, { ...canvas, published_template_canvas_id: template_canvas_id });
+      } else showErrorToast(error);
     }
   };
 
@@ -49,9 +73,10 @@ export function useDeleteCanvas(canvas: Canvas, { listPage, onDelete }: DeleteCa
       });
       return;
     }
-    await showDestructiveAlert(title, {
-      description: "This action cannot be undone.",
-      onConfirm: deleteCanvas,
-    });
+    if (canvas.published_template_canvas_id || canvas.canvas_type === "agent_template") {
+      await askWithListing(title, canvas).catch(showErrorToast);
+      return;
+    }
+    await showDestructiveAlert(title, { description: DESCRIPTION, onConfirm: () => deleteCanvas(title) });
   };
 }
