@@ -1,10 +1,10 @@
 import { createRoute } from "@tanstack/react-router";
 import { authenticatedRoute } from "@/client/shell/routes/layouts/authenticated";
-import { PlaceholderPage } from "@/client/shell/routes/placeholder-page";
+import { lazyPage } from "@/client/shell/routes/lazy-page";
 
 export const onboardingDownloadRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
   path: "/onboarding/download",
-  staticData: { placeholder: "Get the desktop app", shouldHideSidebar: true },
-  component: PlaceholderPage,
+  staticData: { shouldHideSidebar: true },
+  component: lazyPage(() => import("@/client/home/onboarding/ready/download-step"), "DownloadStep"),
 });

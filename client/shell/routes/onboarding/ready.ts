@@ -1,10 +1,10 @@
 import { createRoute } from "@tanstack/react-router";
 import { authenticatedRoute } from "@/client/shell/routes/layouts/authenticated";
-import { PlaceholderPage } from "@/client/shell/routes/placeholder-page";
+import { lazyPage } from "@/client/shell/routes/lazy-page";
 
 export const onboardingReadyRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
   path: "/onboarding/ready",
-  staticData: { placeholder: "Almost ready", shouldHideSidebar: true },
-  component: PlaceholderPage,
+  staticData: { shouldHideSidebar: true },
+  component: lazyPage(() => import("@/client/home/onboarding/ready/ready-step"), "ReadyStep"),
 });
