@@ -39,6 +39,7 @@ function DirectorySearch() {
           href={SKILL_DIRECTORY.url}
           analyticsId="marketplace-skills-powered-by"
           analyticsCategory="skills"
+          className="text-xs"
         >
           {SKILL_DIRECTORY.name}
         </ExternalLink>

@@ -43,6 +43,7 @@ async function openSkills(skills: Canvas[], search = "", answers: Record<string,
   const fake = fakeService({
     "GET /canvas/": list,
     "POST /users/by_ids": { data: [ana, ben] },
+    "GET /skills/catalog": { data: { collections: [] } },
     ...answers,
   });
   const { address } = await openView(

@@ -19,34 +19,16 @@ interface SkillsToolbarProps extends SkillsPageProps {
 /** Chooses a view of the skills, searches and sorts them. */
 export function SkillsToolbar({ search, onSearchChange, isSearching }: SkillsToolbarProps) {
   const { status } = useSkillStatus(search);
-  /** Those are few, and stand as they are recommended. */
-  const isOutside = status === "discovery" || status === "builtin";
-  const field = useRef<ExpandingSearchInputHandle>(null);
-  const find = () => field.current?.focus();
-  useKeyboardShortcuts([
-    getShortcutBinding("findInCanvasMac", find),
-    getShortcutBinding("findInCanvasOther", find),
-  ]);
+  const isOrganization = status !== "discovery" && status !== "builtin";
   return (
     <div className="@container shrink-0">
       <ListToolbar
         end={
           <>
             {status !== "discovery" && (
-              <ExpandingSearchInput
-                ref={field}
-                roomBy="toolbar"
-                label="Search skills"
-                initialValue={search.query}
-                onSearch={(text) =>
-                  onSearchChange({ ...search, query: text || undefined }, { replace: true })
-                }
-                isLoading={isSearching}
-                analyticsId="skills-search-input"
-                analyticsCategory="skills-list"
-              />
+              <SkillSearchField search={search} onSearchChange={onSearchChange} isSearching={isSearching} />
             )}
-            {!isOutside && (
+            {isOrganization && (
               <SortMenu
                 options={skillSortOptions}
                 value={currentSkillSort(search)}
@@ -72,5 +54,26 @@ export function SkillsToolbar({ search, onSearchChange, isSearching }: SkillsToo
         />
       </ListToolbar>
     </div>
+  );
+}
+
+function SkillSearchField({ search, onSearchChange, isSearching }: SkillsToolbarProps) {
+  const field = useRef<ExpandingSearchInputHandle>(null);
+  const find = () => field.current?.focus();
+  useKeyboardShortcuts([
+    getShortcutBinding("findInCanvasMac", find),
+    getShortcutBinding("findInCanvasOther", find),
+  ]);
+  return (
+    <ExpandingSearchInput
+      ref={field}
+      roomBy="toolbar"
+      label="Search skills"
+      initialValue={search.query}
+      onSearch={(text) => onSearchChange({ ...search, query: text || undefined }, { replace: true })}
+      isLoading={isSearching}
+      analyticsId="skills-search-input"
+      analyticsCategory="skills-list"
+    />
   );
 }
