@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from "react";
+import { type ReactNode, useRef, useState } from "react";
 import type { Canvas } from "@/api/types";
 import { canEditCanvas } from "@/client/core/canvas/canvas-type";
 import { Button } from "@/client/kit/buttons/button";
@@ -61,12 +61,15 @@ interface TranscriptTriggerProps
 
 function TranscriptTrigger({ canvas, recorder, isHere, onOpenTranscript }: TranscriptTriggerProps) {
   const [isOpen, setIsOpen] = useState(false);
+  /** The pointer still rests there after the click, over what has just opened. */
+  const isDone = useRef(false);
   const openTranscript = () => {
+    isDone.current = true;
     setIsOpen(false);
     onOpenTranscript();
   };
   return (
-    <HoverCard open={isOpen} onOpenChange={setIsOpen}>
+    <HoverCard open={isOpen} onOpenChange={(isWanted) => setIsOpen(isWanted && !isDone.current)}>
       <HoverCardTrigger
         delay={OPEN_AFTER_MS}
         closeDelay={CLOSE_AFTER_MS}
@@ -79,6 +82,9 @@ function TranscriptTrigger({ canvas, recorder, isHere, onOpenTranscript }: Trans
             analyticsCategory={ANALYTICS_CATEGORY}
             className="gap-2 rounded-r-none rounded-l-full pl-1"
             onClick={openTranscript}
+            onPointerLeave={() => {
+              isDone.current = false;
+            }}
           />
         }
       >
