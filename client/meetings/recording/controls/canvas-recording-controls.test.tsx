@@ -1,6 +1,6 @@
 import "@/client/testing/desktop-host";
 import { getDefaultStore } from "jotai";
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { page } from "vitest/browser";
 import type { Canvas, Chat } from "@/api/types";
 import { seedCanvasState } from "@/client/chat/store/canvas-states";
@@ -74,14 +74,18 @@ afterEach(() => {
   announceSessionChange();
 });
 
-async function openControls(recorder: CanvasRecorder, canvas: Partial<Canvas> = {}) {
+async function openControls(
+  recorder: CanvasRecorder,
+  canvas: Partial<Canvas> = {},
+  onOpenTranscript = () => {},
+) {
   seedCanvasState(CANVAS, CHAT);
   const view = await openView(
     <CanvasRecordingControls
       canvas={{ ...CANVAS, ...canvas }}
       recorder={recorder}
       chatId="chat_1"
-      onOpenTranscript={() => {}}
+      onOpenTranscript={onOpenTranscript}
     />,
     { user: { effective_transcription_language: "en" }, features: {} },
   );
@@ -143,7 +147,7 @@ test("another language takes a colleague's recording over, once this one has sta
   expect(broadcasts).toEqual([]);
 
   service.answers[RECORDINGS] = { data: { id: "recording_2" } };
-  await chooseLanguage("English");
+  await chooseLanguage("Finnish");
   await expect.poll(() => broadcasts).toEqual([`stop-recording:memo_1:${ana.full_name}:takeover`]);
   expect(toldHost()).toEqual(["start-transcription"]);
 });
@@ -170,6 +174,21 @@ test("this machine's recording changes its language and stops through the host",
   await press("Stop recording");
   await expect.poll(toldHost).toEqual(["stop-transcription", "change-transcription-language"]);
   expect(desktopHost.heard("stop-transcription").at(-1)).toMatchObject({ recordingId: "recording_1" });
+});
+
+test("a click that opens the transcript lets no card come over it", async () => {
+  fakeService();
+  const onOpenTranscript = vi.fn();
+  await openControls(BEN, {}, onOpenTranscript);
+  const opener = page.getByRole("button", { name: "Open transcript" });
+  await expect.element(opener).toBeVisible();
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+  onTestFinished(() => void vi.useRealTimers());
+  await opener.click();
+  vi.advanceTimersByTime(1000);
+  await new Promise(requestAnimationFrame);
+  expect(onOpenTranscript).toHaveBeenCalledOnce();
+  expect(opener.element()).not.toHaveAttribute("data-popup-open");
 });
 
 test("who may only read a canvas sees the recording, and can't end it", async () => {

@@ -45,15 +45,26 @@ export function useCanvasTranscriptionLanguage({
 
   const startIn = async (language: string) => {
     setLanguage(language);
-    const isStarted = await startRecording({ canvas, chatId, language, forceStopOngoingRecordings: true });
+    const isStarted = await startRecording({
+      canvas,
+      chatId,
+      language,
+      forceStopOngoingRecordings: true,
+    }).catch((error) => {
+      showErrorToast(error);
+      return false;
+    });
+    if (!person) return;
     // Two machines would write down the same meeting.
-    if (isStarted && person) broadcastStopRecording(true);
+    if (isStarted) broadcastStopRecording(true);
+    // The other recording goes on as it was, and the same choice is another try.
+    else setLanguage(transcriptionLanguage);
   };
   const setTranscriptionLanguage = (language: string): void => {
     if (language === transcriptionLanguage) return;
     if (recordingHere) appBridge.send("change-transcription-language", { language });
     else if (ongoingRecording) void showAlreadyTranscribing(ongoingRecording);
-    else startIn(language).catch(showErrorToast);
+    else void startIn(language);
   };
   return { transcriptionLanguage, setTranscriptionLanguage };
 }
