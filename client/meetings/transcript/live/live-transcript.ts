@@ -3,7 +3,7 @@ import { PENDING_PREFIX } from "@/client/meetings/transcript/transcript-items";
 import type { LiveTranscript, RecordingData, TranscriptSegment } from "@/shared/bridge/payloads/meetings";
 
 /** The service may write a time with fewer digits than the host did. */
-const SAME_TIME_MS = 100;
+export const SAME_TIME_MS = 100;
 
 /** What is being said in a recording and isn't stored yet. */
 export interface LiveTranscriptState {

@@ -131,6 +131,12 @@ test("a line that a colleague has from the service already doesn't come back fro
   expect(texts(withBroadcast(colleague, broadcast(machine), 0))).toEqual(["done"]);
 });
 
+test("a colleague reads a line once while the other machine still has it for unfinished", () => {
+  const machine = spoken(EMPTY_TRANSCRIPT, hear([say("don", 1, true), say("next", 3, true)]));
+  const colleague = withBroadcast(EMPTY_TRANSCRIPT, broadcast(machine), 0);
+  expect(texts(withStored(colleague, [store("done", 1)]))).toEqual(["done", "next"]);
+});
+
 const item = { ...store("Hello", 1, "flushed-transcript-1"), channel: 0 };
 const message = {
   type: "korvel:interim-transcript",

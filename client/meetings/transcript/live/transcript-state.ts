@@ -6,6 +6,7 @@ import {
   type LiveTranscriptState,
   NOTHING_LIVE,
   recordingKey,
+  SAME_TIME_MS,
   transcriptContentKey,
   transcriptSegmentKey,
 } from "./live-transcript";
@@ -136,6 +137,20 @@ export function withoutSilentSessions(state: TranscriptState, now: number): Tran
 /** The transcript as people read it, in the order in which things were said. */
 export function joinTranscript({ stored, live, remote }: TranscriptState): readonly TranscriptItem[] {
   const interim = [...live.transcriptsBySourceChannel.values()].flat();
-  const said = [...live.pendingFinalTranscripts, ...interim, ...remoteInterimItems(remote)];
+  // The service may tell sooner than the other machine that these words are final.
+  const elsewhere = remoteInterimItems(remote).filter((item) => !isStored(stored, item));
+  const said = [...live.pendingFinalTranscripts, ...interim, ...elsewhere];
   return said.length === 0 ? stored : insertInOrder(stored, said, compareTranscriptItems);
+}
+
+/** A source says one thing at a time: what began during a stored line is that line. */
+function isStored(stored: readonly TranscriptItem[], item: LiveTranscriptItem): boolean {
+  const start = Date.parse(item.start_time);
+  const line = stored.findLast(
+    ({ recording_id, source, start_time }) =>
+      recording_id === item.recording_id &&
+      source === item.source &&
+      Date.parse(start_time) < start + SAME_TIME_MS,
+  );
+  return line !== undefined && Date.parse(line.end_time) > start;
 }
