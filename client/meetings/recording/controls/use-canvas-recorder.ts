@@ -35,3 +35,13 @@ export function useCanvasRecorder(canvas: Canvas, user: CurrentUser): CanvasReco
   }
   return { recordingHere, person, shown: person?.id === user.id ? undefined : person };
 }
+
+/** Whether words may come at any moment, from whichever machine. */
+export function useIsCanvasRecorded({ id, organization_id: orgId }: Canvas): boolean {
+  const ongoing = useOngoingRecording();
+  const everybody = useCanvasCollaborators(
+    { canvasId: id, orgId, userId: undefined },
+    { includeLoggedUser: true },
+  );
+  return ongoing?.canvasId === id || everybody.some(({ isRecordingSince }) => isRecordingSince);
+}

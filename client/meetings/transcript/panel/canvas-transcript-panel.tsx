@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent } from "react";
 import type { Canvas } from "@/api/types";
 import { canEditCanvas } from "@/client/core/canvas/canvas-type";
+import { useIsCanvasRecorded } from "@/client/meetings/recording/controls/use-canvas-recorder";
 import { useCanvasTranscript } from "@/client/meetings/transcript/canvas-transcript-context";
 import { CanvasTranscriptList } from "./canvas-transcript-list";
 import { type TranscriptFocusRange, useTranscriptFocusRange } from "./use-transcript-focus-range";
@@ -27,6 +28,7 @@ export function CanvasTranscriptPanel({
   startAtLatest = false,
 }: CanvasTranscriptPanelProps) {
   const transcript = useCanvasTranscript();
+  const isRecorded = useIsCanvasRecorded(canvas);
   const focusedIds = useTranscriptFocusRange(transcript.transcriptItems, transcriptFocusRange);
 
   const focusedCount = transcriptFocusRange ? focusedIds.length : 0;
@@ -46,6 +48,7 @@ export function CanvasTranscriptPanel({
       focusedTranscriptIds={focusedIds}
       variant={variant}
       startAtLatest={startAtLatest}
+      isRecorded={isRecorded}
       canEdit={canEditCanvas(canvas)}
       onUpdateTranscriptItem={transcript.updateTranscriptItem}
       onDeleteTranscriptItem={transcript.deleteTranscriptItem}

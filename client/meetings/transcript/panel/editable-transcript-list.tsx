@@ -1,12 +1,11 @@
 import "./transcript.css";
-import { type KeyboardEvent, useEffect, useRef, useState } from "react";
+import { type KeyboardEvent, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
 import type { TranscriptItem } from "@/api/types";
 import { useStickyScroll } from "@/client/core/ui/use-sticky-scroll";
 import { Button } from "@/client/kit/buttons/button";
 import { EmptyState } from "@/client/kit/feedback/empty-state";
 import { BulkActionBar } from "@/client/kit/table/bulk-action-bar";
 import type { CanvasTranscript } from "@/client/meetings/transcript/canvas-transcript-context";
-import { isPersistedTranscriptId } from "@/client/meetings/transcript/transcript-items";
 import { CopyTranscriptButton } from "./copy-transcript-button";
 import type { TranscriptRowActions } from "./editable-transcript-segment";
 import { findInTranscript } from "./find-in-transcript";
@@ -18,6 +17,7 @@ import { useChangeTranscript } from "./use-change-transcript";
 export interface TranscriptListProps {
   readonly transcriptItems: readonly TranscriptItem[];
   readonly focusedTranscriptIds?: readonly string[];
+  readonly isRecorded: boolean;
   /** False for those who may only read. */
   readonly canEdit: boolean;
   readonly onUpdateTranscriptItem: CanvasTranscript["updateTranscriptItem"];
@@ -30,6 +30,7 @@ export interface TranscriptListProps {
 export function EditableTranscriptList({
   transcriptItems,
   focusedTranscriptIds = [],
+  isRecorded,
   canEdit,
   isMutatingTranscriptItems,
   ...operations
@@ -57,12 +58,18 @@ export function EditableTranscriptList({
   const onToggleSelection: TranscriptRowActions["onToggleSelection"] = (toggle) =>
     setSelection((known) => toggleTranscript(known, current.current, toggle));
 
-  const isLive = transcriptItems.some(({ id }) => !isPersistedTranscriptId(id));
-  const { scrollContainerRef, handleStickyScroll } = useStickyScroll({
-    scrollDependencies: [transcriptItems],
-    initScrollAtBottom: isLive,
-    shouldInitScrollPosition: transcriptItems.length > 0,
+  const { scrollContainerRef, handleStickyScroll, isScrollPositionInitialized, scrollToBottom } =
+    useStickyScroll({
+      scrollDependencies: [transcriptItems],
+      shouldInitScrollPosition: transcriptItems.length > 0,
+    });
+  const showLatest = useEffectEvent(() => {
+    // Whoever reads further down stays there.
+    if (scrollContainerRef.current?.scrollTop === 0) scrollToBottom("instant");
   });
+  useLayoutEffect(() => {
+    if (isRecorded && isScrollPositionInitialized) showLatest();
+  }, [isRecorded, isScrollPositionInitialized]);
 
   const leaveSelectMode = (event: KeyboardEvent) => {
     if (event.key !== "Escape" || event.defaultPrevented || !isSelectMode) return;

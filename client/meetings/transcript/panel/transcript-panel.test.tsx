@@ -1,5 +1,5 @@
 import "@/client/testing/desktop-host";
-import { expect, test } from "vitest";
+import { expect, onTestFinished, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { Canvas, TranscriptItem } from "@/api/types";
 import { CanvasTranscriptProvider } from "@/client/meetings/transcript/canvas-transcript-provider";
@@ -126,6 +126,18 @@ test("words show while they are spoken, and can be changed only once they are st
   await expect.element(row("and th")).toBeVisible();
   desktopHost.tell("ongoing-recording-stopped");
   await expect.element(row("and th")).not.toBeInTheDocument();
+});
+
+test("who reads nothing further down is taken to the end when a recording begins", async () => {
+  fakeService({
+    [LIST]: answer(...Array.from({ length: 60 }, (_, place) => said(`Line ${place}`, place * 2))),
+  });
+  await openPanel();
+  await expect.element(row("Line 59")).toBeInTheDocument();
+  await expect.element(row("Line 59")).not.toBeInViewport();
+  desktopHost.tell("ongoing-recording-created", { recordingId: "recording_2", canvasId: "memo_1" } as never);
+  onTestFinished(() => desktopHost.tell("ongoing-recording-stopped"));
+  await expect.element(row("Line 59")).toBeInViewport();
 });
 
 test("a search goes round all places where a word stands", async () => {
