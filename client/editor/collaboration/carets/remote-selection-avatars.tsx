@@ -15,8 +15,9 @@ export function RemoteSelectionAvatars({ editor }: { readonly editor: Editor }) 
   const [markers, setMarkers] = useState<readonly AvatarMarker[]>([]);
 
   useEffect(() => {
-    const provider = providerOf(editor);
-    if (!provider || editor.isDestroyed) return undefined;
+    // A page that shows again still has the editor that it left, for a moment.
+    const provider = editor.isDestroyed ? null : providerOf(editor);
+    if (!provider) return undefined;
     let previous: AwarenessStates = new Map();
     const update = throttle(() => {
       const current = new Map(provider.getAwarenessStates());
