@@ -1,22 +1,13 @@
-import { useApiQuery } from "@/client/core/api/queries";
 import { CardGrid } from "@/client/kit/basics/card";
 import { SectionHeader } from "@/client/kit/basics/section-header";
 import { ErrorState } from "@/client/kit/feedback/error-state";
 import { skillCardSkeletons } from "@/client/skills/cards/skill-card";
 import { CatalogSkillCard } from "./catalog-skill-card";
-
-const CATALOG_STALE_MS = 300_000;
+import { useSkillCatalog } from "./use-skill-catalog";
 
 /** The skills that Korvel recommends, in their collections. Nothing where there are none. */
 export function SkillCatalogSection() {
-  const { data, error, isFetching, refetch } = useApiQuery(
-    "get",
-    "/skills/catalog",
-    {},
-    {
-      staleTime: CATALOG_STALE_MS,
-    },
-  );
+  const { data, error, isFetching, refetch } = useSkillCatalog();
   const collections = data?.data.collections ?? [];
   if (data && collections.length === 0) return null;
   return (

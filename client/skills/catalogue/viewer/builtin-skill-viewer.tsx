@@ -67,7 +67,7 @@ export function BuiltinSkillViewer() {
           className="flex-1"
         />
       )}
-      {!skill && !isLoading && (data || !error) && (
+      {!skill && (!enabled || data) && (
         <EmptyState
           icon="IconBuildingBlocks"
           title="This built-in skill isn't available to you."
