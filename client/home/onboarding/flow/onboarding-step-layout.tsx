@@ -87,7 +87,7 @@ function StepFooter({
   const footer = useRef<HTMLDivElement>(null);
   useRoomBelowToasts(footer);
   return (
-    <StickyFooter ref={footer} className="flex shrink-0 items-center gap-3 pt-3 pb-6">
+    <StickyFooter ref={footer} className="flex shrink-0 items-center gap-3 pt-3 pb-4">
       {onBack && (
         <Button
           variant="outline"

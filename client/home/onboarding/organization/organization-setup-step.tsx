@@ -11,6 +11,7 @@ import {
   type UserAndOrgSettings,
   useUserAndOrgSettings,
 } from "@/client/settings/account/use-user-and-org-settings";
+import { clearChatPlatformAutoAdvanceSuppression } from "../chat-platform/auto-advance";
 import { OnboardingStepLayout } from "../flow/onboarding-step-layout";
 import { getPathAfterOrganizationStep } from "../flow/step-paths";
 import { useOnboardingRedirect } from "../flow/use-onboarding-redirect";
@@ -39,6 +40,7 @@ export function OrganizationSetupStep() {
     if (!(await setOrg({ icon_file_id }))) setLogoPreview(undefined);
   };
   const goOn = () => {
+    clearChatPlatformAutoAdvanceSuppression();
     void navigate({ to: getPathAfterOrganizationStep() });
   };
 
@@ -47,7 +49,7 @@ export function OrganizationSetupStep() {
       step={1}
       title="Set up your organization"
       subtitle="Add a logo, name, and timezone. You can change these later in settings."
-      contentMaxWidth="max-w-3xl"
+      contentMaxWidth="max-w-188"
       onContinue={goOn}
       continueDisabled={name.trim() === ""}
     >
