@@ -36,3 +36,26 @@ test("a skill from GitHub is installed for everybody, and taken back", async ({ 
   const offered = ben.getByRole("region", { name: "From your organization" });
   await expect(offered.getByRole("link", { name: "View Decision Record" })).toBeVisible();
 });
+
+test("skills from outside are found and installed, and those that come with Korvel are read", async ({
+  page,
+  world,
+}) => {
+  await signIn(page, world, "Ana Ruiz", "/skills");
+  await page.getByRole("button", { name: "Discover" }).click();
+  await page.getByPlaceholder("Search 600,000+ external skills to install...").fill("press");
+  const found = page.getByRole("search", { name: "Skills Directory" });
+  await found.getByRole("button", { name: "Install for you" }).click();
+  await expect(found.getByRole("button", { name: "Press Release installed" })).toBeDisabled();
+  await page.getByRole("button", { name: "Installed", exact: true }).click();
+  await expect(page.getByRole("link", { name: "View Press Release" })).toBeVisible();
+
+  await page.getByRole("button", { name: "Built-in" }).click();
+  await page.getByRole("link", { name: "View Meeting Summary" }).click();
+  await page.getByRole("link", { name: "An example" }).click();
+  await expect(page.getByRole("heading", { name: "Weekly sync" })).toBeVisible();
+  await page.goBack();
+  await expect(page.getByText("Sum up the meeting in three lists")).toBeVisible();
+  await page.getByRole("link", { name: "Skills", exact: true }).last().click();
+  await expect(page.getByRole("link", { name: "View Plain Words" })).toBeVisible();
+});
