@@ -26,7 +26,7 @@ export function splitMarkdownBlocks(markdown: string | null | undefined): Markdo
   const lines = text.split("\n");
   const blocks: MarkdownBlock[] = [];
   let nextLine = 0;
-  for (const { token, listItem } of blockTokens(markdownSyntax.parse(text, {}))) {
+  for (const { token, listItem } of blockTokens(parseBlocks(text))) {
     const [start, end] = token.map ?? [nextLine, nextLine];
     blocks.push(...definitionBlocks(lines.slice(nextLine, start)));
     const source = lines.slice(start, end).join("\n").trimEnd();
@@ -45,6 +45,13 @@ function definitionBlocks(lines: readonly string[]): MarkdownBlock[] {
     else if (line.trim()) definitions.push(`${definitions.pop() ?? ""}\n${line}`);
   }
   return definitions.map((source) => ({ source, hasDefinition: true, linkDefinitions: [source] }));
+}
+
+/** What stands inside the lines isn't looked at: that would take most of the time. */
+function parseBlocks(text: string): Token[] {
+  const tokens: Token[] = [];
+  markdownSyntax.block.parse(text, markdownSyntax, {}, tokens);
+  return tokens;
 }
 
 interface BlockToken {
