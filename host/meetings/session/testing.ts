@@ -69,6 +69,8 @@ export function openManager(
     /** The lines that it stored, with their recording. */
     stored: [] as { readonly recordingId: string; readonly text: string }[],
     isDown: false,
+    /** Somebody has deleted the canvas. */
+    isCanvasGone: false,
     /** What a test waits for before the next recording is created. */
     createRecording: async () => "recording_next",
   };
@@ -78,6 +80,7 @@ export function openManager(
       path.replace("{canvas_id}", canvas_id ?? "").replace("{recording_id}", recording_id),
     );
     if (service.isDown) throw new TypeError("fetch failed");
+    if (service.isCanvasGone) return { error: { code: null }, response: { status: 404 } };
     if (path.endsWith("/recordings")) return { data: { data: { id: await service.createRecording() } } };
     for (const { text } of body ?? []) service.stored.push({ recordingId: recording_id, text });
     return { data: { data: [] } };

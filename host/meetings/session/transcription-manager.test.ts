@@ -127,6 +127,18 @@ test("the last words reach their own recording, also when the next one has begun
   expect(sessions[1]?.sources.system.lastConfirmedTranscriptEndMs).toBeNull();
 });
 
+test("a recording whose canvas is deleted ends at once, and isn't called an error", async () => {
+  const { manager, service, sessions, hear, machine, platform } = await record();
+  await hear("system");
+  service.isCanvasGone = true;
+  sessions[0]?.transcriptionPersistenceQueue.add([segment("Hello")]);
+  await platform.clock.advance(0);
+  expect([manager.ongoingRecording, machine.boxes]).toEqual([null, []]);
+  const asked = service.requests.length;
+  await platform.clock.advance(600_000);
+  expect(service.requests).toHaveLength(asked);
+});
+
 test("a change of language goes on with a recording of its own, in the language chosen last", async () => {
   const { manager, service, told, platform } = await record();
   const change = manager.changeTranscriptionLanguage("de");

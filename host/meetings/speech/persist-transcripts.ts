@@ -4,6 +4,8 @@ import type { TranscriptSegment } from "@/shared/bridge/payloads/meetings";
 
 /** A post without an answer would hold back all later lines, and the stop that waits for them. */
 const PATIENCE_MS = 30_000;
+/** The canvas was deleted or isn't the user's any more, or the user has signed out: trying again doesn't help. */
+const HOPELESS: readonly number[] = [401, 403, 404];
 
 /** Stores final lines with the service, as `TranscriptPersistenceQueue` asks for it. */
 export function persistTranscriptsWith(client: Pick<MainApiClient, "POST">) {
@@ -17,7 +19,7 @@ export function persistTranscriptsWith(client: Pick<MainApiClient, "POST">) {
       signal: AbortSignal.timeout(PATIENCE_MS),
     });
     if (data) return data.data;
-    if (error.code === "recording_stopped") return "recording_stopped";
+    if (error.code === "recording_stopped" || HOPELESS.includes(response.status)) return "recording_stopped";
     throw new Error(`The service stored no transcripts: it answered ${response.status}`);
   };
 }
