@@ -16,64 +16,60 @@ interface ListItem {
   readonly isFirst: boolean;
 }
 
-const DEFINITION = /^ {0,3}\[/;
-const FOOTNOTE = /^ {0,3}\[\^[^\]]+\]:/;
+const FOOTNOTE = /^ {0,3}\[\^[^\]]+\]:/m;
 
 /** Cuts a text into its blocks, each item of a list for itself. */
 export function splitMarkdownBlocks(markdown: string | null | undefined): MarkdownBlock[] {
   if (!markdown) return [];
   const text = markdown.replace(/\r\n?/g, "\n");
   const lines = text.split("\n");
-  const blocks: MarkdownBlock[] = [];
-  let nextLine = 0;
-  for (const { token, listItem } of blockTokens(parseBlocks(text))) {
-    const [start, end] = token.map ?? [nextLine, nextLine];
-    blocks.push(...definitionBlocks(lines.slice(nextLine, start)));
-    const source = lines.slice(start, end).join("\n").trimEnd();
-    blocks.push({ source, hasDefinition: FOOTNOTE.test(source), linkDefinitions: [], listItem });
-    nextLine = end;
-  }
-  return [...blocks, ...definitionBlocks(lines.slice(nextLine))];
-}
-
-/** The parser keeps the addresses of links to itself: they are in the lines that it gives no block. */
-function definitionBlocks(lines: readonly string[]): MarkdownBlock[] {
-  const definitions: string[] = [];
-  for (const line of lines) {
-    if (DEFINITION.test(line)) definitions.push(line);
-    // A title may stand on a line of its own.
-    else if (line.trim()) definitions.push(`${definitions.pop() ?? ""}\n${line}`);
-  }
-  return definitions.map((source) => ({ source, hasDefinition: true, linkDefinitions: [source] }));
-}
-
-/** What stands inside the lines isn't looked at: that would take most of the time. */
-function parseBlocks(text: string): Token[] {
+  const sourceOf = ({ map }: Token) =>
+    map
+      ? lines
+          .slice(...map)
+          .join("\n")
+          .trimEnd()
+      : "";
+  // What stands inside the lines isn't looked at: that would take most of the time.
   const tokens: Token[] = [];
   markdownSyntax.block.parse(text, markdownSyntax, {}, tokens);
-  return tokens;
+  return blockTokens(tokens).map(({ token, definitions, listItem }) => {
+    const source = sourceOf(token);
+    const linkDefinitions = definitions.map((definition) => sourceOf(definition).trim());
+    return {
+      source,
+      hasDefinition: definitions.length > 0 || FOOTNOTE.test(source),
+      linkDefinitions,
+      listItem,
+    };
+  });
 }
 
 interface BlockToken {
   readonly token: Token;
+  /** Inside it, or itself. */
+  readonly definitions: Token[];
   readonly listItem?: ListItem | undefined;
 }
 
 function blockTokens(tokens: readonly Token[]): BlockToken[] {
+  const blocks: BlockToken[] = [];
   let firstNumber: number | undefined;
   let itemCount = 0;
-  return tokens.flatMap((token): BlockToken[] => {
-    if (token.nesting < 0) return [];
-    if (token.level === 0 && token.type.endsWith("_list_open")) {
-      firstNumber = token.type === "ordered_list_open" ? Number(token.attrGet("start") ?? 1) : undefined;
+  for (const token of tokens) {
+    const { type, level, nesting } = token;
+    if (level === 0 && nesting > 0 && type.endsWith("_list_open")) {
+      firstNumber = type === "ordered_list_open" ? Number(token.attrGet("start") ?? 1) : undefined;
       itemCount = 0;
-      return [];
-    }
-    if (token.level === 1 && token.type === "list_item_open") {
+    } else if (level === 1 && type === "list_item_open") {
       const index = itemCount++;
-      if (firstNumber === undefined) return [{ token }];
-      return [{ token, listItem: { number: firstNumber + index, isFirst: index === 0 } }];
+      const listItem =
+        firstNumber === undefined ? undefined : { number: firstNumber + index, isFirst: index === 0 };
+      blocks.push({ token, definitions: [], listItem });
+    } else if (level === 0 && nesting >= 0) {
+      blocks.push({ token, definitions: [] });
     }
-    return token.level === 0 ? [{ token }] : [];
-  });
+    if (type === "reference_definition") blocks.at(-1)?.definitions.push(token);
+  }
+  return blocks;
 }
