@@ -47,6 +47,8 @@ const FEATURES = [
   "client/skills/marketplace/publishing",
   "client/skills/marketplace/diff",
   "client/skills/marketplace/status",
+  // The list of automations leads to the reviews.
+  "client/skills/marketplace/reviews/entry",
   "client/skills",
   "client/previews",
   // Before the steps themselves: the pages of the connectors among them ask where onboarding goes on.

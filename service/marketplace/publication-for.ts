@@ -1,7 +1,7 @@
 import { forbidden, notFound, ServiceError } from "../contract/service-error";
 import { type CanvasRecord, canvases } from "../records/canvases";
 import type { Person } from "../records/people";
-import { isPublishable, type PublicationRecord, publications } from "../records/publications";
+import { isPublishable, type PublicationRecord, publications, publicationsOf } from "../records/publications";
 import { canvasFor } from "../rights/canvases-and-folders";
 import { isMember, isOwner } from "../rights/levels";
 import type { Store } from "../store/store";
@@ -20,6 +20,14 @@ export function sharedSourceFor(store: Store, person: Person, canvasId: string):
   const canvas = canvasFor(store, person, canvasId, "viewer");
   if (!isMember(store, person, canvas)) throw forbidden("This automation isn't shared with you");
   return canvas;
+}
+
+/** The automation, for those who see what became of each of its publications: admins compare them. */
+export function historySourceFor(store: Store, person: Person, canvasId: string): CanvasRecord {
+  const canvas = canvases(store).get(canvasId);
+  const isReviewer = person.role === "admin" && canvas?.organization_id === person.organization_id;
+  if (canvas && isReviewer && publicationsOf(store, canvasId).length > 0) return canvas;
+  return sharedSourceFor(store, person, canvasId);
 }
 
 /** The publication, for admins, its submitter and the automation's owners. */

@@ -4,6 +4,7 @@ import { accessReview } from "../marketplace/access-review";
 import { install } from "../marketplace/install";
 import {
   checkReviewer,
+  historySourceFor,
   pendingFor,
   publicationFor,
   sharedSourceFor,
@@ -82,7 +83,7 @@ export const marketplace = operations({
   },
 
   listCanvasPublications({ user, path, store }) {
-    const { id } = sharedSourceFor(store, user, path.canvas_id);
+    const { id } = historySourceFor(store, user, path.canvas_id);
     const history = publicationsOf(store, id).map((each) => publicationAnswer(store, each));
     return {
       data: {

@@ -17,6 +17,7 @@ import { DataTable, type DataTableProps } from "@/client/kit/table/data-table";
 import { useCanvasBulkActions } from "@/client/library/bulk/use-canvas-bulk-actions";
 import { CanvasItemMenuItems } from "@/client/library/item-menu/canvas-item-menu-items";
 import { awaitsCanvases, listedCanvases } from "@/client/library/table/listed-canvases";
+import { MarketplaceReviewsLink } from "@/client/skills/marketplace/reviews/entry/marketplace-reviews-link";
 import { AgentsEmptyState } from "./agents-empty-state";
 import { agentsListQueryOptions } from "./agents-list-query";
 import { AgentsToolbar } from "./agents-toolbar";
@@ -58,11 +59,14 @@ export function AgentsListPage() {
       {shareDialog}
       <PageHeader>
         <PageHeaderTitle>Automations</PageHeaderTitle>
-        <AutomationsTemplatesDialog
-          isOpen={search.create === true}
-          // Once it is closed, the dialog takes the parameter out of the address by itself.
-          setIsOpen={(isOpen) => isOpen && changeSearch({ create: true })}
-        />
+        <div className="flex items-center gap-1.5">
+          <MarketplaceReviewsLink analyticsId="agents-marketplace-reviews" analyticsCategory="agents" />
+          <AutomationsTemplatesDialog
+            isOpen={search.create === true}
+            // Once it is closed, the dialog takes the parameter out of the address by itself.
+            setIsOpen={(isOpen) => isOpen && changeSearch({ create: true })}
+          />
+        </div>
         {isBusy && <LoadingBar duration={1200} className="absolute inset-x-0 -bottom-px" />}
       </PageHeader>
       <AgentsToolbar isFetching={list.isFetching} />

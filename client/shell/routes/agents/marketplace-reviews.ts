@@ -1,10 +1,14 @@
 import { createRoute } from "@tanstack/react-router";
 import { authenticatedRoute } from "@/client/shell/routes/layouts/authenticated";
-import { PlaceholderPage } from "@/client/shell/routes/placeholder-page";
+import { lazyPage } from "@/client/shell/routes/lazy-page";
+import { validateMarketplaceReviewsSearch } from "@/client/shell/routes/search/validate-marketplace-reviews-search";
 
 export const marketplaceReviewsRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
   path: "/agents/marketplace-reviews",
-  staticData: { placeholder: "Marketplace reviews" },
-  component: PlaceholderPage,
+  validateSearch: validateMarketplaceReviewsSearch,
+  component: lazyPage(
+    () => import("@/client/skills/marketplace/reviews/marketplace-reviews-route"),
+    "MarketplaceReviewsRoute",
+  ),
 });

@@ -1,0 +1,9 @@
+import type { MarketplaceReviewsSearch } from "@/client/skills/marketplace/reviews/marketplace-reviews-search";
+import { checked, filledText, knownValue, type RawSearch } from "./search-rules";
+
+export function validateMarketplaceReviewsSearch(search: RawSearch): MarketplaceReviewsSearch {
+  return checked<MarketplaceReviewsSearch>({
+    publication_id: filledText(search.publication_id),
+    tab: knownValue(search.tab, ["reviewed"]),
+  });
+}

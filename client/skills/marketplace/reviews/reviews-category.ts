@@ -1,0 +1,1 @@
+export const REVIEWS_CATEGORY = "marketplace-reviews";
