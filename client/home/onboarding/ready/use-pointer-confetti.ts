@@ -24,10 +24,11 @@ export function usePointerConfetti(
 ): void {
   const lastBurstAt = useRef(0);
   useEffect(() => {
-    const strew = ({ target, timeStamp, clientX, clientY }: PointerEvent) => {
+    const strew = ({ target, clientX, clientY }: PointerEvent) => {
+      const now = performance.now();
+      if (now - lastBurstAt.current < PAUSE_MS) return;
       if (target instanceof Node && sparedPart.current?.contains(target)) return;
-      if (timeStamp - lastBurstAt.current < PAUSE_MS) return;
-      lastBurstAt.current = timeStamp;
+      lastBurstAt.current = now;
       fire({
         ...BURST,
         colors: [...BURST.colors],
