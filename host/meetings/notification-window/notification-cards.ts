@@ -1,0 +1,67 @@
+import type { NotificationItem, NotificationPayload } from "@/shared/bridge/payloads/meetings";
+
+/** More would cover what the user works on. */
+const MAX_VISIBLE = 3;
+
+export type NotificationType = NotificationPayload["type"];
+
+/** The cards of the notification window: those in sight, front first, and those that wait for a place. */
+export interface NotificationCards {
+  readonly visible: readonly NotificationItem[];
+  readonly queued: readonly NotificationItem[];
+}
+
+export const NO_CARDS: NotificationCards = { visible: [], queued: [] };
+
+/** What a running recording asks goes before all else. */
+const PRIORITY_TYPES: ReadonlySet<NotificationType> = new Set([
+  "should-stop-recording",
+  "recording-will-auto-stop",
+  "recording-consent-reminder",
+]);
+
+export function addCard({ visible, queued }: NotificationCards, card: NotificationItem): NotificationCards {
+  const isFirst = PRIORITY_TYPES.has(card.type);
+  const joined = (others: readonly NotificationItem[]) => (isFirst ? [card, ...others] : [...others, card]);
+  if (visible.length < MAX_VISIBLE) return { visible: joined(visible), queued };
+  return { visible, queued: joined(queued) };
+}
+
+/** Those that waited take the places that become free. */
+export function removeCards(
+  { visible, queued }: NotificationCards,
+  isRemoved: (card: NotificationItem) => boolean,
+): NotificationCards {
+  const staying = visible.filter((card) => !isRemoved(card));
+  const waiting = queued.filter((card) => !isRemoved(card));
+  const free = MAX_VISIBLE - staying.length;
+  return { visible: [...staying, ...waiting.slice(0, free)], queued: waiting.slice(free) };
+}
+
+/** A card about a meeting that only the microphone told of: it means nothing once that is free again. */
+export function isDismissedByMicInactivity(card: NotificationPayload): boolean {
+  if (card.type === "incoming-calendar-event") return card.triggerProcess !== undefined;
+  return card.type === "microphone-became-active";
+}
+
+/** Two cards of one key say the same. */
+export function notificationDedupeKey(card: NotificationItem): string {
+  switch (card.type) {
+    case "incoming-calendar-event":
+      return `calendar:${card.calendarEvent.id}`;
+    case "microphone-became-active":
+      return `microphone:${card.triggerProcess.name}`;
+    case "should-stop-recording":
+    case "recording-will-auto-stop":
+    case "recording-consent-reminder":
+      return card.type;
+    case "language-detection-suggestion":
+      return `language:${card.detectedLanguage}:${card.currentLanguage}`;
+    case "meeting-notes-ready":
+      return `meeting-notes:${card.canvasId}:${card.chatId}`;
+    case "push-notification":
+      return `push:${card.uuid}`;
+    default:
+      throw new Error(`Unhandled notification type: ${JSON.stringify(card)}`);
+  }
+}

@@ -1,0 +1,291 @@
+import { randomUUID } from "node:crypto";
+import type { SecondaryWindow } from "@/host/accounts/accounts";
+import type { HostBridge } from "@/host/bridge-channels/host-bridge";
+import type { Log } from "@/host/logging/log";
+import type { Platform } from "@/host/platform/platform";
+import type { NativeWindow, Point, WindowOptions } from "@/host/platform/window";
+import { installCrashRecovery } from "@/host/windows/guards/crash-recovery";
+import { installNavigationGuard, isOwnPage, openElsewhere } from "@/host/windows/guards/navigation-guard";
+import type { MainWindow } from "@/host/windows/main-window/main-window";
+import { checkAddress } from "@/shared/address/check-address";
+import { redactAddress } from "@/shared/address/redact-address";
+import type { Payload } from "@/shared/bridge/bridge";
+import type { HostMessage, HostMessages } from "@/shared/bridge/channels";
+import type { NotificationItem, NotificationPayload } from "@/shared/bridge/payloads/meetings";
+import { windowArguments } from "@/shared/bridge/window-arguments";
+import { env } from "@/shared/env/host-env";
+import {
+  addCard,
+  isDismissedByMicInactivity,
+  NO_CARDS,
+  type NotificationCards,
+  type NotificationType,
+  notificationDedupeKey,
+  removeCards,
+} from "./notification-cards";
+
+const WIDTH = 445;
+const INITIAL_HEIGHT = 100;
+const RIGHT_MARGIN = 10;
+/** A card may wait for the page. */
+const LOAD_AGAIN_MS = 2000;
+
+export interface NotificationWindowOptions {
+  readonly platform: Platform;
+  readonly log: Log;
+  readonly bridge: HostBridge;
+  readonly mainWindow: Pick<MainWindow, "isQuitting">;
+  /** The user put a card of this type away. */
+  readonly onDismissedByUser: (type: NotificationType) => void;
+}
+
+/**
+ * The small window at the top right of the screen that holds the cards of meetings. It shows one card, which the next
+ * one replaces, or, where the service wants them stacked, a few cards at once.
+ */
+export class NotificationWindow implements SecondaryWindow {
+  readonly #options: NotificationWindowOptions;
+  #window: NativeWindow | undefined;
+  #cards: NotificationCards = NO_CARDS;
+  #isStacked = false;
+  #isMicActive = false;
+  /** The card whose button the join shortcut presses. */
+  #joinShortcutTargetUuid: string | undefined;
+  /** From the window's corner to the pointer that drags it. */
+  #dragOffset: Point | undefined;
+
+  constructor(options: NotificationWindowOptions) {
+    this.#options = options;
+  }
+
+  init(): void {
+    this.#ensureWindow();
+  }
+
+  /** What shows stays; the next card follows the new way. */
+  setStacked(isStacked: boolean): void {
+    this.#isStacked = isStacked;
+  }
+
+  isStacked(): boolean {
+    return this.#isStacked;
+  }
+
+  isVisible(): boolean {
+    return this.#window?.isVisible() ?? false;
+  }
+
+  isClosed(): boolean {
+    return !this.isVisible() && this.#cards.visible.length === 0;
+  }
+
+  show(payload: NotificationPayload): void {
+    const card: NotificationItem = { ...payload, uuid: randomUUID(), isMicActive: this.#isMicActive };
+    if (!this.#isStacked) this.#cards = { visible: [card], queued: [] };
+    else if (this.#isShown(card)) {
+      this.#options.log.info("Notification is shown already", { type: card.type });
+      this.#sendCards();
+      return;
+    } else this.#cards = addCard(this.#cards, card);
+    this.#reveal();
+  }
+
+  /** Forgets every card. */
+  close(): void {
+    if (this.isClosed()) return;
+    this.#cards = NO_CARDS;
+    this.sendEvent("notification-window:set-data", null);
+    this.#sendCards();
+    this.#window?.hide();
+  }
+
+  closeByUser(): void {
+    const types = new Set(this.#cards.visible.map(({ type }) => type));
+    this.close();
+    for (const type of types) this.#options.onDismissedByUser(type);
+  }
+
+  dismissNotification(uuid: string): void {
+    this.#dismiss((card) => card.uuid === uuid);
+  }
+
+  dismissByUser(uuid: string): void {
+    const card = this.#all().find((other) => other.uuid === uuid);
+    if (!card) return;
+    this.dismissNotification(uuid);
+    this.#options.onDismissedByUser(card.type);
+  }
+
+  dismissNotificationsByType(type: NotificationType): void {
+    this.#dismiss((card) => card.type === type);
+  }
+
+  /** False when no card of the event shows or waits. */
+  dismissCalendarEventNotification(eventId: string): boolean {
+    return this.#dismiss(
+      (card) => card.type === "incoming-calendar-event" && card.calendarEvent.id === eventId,
+    );
+  }
+
+  dismissMicInactivityNotifications(): void {
+    this.#dismiss(isDismissedByMicInactivity);
+  }
+
+  hasMicInactivityDismissibleNotification(): boolean {
+    return this.#cards.visible.some(isDismissedByMicInactivity);
+  }
+
+  /** The front card's. */
+  currentNotificationType(): NotificationType | undefined {
+    return this.#cards.visible[0]?.type;
+  }
+
+  /** The cards in sight, front first. */
+  getStackData(): NotificationItem[] {
+    return [...this.#cards.visible];
+  }
+
+  /** Whether a meeting application uses the microphone: what a card offers depends on it. */
+  setMicActive(isMicActive: boolean): void {
+    this.#isMicActive = isMicActive;
+    const updated = (cards: readonly NotificationItem[]) => cards.map((card) => ({ ...card, isMicActive }));
+    this.#cards = { visible: updated(this.#cards.visible), queued: updated(this.#cards.queued) };
+    this.sendEvent("mic-activity", { isMicActive });
+  }
+
+  setJoinShortcutAvailable(uuid: string, isAvailable: boolean): void {
+    if (isAvailable) this.#joinShortcutTargetUuid = uuid;
+    else if (this.#joinShortcutTargetUuid === uuid) this.#joinShortcutTargetUuid = undefined;
+  }
+
+  /** True when the shortcut meant a card of this window. */
+  pressJoinShortcut(): boolean {
+    const target = this.#cards.visible.find(({ uuid }) => uuid === this.#joinShortcutTargetUuid);
+    if (!target || !this.isVisible()) return false;
+    this.sendEvent("notification-window:join-shortcut-pressed", { uuid: target.uuid });
+    return true;
+  }
+
+  sendEvent<C extends HostMessage>(channel: C, ...payload: Payload<HostMessages[C]>): void {
+    if (this.#window) this.#options.bridge.sendToWindow(this.#window, channel, ...payload);
+  }
+
+  /** Shows the page in the main window. An address that is none of the client's own leads home. */
+  navigate(href: string): Promise<void> {
+    const { log, bridge } = this.#options;
+    log.info(`Navigation from notification window: ${redactAddress(href)}`);
+    const route = checkAddress(href)?.kind === "path" ? href : "/";
+    return bridge.showPrimaryWindowAndSend("app-deeplink", { route });
+  }
+
+  setHeight(height: number): void {
+    this.#window?.setBounds({ width: WIDTH, height });
+  }
+
+  setIgnoreMouseEvents(ignore: boolean): void {
+    this.#window?.setLook({ ignoresClicks: ignore });
+  }
+
+  startDrag(mouseX: number, mouseY: number): void {
+    if (!this.#window) return;
+    const { x, y } = this.#window.bounds();
+    this.#dragOffset = { x: mouseX - x, y: mouseY - y };
+  }
+
+  dragMove(mouseX: number, mouseY: number): void {
+    if (!this.#dragOffset) return;
+    this.#window?.setBounds({ x: mouseX - this.#dragOffset.x, y: mouseY - this.#dragOffset.y });
+  }
+
+  endDrag(): void {
+    this.#dragOffset = undefined;
+  }
+
+  #all(): readonly NotificationItem[] {
+    return [...this.#cards.visible, ...this.#cards.queued];
+  }
+
+  #isShown(card: NotificationItem): boolean {
+    const key = notificationDedupeKey(card);
+    return this.#all().some((other) => notificationDedupeKey(other) === key);
+  }
+
+  /** False when there was no such card. */
+  #dismiss(isDismissed: (card: NotificationItem) => boolean): boolean {
+    if (!this.#all().some(isDismissed)) return false;
+    const rest = removeCards(this.#cards, isDismissed);
+    if (rest.visible.length === 0) this.close();
+    else {
+      this.#cards = rest;
+      this.#sendCards();
+    }
+    return true;
+  }
+
+  #sendCards(): void {
+    this.sendEvent("notification-window:set-stack-data", this.getStackData());
+  }
+
+  #reveal(): void {
+    const window = this.#ensureWindow();
+    const { workArea } = this.#options.platform.displays.primary();
+    window.setBounds({ x: workArea.x + workArea.width - WIDTH - RIGHT_MARGIN, y: workArea.y });
+    const [front = null] = this.#cards.visible;
+    if (!this.#isStacked) this.sendEvent("notification-window:set-data", front);
+    this.#sendCards();
+    window.setLook({ ignoresClicks: true });
+    window.showWithoutFocus();
+    if (env.NOTIF_WINDOW_DEV_TOOLS) window.page.openDeveloperTools();
+  }
+
+  #ensureWindow(): NativeWindow {
+    if (this.#window) return this.#window;
+    const { platform, log, mainWindow } = this.#options;
+    const window = platform.windows.open(this.#windowOptions());
+    this.#window = window;
+    window.on("close", (event) => {
+      if (mainWindow.isQuitting()) return;
+      event.cancel();
+      this.closeByUser();
+    });
+    window.on("closed", () => {
+      this.#window = undefined;
+      this.#dragOffset = undefined;
+      this.#cards = NO_CARDS;
+    });
+    const load = () => window.page.load(platform.windows.pageAddress("notification.html"));
+    window.page.on("load-failed", ({ code, description }) => {
+      log.error(`Notification window failed to load: ${code} - ${description}`);
+      platform.clock.after(LOAD_AGAIN_MS, () => {
+        if (this.#window === window) load();
+      });
+    });
+    window.page.on("open-window", ({ address }) => {
+      if (isOwnPage(address, platform)) void this.navigate(new URL(address).hash.slice(1));
+      else openElsewhere(address, platform, log);
+    });
+    installNavigationGuard(window, platform, log);
+    installCrashRecovery(window, platform.clock, log);
+    load();
+    return window;
+  }
+
+  #windowOptions(): WindowOptions {
+    return {
+      bounds: { width: WIDTH, height: INITIAL_HEIGHT },
+      pageArguments: windowArguments({
+        windowType: "notification",
+        serviceUrl: env.KORVEL_SERVER_BASE_URL,
+        clientVersion: env.VERSION,
+      }),
+      kind: "panel",
+      frame: "none",
+      transparent: true,
+      shadow: false,
+      resizable: false,
+      fullScreenable: false,
+      keepsWorkingHidden: true,
+      look: { level: "above-everything", onEveryWorkspace: true, hiddenInMissionControl: true },
+    };
+  }
+}
