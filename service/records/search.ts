@@ -5,11 +5,16 @@ export function searchWords(query: string | undefined): string[] {
     .filter(Boolean);
 }
 
-/** Whether each word begins one of the text's words. */
+const BETWEEN_WORDS = /[^\p{L}\p{N}]+/u;
+
+/** Whether each word begins one of the text's words. Of "kick-off" both parts do. */
 export function hasWords(text: string, words: readonly string[]): boolean {
   if (words.length === 0) return true;
-  const own = plainText(text).split(/[^\p{L}\p{N}]+/u);
-  return words.every((word) => own.some((each) => each.startsWith(word)));
+  const own = plainText(text).split(BETWEEN_WORDS);
+  return words.every((word) => {
+    const parts = word.split(BETWEEN_WORDS).filter(Boolean);
+    return parts.length > 0 && parts.every((part) => own.some((each) => each.startsWith(part)));
+  });
 }
 
 export function plainText(text: string): string {
