@@ -65,6 +65,16 @@ test("notes stay in sight until those that are searched for are there", async ()
   await expect.element(note("Retrospective")).toBeVisible();
 });
 
+test("notes begun just now are listed, those prepared for a meeting to come aren't yet", async () => {
+  const { answers } = await openMeetings("?query=none");
+  const created_at = DateTime.now().plus({ seconds: 30 }).toISO();
+  const [begun, prepared] = notes("Begun", "Prepared").data.map((one) => ({ ...one, created_at }));
+  answers["GET /canvas/"] = { data: [begun, { ...prepared, calendar_event: event }], page_info };
+  await page.getByRole("searchbox").fill("e");
+  await expect.element(note("Begun")).toBeVisible();
+  await expect.element(note("Prepared")).not.toBeInTheDocument();
+});
+
 test("a search that finds neither events nor notes says so once, and failed notes can be asked for again", async () => {
   const { answers } = await openMeetings("?query=zzz");
   await expect.element(note("Interview")).toBeVisible();

@@ -176,7 +176,9 @@ function useMeetingNotes() {
   );
   const allCanvases = listedCanvases(list.data?.pages);
   // What is prepared for a meeting to come stands with its event.
-  const pastOrCurrentCanvases = allCanvases.filter((canvas) => !(meetingDateTime(canvas) > now));
+  const pastOrCurrentCanvases = allCanvases.filter(
+    (canvas) => !canvas.calendar_event || !(meetingDateTime(canvas) > now),
+  );
   const isAwaited = list.isPending || list.isPlaceholderData;
   return {
     pastOrCurrentCanvases,
