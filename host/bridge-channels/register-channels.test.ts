@@ -24,12 +24,19 @@ function startHost() {
     { all: () => [main, popout], primary: () => main, showPrimary: async () => main.show() },
     log,
   );
-  const channels = registerChannels(bridge, platform, log, "/memory/logs");
+  const presentNotification = vi.fn();
+  const channels = registerChannels({
+    bridge,
+    platform,
+    log,
+    logFolder: "/memory/logs",
+    presentNotification,
+  });
   const tell = (window: typeof main, channel: string, payload?: unknown) =>
     window.page.say(encodeMessage({ kind: "message", channel, payload } satisfies PageToHost));
   const loadFeatures = (features: Record<string, boolean>, from = main) =>
     tell(from, "features-config-loaded", { userId: "user_1", featuresConfig: { features } });
-  return { platform, main, popout, pill, log, channels, tell, loadFeatures };
+  return { main, popout, pill, log, channels, presentNotification, tell, loadFeatures };
 }
 
 const heard = ({ page }: { page: { received: string[] } }) =>
@@ -73,8 +80,7 @@ describe("developer channels", () => {
 
 describe("desktop notifications", () => {
   it("keep quiet about the chat that somebody is reading", () => {
-    const { platform, main, tell, channels } = startHost();
-    const show = vi.spyOn(platform.notifications, "show");
+    const { main, tell, channels, presentNotification: show } = startHost();
     const about = (chatId: string) => channels.notifications.show({ title: "Answered", chatId });
     about("chat_1");
     channels.notifications.setEnabled(true);

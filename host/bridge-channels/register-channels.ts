@@ -4,7 +4,7 @@ import type { Platform } from "@/host/platform/platform";
 import { clearEnvOverrides, env, isEnvKeyOverridable, setEnvOverride } from "@/shared/env/host-env";
 import type { EnvKey } from "@/shared/env/record";
 import { CodingAssistantConfig } from "./coding-assistant";
-import { DesktopNotifications } from "./desktop-notifications";
+import { type DesktopNotification, DesktopNotifications } from "./desktop-notifications";
 import { FeaturesRelay } from "./features-relay";
 import type { HostBridge, Sender } from "./host-bridge";
 
@@ -19,26 +19,26 @@ export interface BridgeChannels {
   isDeveloper(sender: Sender): boolean;
 }
 
+export interface ChannelsOptions {
+  readonly bridge: HostBridge;
+  readonly platform: Platform;
+  readonly log: Log;
+  readonly logFolder: string;
+  readonly presentNotification: (notification: DesktopNotification) => void;
+}
+
 /** Registers the channels that belong to no room of their own. */
-export function registerChannels(
-  bridge: HostBridge,
-  platform: Platform,
-  log: Log,
-  logFolder: string,
-): BridgeChannels {
+export function registerChannels({
+  bridge,
+  platform,
+  log,
+  logFolder,
+  presentNotification,
+}: ChannelsOptions): BridgeChannels {
   const features = new FeaturesRelay(bridge, platform.windows);
   const channels: BridgeChannels = {
     features,
-    notifications: new DesktopNotifications(
-      bridge,
-      () => platform.windows.focused(),
-      ({ title, body, route }) =>
-        platform.notifications.show({
-          title,
-          body,
-          onClick: () => void bridge.showPrimaryWindowAndSend("app-deeplink", { route: route ?? "/" }),
-        }),
-    ),
+    notifications: new DesktopNotifications(bridge, () => platform.windows.focused(), presentNotification),
     isDeveloper: (sender) => sender.kind !== "secondary" && (!env.PROD || features.isOn("staff")),
   };
   registerPageLog(bridge, log);

@@ -17,9 +17,9 @@ afterEach(() => rmSync(userData, { recursive: true }));
 
 async function start(system: MemoryPlatformOptions["system"] = "macos", isFeatureEnabled = true) {
   const platform = createMemoryPlatform({ userData, system });
-  // Its window would be one more.
-  const { transcriptionWindow } = absentParts;
-  const host = createHost(platform, { transcriptionWindow });
+  // Their windows would be two more.
+  const { notificationWindow, transcriptionWindow } = absentParts;
+  const host = createHost(platform, { notificationWindow, transcriptionWindow });
   platform.application.becomeReady();
   await startApp(host);
   const { globalAskWindow } = host;

@@ -3,6 +3,7 @@ import { createAccounts } from "@/host/accounts/user-services";
 import { HeldBytes } from "@/host/bridge-channels/held-bytes";
 import { HostBridge } from "@/host/bridge-channels/host-bridge";
 import { createProcessLogger } from "@/host/logging/process-logger";
+import { NotificationWindow } from "@/host/meetings/notification-window/notification-window";
 import { createTranscriptionWindow } from "@/host/meetings/pill-window/transcription-window";
 import { MeetingPreferences } from "@/host/meetings/preferences/meeting-preferences";
 import type { Platform } from "@/host/platform/platform";
@@ -12,6 +13,7 @@ import { UpdateManager } from "@/host/updates/manager/update-manager";
 import { AppWindowRegistry } from "@/host/windows/app-window-registry";
 import { MainWindow } from "@/host/windows/main-window/main-window";
 import { PopoutWindows } from "@/host/windows/popouts/popout-windows";
+import { env } from "@/shared/env/host-env";
 import { Activation } from "./activation";
 import { absentParts, type HostParts } from "./host-parts";
 import { logAppLifecycle } from "./lifecycle-log";
@@ -64,12 +66,24 @@ export function createHost(platform: Platform, givenParts: Partial<HostParts> = 
     appWindows,
     mainWindow,
   });
+  const notificationWindow = new NotificationWindow({
+    platform,
+    log,
+    bridge,
+    mainWindow,
+    onDismissedByUser(type) {
+      if (type !== "should-stop-recording") return;
+      const retryMs = env.LONG_RUNNING_RECORDING_RETRY_WARNING_THRESHOLD_SECONDS * 1000;
+      transcriptionManager.scheduleLongRunningRecordingWarning(retryMs);
+    },
+  });
   const { accounts, mainApiClient } = createAccounts({
     platform,
     settings,
     log,
     bridge,
     globalAskWindow,
+    notificationWindow,
     transcriptionWindow,
   });
   const meetingPreferences = new MeetingPreferences(settings);
@@ -81,12 +95,19 @@ export function createHost(platform: Platform, givenParts: Partial<HostParts> = 
     appWindows,
     mainWindow,
     transcriptionWindow,
+    notificationWindow,
     client: mainApiClient,
     settings,
     activeUserId: () => accounts.stored.activeId(),
   });
   const { transcriptionManager } = recording;
-  const parts: HostParts = { ...absentParts, transcriptionWindow, transcriptionManager, ...givenParts };
+  const parts: HostParts = {
+    ...absentParts,
+    notificationWindow,
+    transcriptionWindow,
+    transcriptionManager,
+    ...givenParts,
+  };
 
   let microphoneMonitor: { stop(): void } | undefined;
   const quitHandling = new QuitHandling({
@@ -126,6 +147,7 @@ export function createHost(platform: Platform, givenParts: Partial<HostParts> = 
     popoutWindows,
     globalAskWindow,
     transcriptionWindow,
+    notificationWindow,
     accounts,
     mainApiClient,
     recording,

@@ -1,5 +1,6 @@
 import { RecordingPermissionChecker } from "@/host/meetings/bridge/recording-permissions";
 import { WindowsAudioCaptureRelay } from "@/host/meetings/bridge/windows-audio-capture-relay";
+import type { NotificationWindow } from "@/host/meetings/notification-window/notification-window";
 import type { MeetingPreferences } from "@/host/meetings/preferences/meeting-preferences";
 import {
   createTranscriptionManager,
@@ -12,11 +13,13 @@ import type { SettingsStore } from "@/host/settings/settings-store";
 /** What records meetings, and what hears them: the machine itself or, on Windows, the page of the pill. */
 export function createRecordingRooms({
   meetingPreferences,
+  notificationWindow,
   settings,
   activeUserId,
   ...options
 }: Omit<TranscriptionManagerOptions, "capture" | "permissions" | "neighbours" | "openRecordings"> & {
   readonly meetingPreferences: MeetingPreferences;
+  readonly notificationWindow: NotificationWindow;
   readonly settings: SettingsStore;
   readonly activeUserId: () => string | undefined;
 }) {
@@ -26,7 +29,7 @@ export function createRecordingRooms({
   const openRecordings = new OpenRecordings({ clock, client, settings, crashReports, activeUserId });
   const isWindows = platform.system.name === "windows";
   const { getAutoStopRecordingsEnabled } = meetingPreferences;
-  const neighbours: RecordingNeighbours = { getAutoStopRecordingsEnabled };
+  const neighbours: RecordingNeighbours = { getAutoStopRecordingsEnabled, notificationWindow };
   const windowsAudio = new WindowsAudioCaptureRelay({
     // The browser of the page takes the echo out already.
     getNativeWindowsAecClient: () => undefined,

@@ -4,6 +4,7 @@ import { registerDownloads } from "@/host/downloads/page-download";
 import { registerFileScheme } from "@/host/file-scheme/file-scheme";
 import { registerInputDeviceChannels } from "@/host/meetings/bridge/input-device-channels";
 import { registerRecordingChannels } from "@/host/meetings/bridge/recording-channels";
+import { registerNotificationWindowChannels } from "@/host/meetings/notification-window/notification-window-channels";
 import { registerTranscriptionWindowChannels } from "@/host/meetings/pill-window/transcription-window-channels";
 import { registerMeetingPreferenceChannels } from "@/host/meetings/preferences/meeting-preference-channels";
 import { buildApplicationMenu } from "@/host/menu/build-application-menu";
@@ -48,7 +49,7 @@ export async function startApp(host: Host): Promise<boolean> {
 function startComponents(host: Host): void {
   const { platform, parts, logger, settings, appWindows, bridge, mainWindow, quitHandling } = host;
   const { globalAskWindow, popoutWindows, updateManager, accounts, mainApiClient } = host;
-  const { transcriptionWindow } = host;
+  const { transcriptionWindow, notificationWindow } = host;
   const { transcriptionManager } = parts;
   const { log } = logger;
   const { name } = platform.system;
@@ -73,7 +74,14 @@ function startComponents(host: Host): void {
     closeApplication: () => quitHandling.closeApplication(),
     confirmQuit: () => void quitHandling.confirmQuit(),
   });
-  const channels = registerChannels(bridge, platform, log, logger.folder);
+  const channels = registerChannels({
+    bridge,
+    platform,
+    log,
+    logFolder: logger.folder,
+    presentNotification: ({ title, body, route }) =>
+      notificationWindow.show({ type: "push-notification", title, body, route }),
+  });
   const user = createUserServices({
     mainApiClient,
     accounts,
@@ -89,6 +97,7 @@ function startComponents(host: Host): void {
       globalAskWindow,
       transcriptionManager,
       transcriptionWindow,
+      notificationWindow,
       desktopNotifications: channels.notifications,
     },
   });
@@ -141,6 +150,12 @@ function startComponents(host: Host): void {
     log,
     window: transcriptionWindow,
     recordings: transcriptionManager,
+  });
+  registerNotificationWindowChannels({
+    bridge,
+    window: notificationWindow,
+    markRecordingStartRequested: () =>
+      host.recording.neighbours.meetingDetection?.markRecordingStartRequested(),
   });
   registerPartChannels(bridge, parts);
   registerUpdateChannels({

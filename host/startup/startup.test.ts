@@ -18,9 +18,9 @@ afterEach(() => rmSync(userData, { recursive: true }));
 
 async function start(options: MemoryPlatformOptions = {}, parts: Partial<HostParts> = {}) {
   const platform = createMemoryPlatform({ userData, ...options });
-  // Another window would be in the way of most tests.
-  const { transcriptionWindow } = absentParts;
-  const host = createHost(platform, { transcriptionWindow, ...parts });
+  // Other windows would be in the way of most tests.
+  const { notificationWindow, transcriptionWindow } = absentParts;
+  const host = createHost(platform, { notificationWindow, transcriptionWindow, ...parts });
   platform.application.becomeReady();
   const isRunning = await startApp(host);
   return { platform, host, isRunning };

@@ -30,9 +30,9 @@ afterEach(() => rmSync(userData, { recursive: true }));
 /** Each call is a new start of the client with the settings of the one before; Ana is signed in. */
 async function start(options: MemoryPlatformOptions = {}) {
   const platform = createMemoryPlatform({ userData, ...options });
-  // Its window would be one more.
-  const { transcriptionWindow } = absentParts;
-  const host = createHost(platform, { transcriptionWindow });
+  // Their windows would be two more.
+  const { notificationWindow, transcriptionWindow } = absentParts;
+  const host = createHost(platform, { notificationWindow, transcriptionWindow });
   const { settings } = host;
   settings.setSetting(
     "accounts",
