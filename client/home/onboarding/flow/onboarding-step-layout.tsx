@@ -1,4 +1,4 @@
-import { type ReactNode, useRef } from "react";
+import { type ReactNode, useEffect, useRef } from "react";
 import { LogoMark } from "@/client/core/ui/logo-mark";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
 import { Button } from "@/client/kit/buttons/button";
@@ -8,7 +8,8 @@ import { cn } from "@/client/kit/cn";
 import { Spinner } from "@/client/kit/feedback/spinner";
 import { useRoomBelowToasts } from "@/client/kit/feedback/use-room-below-toasts";
 import { OnboardingStepIndicator } from "./onboarding-step-indicator";
-import { usePreloadedSteps } from "./use-preloaded-steps";
+import { STEP_PATHS } from "./step-paths";
+import { usePreloadedPages } from "./use-preloaded-pages";
 
 interface StepButtons {
   /** Without it the step has no "Back". */
@@ -49,7 +50,12 @@ export function OnboardingStepLayout({
   ...buttons
 }: OnboardingStepLayoutProps) {
   usePageTitle(title);
-  usePreloadedSteps();
+  usePreloadedPages(STEP_PATHS);
+  const heading = useRef<HTMLHeadingElement>(null);
+  useEffect(() => {
+    // The button that led here is gone: screen readers go on with the new step, and so does Tab.
+    if (document.activeElement === document.body) heading.current?.focus({ preventScroll: true });
+  }, []);
   const hasFooter = buttons.onBack || buttons.onContinue || buttons.footerExtra;
   return (
     <div className="flex min-h-0 flex-1 flex-col overflow-y-auto px-6 pt-12">
@@ -61,7 +67,13 @@ export function OnboardingStepLayout({
               <OnboardingStepIndicator step={step} total={totalSteps} />
             </div>
           )}
-          <h1 className="mt-5 text-balance font-semibold text-2xl tracking-tight">{title}</h1>
+          <h1
+            ref={heading}
+            tabIndex={-1}
+            className="mt-5 text-balance font-semibold text-2xl tracking-tight outline-none"
+          >
+            {title}
+          </h1>
           {subtitle && <div className="mt-2 max-w-md text-balance text-secondary-foreground">{subtitle}</div>}
         </header>
         <div className="mt-10 pb-10">{children}</div>

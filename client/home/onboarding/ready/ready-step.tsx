@@ -6,8 +6,11 @@ import { Button } from "@/client/kit/buttons/button";
 import { Icon, type IconProps } from "@/client/kit/icons/icon";
 import { useCreateCanvasAndNavigate } from "@/client/library/creation/use-create-canvas-and-navigate";
 import { useCompleteOnboarding } from "../flow/use-complete-onboarding";
+import { usePreloadedPages } from "../flow/use-preloaded-pages";
 import { guidedFirstChatPrompt } from "./guided-first-chat-prompt";
 import { usePointerConfetti } from "./use-pointer-confetti";
+
+const NEXT_PAGES = ["/home"] as const;
 
 /** The end of onboarding: two ways into the workspace. */
 export function ReadyStep() {
@@ -18,6 +21,7 @@ export function ReadyStep() {
   const [isBusy, setIsBusy] = useState(false);
   const cards = useRef<HTMLDivElement>(null);
   usePointerConfetti(cards);
+  usePreloadedPages(NEXT_PAGES);
 
   const leave = async (open: () => Promise<void>) => {
     if (isBusy) return;
