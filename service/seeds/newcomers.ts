@@ -18,6 +18,7 @@ export function seedNewcomers({ store }: ServiceContext): void {
     organizations(store).put({
       ...newOrganization(LARKSPUR, "Larkspur Studio"),
       domain_automatic_membership: true,
+      allow_external_domain_membership_invites: false,
       scim_synced_attributes: { name: true, title: true },
     });
     organizationDomains(store).put({
