@@ -4,6 +4,7 @@ import type { Log } from "@/host/logging/log";
 import type { Platform } from "@/host/platform/platform";
 import type { NativeWindow, Rectangle, WindowOptions } from "@/host/platform/window";
 import type { SettingsStore } from "@/host/settings/settings-store";
+import { GlobalShortcut } from "@/host/shortcuts/global-shortcut";
 import { installCrashRecovery } from "@/host/windows/guards/crash-recovery";
 import { installNavigationGuard, isOwnPage, openElsewhere } from "@/host/windows/guards/navigation-guard";
 import type { MainWindow } from "@/host/windows/main-window/main-window";
@@ -13,7 +14,6 @@ import type { Payload } from "@/shared/bridge/bridge";
 import type { CanvasTarget, HostMessage, HostMessages } from "@/shared/bridge/channels";
 import { windowArguments } from "@/shared/bridge/window-arguments";
 import { env } from "@/shared/env/host-env";
-import { GlobalAskShortcut } from "./global-ask-shortcut";
 
 const WIDTH = 840;
 const HEIGHT = 460;
@@ -33,7 +33,7 @@ export interface GlobalAskWindowOptions {
 
 /** The small window that a shortcut opens over whatever the user is doing. It goes when they turn elsewhere. */
 export class GlobalAskWindow implements SecondaryWindow {
-  readonly shortcut: GlobalAskShortcut;
+  readonly shortcut: GlobalShortcut;
   readonly #options: GlobalAskWindowOptions;
   #window: NativeWindow | undefined;
   #featureEnabled = false;
@@ -43,8 +43,12 @@ export class GlobalAskWindow implements SecondaryWindow {
 
   constructor(options: GlobalAskWindowOptions) {
     this.#options = options;
-    this.shortcut = new GlobalAskShortcut({
+    this.shortcut = new GlobalShortcut({
       ...options,
+      name: "Global Ask Korvel",
+      keys: { enabled: "globalAskShortcutEnabled", accelerator: "globalAskShortcutAccelerator" },
+      usualAccelerator: this.#isOnWindows() ? "Alt+S" : "Alt+Shift+S",
+      unsupportedText: "Global Ask Korvel is only available on macOS and Windows.",
       isFeatureEnabled: () => this.#featureEnabled,
       run: () => this.toggle(),
       emitStatusChanged: (status) => {

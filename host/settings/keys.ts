@@ -43,6 +43,8 @@ export const settingKeys = {
   lastUser: optional<LastUser>(),
   globalAskShortcutEnabled: setting(true),
   globalAskShortcutAccelerator: optional<string>(),
+  meetingJoinShortcutEnabled: setting(true),
+  meetingJoinShortcutAccelerator: optional<string>(),
   computerUseEnabled: setting(false),
   hasLoggedIntoAppBefore: setting(false),
   accounts: setting<readonly StoredAccount[]>([]),

@@ -3,23 +3,34 @@ import type { Platform } from "@/host/platform/platform";
 import type { SettingsStore } from "@/host/settings/settings-store";
 import type { ShortcutSettings, ShortcutStatus } from "@/shared/bridge/payloads/shortcuts";
 
-export interface GlobalAskShortcutOptions {
+export interface GlobalShortcutOptions {
   readonly platform: Pick<Platform, "system" | "shortcuts">;
   readonly settings: SettingsStore;
   readonly log: Log;
+  /** What the log calls it. */
+  readonly name: string;
+  /** Where the user's choices are kept. */
+  readonly keys: {
+    readonly enabled: "globalAskShortcutEnabled" | "meetingJoinShortcutEnabled";
+    readonly accelerator: "globalAskShortcutAccelerator" | "meetingJoinShortcutAccelerator";
+  };
+  /** Until the user chooses others. */
+  readonly usualAccelerator: string;
+  /** What the user should know where the system has no such shortcuts. */
+  readonly unsupportedText?: string;
   readonly isFeatureEnabled: () => boolean;
   /** What the keys do. */
   readonly run: () => void;
   readonly emitStatusChanged: (status: ShortcutStatus) => void;
 }
 
-/** The keys that open quick ask from every program. They are registered only while they do something. */
-export class GlobalAskShortcut {
-  readonly #options: GlobalAskShortcutOptions;
+/** Keys that work in every program. They are registered only while they do something. */
+export class GlobalShortcut {
+  readonly #options: GlobalShortcutOptions;
   #registeredAccelerator: string | undefined;
   #registrationError: string | null = null;
 
-  constructor(options: GlobalAskShortcutOptions) {
+  constructor(options: GlobalShortcutOptions) {
     this.#options = options;
   }
 
@@ -28,9 +39,9 @@ export class GlobalAskShortcut {
   }
 
   getShortcutStatus(): ShortcutStatus {
-    const { settings, isFeatureEnabled } = this.#options;
+    const { settings, keys, isFeatureEnabled } = this.#options;
     return {
-      enabled: settings.getSetting("globalAskShortcutEnabled"),
+      enabled: settings.getSetting(keys.enabled),
       accelerator: this.#accelerator(),
       supported: this.isSupported(),
       featureEnabled: isFeatureEnabled(),
@@ -40,11 +51,9 @@ export class GlobalAskShortcut {
   }
 
   updateShortcutSettings({ enabled, accelerator }: ShortcutSettings): ShortcutStatus {
-    const { settings } = this.#options;
-    if (enabled !== undefined) settings.setSetting("globalAskShortcutEnabled", enabled);
-    if (accelerator !== undefined) {
-      settings.setSetting("globalAskShortcutAccelerator", normalAccelerator(accelerator));
-    }
+    const { settings, keys } = this.#options;
+    if (enabled !== undefined) settings.setSetting(keys.enabled, enabled);
+    if (accelerator !== undefined) settings.setSetting(keys.accelerator, normalAccelerator(accelerator));
     this.syncShortcutRegistration();
     return this.getShortcutStatus();
   }
@@ -64,31 +73,30 @@ export class GlobalAskShortcut {
 
   /** Answers what the user should know when it fails. */
   #register(): string | undefined {
-    const { platform, settings, log, isFeatureEnabled, run } = this.#options;
+    const { platform, settings, log, name, keys, unsupportedText, isFeatureEnabled, run } = this.#options;
     const accelerator = this.#accelerator();
-    if (!this.isSupported()) return "Global Ask Korvel is only available on macOS and Windows.";
-    if (!isFeatureEnabled() || !settings.getSetting("globalAskShortcutEnabled")) return undefined;
+    if (!this.isSupported()) return unsupportedText;
+    if (!isFeatureEnabled() || !settings.getSetting(keys.enabled)) return undefined;
     try {
       if (platform.shortcuts.isRegistered(accelerator)) {
         return `${accelerator} is already used by another Korvel shortcut.`;
       }
       if (!platform.shortcuts.register(accelerator, run)) {
-        log.warn("Failed to register Global Ask Korvel shortcut", { accelerator });
+        log.warn(`Failed to register ${name} shortcut`, { accelerator });
         return `Could not register ${accelerator}. Another app may already be using it.`;
       }
     } catch (error) {
-      log.error("Error registering Global Ask Korvel shortcut", { accelerator, error });
+      log.error(`Error registering ${name} shortcut`, { accelerator, error });
       return (error instanceof Error && error.message) || "Invalid shortcut.";
     }
     this.#registeredAccelerator = accelerator;
-    log.info("Registered Global Ask Korvel shortcut", { accelerator });
+    log.info(`Registered ${name} shortcut`, { accelerator });
     return undefined;
   }
 
   #accelerator(): string {
-    const { platform, settings } = this.#options;
-    const usual = platform.system.name === "windows" ? "Alt+S" : "Alt+Shift+S";
-    return settings.getSetting("globalAskShortcutAccelerator") || usual;
+    const { settings, keys, usualAccelerator } = this.#options;
+    return settings.getSetting(keys.accelerator) || usualAccelerator;
   }
 }
 
