@@ -4,8 +4,10 @@ import type { Canvas } from "@/api/types";
 import { useAgentsSearch } from "@/client/agents/shared/agents-search";
 import { AutomationsTemplatesDialog } from "@/client/automations/create/automations-templates-dialog";
 import { isAutomationCanvas } from "@/client/automations/model/automation-canvas";
+import { useFeaturesConfig } from "@/client/core/features/features-store";
 import { entityLabels } from "@/client/core/format/nouns";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
+import { AppLink } from "@/client/kit/basics/app-link";
 import { PageHeader, PageHeaderTitle } from "@/client/kit/chrome/page-header";
 import { ErrorState } from "@/client/kit/feedback/error-state";
 import { LoadingBar } from "@/client/kit/feedback/loading-bar";
@@ -42,6 +44,7 @@ const rows = {
 /** The automations that a person can see, searched, narrowed and sorted as the address says. */
 export function AgentsListPage() {
   usePageTitle("Automations");
+  const { features } = useFeaturesConfig();
   const { search, changeSearch } = useAgentsSearch();
   const scroller = useRef<HTMLDivElement>(null);
   const list = useInfiniteQuery({ ...agentsListQueryOptions(search), placeholderData: keepPreviousData });
@@ -60,6 +63,17 @@ export function AgentsListPage() {
       <PageHeader>
         <PageHeaderTitle>Automations</PageHeaderTitle>
         <div className="flex items-center gap-1.5">
+          {features.agent_templates === true && (
+            <AppLink
+              to="/agents/marketplace"
+              variant="secondary"
+              size="xs"
+              analyticsId="agents-browse-marketplace"
+              analyticsCategory="agents"
+            >
+              Browse Marketplace
+            </AppLink>
+          )}
           <MarketplaceReviewsLink analyticsId="agents-marketplace-reviews" analyticsCategory="agents" />
           <AutomationsTemplatesDialog
             isOpen={search.create === true}

@@ -22,7 +22,7 @@ interface AgentsToolbarProps {
 
 /** Searches, narrows and sorts the list of automations. */
 export function AgentsToolbar({ isFetching }: AgentsToolbarProps) {
-  const { search, changeSearch, replaceSearch } = useAgentsSearch();
+  const { search, searchFor, replaceSearch } = useAgentsSearch();
   const field = useRef<ExpandingSearchInputHandle>(null);
   const find = () => field.current?.focus();
   useKeyboardShortcuts([
@@ -31,12 +31,6 @@ export function AgentsToolbar({ isFetching }: AgentsToolbarProps) {
   ]);
   const { query, sort_by, sort_direction, create } = search;
 
-  const searchFor = (text: string) => {
-    if (!text.trim()) changeSearch({ query: undefined, sort_by: undefined, sort_direction: undefined });
-    // The best match first, unless somebody has chosen otherwise.
-    else if (sort_by) changeSearch({ query: text });
-    else changeSearch({ query: text, sort_by: "relevance", sort_direction: "asc" });
-  };
   return (
     <ListToolbar
       end={

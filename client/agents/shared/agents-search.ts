@@ -29,5 +29,17 @@ export function useAgentsSearch() {
     replaceSearch: (next: AgentsSearch) => write(() => next),
     // Two controls may change the address before it is drawn again.
     changeSearch: (change: AgentsSearch) => write((current) => ({ ...current, ...change })),
+    /** The best match comes first, unless somebody has chosen otherwise. An empty text ends the search and its order. */
+    searchFor: (text: string) =>
+      write(({ query: _, sort_by, sort_direction, ...others }) =>
+        text.trim()
+          ? {
+              ...others,
+              query: text,
+              sort_by: sort_by ?? "relevance",
+              sort_direction: sort_direction ?? "asc",
+            }
+          : others,
+      ),
   };
 }

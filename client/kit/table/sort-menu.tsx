@@ -52,9 +52,8 @@ export function SortMenu<Option extends SortOption>({
             <DropdownMenuRadioItem
               key={option.id}
               value={option.id}
-              onSelect={() => {
-                if (option.id !== value?.id) onValueChange(option);
-              }}
+              // Also the one that is shown: it may stand there only because nobody has chosen yet.
+              onSelect={() => onValueChange(option)}
             >
               {option.label}
             </DropdownMenuRadioItem>

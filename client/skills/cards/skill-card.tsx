@@ -19,7 +19,9 @@ export interface SkillCardProps {
   readonly headerAction?: ReactNode;
   /** One line under the title: who made it or where it comes from. */
   readonly source?: ReactNode;
+  /** Cut after two lines, or as `descriptionClassName` says. */
   readonly description?: string | null | undefined;
+  readonly descriptionClassName?: string | undefined;
   /** Lines at the foot of the card. */
   readonly meta?: ReactNode;
   /** A control as wide as the card. */
@@ -39,6 +41,7 @@ export function SkillCard({
   headerAction,
   source,
   description,
+  descriptionClassName,
   meta,
   footer,
   overlay,
@@ -48,17 +51,8 @@ export function SkillCard({
     <Card className={cn("group/skill", className)}>
       {overlay}
       <div className="flex min-w-0 items-start gap-2.5">
-        <span
-          data-slot="skill-tile"
-          className={cn(
-            "relative flex size-9 shrink-0 items-center justify-center rounded-md font-medium text-sm",
-            !iconColors && "border border-border bg-white text-black",
-          )}
-          style={iconColors && { backgroundColor: iconColors.background, color: iconColors.foreground }}
-        >
-          {icon}
-        </span>
-        <div className="min-w-0 flex-1">
+        <SkillTile colors={iconColors}>{icon}</SkillTile>
+        <div className={cn("min-w-0 flex-1", !source && "self-center")}>
           <div className="flex h-5 min-w-0 items-center gap-1.5">
             <SkillCardTitle title={title} href={titleHref} trailing={titleTrailing} />
           </div>
@@ -66,10 +60,35 @@ export function SkillCard({
         </div>
         {headerAction}
       </div>
-      {description && <p className="mt-2 line-clamp-2 text-secondary-foreground text-sm">{description}</p>}
+      {description && (
+        <p className={cn("mt-2 line-clamp-2 text-secondary-foreground text-sm", descriptionClassName)}>
+          {description}
+        </p>
+      )}
       {meta && <div className="mt-auto flex min-w-0 flex-col gap-1 pt-2">{meta}</div>}
       {footer && <CardFooter className={cn("*:flex-1", meta && "mt-0")}>{footer}</CardFooter>}
     </Card>
+  );
+}
+
+interface SkillTileProps {
+  readonly colors: SkillIconColors | undefined;
+  readonly children: ReactNode;
+}
+
+/** The coloured ground of a skill's or template's icon. */
+export function SkillTile({ colors, children }: SkillTileProps) {
+  return (
+    <span
+      data-slot="skill-tile"
+      className={cn(
+        "relative flex size-9 shrink-0 items-center justify-center rounded-md font-medium text-sm",
+        !colors && "border border-border bg-white text-black",
+      )}
+      style={colors && { backgroundColor: colors.background, color: colors.foreground }}
+    >
+      {children}
+    </span>
   );
 }
 

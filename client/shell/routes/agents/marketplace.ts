@@ -1,10 +1,14 @@
 import { createRoute } from "@tanstack/react-router";
 import { authenticatedRoute } from "@/client/shell/routes/layouts/authenticated";
-import { PlaceholderPage } from "@/client/shell/routes/placeholder-page";
+import { lazyPage } from "@/client/shell/routes/lazy-page";
+import { validateMarketplaceSearch } from "@/client/shell/routes/search/validate-marketplace-search";
 
 export const marketplaceRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
   path: "/agents/marketplace",
-  staticData: { placeholder: "Marketplace" },
-  component: PlaceholderPage,
+  validateSearch: validateMarketplaceSearch,
+  component: lazyPage(
+    () => import("@/client/skills/marketplace/browse/marketplace-route"),
+    "MarketplaceRoute",
+  ),
 });

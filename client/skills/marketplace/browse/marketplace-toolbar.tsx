@@ -1,0 +1,70 @@
+import { useRef } from "react";
+import { AgentCreatorFilter } from "@/client/agents/shared/agent-creator-filter";
+import { useAgentsSearch } from "@/client/agents/shared/agents-search";
+import { getShortcutBinding } from "@/client/core/shortcuts/shortcuts";
+import { useKeyboardShortcuts } from "@/client/core/shortcuts/use-keyboard-shortcuts";
+import { Button } from "@/client/kit/buttons/button";
+import {
+  ExpandingSearchInput,
+  type ExpandingSearchInputHandle,
+} from "@/client/kit/lists/expanding-search-input";
+import { ListToolbar } from "@/client/kit/lists/list-toolbar";
+import { SortMenu } from "@/client/kit/table/sort-menu";
+import { currentSortOption } from "@/client/kit/table/sort-options";
+import { TEMPLATES_CATEGORY } from "./marketplace-category";
+import { DEFAULT_SORT, marketplaceSortOptions, sortSearch } from "./marketplace-search";
+
+interface MarketplaceToolbarProps {
+  /** Whether the list is read anew. */
+  readonly isFetching: boolean;
+}
+
+/** Searches, narrows and sorts what the Marketplace offers. */
+export function MarketplaceToolbar({ isFetching }: MarketplaceToolbarProps) {
+  const { search, searchFor, changeSearch, replaceSearch } = useAgentsSearch();
+  const field = useRef<ExpandingSearchInputHandle>(null);
+  const find = () => field.current?.focus();
+  useKeyboardShortcuts([
+    getShortcutBinding("findInCanvasMac", find),
+    getShortcutBinding("findInCanvasOther", find),
+  ]);
+  const { query, creator_id, sort_by, sort_direction } = search;
+  return (
+    <ListToolbar
+      end={
+        <>
+          <ExpandingSearchInput
+            ref={field}
+            label="Search automations"
+            initialValue={query}
+            onSearch={searchFor}
+            isLoading={isFetching && Boolean(query)}
+            analyticsId="agents-search-input"
+            analyticsCategory="agents-list"
+          />
+          <SortMenu
+            options={marketplaceSortOptions}
+            value={currentSortOption(marketplaceSortOptions, search, DEFAULT_SORT)}
+            onValueChange={(option) => changeSearch(sortSearch(option, query))}
+            analyticsIdPrefix="agents-library"
+            analyticsCategory={TEMPLATES_CATEGORY}
+            labelClassName="max-lg:hidden"
+          />
+        </>
+      }
+    >
+      <AgentCreatorFilter route="marketplace" />
+      {(query || creator_id) && (
+        <Button
+          variant="ghost"
+          size="compact"
+          analyticsId="agents-library-clear-all-filters"
+          analyticsCategory={TEMPLATES_CATEGORY}
+          onClick={() => replaceSearch({ sort_by, sort_direction })}
+        >
+          Clear all
+        </Button>
+      )}
+    </ListToolbar>
+  );
+}

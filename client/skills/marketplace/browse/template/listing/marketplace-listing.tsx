@@ -1,0 +1,147 @@
+import type { ReactNode } from "react";
+import type { Canvas } from "@/api/types";
+import { AgentTriggerCell } from "@/client/agents/shared/agent-trigger-cell";
+import { useApiQuery } from "@/client/core/api/queries";
+import { AppLink } from "@/client/kit/basics/app-link";
+import { Button } from "@/client/kit/buttons/button";
+import { ErrorState } from "@/client/kit/feedback/error-state";
+import { Spinner } from "@/client/kit/feedback/spinner";
+import { Icon } from "@/client/kit/icons/icon";
+import { lateModule, useLateModule } from "@/client/kit/late-module";
+import { DialogFooter, DialogHeader, DialogTitle } from "@/client/kit/overlays/dialog";
+import { SkillTile } from "@/client/skills/cards/skill-card";
+import { TEMPLATES_CATEGORY } from "../../marketplace-category";
+import { TemplateCreator } from "../template-creator";
+import { formatInstallCount, templateIcon, templateIconColors, templateName } from "../template-look";
+import { useInstallAgentTemplate } from "../use-install-agent-template";
+
+const editor = lateModule(() => import("@/client/editor/canvas-editor/read-only-instructions-editor"));
+
+interface MarketplaceListingProps {
+  /** As the list has it. */
+  readonly template: Canvas;
+  readonly onClose: () => void;
+}
+
+/** What a template does: when it starts and what it is told, before somebody installs it. */
+export function MarketplaceListing({ template, onClose }: MarketplaceListingProps) {
+  const { data, error, isFetching, refetch } = useApiQuery("get", "/canvas/{canvas_id}", {
+    params: { path: { canvas_id: template.id }, query: { fields: ["install_stats"] } },
+  });
+  const detail = data?.data.type === "detailed" ? data.data : undefined;
+  const installCount = formatInstallCount(detail?.install_count ?? template.install_count);
+  const { triggers = [], channels = [] } = detail?.prompt_blueprint ?? {};
+
+  return (
+    <>
+      <DialogHeader className="flex-row items-center gap-3">
+        <SkillTile colors={templateIconColors(template)}>{templateIcon(template)}</SkillTile>
+        <div className="flex min-w-0 flex-col gap-0.5">
+          <DialogTitle className="wrap-anywhere">{templateName(template)}</DialogTitle>
+          <div className="flex min-w-0 items-center gap-1.5 text-secondary-foreground text-xs">
+            <TemplateCreator template={template} prefix="By " />
+            {installCount && (
+              <>
+                <span>·</span>
+                <span className="shrink-0">{installCount}</span>
+              </>
+            )}
+          </div>
+        </div>
+      </DialogHeader>
+      {error ? (
+        <ErrorState
+          error={error}
+          title="Failed to load Marketplace listing"
+          onRetry={() => void refetch()}
+          isRetrying={isFetching}
+          analyticsCategory={TEMPLATES_CATEGORY}
+        />
+      ) : (
+        <>
+          {triggers.length + channels.length > 0 && (
+            <ListingSection title="Triggers">
+              <AgentTriggerCell triggers={triggers} channels={channels} />
+            </ListingSection>
+          )}
+          <ListingSection title="Instructions">
+            <Instructions template={template} detail={detail} />
+          </ListingSection>
+        </>
+      )}
+      <DialogFooter>
+        <ListingAction
+          template={template}
+          installedId={detail?.current_user_install_canvas_id ?? template.current_user_install_canvas_id}
+          onClose={onClose}
+        />
+      </DialogFooter>
+    </>
+  );
+}
+
+function ListingSection({ title, children }: { readonly title: string; readonly children: ReactNode }) {
+  return (
+    <section aria-label={title} className="flex flex-col gap-2">
+      <h3 className="font-medium text-secondary-foreground text-xs">{title}</h3>
+      {children}
+    </section>
+  );
+}
+
+interface InstructionsProps {
+  readonly template: Canvas;
+  /** Once it is loaded. */
+  readonly detail: Canvas | undefined;
+}
+
+function Instructions({ template, detail }: InstructionsProps) {
+  const Editor = useLateModule(editor)?.ReadOnlyInstructionsEditor;
+  if (!detail || !Editor) {
+    return (
+      <div className="flex min-h-24 items-center justify-center transition-opacity delay-300 starting:opacity-0">
+        <Spinner />
+      </div>
+    );
+  }
+  const instructions = (detail.content ?? template.content ?? "").trim();
+  if (!instructions) return <p className="text-muted-foreground text-sm">No instructions added</p>;
+  return <Editor canvas={detail} instructions={instructions} />;
+}
+
+interface ListingActionProps extends MarketplaceListingProps {
+  /** What the user has installed from the template. */
+  readonly installedId: string | null | undefined;
+}
+
+function ListingAction({ template, installedId, onClose }: ListingActionProps) {
+  const { installAgentTemplate, isInstalling } = useInstallAgentTemplate(onClose);
+  if (installedId) {
+    return (
+      <AppLink
+        to="/agents/$agentId"
+        params={{ agentId: installedId }}
+        data-tab-title={templateName(template)}
+        variant="primary"
+        size="sm"
+        analyticsId="open-installed-agent-from-template"
+        analyticsCategory={TEMPLATES_CATEGORY}
+        onClick={onClose}
+      >
+        Open your automation
+      </AppLink>
+    );
+  }
+  return (
+    <Button
+      size="sm"
+      disabled={isInstalling}
+      analyticsId="use-agent-template"
+      analyticsCategory={TEMPLATES_CATEGORY}
+      onClick={() => installAgentTemplate(template.id)}
+    >
+      <Icon name="IconArrowDownWall" size={14} />
+      {isInstalling ? "Installing..." : "Install for you"}
+    </Button>
+  );
+}

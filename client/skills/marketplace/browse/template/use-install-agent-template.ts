@@ -1,0 +1,32 @@
+import { useQueryClient } from "@tanstack/react-query";
+import { useNavigate } from "@tanstack/react-router";
+import { useApiMutation } from "@/client/core/api/queries";
+import { apiQueryKey } from "@/client/core/api/query-keys";
+import { appBridge } from "@/client/core/bridge/app-bridge";
+import { showErrorToast, showSuccessToast } from "@/client/kit/feedback/show-toasts";
+
+/** Makes somebody's own automation from a template, and opens it. */
+export function useInstallAgentTemplate(onInstalled?: () => void) {
+  const queryClient = useQueryClient();
+  const navigate = useNavigate();
+  const { mutate, isPending } = useApiMutation("post", "/agent_templates/{canvas_id}/install", {
+    onSuccess({ data: { id } }) {
+      // Lists that fail to load again don't undo the install: told as its failure, people would install it twice.
+      queryClient
+        .invalidateQueries({ queryKey: apiQueryKey("get", "/canvas/") }, { throwOnError: true })
+        .catch((error: unknown) =>
+          appBridge.logger.warn("Failed to refresh the lists after an install", { error }),
+        );
+      showSuccessToast("Automation installed", {
+        description: "Customize its name, icon, triggers, and sharing.",
+      });
+      onInstalled?.();
+      void navigate({ to: "/a/$workflowId", params: { workflowId: id } });
+    },
+    onError: (error) => void showErrorToast(error),
+  });
+  return {
+    installAgentTemplate: (templateId: string) => mutate({ params: { path: { canvas_id: templateId } } }),
+    isInstalling: isPending,
+  };
+}
