@@ -145,17 +145,19 @@ function startComponents(host: Host): void {
     settings,
     menuBarTray: parts.menuBarTray,
   });
+  const markRecordingStartRequested = () =>
+    host.recording.neighbours.meetingDetection?.markRecordingStartRequested();
   registerTranscriptionWindowChannels({
     bridge,
     log,
     window: transcriptionWindow,
     recordings: transcriptionManager,
+    markRecordingStartRequested,
   });
   registerNotificationWindowChannels({
     bridge,
     window: notificationWindow,
-    markRecordingStartRequested: () =>
-      host.recording.neighbours.meetingDetection?.markRecordingStartRequested(),
+    markRecordingStartRequested,
   });
   registerPartChannels(bridge, parts);
   registerUpdateChannels({
