@@ -3,15 +3,15 @@ import { rm } from "node:fs/promises";
 import { basename, extname, join } from "node:path";
 import { Readable } from "node:stream";
 import { pipeline } from "node:stream/promises";
-import type { Notifications } from "../platform";
 import type { ChromiumPage } from "./chromium-page";
+import type { PageNotifications } from "./page-notifications";
 
 /** Saves what a page asks for into the user's downloads and says so. */
 export class Downloads {
   readonly #folder: string;
-  readonly #notifications: Notifications;
+  readonly #notifications: PageNotifications;
 
-  constructor(folder: string, notifications: Notifications) {
+  constructor(folder: string, notifications: PageNotifications) {
     this.#folder = folder;
     this.#notifications = notifications;
   }

@@ -1,10 +1,13 @@
-import type { Notifications } from "../platform";
 import type { Windows } from "../window";
 
-type Notification = Parameters<Notifications["show"]>[0];
+interface Notification {
+  readonly title: string;
+  readonly body?: string;
+  readonly onClick?: () => void;
+}
 
 /** Notifications by way of a page. What was shown can be clicked from the trial desk too. */
-export class PageNotifications implements Notifications {
+export class PageNotifications {
   shown: readonly Notification[] = [];
   readonly #windows: Windows;
 
