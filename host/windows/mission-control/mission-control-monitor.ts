@@ -1,11 +1,12 @@
 import type { Log } from "@/host/logging/log";
 import type { Platform } from "@/host/platform/platform";
+import { type SystemLogStream, spawnSystemLogStream } from "@/host/system-log/system-log-stream";
+import { WholeLines } from "@/host/system-log/whole-lines";
 import {
   MISSION_CONTROL_PREDICATE,
   type MissionControlEvent,
   readMissionControlLine,
 } from "./mission-control-events";
-import { type SystemLogStream, spawnSystemLogStream } from "./system-log-stream";
 
 type Listener = (event: MissionControlEvent) => void;
 
@@ -17,7 +18,7 @@ export class MissionControlMonitor {
   #stream: SystemLogStream | undefined;
   /** Raised at every start: what an older stream still says is not heard. */
   #generation = 0;
-  #incompleteLine = "";
+  #lines = new WholeLines();
 
   constructor(platform: Pick<Platform, "system" | "programs">, log: Log) {
     this.#platform = platform;
@@ -34,7 +35,7 @@ export class MissionControlMonitor {
     const whileCurrent = (run: () => void) => {
       if (generation === this.#generation) run();
     };
-    this.#incompleteLine = "";
+    this.#lines = new WholeLines();
     try {
       this.#stream = spawnSystemLogStream(this.#platform, this.#log, {
         predicate: MISSION_CONTROL_PREDICATE,
@@ -59,9 +60,7 @@ export class MissionControlMonitor {
   }
 
   #read(text: string): void {
-    const lines = (this.#incompleteLine + text).split("\n");
-    this.#incompleteLine = lines.pop() ?? "";
-    for (const line of lines) {
+    for (const line of this.#lines.read(text)) {
       const parsed = parse(line);
       const meaning = readMissionControlLine(parsed);
       if (meaning === "unrecognized") {
