@@ -25,9 +25,10 @@ export interface Platform {
   readonly sound: SystemSound;
   readonly secrets: Secrets;
   readonly clipboard: Clipboard;
-  readonly notifications: Notifications;
   readonly programs: Programs;
   readonly updates: UpdateFramework;
+  /** The client's own module for what the system tells native code only. Throws when it can't be loaded. */
+  loadNativeModule(name: "zuzoruve_mic_activity"): MicrophoneActivity;
   /** Opens an address in the program that the user chose for it. Rejects when there is none. */
   openOutside(address: string): Promise<void>;
 }
@@ -279,10 +280,6 @@ export interface Clipboard {
   writeText(text: string): Promise<void>;
 }
 
-export interface Notifications {
-  show(notification: { readonly title: string; readonly body?: string; readonly onClick?: () => void }): void;
-}
-
 export interface ProgramEvents {
   output: string;
   "error-output": string;
@@ -305,6 +302,13 @@ export interface Programs {
     args: readonly string[],
     options?: { /** Goes on when the client ends. */ readonly detached?: boolean },
   ): RunningProgram;
+}
+
+/** Windows: which programs use the microphone. */
+export interface MicrophoneActivity {
+  /** Calls back with the paths of those programs, at once and at every change. */
+  startMonitoring(callback: (processIds: readonly string[]) => void): void;
+  stopMonitoring(): void;
 }
 
 export interface UpdateFrameworkEvents {

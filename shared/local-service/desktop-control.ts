@@ -26,6 +26,7 @@ export interface DesktopState {
   readonly recordingAccess: RecordingAccess;
   /** The name of the one that the system gives programs; null when there is none. */
   readonly microphone: string | null;
+  readonly microphoneHolders: readonly MicrophoneHolder[];
   readonly notifications: readonly { readonly title: string; readonly body: string }[];
   readonly windows: readonly {
     readonly id: number;
@@ -42,6 +43,15 @@ export interface RecordingAccess {
 }
 
 export type AccessDecision = "granted" | "denied" | "unknown";
+
+/** A program that uses the microphone, as each system calls it. */
+export interface MicrophoneHolder {
+  readonly name: string;
+  /** On macOS: "us.zoom.xos". */
+  readonly bundle: string;
+  /** On Windows: the path of its file. */
+  readonly program: string;
+}
 
 export type DownloadOutcome = "finish" | "wait" | "fail";
 
@@ -69,6 +79,8 @@ export type DesktopAction =
   | { readonly kind: "download-update"; readonly outcome: DownloadOutcome }
   | { readonly kind: "decide-access"; readonly to: keyof RecordingAccess; readonly decision: AccessDecision }
   | { readonly kind: "choose-microphone"; readonly name: string | null }
+  /** These programs, and no others, use the microphone from now on. */
+  | { readonly kind: "hold-microphone"; readonly by: readonly MicrophoneHolder[] }
   /** Opens a link from outside the client. */
   | { readonly kind: "open"; readonly address: string }
   /** The program was started again. */

@@ -296,7 +296,7 @@ class RecordingManager implements TranscriptionManager {
     const { meetingDetection, notificationWindow } = this.#neighbours;
     // The card of the event goes on to show the recording.
     if (!recording.startedFromNotification || !recording.calendarEvent) notificationWindow?.close();
-    meetingDetection?.clearRecordingStartRequested();
+    meetingDetection?.clearRecordingStartRequest();
     if (this.#switches.recordingConsentNotificationEnabled) {
       notificationWindow?.show({ type: "recording-consent-reminder" });
     }

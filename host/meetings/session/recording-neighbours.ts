@@ -17,7 +17,7 @@ export interface RecordingNeighbours {
   readonly meetingDetection?: {
     /** Nothing else starts a recording by itself for a while. */
     markRecordingStartRequested(): void;
-    clearRecordingStartRequested(): void;
+    clearRecordingStartRequest(): void;
     /** Forgets the recording, and the stop that was planned for it. */
     resetAfterRecording(): void;
   };

@@ -16,6 +16,7 @@ import { GrantedPermissions } from "./granted-permissions";
 import { ENDING_STATUS, takeInstanceLock } from "./instance-lock";
 import { type PageSource, serveLoopback } from "./loopback-server";
 import { BrowserDisplays, ChromiumPower, childPrograms, isOnline, processClock, systemInfo } from "./machine";
+import { MicrophoneUse } from "./microphone-use";
 import { openWithSystem } from "./open-outside";
 import { OutsideBrowser } from "./outside-browser";
 import { PageDialogs } from "./page-dialogs";
@@ -211,6 +212,7 @@ export async function startChromiumPlatform(
   });
   const updates = new ShellUpdates({ clock: processClock, application, install: options.installVersion });
   const sound = new SoundFile(options.microphoneFile, processClock);
+  const microphoneUse = new MicrophoneUse();
   const controlDesk = new ControlDesk({
     system,
     application,
@@ -222,6 +224,7 @@ export async function startChromiumPlatform(
     windows,
     granted,
     sound,
+    microphoneUse,
   });
   application.becomeReady();
 
@@ -251,9 +254,15 @@ export async function startChromiumPlatform(
         await runInPage(`navigator.clipboard.writeText(${JSON.stringify(text)})`);
       },
     },
-    notifications,
-    programs: { ...childPrograms, resolveBundledExecutable: granted.resolveBundledExecutable },
+    programs: {
+      start: (program, args, startOptions) =>
+        microphoneUse.isToldBy(program, args)
+          ? microphoneUse.followLog()
+          : childPrograms.start(program, args, startOptions),
+      resolveBundledExecutable: granted.resolveBundledExecutable,
+    },
     updates,
+    loadNativeModule: () => microphoneUse,
     openOutside: (address) =>
       /^https?:/i.test(address) ? outside.open(address) : openWithSystem(address, system.name),
   };

@@ -8,6 +8,7 @@ import type { ShellUpdates } from "../shell/shell-updates";
 import type { Windows } from "../window";
 import type { GrantedPermissions } from "./granted-permissions";
 import type { ChromiumPower } from "./machine";
+import type { MicrophoneUse } from "./microphone-use";
 import type { PageNotifications } from "./page-notifications";
 import type { SoundFile } from "./sound-file";
 
@@ -20,6 +21,7 @@ export interface ControlDeskOptions {
   readonly power: ChromiumPower;
   readonly granted: GrantedPermissions;
   readonly sound: SoundFile;
+  readonly microphoneUse: MicrophoneUse;
   readonly updates: ShellUpdates;
   readonly windows: Windows;
 }
@@ -69,7 +71,8 @@ export class ControlDesk {
   }
 
   #state(): DesktopState {
-    const { application, menus, shortcuts, notifications, updates, windows, granted, sound } = this.#options;
+    const { application, menus, shortcuts, notifications, updates, windows, granted, sound, microphoneUse } =
+      this.#options;
     return {
       tray: menus.tray.map(({ image, title, tooltip, menu }) => ({
         image,
@@ -85,6 +88,7 @@ export class ControlDesk {
       updates: updates.state(),
       recordingAccess: granted.access,
       microphone: sound.defaultInput()?.name ?? null,
+      microphoneHolders: microphoneUse.holders,
       notifications: notifications.shown.map(({ title, body = "" }) => ({ title, body })),
       windows: windows.all().map((window) => ({
         id: window.id,
@@ -96,7 +100,8 @@ export class ControlDesk {
   }
 
   #act(action: Exclude<DesktopAction, { kind: "quit" }>): void {
-    const { application, menus, shortcuts, notifications, power, updates, granted, sound } = this.#options;
+    const { application, menus, shortcuts, notifications, power, updates, granted, sound, microphoneUse } =
+      this.#options;
     switch (action.kind) {
       case "choose": {
         const trayMenu = menus.tray.flatMap((item) => item.menu);
@@ -127,6 +132,9 @@ export class ControlDesk {
         break;
       case "choose-microphone":
         sound.chooseInput(action.name);
+        break;
+      case "hold-microphone":
+        microphoneUse.holdBy(action.by);
         break;
       case "open":
         this.openLink(action.address);

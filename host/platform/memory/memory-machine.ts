@@ -4,6 +4,7 @@ import type {
   Display,
   Displays,
   MessageBox,
+  MicrophoneActivity,
   OutgoingRequest,
   Permissions,
   Power,
@@ -166,14 +167,6 @@ export class MemoryClipboard {
   };
 }
 
-export class MemoryNotifications {
-  readonly shown: { readonly title: string; readonly body?: string; readonly onClick?: () => void }[] = [];
-
-  show(notification: (typeof this.shown)[number]): void {
-    this.shown.push(notification);
-  }
-}
-
 /** A started program whose output the test writes. */
 export class MemoryProgram extends Emitter<ProgramEvents> implements RunningProgram {
   readonly program: string;
@@ -188,6 +181,25 @@ export class MemoryProgram extends Emitter<ProgramEvents> implements RunningProg
 
   stop(): void {
     this.isStopped = true;
+  }
+}
+
+export class MemoryMicrophone implements MicrophoneActivity {
+  /** Whether the module came with the client. */
+  isInstalled = true;
+  #callback: ((processIds: readonly string[]) => void) | undefined;
+
+  startMonitoring(callback: (processIds: readonly string[]) => void): void {
+    this.#callback = callback;
+  }
+
+  stopMonitoring(): void {
+    this.#callback = undefined;
+  }
+
+  /** These programs use the microphone now. */
+  holdBy(...processIds: readonly string[]): void {
+    this.#callback?.(processIds);
   }
 }
 

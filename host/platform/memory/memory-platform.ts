@@ -12,8 +12,8 @@ import {
   MemoryClipboard,
   MemoryDialogs,
   MemoryDisplays,
+  MemoryMicrophone,
   MemoryNetwork,
-  MemoryNotifications,
   MemoryPermissions,
   MemoryPower,
   MemoryPrograms,
@@ -77,6 +77,7 @@ export function createMemoryPlatform(options: MemoryPlatformOptions = {}) {
 
   const clock = new MemoryClock();
   const installed: string[] = [];
+  const microphone = new MemoryMicrophone();
 
   return {
     system,
@@ -94,9 +95,13 @@ export function createMemoryPlatform(options: MemoryPlatformOptions = {}) {
     sound: new MemorySound(),
     secrets: new MemorySecrets(),
     clipboard: new MemoryClipboard(),
-    notifications: new MemoryNotifications(),
     programs: new MemoryPrograms(),
     updates: new ShellUpdates({ clock, application, install: (version) => installed.push(version) }),
+    microphone,
+    loadNativeModule() {
+      if (!microphone.isInstalled) throw new Error("The module could not be found");
+      return microphone;
+    },
     /** The versions that updates have installed. */
     installed,
     /** How often the process would have ended, and whether it would have started again. */

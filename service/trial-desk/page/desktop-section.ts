@@ -5,6 +5,7 @@ import type {
   DesktopMenuItem,
   DesktopState,
   DownloadOutcome,
+  MicrophoneHolder,
   RecordingAccess,
 } from "@/shared/local-service/desktop-control";
 import { actionButton } from "./action-button";
@@ -32,6 +33,26 @@ const MICROPHONES: readonly [string | null, string][] = [
   ["Built-in Microphone", "Built-in"],
   ["Desk Headset", "Headset"],
   [null, "None"],
+];
+
+const MICROPHONE_HOLDERS: readonly MicrophoneHolder[] = [
+  { name: "Zoom", bundle: "us.zoom.xos", program: "C:\\Program Files\\Zoom\\bin\\Zoom.exe" },
+  {
+    name: "Teams",
+    bundle: "com.microsoft.teams2",
+    program: "C:\\Program Files\\WindowsApps\\MSTeams\\ms-teams.exe",
+  },
+  {
+    name: "Chrome",
+    bundle: "com.google.Chrome",
+    program: "C:\\Program Files\\Google\\Chrome\\Application\\chrome.exe",
+  },
+  // No meeting: nothing follows.
+  {
+    name: "A sound recorder",
+    bundle: "com.example.recorder",
+    program: "C:\\Program Files\\Recorder\\recorder.exe",
+  },
 ];
 
 /** The parts of the desktop client that no browser window shows. */
@@ -112,6 +133,10 @@ export function desktopSection(state: DesktopState) {
           ),
         )}
       </div>
+      <div class="row">
+        <span class="grow">Programs that use the microphone</span>
+        ${MICROPHONE_HOLDERS.map((holder) => microphoneHolder(holder, state.microphoneHolders))}
+      </div>
       <form class="row" method="post">
         <input type="hidden" name="do" value="open-link" />
         <label class="grow" for="link">Open a link</label>
@@ -120,6 +145,15 @@ export function desktopSection(state: DesktopState) {
       </form>
     </section>
   `;
+}
+
+/** Lets one program take the microphone, or let go of it; the others keep it. */
+function microphoneHolder(holder: MicrophoneHolder, holders: readonly MicrophoneHolder[]) {
+  const others = holders.filter(({ bundle }) => bundle !== holder.bundle);
+  const isHolding = others.length < holders.length;
+  const by = isHolding ? others : [...others, holder];
+  const action: DesktopAction = { kind: "hold-microphone", by };
+  return actionButton("desktop", JSON.stringify(action), `${isHolding ? "✓ " : ""}${holder.name}`, isHolding);
 }
 
 function describeUpdates({ downloading, downloaded }: DesktopState["updates"]): string {
