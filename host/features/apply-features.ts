@@ -1,3 +1,4 @@
+import type { MeetingApp } from "@/api/types";
 import type { Log } from "@/host/logging/log";
 import type { FeaturesConfig } from "@/shared/bridge/payloads/features";
 
@@ -19,6 +20,10 @@ export interface FeatureTargets {
   readonly globalAskWindow?: { setFeatureEnabled(enabled: boolean): void };
   readonly notificationWindow?: { setStacked(stacked: boolean): void };
   readonly registerMeetingJoinShortcut?: (enabled: boolean) => void;
+  readonly meetingApps?: {
+    setProcessAllowList(apps: readonly MeetingApp[]): void;
+    resetProcessAllowList(): void;
+  };
   readonly desktopNotifications?: { setEnabled(enabled: boolean): void };
   readonly userEventStream?: { setEnabled(enabled: boolean): void };
 }
@@ -26,13 +31,14 @@ export interface FeatureTargets {
 /** Sets every switch of the host as the service has it for the signed-in user. A flag that is missing is off. */
 export function applyFeaturesConfig(snapshot: FeaturesConfig, targets: FeatureTargets, log: Log): void {
   const isOn = (handle: string) => snapshot.features[handle] === true;
+  const meetingApps = snapshot.config.microphone_activity_processes ?? [];
   const provider = "deepgram";
   const region = isOn("deepgram_eu_endpoint") ? "eu" : "us";
   log.info("IPC: Features config loaded", {
     isStaffUser: isOn("staff"),
     sttProvider: provider,
     deepgramEndpoint: region,
-    allowedProcessCount: snapshot.config.microphone_activity_processes?.length ?? 0,
+    allowedProcessCount: meetingApps.length,
     globalAskWindowEnabled: isOn("global_ask_korvel_window"),
     stackedNotificationWindowEnabled: isOn("stacked_notification_window"),
     autoLanguageDetectionEnabled: isOn("auto_language_detection"),
@@ -53,6 +59,8 @@ export function applyFeaturesConfig(snapshot: FeaturesConfig, targets: FeatureTa
   log.info(`Stacked notification window feature flag set to ${isOn("stacked_notification_window")}`);
   targets.notificationWindow?.setStacked(isOn("stacked_notification_window"));
   targets.registerMeetingJoinShortcut?.(isOn("meeting_join_shortcut"));
+  if (meetingApps.length > 0) targets.meetingApps?.setProcessAllowList(meetingApps);
+  else targets.meetingApps?.resetProcessAllowList();
   targets.desktopNotifications?.setEnabled(isOn("desktop_notifications"));
   targets.userEventStream?.setEnabled(isOn("desktop_event_stream"));
 }

@@ -13,10 +13,10 @@ import { UpdateManager } from "@/host/updates/manager/update-manager";
 import { AppWindowRegistry } from "@/host/windows/app-window-registry";
 import { MainWindow } from "@/host/windows/main-window/main-window";
 import { PopoutWindows } from "@/host/windows/popouts/popout-windows";
-import { env } from "@/shared/env/host-env";
 import { Activation } from "./activation";
 import { absentParts, type HostParts } from "./host-parts";
 import { logAppLifecycle } from "./lifecycle-log";
+import { createMeetingRooms } from "./meeting-rooms";
 import { createProcessFailureHandler } from "./process-failures";
 import { QuitHandling } from "./quit-handling";
 import { createRecordingRooms } from "./recording-rooms";
@@ -71,11 +71,7 @@ export function createHost(platform: Platform, givenParts: Partial<HostParts> = 
     log,
     bridge,
     mainWindow,
-    onDismissedByUser(type) {
-      if (type !== "should-stop-recording") return;
-      const retryMs = env.LONG_RUNNING_RECORDING_RETRY_WARNING_THRESHOLD_SECONDS * 1000;
-      transcriptionManager.scheduleLongRunningRecordingWarning(retryMs);
-    },
+    onDismissedByUser: (type) => meetings.keepRecording(type),
   });
   const { accounts, mainApiClient } = createAccounts({
     platform,
@@ -87,15 +83,24 @@ export function createHost(platform: Platform, givenParts: Partial<HostParts> = 
     transcriptionWindow,
   });
   const meetingPreferences = new MeetingPreferences(settings);
+  const meetings = createMeetingRooms({
+    platform,
+    log,
+    bridge,
+    mainWindow,
+    preferences: meetingPreferences,
+    notificationWindow,
+    transcriptionWindow,
+    recordings: () => transcriptionManager,
+  });
   const recording = createRecordingRooms({
-    meetingPreferences,
+    neighbours: meetings.neighbours,
     platform,
     logger,
     bridge,
     appWindows,
     mainWindow,
     transcriptionWindow,
-    notificationWindow,
     client: mainApiClient,
     settings,
     activeUserId: () => accounts.stored.activeId(),
@@ -103,6 +108,7 @@ export function createHost(platform: Platform, givenParts: Partial<HostParts> = 
   const { transcriptionManager } = recording;
   const parts: HostParts = {
     ...absentParts,
+    startMicrophoneMonitor: () => meetings.meetingDetection.startMicrophoneMonitor(),
     notificationWindow,
     transcriptionWindow,
     transcriptionManager,
@@ -151,6 +157,7 @@ export function createHost(platform: Platform, givenParts: Partial<HostParts> = 
     accounts,
     mainApiClient,
     recording,
+    meetings,
     meetingPreferences,
     quitHandling,
     updateManager,

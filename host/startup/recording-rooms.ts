@@ -1,7 +1,5 @@
 import { RecordingPermissionChecker } from "@/host/meetings/bridge/recording-permissions";
 import { WindowsAudioCaptureRelay } from "@/host/meetings/bridge/windows-audio-capture-relay";
-import type { NotificationWindow } from "@/host/meetings/notification-window/notification-window";
-import type { MeetingPreferences } from "@/host/meetings/preferences/meeting-preferences";
 import {
   createTranscriptionManager,
   type TranscriptionManagerOptions,
@@ -12,14 +10,12 @@ import type { SettingsStore } from "@/host/settings/settings-store";
 
 /** What records meetings, and what hears them: the machine itself or, on Windows, the page of the pill. */
 export function createRecordingRooms({
-  meetingPreferences,
-  notificationWindow,
+  neighbours,
   settings,
   activeUserId,
   ...options
 }: Omit<TranscriptionManagerOptions, "capture" | "permissions" | "neighbours" | "openRecordings"> & {
-  readonly meetingPreferences: MeetingPreferences;
-  readonly notificationWindow: NotificationWindow;
+  readonly neighbours: RecordingNeighbours;
   readonly settings: SettingsStore;
   readonly activeUserId: () => string | undefined;
 }) {
@@ -28,8 +24,6 @@ export function createRecordingRooms({
   const { clock } = platform;
   const openRecordings = new OpenRecordings({ clock, client, settings, crashReports, activeUserId });
   const isWindows = platform.system.name === "windows";
-  const { getAutoStopRecordingsEnabled } = meetingPreferences;
-  const neighbours: RecordingNeighbours = { getAutoStopRecordingsEnabled, notificationWindow };
   const windowsAudio = new WindowsAudioCaptureRelay({
     // The browser of the page takes the echo out already.
     getNativeWindowsAecClient: () => undefined,

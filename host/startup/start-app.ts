@@ -4,6 +4,7 @@ import { registerDownloads } from "@/host/downloads/page-download";
 import { registerFileScheme } from "@/host/file-scheme/file-scheme";
 import { registerInputDeviceChannels } from "@/host/meetings/bridge/input-device-channels";
 import { registerRecordingChannels } from "@/host/meetings/bridge/recording-channels";
+import { registerMeetingJoinShortcut } from "@/host/meetings/join-shortcut/meeting-join-shortcut";
 import { registerNotificationWindowChannels } from "@/host/meetings/notification-window/notification-window-channels";
 import { registerTranscriptionWindowChannels } from "@/host/meetings/pill-window/transcription-window-channels";
 import { registerMeetingPreferenceChannels } from "@/host/meetings/preferences/meeting-preference-channels";
@@ -50,6 +51,8 @@ function startComponents(host: Host): void {
   const { platform, parts, logger, settings, appWindows, bridge, mainWindow, quitHandling } = host;
   const { globalAskWindow, popoutWindows, updateManager, accounts, mainApiClient } = host;
   const { transcriptionWindow, notificationWindow } = host;
+  const { meetingDetection, findCurrentOrNextCalendarEvent } = host.meetings;
+  const { markRecordingStartRequested } = meetingDetection;
   const { transcriptionManager } = parts;
   const { log } = logger;
   const { name } = platform.system;
@@ -98,6 +101,12 @@ function startComponents(host: Host): void {
       transcriptionManager,
       transcriptionWindow,
       notificationWindow,
+      registerMeetingJoinShortcut: registerMeetingJoinShortcut({
+        ...{ platform, settings, log, bridge, mainWindow },
+        ...{ notificationWindow, transcriptionWindow, meetingDetection, findCurrentOrNextCalendarEvent },
+        recordings: transcriptionManager,
+      }),
+      meetingApps: meetingDetection.apps,
       desktopNotifications: channels.notifications,
     },
   });
@@ -145,8 +154,6 @@ function startComponents(host: Host): void {
     settings,
     menuBarTray: parts.menuBarTray,
   });
-  const markRecordingStartRequested = () =>
-    host.recording.neighbours.meetingDetection?.markRecordingStartRequested();
   registerTranscriptionWindowChannels({
     bridge,
     log,
