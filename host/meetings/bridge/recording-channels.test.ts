@@ -158,6 +158,13 @@ test("a colleague stops the recording of their own canvas only", async () => {
     shouldNotifyRenderer: false,
   });
   expect(heard("collab-stop-recording-received")).toEqual([{ ...stop, canvasId: "memo_1" }]);
+  // Else the meeting would be left without any.
+  await say("collab-stop-recording-received", { ...stop, canvasId: "memo_1", needsNotes: true });
+  expect(recordings.stopTranscription).toHaveBeenLastCalledWith({
+    canvasId: "memo_1",
+    shouldTriggerAgent: true,
+    shouldNotifyRenderer: true,
+  });
 });
 
 test("lost sound ends a recording and says so, but not when nothing is recorded", async () => {

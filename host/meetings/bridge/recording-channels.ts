@@ -98,19 +98,19 @@ function registerWindowsAudio(options: RecordingChannelsOptions): void {
   windowsAudio.onLostSound(() => void endWithoutSound("No sound could be recorded"));
 }
 
-/** The colleague's own page has the notes written, and this machine's pages say who did it. */
+/** The colleague's own page has the notes written unless it can't, and this machine's pages say who did it. */
 async function stopForCollaborator(
   stop: CollaboratorStop,
   { bridge, log, transcriptionManager }: RecordingChannelsOptions,
 ): Promise<void> {
-  const { canvasId } = stop;
+  const { canvasId, needsNotes = false } = stop;
   const ongoing = transcriptionManager.ongoingRecording;
   if (canvasId && ongoing && ongoing.canvasId !== canvasId) return;
   log.info("Stopping transcription. Collab stop received.");
   await transcriptionManager.stopTranscription({
     canvasId,
-    shouldTriggerAgent: false,
-    shouldNotifyRenderer: false,
+    shouldTriggerAgent: needsNotes,
+    shouldNotifyRenderer: needsNotes,
   });
   bridge.sendToAllAppWindows("collab-stop-recording-received", stop);
 }

@@ -25,11 +25,7 @@ export function startMicrophoneMonitor({
   onSettled,
   ...options
 }: MonitorOptions & { readonly onSettled: (change: MicActivityChange) => void }): MicrophoneMonitor {
-  const { platform, log } = options;
-  if (platform.system.name === "linux") {
-    log.info("Skipping microphone monitoring on unsupported platform", { platform: platform.system.name });
-    return { stop() {} };
-  }
+  const { platform } = options;
   let cancelSettling: Unsubscribe = () => {};
   const start = platform.system.name === "macos" ? startMacMicrophoneMonitor : startWindowsMicrophoneMonitor;
   const monitor = start({

@@ -47,6 +47,8 @@ export interface CollaboratorStop {
   userName: string;
   /** The collaborator records from now on. */
   isTakeover: boolean;
+  /** The collaborator has no chat in which the assistant could write them. */
+  needsNotes?: boolean;
 }
 
 /** One speaker's consecutive words. */

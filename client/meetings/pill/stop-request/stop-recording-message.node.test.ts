@@ -6,6 +6,7 @@ const stop = { canvasId: "memo_1", userName: "Ben Okafor", isTakeover: false };
 test.each([
   ["a stop", "stop-recording:memo_1:Ben Okafor", stop],
   ["a takeover", "stop-recording:memo_1:Ben Okafor:takeover", { ...stop, isTakeover: true }],
+  ["a stop without notes", "stop-recording:memo_1:Ben Okafor:notes", { ...stop, needsNotes: true }],
   ["a name with a colon", "stop-recording:memo_1:Ben: Okafor", { ...stop, userName: "Ben" }],
   ["another canvas's", "stop-recording:memo_10:Ben Okafor", null],
   ["something else", "start-recording:memo_1:Ben Okafor", null],

@@ -8,11 +8,11 @@ export function useBroadcastStopRecording(canvasId: string | null | undefined) {
   const { user } = useSession();
   const provider = useCanvasDocumentProvider(canvasId);
   return {
-    broadcastStopRecording(isTakeover = false): void {
+    broadcastStopRecording({ isTakeover = false, needsNotes = false } = {}): void {
       if (!canvasId || !user) return;
       const userName = user.full_name || user.email;
       provider?.sendBroadcastMessage(
-        writeStopRecordingMessage({ canvasId, userName, isTakeover }, machineId()),
+        writeStopRecordingMessage({ canvasId, userName, isTakeover, needsNotes }, machineId()),
       );
     },
   };

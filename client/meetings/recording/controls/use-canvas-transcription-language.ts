@@ -56,7 +56,7 @@ export function useCanvasTranscriptionLanguage({
     });
     if (!person) return;
     // Two machines would write down the same meeting.
-    if (isStarted) broadcastStopRecording(true);
+    if (isStarted) broadcastStopRecording({ isTakeover: true });
     // The other recording goes on as it was, and the same choice is another try.
     else setLanguage(transcriptionLanguage);
   };

@@ -33,7 +33,9 @@ export function useStopRecording(canvasId: string) {
     chatId = recording?.chatId,
     modeOverride,
   }: StopRecordingOptions): Promise<boolean> => {
-    if (shouldBroadcastToCollabUsers) broadcastStopRecording();
+    // Whoever records has a chat for the notes.
+    const needsNotes = shouldTriggerAgent && !chatId && !recording;
+    if (shouldBroadcastToCollabUsers) broadcastStopRecording({ needsNotes });
     const areNotesUnderWay =
       shouldTriggerAgent && chatId
         ? triggerMeetingAgent(chatId, modeOverride, recording?.recordingId)
