@@ -207,6 +207,18 @@ test("an automation goes with its listing only if that is said, and the copies o
   expect(await statusOf(other)).toMatchObject({ statuses: ["unpublished"], live: undefined });
 });
 
+test("admins read what became of a colleague's submissions, but nothing of what was never submitted", async () => {
+  const historyOf = async (person: string, canvas_id: string) => {
+    const path = "/canvas/{canvas_id}/agent_template_publications";
+    const answer = await service.as(person).GET(path, { params: { path: { canvas_id } } });
+    return answer.data?.data.publications.length ?? answer.response.status;
+  };
+  const submitted = canvasId("competitornews");
+  expect(await historyOf("user_ana", submitted)).toBe(1);
+  expect(await historyOf("user_mila", submitted)).toBe(403);
+  expect(await historyOf("user_ana", await newAutomation("Nobody else's business."))).toBe(403);
+});
+
 test("admins find what awaits them, beside the version that is live", async () => {
   const ana = service.as("user_ana");
   const query = { pending_only: true };

@@ -23,7 +23,7 @@ export function DiffSection({
   hasPrevious,
 }: DiffSectionProps) {
   return (
-    <section className="flex min-w-0 flex-col gap-3 text-sm" aria-label={label}>
+    <section className="@container flex min-w-0 flex-col gap-3 text-sm" aria-label={label}>
       <div className="flex items-center gap-2">
         <h3 className="font-medium">{label}</h3>
         {hasPrevious && (
@@ -33,7 +33,7 @@ export function DiffSection({
         )}
       </div>
       {hasPrevious ? (
-        <div className="grid gap-x-8 gap-y-4 md:grid-cols-2">
+        <div className="grid gap-x-8 gap-y-4 @lg:grid-cols-2">
           <Side label={previousLabel}>{previous}</Side>
           {changed && <Side label={proposedLabel}>{proposed}</Side>}
         </div>

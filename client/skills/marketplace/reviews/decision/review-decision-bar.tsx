@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { type RefObject, useState } from "react";
 import type { AgentTemplatePublication } from "@/api/types";
 import { Button } from "@/client/kit/buttons/button";
 import { REVIEWS_CATEGORY } from "../reviews-category";
@@ -9,12 +9,16 @@ interface ReviewDecisionBarProps {
   readonly publication: AgentTemplatePublication;
   /** Why it can't be approved yet. */
   readonly approvalDisabledReason: string | null;
-  /** Somebody else has decided, or the submission was taken back or replaced. */
-  readonly onStale: () => void;
+  /** Has the focus once there is nothing to decide any more, and the buttons are gone. */
+  readonly outcomeRef: RefObject<HTMLElement | null>;
 }
 
 /** Approves or rejects what awaits a decision. */
-export function ReviewDecisionBar({ publication, approvalDisabledReason, onStale }: ReviewDecisionBarProps) {
+export function ReviewDecisionBar({
+  publication,
+  approvalDisabledReason,
+  outcomeRef,
+}: ReviewDecisionBarProps) {
   const [decision, setDecision] = useState<ReviewDecision | null>(null);
   return (
     <>
@@ -48,7 +52,7 @@ export function ReviewDecisionBar({ publication, approvalDisabledReason, onStale
         publication={publication}
         decision={decision}
         onOpenChange={(open) => !open && setDecision(null)}
-        onStale={onStale}
+        outcomeRef={outcomeRef}
       />
     </>
   );

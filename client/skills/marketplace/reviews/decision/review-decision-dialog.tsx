@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { type RefObject, useRef, useState } from "react";
 import type { AgentTemplatePublication } from "@/api/types";
 import { Button } from "@/client/kit/buttons/button";
 import { Label } from "@/client/kit/forms/label";
@@ -44,7 +44,8 @@ interface ReviewDecisionDialogProps {
   /** Open while there is one. */
   readonly decision: ReviewDecision | null;
   readonly onOpenChange: (open: boolean) => void;
-  readonly onStale: () => void;
+  /** Has the focus after the decision. */
+  readonly outcomeRef: RefObject<HTMLElement | null>;
 }
 
 /** Asks for the reason of a decision. Each publication has a dialog of its own, and with it its own reason. */
@@ -52,7 +53,7 @@ export function ReviewDecisionDialog({
   publication,
   decision,
   onOpenChange,
-  onStale,
+  outcomeRef,
 }: ReviewDecisionDialogProps) {
   const [reason, setReason] = useState("");
   // The dialog keeps its words while it fades out.
@@ -64,11 +65,16 @@ export function ReviewDecisionDialog({
     setReason("");
     close();
   };
+  const popup = useRef<HTMLDivElement>(null);
+  const isOver = useRef(false);
   const { decide, isDeciding } = useReviewDecision(publication, {
-    onDecided: closeEmpty,
+    onDecided() {
+      isOver.current = true;
+      closeEmpty();
+    },
     onStale() {
+      isOver.current = true;
       close();
-      onStale();
     },
   });
   const given = reason.trim();
@@ -76,7 +82,14 @@ export function ReviewDecisionDialog({
 
   return (
     <Dialog open={decision !== null} onOpenChange={(open) => !open && !isDeciding && closeEmpty()}>
-      <DialogContent initialFocus={false} showCloseButton={false} className="sm:max-w-md">
+      <DialogContent
+        ref={popup}
+        // Itself, so that it is read out and the field comes next, but doesn't take keys by surprise.
+        initialFocus={popup}
+        finalFocus={() => (isOver.current && outcomeRef.current) || true}
+        showCloseButton={false}
+        className="sm:max-w-md"
+      >
         <DialogHeader className="pr-0">
           <DialogTitle className="wrap-anywhere">
             {texts.verb} “{publicationTitle(publication)}”?

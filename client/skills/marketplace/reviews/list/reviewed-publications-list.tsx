@@ -1,6 +1,6 @@
 import { useApiInfiniteQuery } from "@/client/core/api/queries";
 import { useUsersByIds } from "@/client/core/queries/users";
-import { PublicationStatusBadge } from "../publication/publication-status-badge";
+import { PublicationStatusBadge, STATUS_LOOKS } from "../publication/publication-status-badge";
 import { personName } from "../publication/publication-texts";
 import { useTimeLabel } from "../publication/use-time-label";
 import { PublicationListDetail, PublicationListItem } from "./publication-list-item";
@@ -49,8 +49,9 @@ export function ReviewedPublicationsList({
         >
           <PublicationStatusBadge status={publication.status} />
           <PublicationListDetail>
-            Reviewed by{" "}
-            {personName(usersById.get(publication.decided_by_user_id ?? "")) ?? "Unknown reviewer"}
+            {publication.decided_by_user_id
+              ? `Reviewed by ${personName(usersById.get(publication.decided_by_user_id)) ?? "Unknown reviewer"}`
+              : `${STATUS_LOOKS[publication.status].label} automatically`}
           </PublicationListDetail>
           {publication.decided_at && (
             <PublicationListDetail>{timeLabel(publication.decided_at)}</PublicationListDetail>

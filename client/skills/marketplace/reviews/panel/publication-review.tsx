@@ -97,8 +97,7 @@ export function PublicationReview({ publication, summary, onClose }: Publication
         approvalDisabledReason={
           missing ?? (previous === undefined || !access ? "Checking who gains access…" : null)
         }
-        // The buttons are gone; what became of the publication stands here.
-        onStale={() => title.current?.focus()}
+        outcomeRef={title}
       />
     </>
   );
