@@ -8,7 +8,7 @@ interface GrowingRowsProps<Row> {
   children: (row: Row, place: number) => ReactNode;
 }
 
-/** Rows of a command list, drawn in steps as they are scrolled to, so that a long one never holds up the typing. */
+/** Rows of a long list, drawn in steps as they are scrolled to, so that they never hold up the typing. */
 export function GrowingRows<Row>({ rows, search, step = 60, children }: GrowingRowsProps<Row>) {
   const [drawn, setDrawn] = useState({ search, count: 0 });
   const count = Math.max(step, drawn.search === search ? drawn.count : 0);

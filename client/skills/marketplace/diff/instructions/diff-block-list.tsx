@@ -1,3 +1,4 @@
+import { GrowingRows } from "@/client/kit/lists/growing-rows";
 import { Markdown } from "@/client/kit/markdown/markdown";
 import { DiffMarker } from "../diff-marker";
 import type { DiffBlockItem } from "./diff-markdown-blocks";
@@ -7,10 +8,10 @@ export function DiffBlockList({ blocks }: { readonly blocks: readonly DiffBlockI
   if (blocks.length === 0) return <NoInstructions />;
   return (
     <div className="flex flex-col gap-2">
-      {blocks.map((block, index) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: blocks of a text have no other name, and keep their place.
-        <DiffBlock key={`${block.marker ?? "unchanged"} ${index}`} {...block} />
-      ))}
+      {/* Long instructions would hold up the window for seconds if they were drawn as a whole. */}
+      <GrowingRows rows={blocks} search="">
+        {(block, index) => <DiffBlock key={`${block.marker ?? "unchanged"} ${index}`} {...block} />}
+      </GrowingRows>
     </div>
   );
 }
