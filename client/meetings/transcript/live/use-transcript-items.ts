@@ -80,8 +80,9 @@ function useStoredItems(
       provider?.onBroadcastMessage((text) => {
         const notice = parseChangeNotice(text, canvasId);
         if (!notice?.propertiesChanged.includes("transcript_items")) return;
-        // While somebody speaks lines are added, which the next answer brings. Else some were changed or deleted.
-        if (notice.originSessionId !== clientSessionId && !isBeingSpoken(store.state())) setCursor(undefined);
+        if (notice.originSessionId === clientSessionId) return;
+        // Windows change and delete lines. New ones come from a host, and the next answer brings them.
+        if (notice.originSessionId || !isBeingSpoken(store.state())) setCursor(undefined);
       }),
     [store, canvasId, provider],
   );

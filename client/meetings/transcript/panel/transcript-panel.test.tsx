@@ -1,7 +1,8 @@
 import "@/client/testing/desktop-host";
-import { expect, onTestFinished, test } from "vitest";
+import { expect, onTestFinished, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { Canvas, TranscriptItem } from "@/api/types";
+import { KorvelCollaborationProvider } from "@/client/editor/collaboration/provider/window-collaboration";
 import { CanvasTranscriptProvider } from "@/client/meetings/transcript/canvas-transcript-provider";
 import { desktopHost } from "@/client/testing/desktop-host";
 import { fakeService, refuse } from "@/client/testing/fake-service";
@@ -138,6 +139,43 @@ test("who reads nothing further down is taken to the end when a recording begins
   desktopHost.tell("ongoing-recording-created", { recordingId: "recording_2", canvasId: "memo_1" } as never);
   onTestFinished(() => desktopHost.tell("ongoing-recording-stopped"));
   await expect.element(row("Line 59")).toBeInViewport();
+});
+
+test("a line that somebody else deletes goes while people speak", async () => {
+  const listeners: ((text: string) => void)[] = [];
+  vi.spyOn(KorvelCollaborationProvider.prototype, "onBroadcastMessage").mockImplementation((hear) => {
+    listeners.push(hear);
+    return () => {};
+  });
+  let stored = [said("Stays", 1), said("Goes", 3)];
+  fakeService({
+    [LIST]: ({ url }: Request) =>
+      Response.json({
+        data: url.includes("after=") ? [] : stored,
+        page_info: { has_next_page: false, end_cursor: at(3) },
+      }),
+  });
+  await openPanel();
+  await expect.element(row("Goes")).toBeVisible();
+  desktopHost.tell("transcription-interim-data", {
+    source: "system",
+    channel: 0,
+    sessionEpoch: 1,
+    transcripts: [{ ...said("Now", 9), isInterim: true } as never],
+    ongoingRecording: { recordingId: "recording_1", canvasId: "memo_1", startTime: at(0) } as RecordingData,
+  });
+  await expect.element(row("Now")).toBeVisible();
+  stored = [said("Stays", 1)];
+  const notice = {
+    type: "korvel:canvas-change",
+    canvas_id: "memo_1",
+    properties_changed: ["transcript_items"],
+    origin_session_id: "window_2",
+  };
+  for (const hear of listeners) hear(JSON.stringify(notice));
+  await expect.element(row("Goes")).not.toBeInTheDocument();
+  await expect.element(row("Stays")).toBeVisible();
+  desktopHost.tell("ongoing-recording-stopped");
 });
 
 test("a search goes round all places where a word stands", async () => {
