@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useRef } from "react";
+import { type ReactNode, useRef } from "react";
 import { LogoMark } from "@/client/core/ui/logo-mark";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
 import { Button } from "@/client/kit/buttons/button";
@@ -10,6 +10,7 @@ import { useRoomBelowToasts } from "@/client/kit/feedback/use-room-below-toasts"
 import { OnboardingStepIndicator } from "./onboarding-step-indicator";
 import { STEP_PATHS } from "./step-paths";
 import { usePreloadedPages } from "./use-preloaded-pages";
+import { useStepHeading } from "./use-step-heading";
 
 interface StepButtons {
   /** Without it the step has no "Back". */
@@ -51,11 +52,7 @@ export function OnboardingStepLayout({
 }: OnboardingStepLayoutProps) {
   usePageTitle(title);
   usePreloadedPages(STEP_PATHS);
-  const heading = useRef<HTMLHeadingElement>(null);
-  useEffect(() => {
-    // The button that led here is gone: screen readers go on with the new step, and so does Tab.
-    if (document.activeElement === document.body) heading.current?.focus({ preventScroll: true });
-  }, []);
+  const heading = useStepHeading();
   const hasFooter = buttons.onBack || buttons.onContinue || buttons.footerExtra;
   return (
     <div className="flex min-h-0 flex-1 flex-col overflow-y-auto px-6 pt-12">

@@ -1,10 +1,10 @@
 import { createRoute } from "@tanstack/react-router";
 import { authenticatedRoute } from "@/client/shell/routes/layouts/authenticated";
-import { PlaceholderPage } from "@/client/shell/routes/placeholder-page";
+import { lazyPage } from "@/client/shell/routes/lazy-page";
 
 export const onboardingProfileRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
   path: "/onboarding/profile",
-  staticData: { placeholder: "Your profile", shouldHideSidebar: true },
-  component: PlaceholderPage,
+  staticData: { shouldHideSidebar: true },
+  component: lazyPage(() => import("@/client/home/onboarding/profile/profile-step"), "ProfileStep"),
 });
