@@ -1,0 +1,75 @@
+import { AudioCapturePermissionControl } from "@/client/meetings/permissions/audio-capture-permission-control";
+import { DefaultInputDeviceControl } from "@/client/meetings/permissions/default-input-device-control";
+import type { UserAndOrgSettings } from "@/client/settings/account/use-user-and-org-settings";
+import { SettingsSwitch } from "@/client/settings/layout/settings-switch";
+import { TranscriptionLanguageSelect } from "@/client/settings/models/languages/transcription-language-select";
+import { PermissionRow } from "./permission-row";
+import { useOpenAtLogin } from "./use-open-at-login";
+import type { useRecordingPermissions } from "./use-recording-permissions";
+
+const LOGIN_SWITCH_ID = "open-at-login-switch";
+const LANGUAGE_ID = "onboarding-transcription-language";
+
+type PermissionRowsProps = ReturnType<typeof useRecordingPermissions> &
+  Pick<UserAndOrgSettings, "user" | "setUser">;
+
+/** What the desktop client asks for before the first meeting. */
+export function PermissionRows({ permissions, setPermission, user, setUser }: PermissionRowsProps) {
+  const [opensAtLogin, setOpensAtLogin] = useOpenAtLogin();
+  const language = user.default_transcription_language ?? null;
+  return (
+    <>
+      <PermissionRow
+        icon="IconMicrophone"
+        label="Microphone"
+        subtitle="Korvel uses your default microphone."
+        isGranted={permissions?.microphone === "granted"}
+      >
+        <DefaultInputDeviceControl
+          permissionStatus={permissions?.microphone ?? null}
+          onPermissionStatusChanged={(state) => setPermission("microphone", state)}
+        />
+      </PermissionRow>
+      <PermissionRow
+        icon="IconHeadphones"
+        label="Audio capture"
+        subtitle="Korvel transcribes audio from your meetings."
+        isGranted={permissions?.audioCapture === "granted"}
+      >
+        <AudioCapturePermissionControl
+          permissionStatus={permissions?.audioCapture ?? null}
+          onPermissionStatusChanged={(state) => setPermission("audioCapture", state)}
+        />
+      </PermissionRow>
+      <PermissionRow
+        icon="IconMacbook"
+        label="Open at login"
+        subtitle="Launch Korvel automatically when you log in."
+        isGranted={opensAtLogin === true}
+        htmlFor={LOGIN_SWITCH_ID}
+      >
+        {opensAtLogin !== null && (
+          <SettingsSwitch
+            id={LOGIN_SWITCH_ID}
+            analyticsId={LOGIN_SWITCH_ID}
+            checked={opensAtLogin}
+            onChange={setOpensAtLogin}
+          />
+        )}
+      </PermissionRow>
+      <PermissionRow
+        icon="IconGlobus"
+        label="Transcription language"
+        subtitle="Choose your default language for transcribing meetings."
+        isIconGranted={language !== null}
+        htmlFor={LANGUAGE_ID}
+      >
+        <TranscriptionLanguageSelect
+          id={LANGUAGE_ID}
+          value={language}
+          onChange={(default_transcription_language) => void setUser({ default_transcription_language })}
+        />
+      </PermissionRow>
+    </>
+  );
+}
