@@ -60,9 +60,9 @@ export function AgentsListPage() {
   return (
     <div className="flex min-h-0 min-w-0 flex-1 flex-col">
       {shareDialog}
-      <PageHeader>
+      <PageHeader className="@container">
         <PageHeaderTitle>Automations</PageHeaderTitle>
-        <div className="flex items-center gap-1.5">
+        <div className="flex shrink-0 items-center gap-1.5">
           {features.agent_templates === true && (
             <AppLink
               to="/agents/marketplace"
@@ -74,7 +74,10 @@ export function AgentsListPage() {
               Browse Marketplace
             </AppLink>
           )}
-          <MarketplaceReviewsLink analyticsId="agents-marketplace-reviews" analyticsCategory="agents" />
+          {/* Where there is no room for both, the Marketplace leads there. */}
+          <div className="contents @max-2xl:hidden">
+            <MarketplaceReviewsLink analyticsId="agents-marketplace-reviews" analyticsCategory="agents" />
+          </div>
           <AutomationsTemplatesDialog
             isOpen={search.create === true}
             // Once it is closed, the dialog takes the parameter out of the address by itself.

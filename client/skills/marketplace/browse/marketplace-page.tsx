@@ -59,16 +59,18 @@ export function MarketplacePage() {
   };
   return (
     <div className="flex min-h-0 min-w-0 flex-1 flex-col">
-      <PageHeader>
+      <PageHeader className="@container">
         <div className="flex min-w-0 items-center gap-2">
           <PageHeaderTitle>Marketplace</PageHeaderTitle>
-          <EarlyAccessBadge className="max-sm:hidden" />
+          <EarlyAccessBadge className="@max-2xl:hidden" />
         </div>
         <div className="flex shrink-0 items-center gap-1.5">
           <AppLink
             to="/agents"
             variant="secondary"
             size="xs"
+            // The navigation leads there, too.
+            className="@max-2xl:hidden"
             analyticsId="agents-marketplace-my-agents"
             analyticsCategory="agents"
           >
