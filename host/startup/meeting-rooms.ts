@@ -20,7 +20,14 @@ export function createMeetingRooms(options: MeetingRoomsOptions) {
   const meetingDetection = new MeetingDetection({ ...options, findClosestCalendarEvent: () => undefined });
   const neighbours: RecordingNeighbours = {
     notificationWindow,
-    meetingDetection,
+    meetingDetection: {
+      markRecordingStartRequested: meetingDetection.markRecordingStartRequested,
+      clearRecordingStartRequest: meetingDetection.clearRecordingStartRequest,
+      resetAfterRecording() {
+        meetingDetection.resetAfterRecording();
+        notificationWindow.dismissRecordingNotifications();
+      },
+    },
     getAutoStopRecordingsEnabled: preferences.getAutoStopRecordingsEnabled,
   };
   return {

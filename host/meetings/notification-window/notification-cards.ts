@@ -44,6 +44,11 @@ export function isDismissedByMicInactivity(card: NotificationPayload): boolean {
   return card.type === "microphone-became-active";
 }
 
+/** What a card says of the recording that runs is wrong once that has ended. */
+export function isAboutOngoingRecording({ type }: NotificationPayload): boolean {
+  return PRIORITY_TYPES.has(type) || type === "language-detection-suggestion";
+}
+
 /** Two cards of one key say the same. */
 export function notificationDedupeKey(card: NotificationItem): string {
   switch (card.type) {

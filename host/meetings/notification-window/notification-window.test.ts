@@ -100,6 +100,14 @@ describe("stacked cards", () => {
   });
 });
 
+it("what was said of a recording goes with it, also where it waits", () => {
+  const { cards, shown } = open();
+  for (const card of [eventCard("weekly"), pushCard("one"), STOP, WILL_STOP]) cards.show(card);
+  cards.show({ type: "language-detection-suggestion", detectedLanguage: "de", currentLanguage: "en" });
+  cards.dismissRecordingNotifications();
+  expect(shown()).toEqual(["weekly", "one"]);
+});
+
 it("a single card gives its place to the next one", () => {
   const { cards, shown, heardBy, window } = open({ isStacked: false });
   cards.show(eventCard("weekly"));

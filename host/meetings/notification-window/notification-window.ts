@@ -16,6 +16,7 @@ import { windowArguments } from "@/shared/bridge/window-arguments";
 import { env } from "@/shared/env/host-env";
 import {
   addCard,
+  isAboutOngoingRecording,
   isDismissedByMicInactivity,
   NO_CARDS,
   type NotificationCards,
@@ -129,6 +130,10 @@ export class NotificationWindow implements SecondaryWindow {
 
   dismissMicInactivityNotifications(): void {
     this.#dismiss(isDismissedByMicInactivity);
+  }
+
+  dismissRecordingNotifications(): void {
+    this.#dismiss(isAboutOngoingRecording);
   }
 
   hasMicInactivityDismissibleNotification(): boolean {
