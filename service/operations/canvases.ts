@@ -38,7 +38,9 @@ export const canvases = operations({
     const opened = canvasViewsOf(store, user);
     const views = query.view === "recently_viewed" ? opened : undefined;
     const fits = canvasFilter(store, user, query);
-    const found = recordsOf(store, query.canvas_ids ?? views?.keys())
+    // Cards of meetings ask for theirs twice a second.
+    const ofEvents = query.calendar_event_external_id?.flatMap((id) => canvasesOfEvent(store, id));
+    const found = recordsOf(store, query.canvas_ids ?? ofEvents?.map(({ id }) => id) ?? views?.keys())
       .filter(
         (canvas) =>
           (!views || views.has(canvas.id)) &&

@@ -31,7 +31,7 @@ interface SampleEvent
   readonly hasOutsideGuest?: boolean;
 }
 
-const OUTSIDE_GUEST: GuestRecord = {
+export const OUTSIDE_GUEST: GuestRecord = {
   email: "kim.berger@halden-freight.example",
   response_status: "accepted",
 };
@@ -128,11 +128,7 @@ export function fillCalendar({ store, clock }: ServiceContext, person: Person): 
 }
 
 function sampleEvents(store: Store, person: Person, now: number): CalendarEventRecord[] {
-  const colleagues = people(store)
-    .list()
-    .filter(({ organization_id, id }) => organization_id === person.organization_id && id !== person.id)
-    .filter(({ type, status }) => type === "user" && status === "active")
-    .slice(0, MOST_COLLEAGUES);
+  const colleagues = colleaguesOf(store, person, MOST_COLLEAGUES);
   const eventOf = (id: string, start: number, event: SampleEvent): CalendarEventRecord => {
     const { minutes, colleagues: count = 0, answer = "accepted", hasOutsideGuest, ...told } = event;
     const invited = colleagues.slice(0, count).map((colleague) => guestOf(colleague, "accepted"));
@@ -174,6 +170,14 @@ function sampleEvents(store: Store, person: Person, now: number): CalendarEventR
   return [...single, allDay, ...series];
 }
 
-function guestOf({ id, email }: Person, response_status: string): GuestRecord {
+export function colleaguesOf(store: Store, person: Person, count: number): Person[] {
+  return people(store)
+    .list()
+    .filter(({ organization_id, id }) => organization_id === person.organization_id && id !== person.id)
+    .filter(({ type, status }) => type === "user" && status === "active")
+    .slice(0, count);
+}
+
+export function guestOf({ id, email }: Person, response_status: string): GuestRecord {
   return { email: email ?? "", user_id: id, response_status };
 }

@@ -10,6 +10,7 @@ import { lookIntoConnector } from "./connectors";
 import { changeDocument } from "./document";
 import { showFile, showPicture } from "./files";
 import { drawFolderTogether } from "./folder";
+import { isAboutMeeting, tellOfMeeting } from "./meeting";
 import { writeNotes } from "./notes";
 import { propose } from "./proposals";
 import { askForDetails, offerConnection } from "./requests";
@@ -61,7 +62,7 @@ export async function answerQuestion(running: Turn): Promise<void> {
   let texts = asksForNotes ? turn.takeSteered() : [text];
   while (texts.length > 0) {
     for (const text of texts) {
-      for (const script of scriptsFor(text)) {
+      for (const script of scriptsFor(text, turn)) {
         await script(turn);
         // What the next one says is a message of its own.
         turn.commit();
@@ -85,12 +86,13 @@ function withNotes(turn: Turn): Turn {
   };
 }
 
-function scriptsFor(text: string): Script[] {
+function scriptsFor(text: string, turn: Turn): Script[] {
   if (isSynthesisQuestion(text)) return [drawFolderTogether];
   if (isChangeTask(text)) return [makeChange];
   if (/^\W*(expand|shorten) (this|it)\W*$/i.test(text)) return [changeLength];
   // What is to be proposed may be called like something else that can be asked for.
   if (/^\W*propose\b/i.test(text)) return [propose];
   const chosen = SCRIPTS.filter(([words]) => words.test(text)).map(([, script]) => script);
-  return chosen.length > 0 ? chosen : [work];
+  if (chosen.length > 0) return chosen;
+  return [isAboutMeeting(turn) ? tellOfMeeting : work];
 }

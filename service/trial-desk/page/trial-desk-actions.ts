@@ -6,6 +6,7 @@ import { channels } from "../../records/channels";
 import { featureFlags } from "../../records/feature-flags";
 import { people } from "../../records/people";
 import { RELEASE_KINDS } from "../../releases/published-versions";
+import { addComingMeeting } from "../../samples/coming-meeting";
 import { endSession, sessions } from "../../sessions/sessions";
 import { askDesktop } from "../desktop-control";
 import { terminalCloseCode, trialChanges } from "../trial-changes";
@@ -87,6 +88,14 @@ const actions: Record<string, Action> = {
     }),
 
   event: (service, form) => receiveEvent(service, value(form)),
+
+  async meeting(service, form) {
+    const person = people(service.store).get(text(form, "person"));
+    if (!person) throw new Error("There is no such person");
+    addComingMeeting(service, person, { hasCanvas: value(form) === "with-notes" });
+    // The client then reads the calendar again, unless it has only just done so.
+    await askDesktop(service.store, { kind: "power", event: "unlock-screen" });
+  },
 
   desktop: ({ store }, form) => askDesktop(store, JSON.parse(value(form)) as DesktopAction),
   "open-link": ({ store }, form) => askDesktop(store, { kind: "open", address: value(form) }),

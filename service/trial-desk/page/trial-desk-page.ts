@@ -3,6 +3,7 @@ import type { ServiceContext } from "../../context";
 import { pageDocument } from "../../look/document";
 import { askDesktop } from "../desktop-control";
 import { answersSection } from "./answers-section";
+import { calendarSection } from "./calendar-section";
 import { desktopSection } from "./desktop-section";
 import { flagsSection } from "./flags-section";
 import { incomingSection } from "./incoming-section";
@@ -27,7 +28,7 @@ export async function trialDeskPage(service: ServiceContext): Promise<Response> 
           <a href="/">Open Korvel</a>
         </header>
         ${answersSection(service.trialDesk.read())} ${sessionsSection(service)}
-        ${incomingSection(service)} ${sentSection(service)} ${samplesSection(service)}
+        ${calendarSection(service)} ${incomingSection(service)} ${sentSection(service)} ${samplesSection(service)}
         ${releasesSection(service.trialDesk.read())}
         ${desktop ? desktopSection(desktop) : ""} ${flagsSection(service.trialDesk.read())}
       </main>
