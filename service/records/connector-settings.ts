@@ -12,6 +12,9 @@ interface ConnectorSettingRecord extends StoredRecord {
 
 type ConnectorSetting = Omit<ConnectorSettingRecord, "id">;
 
+/** What most people work with. */
+const FIRST_RECOMMENDED = ["gmail", "google_calendar", "google_drive", "outlook_calendar", "notion", "zoom"];
+
 const settings = collection<ConnectorSettingRecord>("connector-settings");
 
 /** What holds for a connector: until somebody decides, what the organisation wants of new ones. */
@@ -33,6 +36,13 @@ export function storeConnectorSetting(
   setting: ConnectorSetting,
 ): void {
   settings(store).put({ id: settingId(organizationId, connectorKey), ...setting });
+}
+
+/** Gives the people of a new organisation something to begin with, until its admins choose themselves. */
+export function recommendFirstConnectors(store: Store, organizationId: string): void {
+  for (const key of FIRST_RECOMMENDED) {
+    storeConnectorSetting(store, organizationId, key, { is_enabled: true, is_recommended: true });
+  }
 }
 
 function settingId(organizationId: string, connectorKey: string): string {

@@ -1,4 +1,5 @@
 import type { ServiceContext } from "../context";
+import { recommendFirstConnectors } from "../records/connector-settings";
 import { directories, organizationDomains } from "../records/identity";
 import { newOrganization, organizations } from "../records/organizations";
 import { newPerson, people } from "../records/people";
@@ -21,6 +22,7 @@ export function seedNewcomers({ store }: ServiceContext): void {
       allow_external_domain_membership_invites: false,
       scim_synced_attributes: { name: true, title: true },
     });
+    recommendFirstConnectors(store, LARKSPUR);
     organizationDomains(store).put({
       id: "domain_larkspur.example",
       organization_id: LARKSPUR,

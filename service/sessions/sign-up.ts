@@ -1,10 +1,12 @@
 import { createId } from "@/shared/identifiers";
 import type { ServiceContext } from "../context";
+import { recommendFirstConnectors } from "../records/connector-settings";
 import { domainOf, ownerOfDomain } from "../records/identity";
 import { invitations, invitationsTo } from "../records/invitations";
 import { newOrganization, type OrganizationRecord, organizations } from "../records/organizations";
 import { newPerson, type Person, people } from "../records/people";
 import { acceptInvitations } from "../rights/sent-grants";
+import type { Store } from "../store/store";
 
 const EMAIL = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
 
@@ -42,13 +44,7 @@ export function signUp(
   if (joined && !invitation && !joined.domain_automatic_membership) return { closed: joined };
   const [firstName = name, ...lastNames] = name.split(" ");
   return store.transaction(() => {
-    const organization =
-      joined ??
-      organizations(store).put({
-        ...newOrganization(createId("org"), `${firstName}'s workspace`),
-        // It has no domain of its own yet: nobody could be invited.
-        allow_external_domain_membership_invites: true,
-      });
+    const organization = joined ?? foundOrganization(store, `${firstName}'s workspace`);
     const person = people(store).put({
       ...newPerson(createId("user"), organization.id),
       email: address,
@@ -60,4 +56,14 @@ export function signUp(
     acceptInvitations(store, person);
     return person;
   });
+}
+
+function foundOrganization(store: Store, name: string): OrganizationRecord {
+  const organization = organizations(store).put({
+    ...newOrganization(createId("org"), name),
+    // It has no domain of its own yet: nobody could be invited.
+    allow_external_domain_membership_invites: true,
+  });
+  recommendFirstConnectors(store, organization.id);
+  return organization;
 }
