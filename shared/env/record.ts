@@ -25,6 +25,8 @@ export interface EnvRecord {
   VIDEO_SITE_BASE_URL: string;
   /** Where people get Korvel for Microsoft Teams. */
   TEAMS_MARKETPLACE_URL: string;
+  /** Where an admin of Microsoft Teams says who may use Korvel there. */
+  TEAMS_ADMIN_CENTER_URL: string;
   /** The address book in which people keep the addresses that Korvel has. */
   GOOGLE_CONTACTS_BASE_URL: string;
   /** Where the host sends its log lines. Empty turns that off. */
@@ -101,6 +103,7 @@ export function envDefaults(ground: EnvGround): EnvRecord {
     COLLABORATION_SERVER_BASE_URL: `${socket}/ws`,
     VIDEO_SITE_BASE_URL: `${service}/trial-desk/videos`,
     TEAMS_MARKETPLACE_URL: "https://marketplace.microsoft.com/search/products?search=Korvel",
+    TEAMS_ADMIN_CENTER_URL: "https://admin.teams.microsoft.com/policies/manage-apps",
     GOOGLE_CONTACTS_BASE_URL: "https://contacts.google.com",
     LOG_INGEST_URL: "",
     LOG_VIEW_URL: "",

@@ -8,12 +8,14 @@ interface ConnectorCategoriesSelectProps {
   /** Ids. */
   readonly categories: readonly string[] | undefined;
   readonly onCategoriesChange: (categories: string[] | undefined) => void;
+  readonly placeholder?: string;
 }
 
 /** Narrows the list to some categories of connectors. */
 export function ConnectorCategoriesSelect({
   categories = NONE,
   onCategoriesChange,
+  placeholder = "Search categories...",
 }: ConnectorCategoriesSelectProps) {
   const [searchText, setSearchText] = useState("");
   const { data = [], isPending } = useApiQuery("get", "/connections/categories", {}, { staleTime: Infinity });
@@ -33,7 +35,7 @@ export function ConnectorCategoriesSelect({
         onSearchValueChange={setSearchText}
         isLoading={isPending}
         emptyMessage="No categories found."
-        placeholder="Search categories..."
+        placeholder={placeholder}
       />
     </div>
   );

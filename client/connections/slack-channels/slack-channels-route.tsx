@@ -4,9 +4,13 @@ import { useRef, useState } from "react";
 import { orgConnectionsQuery } from "@/client/connections/model/connection-queries";
 import { useConnectionRefetch } from "@/client/connections/model/use-connection-refetch";
 import { apiQueryOptions, useApiMutation } from "@/client/core/api/queries";
-import { productHomeLogoUrl } from "@/client/core/logos/logos";
 import { useIsOrgAdmin } from "@/client/core/session/org-admin";
+import { useSession } from "@/client/core/session/session";
+import { LogoMark } from "@/client/core/ui/logo-mark";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
+import { OnboardingStepIndicator } from "@/client/home/onboarding/flow/onboarding-step-indicator";
+import { getPathAfterChatPlatformStage } from "@/client/home/onboarding/flow/step-paths";
+import { useOnboardingRedirect } from "@/client/home/onboarding/flow/use-onboarding-redirect";
 import { AppLink } from "@/client/kit/basics/app-link";
 import { Button } from "@/client/kit/buttons/button";
 import { PageHeading } from "@/client/kit/chrome/page-heading";
@@ -18,18 +22,20 @@ import { Icon } from "@/client/kit/icons/icon";
 import { SlackChannelPicker } from "./slack-channel-picker";
 import { choiceOf, type SlackChannelChoice } from "./slack-channel-selection";
 
-const NEXT = "/home";
-
 const selectionQuery = apiQueryOptions("get", "/integrations/slack/channels/selection");
 
 /** Once an organisation has connected Slack, its admin says in which channels Korvel works. */
 export function SlackChannelsRoute() {
   usePageTitle("Slack channels");
+  const isAdmin = useIsOrgAdmin();
+  const isOnboarding = !useSession().user?.onboarding_completed_at;
+  const { shouldSkip } = useOnboardingRedirect({ enabled: isOnboarding });
+  if (isOnboarding) return shouldSkip ? null : <SlackChannelsStep isOnboarding />;
   // The organisation's tools are set up by whoever looks after it.
-  return useIsOrgAdmin() ? <SlackChannelsStep /> : <Navigate to={NEXT} replace />;
+  return isAdmin ? <SlackChannelsStep /> : <Navigate to="/home" replace />;
 }
 
-function SlackChannelsStep() {
+function SlackChannelsStep({ isOnboarding = false }: { readonly isOnboarding?: boolean }) {
   const navigate = useNavigate();
   const queryClient = useQueryClient();
   const saving = useApiMutation("put", "/integrations/slack/channels/selection");
@@ -44,7 +50,7 @@ function SlackChannelsStep() {
         await saving.mutateAsync({ body: selection });
         queryClient.setQueryData(selectionQuery.queryKey, { data: selection });
       }
-      await navigate({ to: NEXT });
+      await navigate({ to: isOnboarding ? getPathAfterChatPlatformStage() : "/home" });
     } catch (error) {
       showErrorToast(error);
     }
@@ -52,7 +58,12 @@ function SlackChannelsStep() {
 
   return (
     <div className="flex min-h-0 flex-1 flex-col items-center overflow-y-auto px-6 pt-12">
-      <img src={productHomeLogoUrl} alt="" className="size-8 shrink-0" />
+      <LogoMark className="size-8 shrink-0 text-primary" />
+      {isOnboarding && (
+        <div className="mt-6">
+          <OnboardingStepIndicator step={3} total={6} />
+        </div>
+      )}
       <PageHeading className="mt-5 text-balance text-center">Choose your Slack channels</PageHeading>
       <p className="mt-2 max-w-md text-balance text-center text-secondary-foreground text-sm">
         Korvel joins the channels that you choose here. You can always add it to others in Slack.

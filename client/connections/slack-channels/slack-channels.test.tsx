@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
-import type { SlackChannelSelection } from "@/api/types";
+import type { CurrentUser, SlackChannelSelection } from "@/api/types";
 import { FeedbackDialogProvider } from "@/client/settings/desktop/feedback/feedback-dialog-provider";
 import { fakeService, refuse } from "@/client/testing/fake-service";
 import { openView } from "@/client/testing/open-view";
@@ -35,14 +35,16 @@ function slackWith(count: number, chosen: readonly SlackChannelSelection[] = [])
   });
 }
 
-const openStep = (role: "admin" | "member" = "admin") =>
+const done: Partial<CurrentUser> = { onboarding_completed_at: "2026-09-14T08:30:00Z" };
+
+const openStep = (user: Partial<CurrentUser> = {}) =>
   openView(
     <FeedbackDialogProvider>
       <div className="flex h-dvh flex-col">
         <SlackChannelsRoute />
       </div>
     </FeedbackDialogProvider>,
-    { address: "/onboarding/slack-channels", user: { role } },
+    { address: "/onboarding/slack-channels", user },
   );
 const selectAll = page.getByRole("checkbox", { name: "Select all" });
 
@@ -63,7 +65,7 @@ test("thousands of channels are searched and chosen by keyboard, with only those
   await expect.element(page.getByRole("option", { selected: true })).toHaveTextContent("Northwind Labs");
 
   await userEvent.click(page.getByRole("button", { name: "Continue" }));
-  await expect.poll(address).toBe("/home");
+  await expect.poll(address).toBe("/onboarding/profile");
   const saved = service.requests.find(({ method }) => method === "PUT");
   expect(await saved?.json()).toEqual({ channels: [kept, { channel_id: "C1499", slack_team_id: "T2" }] });
 });
@@ -94,9 +96,19 @@ test("nothing can be ticked before it is known what was chosen", async () => {
   await expect.element(page.getByRole("option", { selected: true })).toHaveTextContent("talk-1");
 });
 
-test("members go on without choosing", async () => {
-  const service = slackWith(4);
-  const { address } = await openStep("member");
+test("who chooses channels later goes back to work", async () => {
+  slackWith(4);
+  const { address } = await openStep(done);
+  await userEvent.click(page.getByRole("button", { name: "Continue" }));
   await expect.poll(address).toBe("/home");
+});
+
+test.each<[string, Partial<CurrentUser>]>([
+  ["/home", { role: "member", ...done }],
+  ["/onboarding/profile", { role: "member" }],
+])("members go on to %s without choosing", async (next, user) => {
+  const service = slackWith(4);
+  const { address } = await openStep(user);
+  await expect.poll(address).toBe(next);
   expect(service.requests).toEqual([]);
 });
