@@ -43,8 +43,9 @@ interface OpenOptions {
 async function open({ search = "", user = {}, answers }: OpenOptions = {}) {
   const bodies: unknown[] = [];
   const accept = async (request: Request) => {
-    bodies.push(await request.json());
-    return Response.json({ data: invitation("pending") });
+    const body = await request.json();
+    bodies.push(body);
+    return Response.json({ data: { ...invitation("pending"), ...body } });
   };
   const service = fakeService({
     "GET /users": listOf([mila]),

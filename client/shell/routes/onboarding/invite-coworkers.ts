@@ -1,10 +1,13 @@
 import { createRoute } from "@tanstack/react-router";
 import { authenticatedRoute } from "@/client/shell/routes/layouts/authenticated";
-import { PlaceholderPage } from "@/client/shell/routes/placeholder-page";
+import { lazyPage } from "@/client/shell/routes/lazy-page";
 
 export const inviteCoworkersRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
   path: "/onboarding/invite-coworkers",
-  staticData: { placeholder: "Invite your coworkers", shouldHideSidebar: true },
-  component: PlaceholderPage,
+  staticData: { shouldHideSidebar: true },
+  component: lazyPage(
+    () => import("@/client/home/onboarding/invite/invite-coworkers-step"),
+    "InviteCoworkersStep",
+  ),
 });

@@ -1,14 +1,7 @@
-import { useQueryClient } from "@tanstack/react-query";
-import { useState } from "react";
-import { useApiMutation } from "@/client/core/api/queries";
-import { apiQueryKey } from "@/client/core/api/query-keys";
-import { isValidEmailAddress } from "@/client/core/format/words";
 import { isOrgAdmin } from "@/client/core/session/org-admin";
 import { useSession } from "@/client/core/session/session";
 import { AppLink } from "@/client/kit/basics/app-link";
 import { Button } from "@/client/kit/buttons/button";
-import { showErrorToast } from "@/client/kit/feedback/show-toasts";
-import { toastSuccess } from "@/client/kit/feedback/toasts";
 import { Input } from "@/client/kit/forms/input";
 import { Icon } from "@/client/kit/icons/icon";
 import {
@@ -19,7 +12,7 @@ import {
   DialogTitle,
 } from "@/client/kit/overlays/dialog";
 import { InviteRoleSelect } from "../invite-role-select";
-import type { MemberRole } from "../member-roles";
+import { useInvitationDraft } from "./use-invitation-draft";
 
 const CATEGORY = "org-members";
 const ERROR_ID = "invite-members-email-error";
@@ -27,31 +20,7 @@ const ERROR_ID = "invite-members-email-error";
 /** What the dialog holds. */
 export function InviteMemberForm({ onSent }: { readonly onSent: () => void }) {
   const { user } = useSession();
-  const isAdmin = isOrgAdmin(user);
-  const [address, setAddress] = useState("");
-  const [role, setRole] = useState<MemberRole>("member");
-  const [problem, setProblem] = useState("");
-  const queryClient = useQueryClient();
-  const { mutate, isPending } = useApiMutation("post", "/invitations", {
-    onSuccess(_answer, variables) {
-      // An address may hold signs that markdown would read.
-      toastSuccess(`Invitation sent to ${variables?.body.email}`, {
-        description: "They will receive an email with a link to join the organization.",
-      });
-      void queryClient.invalidateQueries({ queryKey: apiQueryKey("get", "/invitations") });
-      onSent();
-    },
-    onError: (error) => void showErrorToast(error),
-  });
-
-  const email = address.trim();
-  const isValid = isValidEmailAddress(email);
-  const send = () => {
-    if (isPending) return;
-    if (!isValid) return setProblem(email ? "Enter a valid email address" : "Email is required");
-    setProblem("");
-    mutate({ body: { email, role: isAdmin ? role : "member" } });
-  };
+  const { role, setRole, problem, canSend, isSending, send, emailField } = useInvitationDraft(onSent);
   return (
     <>
       <DialogHeader>
@@ -63,35 +32,20 @@ export function InviteMemberForm({ onSent }: { readonly onSent: () => void }) {
       <div className="flex flex-col gap-2">
         <div className="flex gap-2">
           <Input
+            {...emailField}
             id="invite-members-email-input"
-            type="email"
             placeholder="Email"
             aria-label="Email"
-            aria-invalid={problem !== ""}
             aria-describedby={problem ? ERROR_ID : undefined}
-            autoComplete="off"
-            maxLength={255}
-            // Not disabled: whoever presses Enter keeps the field for another try.
-            readOnly={isPending}
-            value={address}
-            onChange={(event) => {
-              setAddress(event.target.value);
-              setProblem("");
-            }}
-            onKeyDown={(event) => {
-              if (event.key !== "Enter" || event.nativeEvent.isComposing) return;
-              event.preventDefault();
-              send();
-            }}
             analyticsId="invite-members-email-input"
             analyticsCategory={CATEGORY}
             className="flex-1"
           />
-          {isAdmin && (
+          {isOrgAdmin(user) && (
             <InviteRoleSelect
               value={role}
               onValueChange={setRole}
-              disabled={isPending}
+              disabled={isSending}
               analyticsId="invite-members-role-select"
               analyticsCategory={CATEGORY}
               className="w-28"
@@ -109,15 +63,15 @@ export function InviteMemberForm({ onSent }: { readonly onSent: () => void }) {
         <DialogClose variant="outline">Cancel</DialogClose>
         <Button
           size="sm"
-          disabled={isPending || !isValid}
+          disabled={!canSend}
           // It keeps the focus for another try.
           focusableWhenDisabled
           onClick={send}
           analyticsId="invite-members-button"
           analyticsCategory={CATEGORY}
         >
-          {isPending && <Icon name="IconLoader" size={14} className="animate-spin" />}
-          {isPending ? "Inviting..." : "Invite"}
+          {isSending && <Icon name="IconLoader" size={14} className="animate-spin" />}
+          {isSending ? "Inviting..." : "Invite"}
         </Button>
       </DialogFooter>
     </>
