@@ -1,10 +1,13 @@
 import { createRoute } from "@tanstack/react-router";
 import { authenticatedRoute } from "@/client/shell/routes/layouts/authenticated";
-import { PlaceholderPage } from "@/client/shell/routes/placeholder-page";
+import { lazyPage } from "@/client/shell/routes/lazy-page";
 
 export const onboardingFinalRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
   path: "/onboarding/final",
-  staticData: { placeholder: "You're all set", shouldHideSidebar: true },
-  component: PlaceholderPage,
+  staticData: { shouldHideSidebar: true },
+  component: lazyPage(
+    () => import("@/client/home/onboarding/profile/questions/onboarding-questions-page"),
+    "OnboardingQuestionsPage",
+  ),
 });
