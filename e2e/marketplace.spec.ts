@@ -11,7 +11,7 @@ test("an automation that others offer is looked at, installed and taken off the 
   await expect(listing.getByRole("region", { name: "Instructions" })).toContainText("Greet whoever joined");
   await listing.getByRole("button", { name: "Install for you" }).click();
   await ben.waitForURL("**/a/**");
-  await expect(ben.getByText("Greet whoever joined this week")).toBeVisible();
+  await expect(ben.getByLabel("Document")).toContainText("Greet whoever joined this week");
   await ben.goBack();
   await expect(ben.getByRole("link", { name: "Open your automation from New hire welcome" })).toBeVisible();
 

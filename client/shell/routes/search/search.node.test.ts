@@ -6,6 +6,7 @@ import { validateCanvasesSearch } from "./validate-canvases-search";
 import { validateConnectorSettingsSearch } from "./validate-connector-settings-search";
 import { validateConnectorsSearch } from "./validate-connectors-search";
 import { validateFolderSearch } from "./validate-folder-search";
+import { validateMarketplaceSearch } from "./validate-marketplace-search";
 import { validatePullRequestsSearch } from "./validate-pull-requests-search";
 import { validateSkillsSearch } from "./validate-skills-search";
 import { validateUsageSearch } from "./validate-usage-search";
@@ -23,6 +24,11 @@ it.each([
     validatePullRequestsSearch,
     { created_at_from: "2026-12-01T00:00:00.000Z", created_at_to: "soon", sort_by: "title" },
     { created_at_from: "2026-12-01T00:00:00.000Z", sort_by: "title" },
+  ],
+  [
+    validateMarketplaceSearch,
+    { sort_by: "install_count", sort_direction: "up", creator_id: "ben" },
+    { sort_by: "install_count", creator_id: "ben" },
   ],
   [validateConnectorsSearch, { categories: ["chat", 3, "chat", "code"] }, { categories: ["chat", "code"] }],
   [validateConnectorsSearch, { categories: [], connect: "slack", filter: 7 }, { connect: "slack" }],

@@ -9,10 +9,8 @@ import {
   type ExpandingSearchInputHandle,
 } from "@/client/kit/lists/expanding-search-input";
 import { ListToolbar } from "@/client/kit/lists/list-toolbar";
-import { SortMenu } from "@/client/kit/table/sort-menu";
-import { currentSortOption } from "@/client/kit/table/sort-options";
 import { TEMPLATES_CATEGORY } from "./marketplace-category";
-import { DEFAULT_SORT, marketplaceSortOptions, sortSearch } from "./marketplace-search";
+import { MarketplaceSortMenu } from "./marketplace-sort-menu";
 
 interface MarketplaceToolbarProps {
   /** Whether the list is read anew. */
@@ -21,7 +19,7 @@ interface MarketplaceToolbarProps {
 
 /** Searches, narrows and sorts what the Marketplace offers. */
 export function MarketplaceToolbar({ isFetching }: MarketplaceToolbarProps) {
-  const { search, searchFor, changeSearch, replaceSearch } = useAgentsSearch();
+  const { search, searchFor, replaceSearch } = useAgentsSearch();
   const field = useRef<ExpandingSearchInputHandle>(null);
   const find = () => field.current?.focus();
   useKeyboardShortcuts([
@@ -42,14 +40,7 @@ export function MarketplaceToolbar({ isFetching }: MarketplaceToolbarProps) {
             analyticsId="agents-search-input"
             analyticsCategory="agents-list"
           />
-          <SortMenu
-            options={marketplaceSortOptions}
-            value={currentSortOption(marketplaceSortOptions, search, DEFAULT_SORT)}
-            onValueChange={(option) => changeSearch(sortSearch(option, query))}
-            analyticsIdPrefix="agents-library"
-            analyticsCategory={TEMPLATES_CATEGORY}
-            labelClassName="max-lg:hidden"
-          />
+          <MarketplaceSortMenu />
         </>
       }
     >
