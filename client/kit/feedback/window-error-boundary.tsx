@@ -7,14 +7,20 @@ import type { WindowType } from "@/shared/bridge/bridge";
 
 interface WindowErrorBoundaryProps {
   readonly windowType: WindowType;
+  /** With another one the view is drawn anew. */
+  readonly resetKey?: string | undefined;
   readonly children: ReactNode;
 }
 
-/** Keeps a small window usable when one of its views fails to draw. Given a new key it begins anew. */
-export function WindowErrorBoundary({ windowType, children }: WindowErrorBoundaryProps) {
+/** Keeps a small window usable when one of its views fails to draw. */
+export function WindowErrorBoundary({
+  windowType,
+  resetKey = windowType,
+  children,
+}: WindowErrorBoundaryProps) {
   return (
     <CatchBoundary
-      getResetKey={() => windowType}
+      getResetKey={() => resetKey}
       errorComponent={FailedView}
       onCatch={(error, { componentStack }) => {
         appBridge.logger.error(`Failed to draw the ${windowType} window`, { error, componentStack });

@@ -1,0 +1,43 @@
+const names: Readonly<Record<string, readonly string[]>> = {
+  "Multi-language": ["multi"],
+  English: ["en", "en-US", "en-GB"],
+  Spanish: ["es"],
+  French: ["fr"],
+  German: ["de"],
+  Italian: ["it"],
+  Portuguese: ["pt", "pt-BR"],
+  Dutch: ["nl"],
+  Japanese: ["ja"],
+  Korean: ["ko"],
+  Chinese: ["zh", "zh-CN", "zh-TW"],
+  Russian: ["ru"],
+  Swedish: ["sv"],
+  Danish: ["da"],
+  Norwegian: ["no"],
+  Finnish: ["fi"],
+  Polish: ["pl"],
+  Turkish: ["tr"],
+  Ukrainian: ["uk"],
+  Hindi: ["hi"],
+  Arabic: ["ar"],
+  Hebrew: ["he"],
+  Czech: ["cs"],
+  Greek: ["el"],
+  Hungarian: ["hu"],
+  Romanian: ["ro"],
+  Bulgarian: ["bg"],
+  Croatian: ["hr"],
+  Slovak: ["sk"],
+  Slovenian: ["sl"],
+  Thai: ["th"],
+  Vietnamese: ["vi"],
+  Indonesian: ["id"],
+  Malay: ["ms"],
+  Tagalog: ["tl"],
+  Tamil: ["ta"],
+};
+
+/** What people call a language that is transcribed. */
+export function languageName(code: string): string {
+  return Object.keys(names).find((name) => names[name]?.includes(code)) ?? code.toUpperCase();
+}
