@@ -24,7 +24,7 @@ export function hearChunk(
   const state = session.sources[source];
   const level = levelOf(samples);
   reportLevel(recorder, source, session, level);
-  recorder.neighbours.languageDetection?.bufferAudioForLanguageDetection(source, samples, session);
+  recorder.neighbours.languageDetection?.bufferAudioForLanguageDetection(recorder, source, samples, session);
   suggestStopAfterSilence(recorder, session, level);
 
   if (state.sampleRate === null) {

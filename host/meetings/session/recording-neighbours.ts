@@ -1,6 +1,7 @@
 import type { Payload } from "@/shared/bridge/bridge";
 import type { HostMessage, HostMessages } from "@/shared/bridge/channels";
 import type { AudioSource, NotificationPayload } from "@/shared/bridge/payloads/meetings";
+import type { Recorder } from "./recorder";
 import type { SessionContext } from "./session-state";
 
 /** Rooms of the host that a recording tells and asks. A build may leave each of them out. */
@@ -23,8 +24,13 @@ export interface RecordingNeighbours {
   };
   readonly getAutoStopRecordingsEnabled?: () => boolean;
   readonly languageDetection?: {
-    bufferAudioForLanguageDetection(source: AudioSource, samples: Int16Array, session: SessionContext): void;
-    checkStreamingConfidenceForRedetection(confidence: number): void;
+    bufferAudioForLanguageDetection(
+      recorder: Recorder,
+      source: AudioSource,
+      samples: Int16Array,
+      session: SessionContext,
+    ): void;
+    checkStreamingConfidenceForRedetection(recorder: Recorder, confidence: number): void;
     reset(): void;
   };
 }

@@ -84,7 +84,8 @@ function buildDeepgramClient(
   );
 }
 
-async function fetchDeepgramParams({ client }: Recorder) {
+/** A fresh access to the speech-to-text service, which ends by itself. */
+export async function fetchDeepgramParams({ client }: Pick<Recorder, "client">) {
   const { data, response } = await client.POST("/ai_resources/deepgram/temporary_tokens", {
     signal: AbortSignal.timeout(GRANT_PATIENCE_MS),
   });
@@ -103,7 +104,7 @@ function receiveTranscript(recorder: Recorder, session: SessionContext, event: T
     voice_model_uuid,
   }));
   if (isFinal && isCurrent(recorder, session)) {
-    recorder.neighbours.languageDetection?.checkStreamingConfidenceForRedetection(event.confidence);
+    recorder.neighbours.languageDetection?.checkStreamingConfidenceForRedetection(recorder, event.confidence);
   }
   const channel = channelOf(event.channelIndex, source, "Transcript");
   if (isFinal) bufferPendingDeepgramFinalTranscripts(source, session, channel, transcripts);
