@@ -6,6 +6,7 @@ import type { ServiceContext } from "../context";
 import { createListener, type HeardWord, type Listener } from "./listener";
 import { mayListen } from "./own-grant";
 import { readPlainSamples, readRecording, type Sound, UnreadableRecording } from "./read-recording";
+import { createLanguageListener, type LanguageListener } from "./spoken-language";
 import { writeDown } from "./transcript";
 
 /** Takes whole recordings and, over a socket, live sound. */
@@ -39,8 +40,7 @@ export async function answerListen(
     const sounds = plain
       ? [readPlainSamples(bytes, plain.data.sample_rate, plain.data.channels)]
       : readRecording(bytes);
-    const { words, seconds } = await listenTo(sounds);
-    sendJson(response, 200, transcriptAnswer(words, seconds));
+    sendJson(response, 200, transcriptAnswer(await listenTo(sounds)));
   } catch (error) {
     if (!(error instanceof UnreadableRecording)) throw error;
     refuse(request, response, 400, error.message);
@@ -49,15 +49,18 @@ export async function answerListen(
 
 async function listenTo(sounds: AsyncIterable<Sound> | Iterable<Sound>) {
   let listener: Listener | undefined;
+  let languageListener: LanguageListener | undefined;
   const words: HeardWord[] = [];
   let seconds = 0;
   let pause = TURN_SECONDS;
   for await (const { sampleRate, samples } of sounds) {
     listener ??= createListener(sampleRate);
+    languageListener ??= createLanguageListener(sampleRate);
     const step = TURN_SECONDS * sampleRate;
     for (let from = 0; from < samples.length; from += step) {
       const part = samples.subarray(from, from + step);
       words.push(...listener.hear(part));
+      languageListener.hear(part);
       seconds += part.length / sampleRate;
       if (seconds < pause) continue;
       pause = seconds + TURN_SECONDS;
@@ -65,10 +68,10 @@ async function listenTo(sounds: AsyncIterable<Sound> | Iterable<Sound>) {
     }
   }
   words.push(...(listener?.finish() ?? []));
-  return { words, seconds };
+  return { heard: words, duration: seconds, language: languageListener?.language() };
 }
 
-function transcriptAnswer(heard: readonly HeardWord[], duration: number) {
+function transcriptAnswer({ heard, duration, language }: Awaited<ReturnType<typeof listenTo>>) {
   const words = writeDown(heard);
   const transcript = words.map(({ punctuated_word }) => punctuated_word).join(" ");
   return {
@@ -77,7 +80,7 @@ function transcriptAnswer(heard: readonly HeardWord[], duration: number) {
       channels: [
         {
           alternatives: [{ transcript, confidence: words.length > 0 ? 0.99 : 0, words }],
-          ...(words.length > 0 && { detected_language: "en", language_confidence: 0.99 }),
+          ...language,
         },
       ],
     },

@@ -111,7 +111,7 @@ function soundOf(frame: Float32Array, waves: readonly number[]): Sound {
 }
 
 /** How much of one pitch is in the frame, by Goertzel's method. */
-function loudnessOf(frame: Float32Array, wave: number): number {
+export function loudnessOf(frame: Float32Array, wave: number): number {
   let last = 0;
   let before = 0;
   for (const sample of frame) {

@@ -46,6 +46,28 @@ test("plain samples are understood at any rate, and silence is no word", async (
   expect((await transcribe(new Uint8Array(80_000), { query })).text).toBe("");
 });
 
+test("the language is told by the pitch", async () => {
+  const speak = (pitch: number, seconds: number) =>
+    Array.from(
+      { length: RATE * seconds },
+      (_, index) => Math.sin((2 * Math.PI * pitch * index) / RATE) * 9000,
+    );
+  const languageOf = async (...sound: number[]) => {
+    const { access_token, base_url } = await grant();
+    const answer = await fetch(`${base_url}/v1/listen?encoding=linear16&sample_rate=${RATE}`, {
+      method: "POST",
+      headers: { authorization: `Bearer ${access_token}` },
+      body: new Uint8Array(Int16Array.from(sound).buffer),
+    });
+    const { detected_language, language_confidence } = (await answer.json()).results.channels[0];
+    return [detected_language, language_confidence];
+  };
+  expect(await languageOf(...speak(225, 1))).toEqual(["de", 0.99]);
+  expect(await languageOf(...speak(500, 1))).toEqual(["en", 0.99]);
+  expect(await languageOf(...speak(310, 3), ...speak(700, 2))).toEqual(["de", 0.6]);
+  expect(await languageOf(...speak(0, 1))).toEqual([undefined, undefined]);
+});
+
 test("what isn't a recording or comes without a grant is refused", async () => {
   expect(await transcribe(Buffer.from("no sound"))).toMatchObject({ status: 400 });
   expect(await transcribe(RECORDING, { query: "encoding=linear16&sample_rate=1" })).toMatchObject({
