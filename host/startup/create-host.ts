@@ -88,10 +88,17 @@ export function createHost(platform: Platform, givenParts: Partial<HostParts> = 
     log,
     bridge,
     mainWindow,
+    settings,
+    accounts,
+    client: mainApiClient,
     preferences: meetingPreferences,
     notificationWindow,
     transcriptionWindow,
     recordings: () => transcriptionManager,
+    showMainWindow: () => void mainWindow.show(),
+    stopComputerUse: () => parts.computerUseService.stop(),
+    userFacingUpdatesCheck: () => updateManager.userFacingUpdatesCheck(),
+    confirmQuit: () => void quitHandling.confirmQuit(),
   });
   const recording = createRecordingRooms({
     neighbours: meetings.neighbours,
@@ -108,7 +115,9 @@ export function createHost(platform: Platform, givenParts: Partial<HostParts> = 
   const { transcriptionManager } = recording;
   const parts: HostParts = {
     ...absentParts,
+    menuBarTray: meetings.menuBarTray,
     startMicrophoneMonitor: () => meetings.meetingDetection.startMicrophoneMonitor(),
+    startCalendarSync: () => meetings.calendar.startCalendarSync(),
     notificationWindow,
     transcriptionWindow,
     transcriptionManager,

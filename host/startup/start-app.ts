@@ -51,7 +51,7 @@ function startComponents(host: Host): void {
   const { platform, parts, logger, settings, appWindows, bridge, mainWindow, quitHandling } = host;
   const { globalAskWindow, popoutWindows, updateManager, accounts, mainApiClient } = host;
   const { transcriptionWindow, notificationWindow } = host;
-  const { meetingDetection, findCurrentOrNextCalendarEvent } = host.meetings;
+  const { meetingDetection, calendar } = host.meetings;
   const { markRecordingStartRequested } = meetingDetection;
   const { transcriptionManager } = parts;
   const { log } = logger;
@@ -103,7 +103,8 @@ function startComponents(host: Host): void {
       notificationWindow,
       registerMeetingJoinShortcut: registerMeetingJoinShortcut({
         ...{ platform, settings, log, bridge, mainWindow },
-        ...{ notificationWindow, transcriptionWindow, meetingDetection, findCurrentOrNextCalendarEvent },
+        ...{ notificationWindow, transcriptionWindow, meetingDetection },
+        findCurrentOrNextCalendarEvent: calendar.findCurrentOrNextCalendarEvent,
         recordings: transcriptionManager,
       }),
       meetingApps: meetingDetection.apps,
