@@ -1,7 +1,6 @@
 import { CalendarSync, type CalendarSyncOptions } from "@/host/meetings/calendar/calendar-sync";
 import { MeetingDetection, type MeetingDetectionOptions } from "@/host/meetings/detection/meeting-detection";
 import { LanguageDetection } from "@/host/meetings/language/language-detection";
-import { LanguageDetection } from "@/host/meetings/language/language-detection";
 import { MenuBarTray, type MenuBarTrayOptions } from "@/host/meetings/menu-bar/menu-bar-tray";
 import type { NotificationType } from "@/host/meetings/notification-window/notification-cards";
 import type { NotificationWindow } from "@/host/meetings/notification-window/notification-window";
@@ -46,7 +45,6 @@ export function createMeetingRooms(options: MeetingRoomsOptions) {
         notificationWindow.dismissRecordingNotifications();
       },
     },
-    languageDetection: new LanguageDetection(),
     getAutoStopRecordingsEnabled: preferences.getAutoStopRecordingsEnabled,
     languageDetection: new LanguageDetection(),
   };
