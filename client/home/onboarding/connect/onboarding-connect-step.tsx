@@ -1,18 +1,19 @@
 import { useNavigate } from "@tanstack/react-router";
-import { useEffect, useRef, useState } from "react";
+import { useState } from "react";
 import { useAllConnections } from "@/client/connections/model/use-connection-lists";
 import { useConnectionRefetch } from "@/client/connections/model/use-connection-refetch";
 import { useUserAndOrgSettings } from "@/client/settings/account/use-user-and-org-settings";
 import { OnboardingStepLayout } from "../flow/onboarding-step-layout";
 import { useOrganizationSetupSkip } from "../flow/organization-setup-skip";
 import { getPathBeforeConnectStep } from "../flow/step-paths";
+import { useBrowserTimezone } from "../profile/use-browser-timezone";
 import { ConnectStepTools } from "./connect-step-tools";
 import { NoConnectionWarningDialog } from "./no-connection-warning-dialog";
 
 /** New people connect their tools, or are asked once whether they really want to go on without any. */
 export function OnboardingConnectStep() {
   useConnectionRefetch();
-  useBrowserTimezone();
+  useBrowserTimezone(useUserAndOrgSettings());
   const navigate = useNavigate();
   const { shouldSkip } = useOrganizationSetupSkip();
   const { userConnections, orgConnections, isLoading } = useAllConnections();
@@ -41,16 +42,4 @@ export function OnboardingConnectStep() {
       <NoConnectionWarningDialog open={isWarned} onOpenChange={setIsWarned} onConfirm={goOn} />
     </OnboardingStepLayout>
   );
-}
-
-/** Gives people who have no time zone yet the one that they are in. Nobody waits for it. */
-function useBrowserTimezone(): void {
-  const { user, setUser } = useUserAndOrgSettings();
-  const isTried = useRef(false);
-  useEffect(() => {
-    if (isTried.current || user.timezone) return;
-    isTried.current = true;
-    const { timeZone: timezone } = Intl.DateTimeFormat().resolvedOptions();
-    if (timezone) void setUser({ timezone }, { failSilently: true });
-  });
 }
