@@ -27,6 +27,8 @@ export interface CanvasChatProps {
   readonly contentX?: number;
   /** Keeps within the height that is there, however little. */
   readonly constrainHeight?: boolean;
+  /** What was sent stays as it is. */
+  readonly disableMessageEdits?: boolean;
   readonly className?: string;
 }
 
@@ -41,6 +43,7 @@ export function CanvasChat({
   topBar,
   contentX = 0,
   constrainHeight = false,
+  disableMessageEdits = false,
   className,
 }: CanvasChatProps) {
   const isKnown = useChatState(canvas.id, chatId ?? "", isThere) ?? false;
@@ -72,7 +75,7 @@ export function CanvasChat({
       {chatId && isKnown ? (
         <>
           {topBar}
-          <ChatConversation key={chatId} canvas={canvas} chatId={chatId} {...tabPanel} />
+          <ChatConversation key={chatId} {...{ canvas, chatId, disableMessageEdits }} {...tabPanel} />
         </>
       ) : (
         <ChatEmptyState

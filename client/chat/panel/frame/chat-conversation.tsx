@@ -16,10 +16,11 @@ import { useOlderChatHistory } from "./use-older-chat-history";
 interface ChatConversationProps extends Omit<ComponentProps<"div">, "children"> {
   readonly canvas: Canvas;
   readonly chatId: string;
+  readonly disableMessageEdits: boolean;
 }
 
 /** One chat: what was said, what waits to be said, and where the next message is written. */
-export function ChatConversation({ canvas, chatId, ...region }: ChatConversationProps) {
+export function ChatConversation({ canvas, chatId, disableMessageEdits, ...region }: ChatConversationProps) {
   const { uploadFiles } = useChatComposer();
   const writing = useRef<HTMLDivElement>(null);
   useRoomBelowToasts(writing);
@@ -35,7 +36,7 @@ export function ChatConversation({ canvas, chatId, ...region }: ChatConversation
       className="min-h-0 flex-1"
     >
       <div {...region} className="flex h-full flex-col">
-        <ChatMessageList canvas={canvas} chatId={chatId} olderHistory={olderHistory}>
+        <ChatMessageList {...{ canvas, chatId, olderHistory, disableMessageEdits }}>
           {failure && <ChatFailure {...place} failure={failure} />}
         </ChatMessageList>
         <div ref={writing} className="mx-auto flex w-full max-w-176 shrink-0 flex-col gap-1.5 px-4 pb-2">

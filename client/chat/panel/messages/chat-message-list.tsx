@@ -33,6 +33,7 @@ interface ChatMessageListProps {
   /** A chat that the canvas's state in this window holds. */
   readonly chatId: string;
   readonly olderHistory: OlderChatHistory;
+  readonly disableMessageEdits?: boolean;
   /** Stands behind the last message and scrolls with it, such as a failure. */
   readonly children?: ReactNode;
 }
@@ -41,7 +42,12 @@ interface ChatMessageListProps {
  * The messages of one chat. It fills the height that it is given, scrolls in itself and must stand within the
  * `ChatComposerProvider`, to which it hands messages that are written anew. Key it by the chat.
  */
-export function ChatMessageList({ canvas, chatId, ...props }: ChatMessageListProps) {
+export function ChatMessageList({
+  canvas,
+  chatId,
+  disableMessageEdits = false,
+  ...props
+}: ChatMessageListProps) {
   const chat = useChatState(canvas.id, chatId);
   const { editMessage } = useChatComposer();
   if (!chat) return null;
@@ -49,8 +55,9 @@ export function ChatMessageList({ canvas, chatId, ...props }: ChatMessageListPro
     const message = getChatState(canvas.id, chatId)?.messages.find(({ id }) => id === messageId);
     if (message) editMessage(message);
   };
+  const list = { canvas, chatId, isSharedChat: chat.isShared };
   return (
-    <MessageListContext value={{ canvas, chatId, isSharedChat: chat.isShared, onEditMessage }}>
+    <MessageListContext value={disableMessageEdits ? list : { ...list, onEditMessage }}>
       <ChatBusyContext value={chat.isLoading}>
         <Messages {...props} canvas={canvas} chat={chat} />
       </ChatBusyContext>
@@ -58,7 +65,7 @@ export function ChatMessageList({ canvas, chatId, ...props }: ChatMessageListPro
   );
 }
 
-interface MessagesProps extends Omit<ChatMessageListProps, "chatId"> {
+interface MessagesProps extends Omit<ChatMessageListProps, "chatId" | "disableMessageEdits"> {
   readonly chat: ChatState;
 }
 

@@ -6,7 +6,8 @@ interface MessageListValues {
   readonly canvas: Canvas;
   readonly chatId: string;
   readonly isSharedChat: boolean;
-  readonly onEditMessage: (messageId: string) => void;
+  /** Missing where nobody may write their messages anew. */
+  readonly onEditMessage?: ((messageId: string) => void) | undefined;
 }
 
 const NO_LIST: unique symbol = Symbol();
