@@ -5,6 +5,7 @@ import { useUses24HourClock } from "@/client/core/session/use-24-hour-clock";
 import { Button } from "@/client/kit/buttons/button";
 import { IconButton } from "@/client/kit/buttons/icon-button";
 import { Icon } from "@/client/kit/icons/icon";
+import { LateEventDetails } from "@/client/meetings/notification/event/late-event-details";
 import type { NotificationItem } from "@/shared/bridge/payloads/meetings";
 import { AutoDismissProgress } from "./auto-dismiss-progress";
 import { CardPicture } from "./card-pictures";
@@ -37,6 +38,7 @@ interface NotificationCardProps {
 export function NotificationCard({
   item,
   isFront,
+  isChatDisabled,
   isTimerPaused,
   onDismiss,
   onForceInteraction,
@@ -45,6 +47,8 @@ export function NotificationCard({
   const usualLanguage = useSession().user?.effective_transcription_language ?? null;
   const { isStarting, isRecording, startNotes } = useStartNotes(item);
   const [isMenuOpen, setMenuOpen] = useState(false);
+  /** Somebody takes notes of the meeting already. */
+  const [isRecorded, setRecorded] = useState(false);
   const force = useEffectEvent(onForceInteraction);
   useEffect(() => {
     if (!isMenuOpen) return undefined;
@@ -89,13 +93,26 @@ export function NotificationCard({
             defaultLanguage={item.transcriptionLanguage ?? preferredLanguage(item) ?? usualLanguage}
             isStarting={isStarting}
             joinShortcutUuid={isFront && startsNotes ? item.uuid : undefined}
-            isHighlighted={item.type === "incoming-calendar-event" && startsNotes && !isStarting}
+            isHighlighted={
+              item.type === "incoming-calendar-event" && startsNotes && !isStarting && !isRecorded
+            }
             onPress={press}
             onMenuOpenChange={setMenuOpen}
           />
         )}
         <CardControls item={item} onDismiss={onDismiss} />
       </div>
+      {item.type === "incoming-calendar-event" && (
+        // Of the cards behind the first one only an edge is seen.
+        <div hidden={!isFront && !isTimerPaused}>
+          <LateEventDetails
+            item={item}
+            isChatDisabled={isChatDisabled}
+            onMenuOpenChange={setMenuOpen}
+            onRecordedChange={setRecorded}
+          />
+        </div>
+      )}
       {autoDismissMs !== undefined && (
         <AutoDismissProgress
           durationMs={autoDismissMs}
