@@ -41,7 +41,7 @@ export function PermissionRow({
         {htmlFor ? <Label htmlFor={htmlFor}>{label}</Label> : <p className="font-medium text-sm">{label}</p>}
         <p className={cn("text-pretty text-sm", !isGranted && "text-secondary-foreground")}>{subtitle}</p>
       </div>
-      <div className="flex min-w-0 max-w-56 items-center">{children}</div>
+      <div className="ms-auto flex min-w-0 max-w-56 items-center">{children}</div>
     </div>
   );
 }
