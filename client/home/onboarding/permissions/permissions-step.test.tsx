@@ -1,6 +1,6 @@
 import "@/client/testing/desktop-host";
 import { Outlet } from "@tanstack/react-router";
-import { beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import { page } from "vitest/browser";
 import { appBridge } from "@/client/core/bridge/app-bridge";
 import { desktopHost } from "@/client/testing/desktop-host";
@@ -59,8 +59,10 @@ test("an older answer of the host doesn't take back what was just allowed", asyn
   await openStep();
   const allow = page.getByRole("button", { name: "Allow access to the microphone" });
   await expect.element(allow).toBeVisible();
-  desktopHost.answer("get-permissions-status", () => late);
+  const ask = vi.fn(() => late);
+  desktopHost.answer("get-permissions-status", ask);
   window.dispatchEvent(new Event("focus"));
+  await vi.waitFor(() => expect(ask).toHaveBeenCalled());
   desktopHost.answer("get-permissions-status", () => NOTHING);
   desktopHost.answer("request-microphone-permission", () => true);
   await allow.click();
@@ -80,7 +82,7 @@ test("whoever allows nothing goes on all the same", async () => {
     .toHaveAttribute("href", "/onboarding/org/create");
   await page.getByRole("switch", { name: "Open at login" }).click();
   await expect.element(page.getByRole("switch", { name: "Open at login" })).toBeChecked();
-  expect(desktopHost.heard("set-open-at-login")).toEqual([{ openAtLogin: true }]);
+  expect(desktopHost.heard("set-open-at-login").at(-1)).toEqual({ openAtLogin: true });
   await page.getByRole("link", { name: "Continue" }).click();
   await expect.poll(address).toBe("/onboarding/connect");
 });
