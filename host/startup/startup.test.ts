@@ -221,3 +221,21 @@ it("pages hear what runs, and that there is no update to install", async () => {
     "No update is available right now. Please try again later.",
   ]);
 });
+
+it("a program that takes the microphone brings up a card, and a start on its way none", async () => {
+  const platform = createMemoryPlatform({ userData, system: "windows" });
+  const host = createHost(platform);
+  platform.application.becomeReady();
+  await startApp(host);
+  const cards = () => host.notificationWindow.getStackData().map(({ type }) => type);
+  platform.microphone.holdBy("zoom.exe");
+  await platform.clock.advance(1000);
+  expect(cards()).toEqual(["microphone-became-active"]);
+  platform.microphone.holdBy();
+  await platform.clock.advance(5000);
+  expect(cards()).toEqual([]);
+  host.recording.neighbours.meetingDetection?.markRecordingStartRequested();
+  platform.microphone.holdBy("zoom.exe");
+  await platform.clock.advance(1000);
+  expect(cards()).toEqual([]);
+});
