@@ -4,6 +4,7 @@ import { join } from "node:path";
 import { afterAll, beforeAll, expect, test, vi } from "vitest";
 import { writeWavFile } from "@/e2e/wav-file";
 import { findChromium } from "@/tools/find-chromium.mjs";
+import type { WindowOptions } from "../window";
 import { type ChromiumPlatformOptions, startChromiumPlatform } from "./chromium-platform";
 
 const folder = mkdtempSync(join(tmpdir(), "korvel-desktop-"));
@@ -38,10 +39,11 @@ afterAll(async () => {
   rmSync(folder, { recursive: true, force: true, maxRetries: 5 });
 });
 
-async function openPage() {
+async function openPage(given: Partial<WindowOptions> = {}) {
   const window = platform.windows.open({
     bounds: { width: 900, height: 700 },
     pageArguments: ["--name=first"],
+    ...given,
   });
   const messages: string[] = [];
   window.page.on("message", ({ text }) => messages.push(text));
@@ -65,6 +67,15 @@ test("a page and the host talk in both directions, and frames in it can't", asyn
   );
   window.destroy();
 }, 30_000);
+
+test("the page of a frameless window fills it, whatever the browser draws around it", async () => {
+  const { window, page } = await openPage({ frame: "none" });
+  window.setBounds({ height: 120 });
+  window.show();
+  await vi.waitFor(async () => expect(await page.run("innerHeight")).toBe(120), 10_000);
+  expect(window.bounds().height).toBe(120);
+  window.destroy();
+});
 
 test("the host decides where a page goes and which windows open", async () => {
   const { window, page } = await openPage();

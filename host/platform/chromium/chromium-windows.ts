@@ -35,6 +35,8 @@ interface BrowserAccess {
 interface SurfaceAccess extends BrowserAccess {
   /** The window that the user is in. */
   readonly focused: () => NativeWindow | undefined;
+  /** The page should fill the window. */
+  readonly isFrameless: boolean;
 }
 
 interface WindowsOptions extends BrowserAccess {
@@ -73,7 +75,8 @@ export class ChromiumWindows extends ShellWindows<ChromiumPage> {
 
   protected build(id: number, options: WindowOptions, bounds: Rectangle) {
     const page = new ChromiumPage(id, options.pageArguments, this.#options.surroundings);
-    const surface = new ChromiumSurface({ ...this.#options, focused: () => this.focused() }, page, bounds);
+    const access = { ...this.#options, focused: () => this.focused(), isFrameless: options.frame === "none" };
+    const surface = new ChromiumSurface(access, page, bounds);
     this.#surfaces.set(id, surface);
     return { page, surface };
   }
@@ -106,6 +109,8 @@ class ChromiumSurface implements WindowSurface {
   #standing: FrameState | undefined;
   /** It knows the size to which the user takes it back from a larger one. */
   #isPlaced = false;
+  /** The height of the title bar that the browser gives a frameless window too. It stands above the window's bounds. */
+  #titleHeight = 0;
   #failedAt: readonly number[] = [];
 
   constructor(access: SurfaceAccess, page: ChromiumPage, bounds: Rectangle) {
@@ -187,7 +192,9 @@ class ChromiumSurface implements WindowSurface {
       ?.send("Browser.getWindowBounds", { windowId })
       .catch(() => undefined);
     if (!answer || changes !== this.#changes) return;
-    const { left: x, top: y, width, height, windowState } = answer.bounds;
+    const { left: x, width, windowState } = answer.bounds;
+    const y = answer.bounds.top + this.#titleHeight;
+    const height = answer.bounds.height - this.#titleHeight;
     const wasGone = this.#isGone;
     this.#isGone = windowState === "minimized";
     const isBack = !this.#isShown && wasGone && !this.#isGone;
@@ -267,8 +274,9 @@ class ChromiumSurface implements WindowSurface {
     const enter = (next: FrameState) =>
       session.send("Browser.setWindowBounds", { windowId, bounds: { windowState: FRAME_STATES[next] } });
     const place = () => {
-      const { x: left, y: top, width, height } = this.#bounds;
-      return session.send("Browser.setWindowBounds", { windowId, bounds: { left, top, width, height } });
+      const { x: left, y, width, height } = this.#bounds;
+      const bounds = { left, top: y - this.#titleHeight, width, height: height + this.#titleHeight };
+      return session.send("Browser.setWindowBounds", { windowId, bounds });
     };
     if (state === "normal" && before === "normal") {
       await place();
@@ -278,6 +286,7 @@ class ChromiumSurface implements WindowSurface {
     if (needsPlace) {
       this.#isPlaced = true;
       await enter("normal");
+      if (this.#access.isFrameless) await this.#measureTitle(this.#opened);
       // A window that is just coming back from the task bar forgets where it was told to stand.
       for (let attempt = 0; attempt < PLACING_ATTEMPTS; attempt += 1) {
         const { x, width } = this.#bounds;
@@ -288,5 +297,11 @@ class ChromiumSurface implements WindowSurface {
       }
     }
     if (state !== "normal") await enter(state);
+  }
+
+  async #measureTitle({ session }: OpenedPage): Promise<void> {
+    const measure = { expression: "outerHeight - innerHeight", returnByValue: true };
+    const { result } = await session.send("Runtime.evaluate", measure);
+    if (typeof result.value === "number" && result.value > 0) this.#titleHeight = result.value;
   }
 }
