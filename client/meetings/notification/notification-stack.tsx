@@ -34,7 +34,9 @@ interface CardsProps {
 
 function Cards({ items, front }: CardsProps) {
   const isStacked = useFeaturesConfig().features.stacked_notification_window === true;
-  const [isExpanded, setExpanded] = useState(false);
+  const [isHovered, setHovered] = useState(false);
+  const [hasKeyboard, setHasKeyboard] = useState(false);
+  const isExpanded = isHovered || hasKeyboard;
   const [isForced, setForced] = useState(false);
   const last = items.length - 1;
   return (
@@ -42,7 +44,7 @@ function Cards({ items, front }: CardsProps) {
       <NotificationWindowShell
         isDragDisabled={isStacked || FIXED_TYPES.has(front.type)}
         isInteractionForced={isForced}
-        onHover={setExpanded}
+        onHover={setHovered}
       >
         <motion.div
           // A card that takes another's place slides in as the first did.
@@ -51,6 +53,8 @@ function Cards({ items, front }: CardsProps) {
           animate={APPEARANCE.to}
           transition={APPEARANCE.transition}
           className="flex flex-col"
+          onFocus={({ target }) => setHasKeyboard(target.matches(":focus-visible"))}
+          onBlur={() => setHasKeyboard(false)}
         >
           {items.toReversed().map((item, place) => {
             const index = last - place;

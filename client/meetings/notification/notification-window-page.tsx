@@ -1,5 +1,6 @@
 import { useEffect } from "react";
 import { appBridge } from "@/client/core/bridge/app-bridge";
+import { Toaster } from "@/client/kit/feedback/toaster";
 import { WindowErrorBoundary } from "@/client/kit/feedback/window-error-boundary";
 import { OverlayCloseEventContext } from "@/client/kit/menus/overlay-close";
 import { NotificationStack } from "./notification-stack";
@@ -13,6 +14,7 @@ export function NotificationWindowPage() {
     <OverlayCloseEventContext value={true}>
       <WindowErrorBoundary windowType="notification" resetKey={items[0]?.uuid}>
         <NotificationStack items={items} />
+        <Toaster />
       </WindowErrorBoundary>
     </OverlayCloseEventContext>
   );

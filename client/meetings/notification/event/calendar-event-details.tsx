@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { appBridge } from "@/client/core/bridge/app-bridge";
+import { useUserFeatures } from "@/client/core/features/features-store";
 import { useOngoingRecording } from "@/client/core/features/ongoing-recording";
 import { useSession } from "@/client/core/session/session";
 import { lateModule, useLateModule } from "@/client/kit/late-module";
@@ -30,6 +31,8 @@ export function CalendarEventDetails({
   const { calendarEvent, canvas } = useCalendarEventCanvas(item);
   const { user } = useSession();
   const ongoingRecording = useOngoingRecording();
+  // Until then it isn't known whether cards are stacked, and a chat would be made for nothing.
+  const isChatPossible = useUserFeatures() !== null && !isChatDisabled;
   /** Kept while they are being sent: by then the canvas has none that wait. */
   const [offered, setOffered] = useState<readonly string[] | "sent">();
   if (!calendarEvent || !canvas || !user) return null;
@@ -47,7 +50,7 @@ export function CalendarEventDetails({
       {emails !== "sent" && emails.length > 0 && (
         <PendingInvitesRow emails={emails} canvas={canvas} onInvitesSent={() => setOffered("sent")} />
       )}
-      {!isChatDisabled && <LateChat canvas={canvas} onOpenCanvas={openCanvas} />}
+      {isChatPossible && <LateChat canvas={canvas} onOpenCanvas={openCanvas} />}
     </div>
   );
 }

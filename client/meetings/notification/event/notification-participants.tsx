@@ -46,40 +46,41 @@ export function NotificationParticipants({
   const { shown, hiddenCount } = splitParticipants(participants);
   if (shown.length === 0) return null;
   return (
-    <ul aria-label="Participants" className="flex min-w-0 items-center -space-x-1.5">
+    <div className="flex min-w-0 items-center gap-1">
       {hiddenCount > 0 && (
-        <li className="flex opacity-50">
-          <AvatarGroupOverflowChip
-            count={hiddenCount}
-            interactive={false}
-            aria-label={`${hiddenCount} more`}
-            role="img"
-          />
-        </li>
+        <AvatarGroupOverflowChip
+          count={hiddenCount}
+          interactive={false}
+          role="img"
+          aria-label={`${hiddenCount} more participants`}
+          className="opacity-75"
+        />
       )}
-      {shown.map((participant) => {
-        const ownRecording = participant.userId === user.id ? recordingHere : null;
-        if (!participant.isRecording && !ownRecording) {
+      <ul aria-label="Participants" className="flex min-w-0 items-center -space-x-1.5">
+        {shown.map((participant) => {
+          const ownRecording = participant.userId === user.id ? recordingHere : null;
+          if (!participant.isRecording && !ownRecording) {
+            return (
+              <li key={participant.key} className="flex">
+                <ParticipantAvatar participant={participant} isDim={!participant.isConnected} />
+              </li>
+            );
+          }
           return (
-            <li key={participant.key} className="flex">
-              <ParticipantAvatar participant={participant} isDim={!participant.isConnected} />
+            <li key={participant.key} data-no-drag className="flex min-w-0 items-center pl-2.5 first:pl-0">
+              <RecorderChip participant={participant} isHere={ownRecording !== null} onOpen={onOpenCanvas} />
+              {ownRecording && (
+                <TranscriptionLanguageSelector
+                  recording={ownRecording}
+                  contentSide="bottom"
+                  onOpenChange={onLanguageMenuOpenChange}
+                />
+              )}
             </li>
           );
-        }
-        return (
-          <li key={participant.key} data-no-drag className="flex min-w-0 items-center pl-2.5 first:pl-0">
-            <RecorderChip participant={participant} isHere={ownRecording !== null} onOpen={onOpenCanvas} />
-            {ownRecording && (
-              <TranscriptionLanguageSelector
-                recording={ownRecording}
-                contentSide="bottom"
-                onOpenChange={onLanguageMenuOpenChange}
-              />
-            )}
-          </li>
-        );
-      })}
-    </ul>
+        })}
+      </ul>
+    </div>
   );
 }
 

@@ -11,6 +11,8 @@ const HOVERED_EXTRA_PX = 140;
 /** For menus. */
 const FORCED_EXTRA_PX = 320;
 const PRIMARY_BUTTON = 0;
+/** Where nothing is drawn. Menus, dialogs and toasts stand beside the cards in the page. */
+const EMPTY = "html, body, #root";
 const NOT_DRAGGED = "button, a, [data-no-drag]";
 
 interface NotificationWindowShellProps {
@@ -54,7 +56,7 @@ export function NotificationWindowShell({
     const page = document.documentElement;
     const move = ({ target }: MouseEvent) => {
       setHovered(true);
-      clickThrough.claim({ isOver: target instanceof Node && contentRef.current?.contains(target) === true });
+      clickThrough.claim({ isOver: target instanceof Element && !target.matches(EMPTY) });
     };
     const leave = () => {
       setHovered(false);
@@ -97,8 +99,11 @@ export function NotificationWindowShell({
 
 /** Moves the window with the pointer until it is released or the returned function is called. */
 function followDrag(onEnd: () => void): () => void {
-  const move = ({ screenX, screenY }: MouseEvent) =>
-    appBridge.send("notification-window:drag-move", { mouseX: screenX, mouseY: screenY });
+  const move = ({ buttons, screenX, screenY }: MouseEvent) => {
+    // It was released where no page hears of it.
+    if (buttons === 0) onEnd();
+    else appBridge.send("notification-window:drag-move", { mouseX: screenX, mouseY: screenY });
+  };
   window.addEventListener("mousemove", move);
   window.addEventListener("mouseup", onEnd);
   return () => {
