@@ -111,6 +111,7 @@ function startComponents(host: Host): void {
       desktopNotifications: channels.notifications,
     },
   });
+  accounts.onActiveAccountChange(() => notificationWindow.dismissAccountNotifications());
   accounts.onActiveAccountChange(() => popoutWindows.showWindowsOfActiveAccount());
   accounts.onSignOut(() => {
     log.info("Stopping transcription. Sign out.");

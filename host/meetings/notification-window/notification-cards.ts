@@ -49,6 +49,11 @@ export function isAboutOngoingRecording({ type }: NotificationPayload): boolean 
   return PRIORITY_TYPES.has(type) || type === "language-detection-suggestion";
 }
 
+/** What it tells of is that person's alone, and opens for nobody else. */
+export function isOfSignedInAccount({ type }: NotificationPayload): boolean {
+  return type === "incoming-calendar-event" || type === "meeting-notes-ready" || type === "push-notification";
+}
+
 /** Two cards of one key say the same. */
 export function notificationDedupeKey(card: NotificationItem): string {
   switch (card.type) {

@@ -108,6 +108,15 @@ it("what was said of a recording goes with it, also where it waits", () => {
   expect(shown()).toEqual(["weekly", "one"]);
 });
 
+it("the next account reads nothing of the one before", () => {
+  const { cards, shown } = open();
+  for (const card of [eventCard("weekly"), pushCard("one"), pushCard("two"), micCard("zoom")])
+    cards.show(card);
+  cards.show({ type: "meeting-notes-ready", canvasId: "memo_1", chatId: "chat_1" });
+  cards.dismissAccountNotifications();
+  expect(shown()).toEqual(["zoom"]);
+});
+
 it("a single card gives its place to the next one", () => {
   const { cards, shown, heardBy, window } = open({ isStacked: false });
   cards.show(eventCard("weekly"));

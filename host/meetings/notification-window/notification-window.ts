@@ -18,6 +18,7 @@ import {
   addCard,
   isAboutOngoingRecording,
   isDismissedByMicInactivity,
+  isOfSignedInAccount,
   NO_CARDS,
   type NotificationCards,
   type NotificationType,
@@ -134,6 +135,10 @@ export class NotificationWindow implements SecondaryWindow {
 
   dismissRecordingNotifications(): void {
     this.#dismiss(isAboutOngoingRecording);
+  }
+
+  dismissAccountNotifications(): void {
+    this.#dismiss(isOfSignedInAccount);
   }
 
   hasMicInactivityDismissibleNotification(): boolean {
