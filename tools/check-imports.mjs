@@ -43,8 +43,9 @@ const FEATURES = [
   // The dialogs of the first show who has access to a skill, the share dialog what admins install by the second.
   "client/skills/actions/for-all-users",
   "client/skills/actions",
-  // Menus, and the pages of automations, show what the Marketplace has of one, and publish it.
+  // Menus, and the pages of automations, show what the Marketplace has of one, publish and install it.
   "client/skills/marketplace/publishing",
+  "client/skills/marketplace/install",
   "client/skills/marketplace/diff",
   "client/skills/marketplace/status",
   // The list of automations leads to the reviews.

@@ -12,6 +12,7 @@ import { SidebarProvider } from "@/client/kit/sidebar/sidebar-provider";
 import { fakeService, refuse } from "@/client/testing/fake-service";
 import { openView } from "@/client/testing/open-view";
 import { AutomationPage } from "./automation-page";
+import { AutomationSettings } from "./automation-settings";
 import { AutomationIconEditor } from "./header/automation-icon-editor";
 import { AutomationTitleInput } from "./header/automation-title-input";
 import { SourceAutomationMessage } from "./source-automation-message";
@@ -158,4 +159,16 @@ test("the owner of a template is led to the automation behind it", async () => {
   await expect.element(page.getByText(whole)).toBeVisible();
   await rerender(<SourceAutomationMessage {...message} isOwner={false} sourceAgentId="memo_source" />);
   await expect.element(page.getByText("Install it")).toBeVisible();
+});
+
+test("whoever reads a template installs it there, or opens what they have of it", async () => {
+  keepCanvas();
+  const template = { ...DIGEST, canvas_type: "agent_template", current_permission_level: "viewer" } as const;
+  const { rerender } = await openView(<AutomationSettings canvas={template} />, { user: {} });
+  await expect.element(page.getByRole("button", { name: "Install for you" })).toBeVisible();
+  await rerender(
+    <AutomationSettings canvas={{ ...template, current_user_install_canvas_id: "memo_installed" }} />,
+  );
+  const own = page.getByRole("link", { name: "Open your automation" });
+  await expect.element(own).toHaveAttribute("href", "/agents/memo_installed");
 });

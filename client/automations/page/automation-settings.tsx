@@ -6,6 +6,7 @@ import { RunAsSetting } from "@/client/automations/settings/run-as/run-as-settin
 import { canEditCanvas } from "@/client/core/canvas/canvas-type";
 import { Alert, AlertDescription } from "@/client/kit/feedback/alert";
 import { Icon } from "@/client/kit/icons/icon";
+import { InstallTemplateButton } from "@/client/skills/marketplace/install/install-template-button";
 import { AutomationInstructions } from "./automation-instructions";
 import { AutomationIconEditor } from "./header/automation-icon-editor";
 import { AutomationTitleInput } from "./header/automation-title-input";
@@ -17,6 +18,7 @@ export function AutomationSettings({ canvas }: { readonly canvas: AutomationCanv
   const isTemplate = canvas.canvas_type === "agent_template";
   const readOnly = isTemplate || !canEditCanvas(canvas);
   const isOwner = canvas.current_permission_level === "owner";
+  const installedId = canvas.current_user_install_canvas_id;
   // Of a template its owner learns in each place how it is changed.
   const readOnlyMessage = isTemplate && isOwner ? undefined : "You can read this, but not change it.";
   const reading = { readOnly, readOnlyMessage };
@@ -39,9 +41,14 @@ export function AutomationSettings({ canvas }: { readonly canvas: AutomationCanv
                 isOwner={isOwner}
                 sourceAgentId={canvas.source_canvas_id}
                 ownerAction="change this template"
-                viewerMessage="Install this template to get an automation that you can change."
+                viewerMessage={
+                  installedId
+                    ? "You have installed this template."
+                    : "Install this template to get an automation that you can change."
+                }
               />
             </p>
+            {!isOwner && <InstallTemplateButton template={canvas} installedId={installedId} />}
           </AlertDescription>
         </Alert>
       )}

@@ -4,13 +4,7 @@ import { AppLink } from "@/client/kit/basics/app-link";
 import { BreadcrumbItem, BreadcrumbLink, BreadcrumbSeparator } from "@/client/kit/basics/breadcrumb";
 
 interface TrailLink {
-  readonly to:
-    | "/meetings"
-    | "/skills"
-    | "/agents"
-    | "/agents/runs"
-    | "/agents/marketplace"
-    | "/wiki/{-$wikiKey}";
+  readonly to: "/meetings" | "/skills" | "/agents" | "/agents/runs" | "/wiki/{-$wikiKey}";
   readonly analyticsId: string;
   readonly label: string;
 }
@@ -29,10 +23,6 @@ const TRAILS: Partial<Record<CanvasType, readonly TrailLink[]>> = {
   wiki: [{ to: "/wiki/{-$wikiKey}", analyticsId: "canvas-breadcrumb-wiki", label: "Wiki" }],
   workflow_run: [AUTOMATIONS, RUNS],
   korvel_coding_agent_run: [AUTOMATIONS, RUNS],
-  agent_template: [
-    AUTOMATIONS,
-    { to: "/agents/marketplace", analyticsId: "canvas-breadcrumb-marketplace", label: "Marketplace" },
-  ],
 };
 
 /** The way to a canvas that lies in no folder, from the page that lists its kind. Nothing for kinds without one. */

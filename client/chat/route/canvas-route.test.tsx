@@ -133,9 +133,9 @@ test("an automation has an address of its own, and what can't be opened says why
 
   appQueryClient.clear();
   answers["GET /canvas/memo_2"] = { data: { ...AUTOMATION, canvas_type: "agent_template" } };
-  const template = await open("/a/memo_2");
+  const template = await open("/m/memo_2");
   await expect.element(page.getByRole("heading", { name: "Automation" }).last()).toBeVisible();
-  expect(template.address()).toBe("/a/memo_2");
+  await expect.poll(template.address).toBe("/a/memo_2");
 
   appQueryClient.clear();
   answers["GET /canvas/memo_1"] = () => refuse(404);

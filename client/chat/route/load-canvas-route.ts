@@ -32,8 +32,7 @@ export async function loadCanvasRoute(request: CanvasRouteRequest): Promise<void
   const chatAnswer = loadChat(canvasId, chatId, queryCache).catch((error: unknown) => ({ error }));
   const canvas = await loadCanvas(canvasId, queryCache, isWorkflowRoute);
   // What others offer as a template is shown as the automation that it would become.
-  const isTemplate = isWorkflowRoute && canvas.canvas_type === "agent_template";
-  const isAutomation = isTemplate || isAutomationCanvasType(canvas);
+  const isAutomation = canvas.canvas_type === "agent_template" || isAutomationCanvasType(canvas);
 
   if (canvas.type === "shared") {
     if (isAutomation) throw missing(true);

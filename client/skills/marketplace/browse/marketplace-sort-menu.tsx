@@ -1,7 +1,7 @@
 import { useAgentsSearch } from "@/client/agents/shared/agents-search";
 import { SortMenu } from "@/client/kit/table/sort-menu";
 import { currentSortOption } from "@/client/kit/table/sort-options";
-import { TEMPLATES_CATEGORY } from "./marketplace-category";
+import { TEMPLATES_CATEGORY } from "@/client/skills/marketplace/install/templates-category";
 import { DEFAULT_SORT, marketplaceSortOptions, sortSearch } from "./marketplace-search";
 
 export function MarketplaceSortMenu() {

@@ -9,7 +9,7 @@ import {
   type ExpandingSearchInputHandle,
 } from "@/client/kit/lists/expanding-search-input";
 import { ListToolbar } from "@/client/kit/lists/list-toolbar";
-import { TEMPLATES_CATEGORY } from "./marketplace-category";
+import { TEMPLATES_CATEGORY } from "@/client/skills/marketplace/install/templates-category";
 import { MarketplaceSortMenu } from "./marketplace-sort-menu";
 
 interface MarketplaceToolbarProps {

@@ -5,12 +5,12 @@ import { Button } from "@/client/kit/buttons/button";
 import { Icon } from "@/client/kit/icons/icon";
 import { UserIdsGroupAvatar } from "@/client/kit/people/user-ids-group-avatar";
 import { SkillCard } from "@/client/skills/cards/skill-card";
-import { TEMPLATES_CATEGORY } from "../marketplace-category";
+import { TEMPLATES_CATEGORY } from "@/client/skills/marketplace/install/templates-category";
+import { useInstallAgentTemplate } from "@/client/skills/marketplace/install/use-install-agent-template";
 import { MarketplaceListingDialog } from "./listing/marketplace-listing-dialog";
 import { MarketplaceTemplateMenu } from "./marketplace-template-menu";
 import { TemplateCreator } from "./template-creator";
 import { formatInstallCount, templateIcon, templateIconColors, templateName } from "./template-look";
-import { useInstallAgentTemplate } from "./use-install-agent-template";
 
 const MAX_FACES = 3;
 

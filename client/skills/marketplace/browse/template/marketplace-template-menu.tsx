@@ -7,8 +7,8 @@ import { Icon } from "@/client/kit/icons/icon";
 import { DropdownMenu, DropdownMenuContent, DropdownMenuTrigger } from "@/client/kit/menus/dropdown-menu";
 import { DropdownMenuItem, DropdownMenuSeparator } from "@/client/kit/menus/dropdown-menu-items";
 import { DeleteCanvasMenuItem } from "@/client/library/item-menu/delete-canvas-menu-item";
+import { TEMPLATES_CATEGORY } from "@/client/skills/marketplace/install/templates-category";
 import { useMarketplacePublishing } from "@/client/skills/marketplace/publishing/use-marketplace-publishing";
-import { TEMPLATES_CATEGORY } from "../marketplace-category";
 import { templateName } from "./template-look";
 
 /** What admins, and whoever offers a template, can do with its listing. Nothing for the others. */

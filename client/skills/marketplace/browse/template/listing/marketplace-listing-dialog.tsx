@@ -1,7 +1,7 @@
 import { useState } from "react";
 import type { Canvas } from "@/api/types";
 import { Dialog, DialogContent, DialogTrigger } from "@/client/kit/overlays/dialog";
-import { TEMPLATES_CATEGORY } from "../../marketplace-category";
+import { TEMPLATES_CATEGORY } from "@/client/skills/marketplace/install/templates-category";
 import { templateName } from "../template-look";
 import { MarketplaceListing } from "./marketplace-listing";
 

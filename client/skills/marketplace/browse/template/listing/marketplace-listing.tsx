@@ -2,18 +2,15 @@ import type { ReactNode } from "react";
 import type { Canvas } from "@/api/types";
 import { AgentTriggerCell } from "@/client/agents/shared/agent-trigger-cell";
 import { useApiQuery } from "@/client/core/api/queries";
-import { AppLink } from "@/client/kit/basics/app-link";
-import { Button } from "@/client/kit/buttons/button";
 import { ErrorState } from "@/client/kit/feedback/error-state";
 import { Spinner } from "@/client/kit/feedback/spinner";
-import { Icon } from "@/client/kit/icons/icon";
 import { lateModule, useLateModule } from "@/client/kit/late-module";
 import { DialogFooter, DialogHeader, DialogTitle } from "@/client/kit/overlays/dialog";
 import { SkillTile } from "@/client/skills/cards/skill-card";
-import { TEMPLATES_CATEGORY } from "../../marketplace-category";
+import { InstallTemplateButton } from "@/client/skills/marketplace/install/install-template-button";
+import { TEMPLATES_CATEGORY } from "@/client/skills/marketplace/install/templates-category";
 import { TemplateCreator } from "../template-creator";
 import { formatInstallCount, templateIcon, templateIconColors, templateName } from "../template-look";
-import { useInstallAgentTemplate } from "../use-install-agent-template";
 
 const editor = lateModule(() => import("@/client/editor/canvas-editor/read-only-instructions-editor"));
 
@@ -70,7 +67,7 @@ export function MarketplaceListing({ template, onClose }: MarketplaceListingProp
         </>
       )}
       <DialogFooter>
-        <ListingAction
+        <InstallTemplateButton
           template={template}
           installedId={detail?.current_user_install_canvas_id ?? template.current_user_install_canvas_id}
           onClose={onClose}
@@ -107,41 +104,4 @@ function Instructions({ template, detail }: InstructionsProps) {
   const instructions = (detail.content ?? template.content ?? "").trim();
   if (!instructions) return <p className="text-muted-foreground text-sm">No instructions added</p>;
   return <Editor canvas={detail} instructions={instructions} />;
-}
-
-interface ListingActionProps extends MarketplaceListingProps {
-  /** What the user has installed from the template. */
-  readonly installedId: string | null | undefined;
-}
-
-function ListingAction({ template, installedId, onClose }: ListingActionProps) {
-  const { installAgentTemplate, isInstalling } = useInstallAgentTemplate(onClose);
-  if (installedId) {
-    return (
-      <AppLink
-        to="/agents/$agentId"
-        params={{ agentId: installedId }}
-        data-tab-title={templateName(template)}
-        variant="primary"
-        size="sm"
-        analyticsId="open-installed-agent-from-template"
-        analyticsCategory={TEMPLATES_CATEGORY}
-        onClick={onClose}
-      >
-        Open your automation
-      </AppLink>
-    );
-  }
-  return (
-    <Button
-      size="sm"
-      disabled={isInstalling}
-      analyticsId="use-agent-template"
-      analyticsCategory={TEMPLATES_CATEGORY}
-      onClick={() => installAgentTemplate(template.id)}
-    >
-      <Icon name="IconArrowDownWall" size={14} />
-      {isInstalling ? "Installing..." : "Install for you"}
-    </Button>
-  );
 }
