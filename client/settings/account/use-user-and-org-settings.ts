@@ -62,24 +62,22 @@ export function useUserAndOrgSettings(): UserAndOrgSettings {
     createDebouncedSaver(sendOrganization(queryClient, showOrg, setSessionOrganization), SAVE_DELAY_MS),
   );
 
-  return {
-    user,
-    setUser(changes, { failSilently = false } = {}) {
-      const { avatar_file_id: _, ...shown } = changes;
-      showUser((current) => ({ ...current, ...shown }));
-      return saveUser({ changes, failSilently });
-    },
-    org,
-    setOrg(changes) {
-      showOrg((current) => withOrganizationChanges(current, changes));
-      return saveOrg(changes);
-    },
-    async refreshOrg() {
-      const { data } = await queryClient.fetchQuery(organizationOptions);
-      showOrg(data);
-      setSessionOrganization(data);
-    },
+  // Each by itself, so that it stays the same for as long as the view lives: most of a form depends on them alone.
+  const setUser: UserAndOrgSettings["setUser"] = (changes, { failSilently = false } = {}) => {
+    const { avatar_file_id: _, ...shown } = changes;
+    showUser((current) => ({ ...current, ...shown }));
+    return saveUser({ changes, failSilently });
   };
+  const setOrg: UserAndOrgSettings["setOrg"] = (changes) => {
+    showOrg((current) => withOrganizationChanges(current, changes));
+    return saveOrg(changes);
+  };
+  const refreshOrg = async () => {
+    const { data } = await queryClient.fetchQuery(organizationOptions);
+    showOrg(data);
+    setSessionOrganization(data);
+  };
+  return { user, setUser, org, setOrg, refreshOrg };
 }
 
 type Show<Value> = (change: (current: Value) => Value) => void;

@@ -71,7 +71,7 @@ test("a slow earlier answer can't overwrite the newest, which names the role", a
 });
 
 test("an answer that fails is told, stays chosen, and doesn't hold up the next", async () => {
-  const { posts, answers } = await openStep({}, [{ question_name: "role", answer: "design" }]);
+  const { saved, posts, answers } = await openStep({}, [{ question_name: "role", answer: "design" }]);
   await expect.element(chip("Design")).toHaveAttribute("aria-pressed", "true");
   await chip("Sales").click();
   await expect.poll(answers).toEqual(["design,sales"]);
@@ -83,6 +83,9 @@ test("an answer that fails is told, stays chosen, and doesn't hold up the next",
   await expect.poll(answers).toEqual(["design,sales", "sales"]);
   posts[1]?.finish();
   await expect.poll(answers).toEqual(["design,sales", "sales", ""]);
+  posts[2]?.finish();
+  // An empty answer leaves the title as it was.
+  await expect.poll(() => saved).toEqual({ title: "Sales" });
 });
 
 test("who comes back sees what they chose a moment ago", async () => {
