@@ -29,13 +29,20 @@ interface People {
   readonly connected: readonly ConnectedPerson[];
   readonly permissions: readonly CanvasPermission[] | undefined;
   readonly guests: CalendarEvent["guests"];
+  /** Who records here on this machine. The others may not have heard of it yet. */
+  readonly recorderId?: string | undefined;
 }
 
 const SHOWN = 4;
 const MOST_HIDDEN = 9;
 
 /** Everybody who takes part, the most present ones last. */
-export function listParticipants({ connected, permissions = [], guests = [] }: People): Participant[] {
+export function listParticipants({
+  connected,
+  permissions = [],
+  guests = [],
+  recorderId,
+}: People): Participant[] {
   const here = connected.toSorted((one, other) => one.name.localeCompare(other.name)).map(fromConnected);
   const known = new Set(here.flatMap(names));
   const members = permissions
@@ -53,7 +60,11 @@ export function listParticipants({ connected, permissions = [], guests = [] }: P
     })
     .filter((guest) => !names(guest).some((name) => known.has(name)));
 
-  const ordered = [...here, ...members, ...invited].sort((one, other) => presence(one) - presence(other));
+  const ordered = [...here, ...members, ...invited]
+    .map((person) =>
+      person.userId !== undefined && person.userId === recorderId ? { ...person, isRecording: true } : person,
+    )
+    .sort((one, other) => presence(one) - presence(other));
   const unique = new Map<string, Participant>();
   for (const participant of ordered) {
     // A later window of the same person says more about them.

@@ -42,7 +42,12 @@ export function NotificationParticipants({
   useEffect(() => report(isRecorded), [isRecorded]);
 
   const recordingHere = ongoingRecording?.canvasId === canvas.id ? ongoingRecording : null;
-  const participants = listParticipants({ connected, permissions: canvas.permissions, guests });
+  const participants = listParticipants({
+    connected,
+    permissions: canvas.permissions,
+    guests,
+    recorderId: recordingHere ? user.id : undefined,
+  });
   const { shown, hiddenCount } = splitParticipants(participants);
   if (shown.length === 0) return null;
   return (
@@ -59,7 +64,7 @@ export function NotificationParticipants({
       <ul aria-label="Participants" className="flex min-w-0 items-center -space-x-1.5">
         {shown.map((participant) => {
           const ownRecording = participant.userId === user.id ? recordingHere : null;
-          if (!participant.isRecording && !ownRecording) {
+          if (!participant.isRecording) {
             return (
               <li key={participant.key} className="flex">
                 <ParticipantAvatar participant={participant} isDim={!participant.isConnected} />
@@ -127,7 +132,7 @@ function RecorderChip({ participant: { displayName, avatarUrl, key }, isHere, on
       onClick={onOpen}
     >
       <UserAvatar size="md" src={avatarUrl} fullName={displayName} alt="" fallbackColorKey={key} />
-      <span className="flex h-3 w-5 items-center">
+      <span className="flex h-3 w-3.5 items-center">
         <RecordingBarsIndicator barsCount={BARS} isHere={isHere} />
       </span>
     </Button>
