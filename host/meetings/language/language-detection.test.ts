@@ -1,9 +1,11 @@
-import { afterEach, expect, it, vi } from "vitest";
+import { afterEach, expect, it, onTestFinished, vi } from "vitest";
 import { recordingLog } from "@/host/logging/testing";
 import { createMemoryPlatform } from "@/host/platform/memory/memory-platform";
+import { startTestService } from "@/service/testing";
 import type { Recorder } from "../session/recorder";
 import { createSourceState, type SessionContext } from "../session/session-state";
 import { recordingOf } from "../session/testing";
+import { detectSpokenLanguage } from "./detect-spoken-language";
 import { LanguageDetection } from "./language-detection";
 import { shouldRedetectLanguage, suggestLanguageChange } from "./suggest-language-change";
 
@@ -143,4 +145,19 @@ it("drops an answer that comes after the recording's end", async () => {
   open();
   await settle();
   expect(cards).toEqual([]);
+});
+
+it("understands what the speech-to-text service answers, and takes a refusal for no answer", async () => {
+  const service = await startTestService();
+  onTestFinished(() => service.stop());
+  const { data } = await service.as("user_ana").POST("/ai_resources/deepgram/temporary_tokens");
+  const { access_token = "", base_url = "" } = data?.data ?? {};
+  const tone = (_: unknown, index: number) => LOUD * Math.sin((2 * Math.PI * 200 * index) / RATE);
+  const sound = new Uint8Array(Int16Array.from({ length: RATE }, tone).buffer);
+  const logger = recordingLog();
+  const ask = (token: string) =>
+    detectSpokenLanguage(sound, token, { baseUrl: base_url, sampleRate: RATE, channels: 1, logger });
+  expect(await ask(access_token)).toEqual({ language: "de", confidence: 0.99 });
+  expect(await ask("nobody's")).toBeNull();
+  expect(JSON.stringify(logger.lines)).toContain("Deepgram error 401");
 });
