@@ -25,9 +25,11 @@ const notes = (...titles: string[]) => ({
   page_info,
 });
 
-async function openMeetings(search = "") {
+const connected = { data: [{ id: "c1", known_listing_id: "google_calendar", connected: true }] };
+
+async function openMeetings(search = "", connections: unknown = connected) {
   const service = fakeService({
-    "GET /connections": { data: [{ id: "c1", known_listing_id: "google_calendar", connected: true }] },
+    "GET /connections": connections,
     "GET /calendar/events": { data: [event], page_info },
     "GET /folders": { data: [], page_info },
     "GET /canvas/": notes("Retrospective", "Interview"),
@@ -41,24 +43,24 @@ async function openMeetings(search = "") {
     { address: `/meetings${search}`, user: {} },
   );
   /** What the list of notes was asked for last. */
-  const asked = () =>
+  const askedNotes = () =>
     new URL(service.requests.findLast(({ url }) => url.includes("/canvas/"))?.url ?? "http://none")
       .searchParams;
-  return { ...service, ...view, asked };
+  return { ...service, ...view, askedNotes };
 }
 
 const button = (name: string | RegExp) => page.getByRole("button", { name, exact: true });
 const note = (name: string) => page.getByRole("link", { name, exact: true });
 
 test("notes stay in sight until those that are searched for are there", async () => {
-  const { answers, asked } = await openMeetings();
+  const { answers, askedNotes } = await openMeetings();
   await expect.element(note("Interview")).toBeVisible();
-  expect([asked().get("canvas_type"), asked().get("view")]).toEqual(["meeting", "involved"]);
+  expect([askedNotes().get("canvas_type"), askedNotes().get("view")]).toEqual(["meeting", "involved"]);
 
   let answer = (_found: Response) => {};
   answers["GET /canvas/"] = () => new Promise<Response>((resolve) => (answer = resolve));
   await page.getByRole("searchbox").fill("retro");
-  await expect.poll(() => asked().get("query")).toBe("retro");
+  await expect.poll(() => askedNotes().get("query")).toBe("retro");
   await expect.element(note("Interview")).toBeVisible();
   answer(Response.json(notes("Retrospective")));
   await expect.element(note("Interview")).not.toBeInTheDocument();
@@ -93,11 +95,11 @@ test("a search that finds neither events nor notes says so once, and failed note
 });
 
 test("a picked day narrows the notes to it, and picked again it lets go of them", async () => {
-  const { asked, address } = await openMeetings("?created_at=2026-03-03T10:00:00Z");
+  const { askedNotes, address } = await openMeetings("?created_at=2026-03-03T10:00:00Z");
   await button("Date: Mar 3").click();
   await page.getByRole("button", { name: /March 5th/ }).click();
   await expect.element(button("Date: Mar 5")).toBeVisible();
-  const local = (name: string) => DateTime.fromISO(asked().get(name) ?? "").toFormat("d HH:mm");
+  const local = (name: string) => DateTime.fromISO(askedNotes().get(name) ?? "").toFormat("d HH:mm");
   await expect.poll(() => [local("created_at_from"), local("created_at_to")]).toEqual(["5 00:00", "5 23:59"]);
   await button("Date: Mar 5").click();
   await page.getByRole("button", { name: /March 5th/ }).click();
@@ -113,6 +115,17 @@ test("an address opens an event's settings, and keeps the rest once they are clo
   expect(address()).toBe("/meetings?view=all");
   await button("Meeting settings").click();
   await expect.element(dialog).toBeVisible();
+});
+
+test("events are asked for only where there may be a calendar", async () => {
+  const { asked } = await openMeetings("", { data: [{ id: "c1", known_listing_id: "google_calendar" }] });
+  await expect.element(page.getByText("Connect Google Calendar")).toBeVisible();
+  expect(asked()).not.toContain("GET /calendar/events");
+});
+
+test("events are shown also when nobody can say which calendars are connected", async () => {
+  await openMeetings("", () => refuse(500));
+  await expect.element(button(/^Launch sync/)).toBeVisible();
 });
 
 test("whoever doesn't want to import notes isn't asked again", async () => {

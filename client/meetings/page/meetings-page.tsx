@@ -1,6 +1,7 @@
 import { keepPreviousData, useQuery } from "@tanstack/react-query";
 import { useRef } from "react";
 import type { ActionItem, CalendarEvent } from "@/api/types";
+import { userConnectionsQuery } from "@/client/connections/model/connection-queries";
 import { useApiInfiniteQuery } from "@/client/core/api/queries";
 import { useSession } from "@/client/core/session/session";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
@@ -134,20 +135,19 @@ function useTakeNotes(): () => void {
 
 function useUpcomingCalendar(searchText: string | undefined) {
   const { google, outlook, isConnected, isLoadingConnections } = useCalendarConnections();
-  const query = useQuery({
-    ...upcomingCalendarEventsQuery(useToday()),
-    // Doesn't wait for the connections, and is asked for again once the first calendar is connected.
-    enabled: isLoadingConnections || isConnected,
-  });
+  const { isLoadingError } = useQuery(userConnectionsQuery);
+  // Where the connections can't be read, the answer for the events says whether there is a calendar.
+  const mayHaveCalendar = isConnected || isLoadingError;
+  const query = useQuery({ ...upcomingCalendarEventsQuery(useToday()), enabled: mayHaveCalendar });
   const events = query.data?.data ?? NO_EVENTS;
   return {
     events,
     upcomingEvents: useUpcomingMeetingEvents(events, searchText),
-    isLoaded: isConnected && query.isSuccess,
+    isLoaded: mayHaveCalendar && query.isSuccess,
     section: {
       google,
       outlook,
-      isCalendarConnected: isConnected,
+      isCalendarConnected: mayHaveCalendar,
       isLoadingCalendarConnections: isLoadingConnections,
       isCalendarEventsLoading: query.isPending,
       isCalendarEventsError: query.isError && events === NO_EVENTS,
