@@ -8,5 +8,8 @@ export const onboardingRoute = createRoute({
   path: "/onboarding/",
   validateSearch: ({ forceOrgSetup }: RawSearch) => checked({ forceOrgSetup: isOn(forceOrgSetup) }),
   staticData: { shouldHideSidebar: true },
-  component: lazyPage(() => import("@/client/home/first-visit-page"), "FirstVisitPage"),
+  component: lazyPage(
+    () => import("@/client/home/onboarding/flow/onboarding-index-page"),
+    "OnboardingIndexPage",
+  ),
 });
