@@ -58,7 +58,7 @@ export function NotificationParticipants({
           interactive={false}
           role="img"
           aria-label={`${hiddenCount} more participants`}
-          className="opacity-75"
+          className="opacity-75 shadow-none!"
         />
       )}
       <ul aria-label="Participants" className="flex min-w-0 items-center -space-x-1.5">
