@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { AgentTemplatePublication, Canvas } from "@/api/types";
+import { FeedbackDialogProvider } from "@/client/settings/desktop/feedback/feedback-dialog-provider";
 import { fakeService, refuse } from "@/client/testing/fake-service";
 import { openView } from "@/client/testing/open-view";
 import { useDeleteWithListing } from "./installers/use-delete-with-listing";
@@ -45,16 +46,21 @@ function Publishing() {
   );
 }
 
-async function openPublishing(newest: AgentTemplatePublication) {
+async function openPublishing(newest: AgentTemplatePublication, publications?: () => Response) {
   const service = fakeService({
-    [`GET ${PUBLICATIONS}`]: {
+    [`GET ${PUBLICATIONS}`]: publications ?? {
       data: { publications: [newest, live], latest_approved: live, template_canvas_id: "memo_listing" },
     },
     [`POST ${PUBLICATIONS}/access_review`]: { data: { entries: [] } },
     [SUBMIT]: () => refuse(422, "Not now"),
     [LISTING]: { data: { id: "memo_listing", installer_user_ids: [] } },
   });
-  const view = await openView(<Publishing />, { user: {} });
+  const view = await openView(
+    <FeedbackDialogProvider>
+      <Publishing />
+    </FeedbackDialogProvider>,
+    { user: {} },
+  );
   return { ...view, service };
 }
 
@@ -79,6 +85,20 @@ test("an update is for the same people as before, and a refused one keeps what w
   expect(bodies).toEqual([
     { source_canvas_id: canvas.id, audience: [{ grantee_type: "admins" }], grants_user_access: true },
   ]);
+});
+
+test("an update waits until it is known for whom the version before it was", async () => {
+  const { service } = await openPublishing(live, () => refuse(500));
+  await page.getByRole("button", { name: "Offer" }).click();
+  const dialog = page.getByRole("dialog", { name: "Publish to Marketplace" });
+  const retry = dialog.getByRole("button", { name: "Try again" });
+  await expect.element(retry).toBeVisible();
+  expect(dialog.getByRole("button", { name: "Publish" }).elements()).toHaveLength(0);
+  service.answers[`GET ${PUBLICATIONS}`] = {
+    data: { publications: [live], latest_approved: live, template_canvas_id: "memo_listing" },
+  };
+  await retry.click();
+  await expect.element(dialog.getByRole("button", { name: "Remove Admins" })).toBeVisible();
 });
 
 test("the history names the version that stays live, and ends the listing", async () => {

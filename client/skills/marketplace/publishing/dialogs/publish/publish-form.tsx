@@ -4,6 +4,8 @@ import { useApiQuery } from "@/client/core/api/queries";
 import { useSession } from "@/client/core/session/session";
 import { Button } from "@/client/kit/buttons/button";
 import { Alert, AlertDescription } from "@/client/kit/feedback/alert";
+import { ErrorState } from "@/client/kit/feedback/error-state";
+import { Spinner } from "@/client/kit/feedback/spinner";
 import { Icon } from "@/client/kit/icons/icon";
 import { DialogDescription, DialogFooter, DialogHeader, DialogTitle } from "@/client/kit/overlays/dialog";
 import { AccessImpactSection } from "../../access/access-impact-section";
@@ -20,8 +22,36 @@ interface PublishFormProps {
   readonly onClose: () => void;
 }
 
+export function PublishForm(props: PublishFormProps) {
+  const { history, isLoading, error, refetch } = props.publications;
+  // Without them an update would be offered to everybody, whomever the version before it was for.
+  const isHistoryMissing = isLoading || (error !== null && history.length === 0);
+  return (
+    <>
+      <DialogHeader className="pr-0">
+        <DialogTitle>Publish to Marketplace</DialogTitle>
+        <DialogDescription>
+          People install a copy of their own, which follows the versions you publish.
+        </DialogDescription>
+      </DialogHeader>
+      {!isHistoryMissing ? (
+        <SubmissionForm {...props} />
+      ) : error ? (
+        <ErrorState error={error} onRetry={() => void refetch()} analyticsCategory={PUBLISHING_CATEGORY} />
+      ) : (
+        <Spinner className="mx-auto my-6" />
+      )}
+      {isHistoryMissing && (
+        <DialogFooter>
+          <CancelButton onClick={props.onClose} />
+        </DialogFooter>
+      )}
+    </>
+  );
+}
+
 /** Who may install an automation, and whether that lets them do more than they may otherwise. */
-export function PublishForm({ publications, onClose }: PublishFormProps) {
+function SubmissionForm({ publications, onClose }: PublishFormProps) {
   const { canvas, history } = publications;
   const organization = useSession().user?.organization;
   const [changedDraft, setDraft] = useState<AudienceDraft>();
@@ -45,12 +75,6 @@ export function PublishForm({ publications, onClose }: PublishFormProps) {
 
   return (
     <>
-      <DialogHeader className="pr-0">
-        <DialogTitle>Publish to Marketplace</DialogTitle>
-        <DialogDescription>
-          People install a copy of their own, which follows the versions you publish.
-        </DialogDescription>
-      </DialogHeader>
       <AudienceFields draft={draft} onChange={setDraft} access={access} disabled={isSubmitting} />
       <AccessGrantSwitch checked={grantsUserAccess} onChange={setGrant} disabled={isSubmitting} />
       {access && audience.length > 0 && (
@@ -65,19 +89,10 @@ export function PublishForm({ publications, onClose }: PublishFormProps) {
         </Alert>
       )}
       <DialogFooter>
-        <Button
-          variant="outline"
-          size="sm"
-          disabled={isSubmitting}
-          analyticsId="publish-agent-template-cancel"
-          analyticsCategory={PUBLISHING_CATEGORY}
-          onClick={onClose}
-        >
-          Cancel
-        </Button>
+        <CancelButton disabled={isSubmitting} onClick={onClose} />
         <Button
           size="sm"
-          disabled={isSubmitting || audience.length === 0 || publications.isLoading}
+          disabled={isSubmitting || audience.length === 0}
           analyticsId="publish-agent-template-submit"
           analyticsCategory={PUBLISHING_CATEGORY}
           onClick={() => submitPublication(audience, grantsUserAccess)}
@@ -86,5 +101,24 @@ export function PublishForm({ publications, onClose }: PublishFormProps) {
         </Button>
       </DialogFooter>
     </>
+  );
+}
+
+interface CancelButtonProps {
+  readonly disabled?: boolean;
+  readonly onClick: () => void;
+}
+
+function CancelButton(props: CancelButtonProps) {
+  return (
+    <Button
+      {...props}
+      variant="outline"
+      size="sm"
+      analyticsId="publish-agent-template-cancel"
+      analyticsCategory={PUBLISHING_CATEGORY}
+    >
+      Cancel
+    </Button>
   );
 }
