@@ -15,6 +15,9 @@ import {
 import { labelledPolicy } from "./restrictions";
 import { policyOfSnapshot } from "./snapshot-policy";
 
+/** Cards show the first lines of the instructions. Who opens a listing gets them whole. */
+const LISTED_LENGTH = 1000;
+
 /** What the Marketplace adds to a canvas: to a listing, to what was installed from one, and to what can become one. */
 export function marketplaceFields(
   service: ServiceContext,
@@ -42,7 +45,7 @@ function listingFields(service: ServiceContext, person: Person, listing: CanvasR
   const own = installsOf(store, listing.id).find(({ creator_id }) => creator_id === person.id);
   const installers = installersOf(store, listing.id);
   return {
-    content: listing.content,
+    content: listing.content.slice(0, LISTED_LENGTH),
     source_canvas_id: source,
     listing_source_canvas_id: source,
     install_count: installers.length,

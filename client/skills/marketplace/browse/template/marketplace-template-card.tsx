@@ -39,7 +39,7 @@ export function MarketplaceTemplateCard({ template, usersById }: MarketplaceTemp
       }
       headerAction={<MarketplaceTemplateMenu template={template} />}
       description={template.content?.trim() || "No instructions added"}
-      descriptionClassName="line-clamp-3"
+      descriptionClassName="line-clamp-3 wrap-anywhere"
       meta={
         <div className="flex min-h-5 min-w-0 items-center justify-between gap-2 text-secondary-foreground text-xs">
           <TemplateCreator template={template} />
