@@ -20,11 +20,25 @@ const PRIORITY_TYPES: ReadonlySet<NotificationType> = new Set([
   "recording-consent-reminder",
 ]);
 
+/** Nobody loses the rest of a recording without having seen this. */
+const isStopWarning = ({ type }: NotificationPayload) => type === "recording-will-auto-stop";
+
 export function addCard({ visible, queued }: NotificationCards, card: NotificationItem): NotificationCards {
+  if (isStopWarning(card)) {
+    const cards = [card, ...visible];
+    return { visible: cards.slice(0, MAX_VISIBLE), queued: [...cards.slice(MAX_VISIBLE), ...queued] };
+  }
   const isFirst = PRIORITY_TYPES.has(card.type);
   const joined = (others: readonly NotificationItem[]) => (isFirst ? [card, ...others] : [...others, card]);
   if (visible.length < MAX_VISIBLE) return { visible: joined(visible), queued };
   return { visible, queued: joined(queued) };
+}
+
+/** Where there is one place, the newest card takes it, or waits until the warning has gone. */
+export function replaceCard({ visible }: NotificationCards, card: NotificationItem): NotificationCards {
+  const warning = visible.find(isStopWarning);
+  if (!warning || isStopWarning(card)) return { visible: [card], queued: [] };
+  return { visible: [warning], queued: [card] };
 }
 
 /** Those that waited take the places that become free. */

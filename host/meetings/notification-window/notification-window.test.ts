@@ -63,14 +63,15 @@ function nameOf(card: NotificationPayload): string {
 describe("stacked cards", () => {
   it("keep three in sight, what a recording asks first, and show the others as places become free", () => {
     const { cards, shown, uuidOf, say, window } = open();
-    for (const card of [eventCard("weekly"), STOP, pushCard("one"), pushCard("two"), WILL_STOP]) {
+    const consent = { type: "recording-consent-reminder" } as const;
+    for (const card of [eventCard("weekly"), STOP, pushCard("one"), pushCard("two"), consent]) {
       cards.show(card);
     }
     expect(shown()).toEqual([STOP.type, "weekly", "one"]);
     say("notification-window:dismiss-notification", { uuid: uuidOf("weekly") });
-    expect(shown()).toEqual([STOP.type, "one", WILL_STOP.type]);
+    expect(shown()).toEqual([STOP.type, "one", consent.type]);
     cards.dismissNotificationsByType("push-notification");
-    expect(shown()).toEqual([STOP.type, WILL_STOP.type]);
+    expect(shown()).toEqual([STOP.type, consent.type]);
     expect(window()?.isVisible()).toBe(true);
     for (const { uuid } of cards.getStackData()) cards.dismissNotification(uuid);
     expect([shown(), window()?.isVisible()]).toEqual([[], false]);
@@ -98,6 +99,24 @@ describe("stacked cards", () => {
     cards.dismissMicInactivityNotifications();
     expect(shown()).toEqual(["planned"]);
   });
+});
+
+it("no recording stops behind other cards: its warning is seen at once, and stays", () => {
+  const { cards, shown } = open();
+  for (const name of ["weekly", "daily", "monthly"]) cards.show(eventCard(name));
+  cards.show(pushCard("hi"));
+  cards.show(WILL_STOP);
+  expect(shown()).toEqual([WILL_STOP.type, "weekly", "daily"]);
+  cards.dismissNotificationsByType(WILL_STOP.type);
+  expect(shown()).toEqual(["weekly", "daily", "monthly"]);
+
+  const single = open({ isStacked: false });
+  for (const card of [eventCard("weekly"), WILL_STOP, eventCard("daily"), pushCard("hi")]) {
+    single.cards.show(card);
+  }
+  expect(single.shown()).toEqual([WILL_STOP.type]);
+  single.cards.dismissNotificationsByType(WILL_STOP.type);
+  expect(single.shown()).toEqual(["hi"]);
 });
 
 it("what was said of a recording goes with it, also where it waits", () => {

@@ -24,6 +24,7 @@ import {
   type NotificationType,
   notificationDedupeKey,
   removeCards,
+  replaceCard,
 } from "./notification-cards";
 
 const WIDTH = 445;
@@ -83,7 +84,7 @@ export class NotificationWindow implements SecondaryWindow {
 
   show(payload: NotificationPayload): void {
     const card: NotificationItem = { ...payload, uuid: randomUUID(), isMicActive: this.#isMicActive };
-    if (!this.#isStacked) this.#cards = { visible: [card], queued: [] };
+    if (!this.#isStacked) this.#cards = replaceCard(this.#cards, card);
     else if (this.#isShown(card)) {
       this.#options.log.info("Notification is shown already", { type: card.type });
       this.#sendCards();
