@@ -15,6 +15,7 @@ export interface MeetingRoomsOptions
     Omit<MeetingDetectionOptions, "findClosestCalendarEvent" | "recordings">,
     Omit<MenuBarTrayOptions, "stopRecording"> {
   readonly platform: Platform;
+  readonly accounts: CalendarSyncOptions["accounts"] & MeetingDetectionOptions["accounts"];
   readonly bridge: CalendarSyncOptions["bridge"] &
     MenuBarTrayOptions["bridge"] &
     MeetingDetectionOptions["bridge"];

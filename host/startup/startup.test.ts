@@ -225,6 +225,7 @@ it("pages hear what runs, and that there is no update to install", async () => {
 it("a program that takes the microphone brings up a card, and a start on its way none", async () => {
   const platform = createMemoryPlatform({ userData, system: "windows" });
   const host = createHost(platform);
+  host.accounts.stored.signIn("user_1", "token");
   platform.application.becomeReady();
   await startApp(host);
   const cards = () => host.notificationWindow.getStackData().map(({ type }) => type);

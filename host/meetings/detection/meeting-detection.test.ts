@@ -30,6 +30,7 @@ function start() {
     recording: null as RecordingData | null,
     event: undefined as CalendarEvent | undefined,
     isMicActive: false,
+    token: "token" as string | null,
   };
   const remove = (isRemoved: (card: NotificationPayload) => boolean) =>
     cards.splice(0, cards.length, ...cards.filter((card) => !isRemoved(card)));
@@ -39,6 +40,7 @@ function start() {
     log: recordingLog(),
     bridge: { sendToPrimaryWindow: (channel, ...payload) => void sent.push([channel, ...payload]) },
     mainWindow: { ensureExists: async () => {} },
+    accounts: { stored: { activeToken: () => state.token } },
     preferences: {
       getAutoStopRecordingsEnabled: () => state.autoStops,
       getAutoRecordCalendarEventsEnabled: () => state.autoRecordsEvents,
@@ -203,6 +205,12 @@ describe("a meeting application lets go of the microphone", () => {
     await desk.clock.advance(5000);
     expect(desk.cards).not.toEqual([]);
     await desk.hold();
+    await desk.clock.advance(2000);
+    // The rules hear of it only after the card would have gone.
+    desk.platform.microphone.holdBy(ZOOM);
+    await desk.clock.advance(600);
+    expect(desk.cards).not.toEqual([]);
+    await desk.hold();
     await desk.clock.advance(2500);
     expect(desk.cards).toEqual([]);
 
@@ -245,6 +253,7 @@ describe("a meeting application takes the microphone", () => {
     { name: "offers nothing when switched off", state: { isDetecting: false }, card: undefined },
     { name: "still knows events when switched off", state: { isDetecting: false, event }, card: ofEvent },
     { name: "asks in the pill's window", state: { arePromptsOn: true }, card: undefined },
+    { name: "asks nobody who isn't signed in", state: { token: null, allowed: ["Zoom"] }, card: undefined },
   ])("$name", async ({ state, card, starts = false }) => {
     const desk = start();
     Object.assign(desk.state, state);

@@ -1,4 +1,5 @@
 import type { CalendarEvent, MeetingApp } from "@/api/types";
+import type { SignedInAccounts } from "@/host/accounts/signed-in-accounts";
 import type { HostBridge } from "@/host/bridge-channels/host-bridge";
 import type { Log } from "@/host/logging/log";
 import type { NotificationWindow } from "@/host/meetings/notification-window/notification-window";
@@ -31,6 +32,7 @@ export interface MeetingDetectionOptions {
   readonly log: Log;
   readonly bridge: Pick<HostBridge, "sendToPrimaryWindow">;
   readonly mainWindow: Pick<MainWindow, "ensureExists">;
+  readonly accounts: { readonly stored: Pick<SignedInAccounts, "activeToken"> };
   readonly preferences: MeetingPreferences;
   readonly notificationWindow: Pick<
     NotificationWindow,
@@ -65,7 +67,6 @@ export class MeetingDetection {
   readonly #startRequest: RecordingStartRequest;
   /** Who holds the microphone at this moment. The rules hear of it a little later. */
   #holders: readonly MeetingApp[] = [];
-  #isMicActive = false;
   #cancelInactivityClose: Unsubscribe | undefined;
 
   constructor(options: MeetingDetectionOptions) {
@@ -94,8 +95,7 @@ export class MeetingDetection {
       this.#evaluateMeetingStart(ongoingRecording, newProcesses);
     }
     this.#closeNotificationsOnMicInactivity();
-    this.#isMicActive = allProcesses.length > 0;
-    this.#options.notificationWindow.setMicActive(this.#isMicActive);
+    this.#options.notificationWindow.setMicActive(allProcesses.length > 0);
   }
 
   /** Nothing else starts a recording by itself for a while. */
@@ -171,9 +171,11 @@ export class MeetingDetection {
   }
 
   #evaluateMeetingStart(recording: RecordingData | null, newProcesses: readonly MeetingApp[]): void {
-    const { log, notificationWindow, preferences, transcriptionWindow } = this.#options;
+    const { accounts, log, notificationWindow, preferences, transcriptionWindow } = this.#options;
     const isCardInTheWay = notificationWindow.isVisible() && !notificationWindow.isStacked();
     if (isCardInTheWay || recording || this.isRecordingStartSuppressed()) return;
+    // Notes belong to somebody.
+    if (accounts.stored.activeToken() === null) return;
 
     const excluded = preferences.getExcludedApps();
     const app = newProcesses.find(({ display_name }) => !excluded.includes(display_name));
@@ -221,7 +223,7 @@ export class MeetingDetection {
     }
     this.#cancelInactivityClose ??= platform.clock.after(INACTIVITY_CLOSE_MS, () => {
       this.#cancelInactivityClose = undefined;
-      if (!this.#isMicActive) this.#closeCards();
+      if (this.#holders.length === 0) this.#closeCards();
     });
   }
 
