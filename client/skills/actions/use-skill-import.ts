@@ -2,8 +2,8 @@ import { useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
 import type { SkillInstallSource } from "@/api/types";
 import { apiClient } from "@/client/core/api/api-client";
-import { showErrorToast } from "@/client/kit/feedback/show-toasts";
-import { toastSuccess } from "@/client/kit/feedback/toasts";
+import { getErrorMessage } from "@/client/core/api/api-error";
+import { toastError, toastSuccess } from "@/client/kit/feedback/toasts";
 import { refreshSkillLists } from "@/client/skills/model/refresh-skill-lists";
 
 interface SkillImportOptions {
@@ -29,7 +29,8 @@ export function useSkillImport() {
         toastSuccess(successMessage);
         return true;
       } catch (error) {
-        showErrorToast(error);
+        // The reason may quote the skill, which anybody may have written: it is shown as it stands, not as markdown.
+        toastError(getErrorMessage(error));
         return false;
       } finally {
         setRunning((count) => count - 1);

@@ -34,7 +34,12 @@ test("a folder on GitHub that can't be imported stays in its field, to correct",
 
 test.each([
   ["success", () => Response.json({ data: null }), "Skill installed"],
-  ["failure", () => refuse(404, "No folder there"), "No folder there"],
+  // Reasons quote what others wrote: it stands there as it is, and no picture is fetched.
+  [
+    "failure",
+    () => refuse(404, "No ![folder](https://a.example/b.png)"),
+    "No ![folder](https://a.example/b.png)",
+  ],
 ])("the late %s of a closed import leaves the next address alone", async (_, answer, told) => {
   let settle = (_: Response) => {};
   const late = new Promise<Response>((resolve) => {

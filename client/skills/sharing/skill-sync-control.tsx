@@ -1,14 +1,14 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
 import type { Canvas } from "@/api/types";
+import { getErrorMessage } from "@/client/core/api/api-error";
 import { useApiMutation } from "@/client/core/api/queries";
 import { apiQueryKey } from "@/client/core/api/query-keys";
 import { appBridge } from "@/client/core/bridge/app-bridge";
 import { canEditCanvas } from "@/client/core/canvas/canvas-type";
 import { Button } from "@/client/kit/buttons/button";
-import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { Spinner } from "@/client/kit/feedback/spinner";
-import { toastSuccess } from "@/client/kit/feedback/toasts";
+import { toastError, toastSuccess } from "@/client/kit/feedback/toasts";
 import { refreshSkillLists } from "@/client/skills/model/refresh-skill-lists";
 import { formatSkillName } from "@/client/skills/model/skill-name";
 import { SkillSyncDialog } from "./skill-sync-dialog";
@@ -97,7 +97,8 @@ function useSyncSkill(skill: Canvas, { syncStatusInit }: SkillSyncState) {
       try {
         await mutateAsync({ params: { path: { canvas_id: skill.id } } });
       } catch (error) {
-        showErrorToast(error);
+        // It may quote the source, which anybody may have written.
+        toastError(getErrorMessage(error));
         return;
       }
       onSynced();
