@@ -104,6 +104,8 @@ test("a source without a sound skill is refused with its reason, and leaves noth
     [upload({ "SKILL.md": "Be short." }), "doesn't begin with a frontmatter"],
     [upload({ "SKILL.md": "---\nname: a: b\n---\n" }), "can't be read: Nested mappings"],
     [upload({ "SKILL.md": "---\n- name\n---\n" }), "it holds no fields"],
+    // Whoever lists skills would wait for it.
+    [upload({ "SKILL.md": SKILL.replace("name", `${"more: 1\n".repeat(2000)}name`) }), "it is too long"],
     [upload({ "SKILL.md": SKILL, "../SKILL.md": SKILL }), "outside of the skill's folder"],
   ];
   for (const [source, reason] of cases) {

@@ -15,6 +15,6 @@ export function skillFrontmatterErrors(fields: Readonly<Record<string, unknown>>
 
 function textError(field: keyof typeof LONGEST, text: string): string | undefined {
   if (text === "") return `A skill needs a ${field}`;
-  if (text.length > LONGEST[field]) return `The ${field} can have at most ${LONGEST[field]} characters`;
+  if ([...text].length > LONGEST[field]) return `The ${field} can have at most ${LONGEST[field]} characters`;
   return undefined;
 }

@@ -6,6 +6,9 @@ import { skillFrontmatterErrors } from "./skill-frontmatter";
 
 const FRONTMATTER = /^---\r?\n([\s\S]*?)\r?\n---/;
 
+/** Every list of skills reads what they say of themselves, and nobody else is answered meanwhile. */
+const LONGEST_FRONTMATTER = 10_000;
+
 /** Whether somebody uses a skill, by their own choice or by an admin's. */
 export function isInstalledFor(person: Person, canvas: CanvasRecord): boolean {
   return canvas.force_installed === true || hasInstalled(person, canvas);
@@ -51,6 +54,7 @@ interface ReadFrontmatter {
 export function readFrontmatter(content: string): ReadFrontmatter {
   const [, written] = content.match(FRONTMATTER) ?? [];
   if (written === undefined) return {};
+  if (written.length > LONGEST_FRONTMATTER) return { error: "it is too long" };
   try {
     const fields = parse(written, { maxAliasCount: 0 });
     const isRecord = typeof fields === "object" && !Array.isArray(fields);

@@ -19,6 +19,7 @@ test("every file comes out as it went in, packed or not, whichever system packed
     "examples\\short.md": strToU8("Short"),
     "./empty.txt": new Uint8Array(),
     "pictures/": new Uint8Array(),
+    ".": new Uint8Array(),
     // As Unix notes it: a link to a file of whoever unpacks it.
     link: [strToU8("/etc/passwd"), { os: 3, attrs: 0o120777 << 16 }],
   });

@@ -36,7 +36,7 @@ export async function readZip(archive: Buffer): Promise<Map<string, Buffer>> {
     ...entry,
     place: placeOf(entry.name),
   }));
-  const files = entries.filter(({ name, isLink }) => !isLink && !/[\\/]$/.test(name));
+  const files = entries.filter(({ name, place, isLink }) => place && !isLink && !/[\\/]$/.test(name));
   if (files.length > MAX_FILES) throw refused(`This package holds more than ${MAX_FILES} files.`);
   checkPackageSize(files.reduce((total, { size }) => total + size, 0));
   if (files.some(({ isEncrypted }) => isEncrypted)) throw refused("This package is locked with a password.");
