@@ -290,6 +290,17 @@ test("a chat shows the version that its assistant wrote, and none for what peopl
   expect(noted).toEqual([{ type: "canvas_history", history_id: newest?.id, version: newest?.version }]);
 });
 
+test("who wants a new skill is asked about it, and of nothing else", async () => {
+  service.trialDesk.change({ assistant_speed: 100 });
+  const chat = await newChat("user_ben");
+  const window = listen("user_ben", chat);
+  await window.next("history_end");
+  await post("user_ben", chat, "Help me create a new skill. Ask me what Korvel should know how to handle.");
+  const { content } = await nextMessage(window, "assistant");
+  expect(content).toMatchObject([{ type: "text", text: expect.stringContaining("What should I know") }]);
+  await window.next("turn_end");
+});
+
 test("private chats and those of subagents are open to their owner only", async () => {
   service.trialDesk.change({ assistant_speed: 1000 });
   const chat = await newChat("user_ben", true);

@@ -109,3 +109,13 @@ export async function writeLong(turn: Turn): Promise<void> {
   );
   await turn.say(paragraphs.join("\n\n"));
 }
+
+/** Asks what is to be in a skill, before there is one. */
+export const askAboutSkill = (turn: Turn) =>
+  turn.say(`What should I know how to handle? Tell me
+
+- which task comes up again and again,
+- how you do it when it goes well,
+- what I should never do.
+
+Then write **propose a skill**, and I put a first version on a card for you to change and accept.`);

@@ -2,7 +2,16 @@ import { isChangeTask } from "../change-task";
 import { isSynthesisQuestion } from "../folder-synthesis";
 import type { Turn } from "../turn";
 import { draftAgenda } from "./agenda";
-import { greet, help, showCode, showDiagram, showFormats, showSources, writeLong } from "./answers";
+import {
+  askAboutSkill,
+  greet,
+  help,
+  showCode,
+  showDiagram,
+  showFormats,
+  showSources,
+  writeLong,
+} from "./answers";
 import { makeChange } from "./change";
 import { changeLength } from "./change-length";
 import { longCommand, serverInBackground } from "./commands";
@@ -92,6 +101,7 @@ function scriptsFor(text: string, turn: Turn): Script[] {
   if (/^\W*(expand|shorten) (this|it)\W*$/i.test(text)) return [changeLength];
   // What is to be proposed may be called like something else that can be asked for.
   if (/^\W*propose\b/i.test(text)) return [propose];
+  if (/\bcreate a (new )?skill\b/i.test(text)) return [askAboutSkill];
   const chosen = SCRIPTS.filter(([words]) => words.test(text)).map(([, script]) => script);
   if (chosen.length > 0) return chosen;
   return [isAboutMeeting(turn) ? tellOfMeeting : work];
