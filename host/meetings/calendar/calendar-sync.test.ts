@@ -115,6 +115,15 @@ it("shows a card ten seconds before an event, once, and takes it away at the end
   expect(cards).toEqual([]);
 });
 
+it("keeps its cards when another window opens, whose page knows nobody at first", async () => {
+  const { cards, menuBar, signIn, say } = start((now) => [event("weekly", now)]);
+  await signIn();
+  await say("user-loaded", null);
+  expect([cards, menuBar.at(-1)]).toEqual([["weekly"], ["weekly"]]);
+  await signIn();
+  expect([cards, menuBar.at(-1)]).toEqual([["weekly"], ["weekly"]]);
+});
+
 it.each([
   { name: "starts in five seconds", changes: {}, isShown: true },
   { name: "is muted", changes: { user_preferences: { mute_notifications: true } }, isShown: false },

@@ -67,8 +67,10 @@ export class CalendarSync {
       this.#stop();
     });
     bridge.listen("user-loaded", (user) => {
-      if (this.#user?.id !== user?.id) this.#stop();
-      this.#user = user ?? undefined;
+      // Each new window knows nobody until its page has asked. Sign-outs are heard of below.
+      if (!user) return;
+      if (this.#user?.id !== user.id) this.#stop();
+      this.#user = user;
       if (this.#isConnected) this.#start();
     });
     // Every page loads anew then, and tells of its user and calendar again.
