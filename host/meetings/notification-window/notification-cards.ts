@@ -29,7 +29,11 @@ export function addCard({ visible, queued }: NotificationCards, card: Notificati
     return { visible: cards.slice(0, MAX_VISIBLE), queued: [...cards.slice(MAX_VISIBLE), ...queued] };
   }
   const isFirst = PRIORITY_TYPES.has(card.type);
-  const joined = (others: readonly NotificationItem[]) => (isFirst ? [card, ...others] : [...others, card]);
+  const joined = (others: readonly NotificationItem[]) => {
+    // Of a stack only the front card can be read.
+    const start = isFirst ? others.findLastIndex(isStopWarning) + 1 : others.length;
+    return others.toSpliced(start, 0, card);
+  };
   if (visible.length < MAX_VISIBLE) return { visible: joined(visible), queued };
   return { visible, queued: joined(queued) };
 }

@@ -107,8 +107,11 @@ it("no recording stops behind other cards: its warning is seen at once, and stay
   cards.show(pushCard("hi"));
   cards.show(WILL_STOP);
   expect(shown()).toEqual([WILL_STOP.type, "weekly", "daily"]);
-  cards.dismissNotificationsByType(WILL_STOP.type);
-  expect(shown()).toEqual(["weekly", "daily", "monthly"]);
+  cards.dismissCalendarEventNotification("weekly");
+  cards.dismissNotificationsByType("push-notification");
+  cards.dismissCalendarEventNotification("monthly");
+  cards.show(STOP);
+  expect(shown()).toEqual([WILL_STOP.type, STOP.type, "daily"]);
 
   const single = open({ isStacked: false });
   for (const card of [eventCard("weekly"), WILL_STOP, eventCard("daily"), pushCard("hi")]) {
