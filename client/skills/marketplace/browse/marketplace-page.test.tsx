@@ -87,6 +87,24 @@ test("a template is read before it is installed, and says so when it can't be", 
   await expect.element(dialog).not.toBeInTheDocument();
 });
 
+test("an installation that takes long pulls nobody away from what they do by then", async () => {
+  const { fake, address } = await openMarketplace([template()]);
+  let answer = () => {};
+  fake.answers["POST /agent_templates/brief/install"] = () =>
+    new Promise<Response>((resolve) => {
+      answer = () => resolve(Response.json({ data: { id: "own" } }));
+    });
+  await button("Preview Call brief").click();
+  const dialog = page.getByRole("dialog", { name: "Call brief" });
+  await dialog.getByRole("button", { name: "Install for you" }).click();
+  await expect.element(dialog.getByRole("button", { name: "Installing..." })).toBeDisabled();
+  await dialog.getByRole("button", { name: "Close" }).click();
+  await expect.element(dialog).not.toBeInTheDocument();
+  answer();
+  await expect.element(page.getByText("Automation installed")).toBeVisible();
+  expect(address()).toBe("/agents/marketplace");
+});
+
 test("a search brings the best match first until another order is chosen", async () => {
   const { address, order } = await openMarketplace([template()]);
   await expect.element(button("Preview Call brief")).toBeVisible();

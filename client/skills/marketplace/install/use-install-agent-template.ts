@@ -10,7 +10,7 @@ export function useInstallAgentTemplate(onInstalled?: () => void) {
   const queryClient = useQueryClient();
   const navigate = useNavigate();
   const { mutate, isPending } = useApiMutation("post", "/agent_templates/{canvas_id}/install", {
-    onSuccess({ data: { id } }) {
+    onSuccess() {
       // Lists that fail to load again don't undo the install: told as its failure, people would install it twice.
       queryClient
         .invalidateQueries({ queryKey: apiQueryKey("get", "/canvas/") }, { throwOnError: true })
@@ -20,13 +20,20 @@ export function useInstallAgentTemplate(onInstalled?: () => void) {
       showSuccessToast("Automation installed", {
         description: "Customize its name, icon, triggers, and sharing.",
       });
-      onInstalled?.();
-      void navigate({ to: "/a/$workflowId", params: { workflowId: id } });
     },
     onError: (error) => void showErrorToast(error),
   });
+  const open = (id: string) => {
+    onInstalled?.();
+    void navigate({ to: "/a/$workflowId", params: { workflowId: id } });
+  };
   return {
-    installAgentTemplate: (templateId: string) => mutate({ params: { path: { canvas_id: templateId } } }),
+    installAgentTemplate: (templateId: string) =>
+      mutate(
+        { params: { path: { canvas_id: templateId } } },
+        // Not called for who has gone on to something else by then: they stay there.
+        { onSuccess: ({ data }) => open(data.id) },
+      ),
     isInstalling: isPending,
   };
 }
