@@ -1,5 +1,6 @@
 import type { Point, Rectangle, Size } from "@/host/platform/window";
 import type { PillState } from "@/shared/bridge/payloads/meetings";
+import { PILL_SIZES, promptSize } from "@/shared/meetings/pill-size";
 
 export type PillVariant = PillState["pillVariant"];
 export type PillPlacement = PillState["placement"];
@@ -9,11 +10,6 @@ export const WINDOW_SIZE: Size = { width: 422, height: 372 };
 /** Where the content stands while nothing has placed it. */
 export const FIRST_PLACEMENT: PillPlacement = { centerX: 31, bottom: 12 };
 
-const PILL_SIZES: Readonly<Record<PillVariant, Size>> = {
-  horizontal: { width: 52, height: 32 },
-  vertical: { width: 38, height: 164 },
-};
-const PROMPT_SIZE_PX = 128;
 /** Between the content and the edges of the work area. */
 const EDGE_MARGIN_PX = 12;
 
@@ -85,8 +81,7 @@ export function anchorOf({ x, y, height }: Rectangle, { centerX, bottom }: PillP
 }
 
 function contentSize({ variant, isPrompt }: PlacedContent): Size {
-  const pill = PILL_SIZES[variant];
-  return isPrompt ? { width: PROMPT_SIZE_PX, height: Math.max(PROMPT_SIZE_PX, pill.height) } : pill;
+  return isPrompt ? promptSize(variant) : PILL_SIZES[variant];
 }
 
 /** The lower bound wins where there is no room between the two. */

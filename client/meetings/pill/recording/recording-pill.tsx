@@ -1,12 +1,13 @@
 import { type KeyboardEvent, useRef, useState } from "react";
 import { cn } from "@/client/kit/cn";
-import { PILL_SIZES, placePanel, placePanelBeside } from "@/client/meetings/pill/window/content-placement";
+import { placePanel, placePanelBeside } from "@/client/meetings/pill/window/content-placement";
 import { recordingPillDragHandler } from "@/client/meetings/pill/window/drag-handler";
 import { CONTENT_MARK } from "@/client/meetings/pill/window/use-click-through";
 import { useWindowSize } from "@/client/meetings/pill/window/use-window-size";
 import { useStopOngoingRecording } from "@/client/meetings/recording/stop/use-stop-ongoing-recording";
 import { RecordingPillTranscriptProvider } from "@/client/meetings/transcript/recording-pill-transcript";
 import type { PillState, RecordingData } from "@/shared/bridge/payloads/meetings";
+import { PILL_SIZES } from "@/shared/meetings/pill-size";
 import { LiveRecordingPanel } from "./live-recording-panel";
 import { RecordingIndicator } from "./recording-indicator";
 import { RecordingStopControl } from "./recording-stop-control";

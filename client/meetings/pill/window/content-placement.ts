@@ -1,4 +1,5 @@
 import type { PillState } from "@/shared/bridge/payloads/meetings";
+import { PILL_SIZES } from "@/shared/meetings/pill-size";
 
 type Placement = PillState["placement"];
 
@@ -14,19 +15,6 @@ export interface PlacedPanel {
   readonly height: number;
   readonly top?: number;
   readonly bottom?: number;
-}
-
-export const PILL_SIZES: Readonly<Record<PillState["pillVariant"], Size>> = {
-  horizontal: { width: 52, height: 32 },
-  vertical: { width: 38, height: 164 },
-};
-
-export const PROMPT_WIDTH_PX = 128;
-const PROMPT_HEIGHT_PX = 128;
-
-/** The prompt is at least as high as the pill that follows it. */
-export function promptHeight(variant: PillState["pillVariant"]): number {
-  return Math.max(PROMPT_HEIGHT_PX, PILL_SIZES[variant].height);
 }
 
 const PANEL_WIDTH_PX = 320;

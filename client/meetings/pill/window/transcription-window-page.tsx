@@ -10,7 +10,7 @@ import { captureSound } from "@/client/meetings/pill/capture/capture-sound";
 import { MeetingPromptCard } from "@/client/meetings/pill/prompt/meeting-prompt-card";
 import { RecordingPill } from "@/client/meetings/pill/recording/recording-pill";
 import type { MeetingPrompt, PillState } from "@/shared/bridge/payloads/meetings";
-import { PROMPT_WIDTH_PX, promptHeight } from "./content-placement";
+import { promptSize } from "@/shared/meetings/pill-size";
 import { recordingPillDragHandler } from "./drag-handler";
 import { CONTENT_MARK, useClickThrough } from "./use-click-through";
 import { usePillState } from "./use-pill-state";
@@ -55,6 +55,7 @@ interface PromptProps extends Pick<PillState, "placement" | "pillVariant"> {
 
 function Prompt({ prompt, placement, pillVariant }: PromptProps) {
   const defaultLanguage = useSession().user?.effective_transcription_language ?? null;
+  const size = promptSize(pillVariant);
   const start = (language: string | null) => {
     appBridge.send("transcription-window:start-meeting", { id: prompt.id, language });
   };
@@ -65,12 +66,7 @@ function Prompt({ prompt, placement, pillVariant }: PromptProps) {
     <div
       {...CONTENT_MARK}
       className="fixed flex flex-col rounded-xl bg-popover p-2.5 shadow-popover"
-      style={{
-        width: PROMPT_WIDTH_PX,
-        height: promptHeight(pillVariant),
-        left: placement.centerX - PROMPT_WIDTH_PX / 2,
-        bottom: placement.bottom,
-      }}
+      style={{ ...size, left: placement.centerX - size.width / 2, bottom: placement.bottom }}
     >
       <MeetingPromptCard
         prompt={prompt}
