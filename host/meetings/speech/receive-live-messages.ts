@@ -1,5 +1,5 @@
 import type { Log } from "@/host/logging/log";
-import type { AudioSource, TranscriptSegment } from "@/shared/bridge/payloads/meetings";
+import type { AudioSource } from "@/shared/bridge/payloads/meetings";
 import type { Clock } from "@/shared/clock";
 import { env } from "@/shared/env/host-env";
 import {
@@ -9,11 +9,11 @@ import {
   type UtteranceEndMessage,
 } from "./live-messages";
 import { throttled } from "./throttled";
-import { type StreamPlace, wordsToTranscriptSegments } from "./transcript-segments";
+import { type HeardSegment, type StreamPlace, wordsToTranscriptSegments } from "./transcript-segments";
 
 export interface TranscriptEvent {
   readonly source: AudioSource;
-  readonly transcripts: readonly Omit<TranscriptSegment, "source" | VoiceModelField>[];
+  readonly transcripts: readonly HeardSegment[];
   readonly voice_model: string;
   readonly voice_model_version: string;
   readonly voice_model_uuid: string;
@@ -25,8 +25,6 @@ export interface TranscriptEvent {
   readonly channelIndex: readonly number[];
   readonly confidence: number;
 }
-
-type VoiceModelField = "voice_model" | "voice_model_version" | "voice_model_uuid";
 
 export interface UtteranceEndEvent {
   readonly source: AudioSource;
