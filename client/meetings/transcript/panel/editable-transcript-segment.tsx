@@ -185,7 +185,7 @@ function SegmentEditor({ text, isBusy, onSave, onCancel }: SegmentEditorProps) {
       <IconButton
         label="Save transcript edit"
         size="iconCompact"
-        className="text-icon-stroke hover:bg-accent-strong"
+        className={ACTION_CLASSES}
         analyticsId="save-transcript-item-edit"
         disabled={isBusy}
         onClick={() => void onSave(editingText)}
@@ -195,7 +195,7 @@ function SegmentEditor({ text, isBusy, onSave, onCancel }: SegmentEditorProps) {
       <IconButton
         label="Cancel transcript edit"
         size="iconCompact"
-        className="text-icon-stroke hover:bg-accent-strong"
+        className={ACTION_CLASSES}
         analyticsId="cancel-transcript-item-edit"
         disabled={isBusy}
         onClick={onCancel}
