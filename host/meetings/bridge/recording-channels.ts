@@ -50,14 +50,8 @@ export function registerRecordingChannels(options: RecordingChannelsOptions): vo
     }
   });
 
-  bridge.listen("navigate-to-recording-canvas", ({ canvasId, chatId, focusChatInput, initialPrompt }) => {
+  bridge.listen("navigate-to-recording-canvas", (target) => {
     log.info("Navigating to recording canvas from transcription window");
-    const target = {
-      canvasId,
-      chatId,
-      focusChatInput,
-      ...(initialPrompt !== undefined && { initialPrompt }),
-    };
     return bridge.showPrimaryWindowAndSend("navigate-to-canvas", target);
   });
   bridge.listen("meeting-notes:ready", ({ canvasId, chatId }) => {
