@@ -143,6 +143,14 @@ describe("a start", () => {
       "Could not start recording. Try again.",
     );
   });
+
+  it("that fails once another meeting's card shows still tells the user", async () => {
+    const { say, recordings, transcriptionWindow, showMessageBox } = setUp();
+    recordings.startTranscription.mockRejectedValue(new Error("No sound"));
+    await say("start-transcription", { ...RECORDING, meetingPromptId: "prompt_0" });
+    expect(showMessageBox).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ message: "No sound" }));
+    expect(transcriptionWindow.restoreMeetingPrompt).not.toHaveBeenCalled();
+  });
 });
 
 test("a colleague stops the recording of their own canvas only", async () => {

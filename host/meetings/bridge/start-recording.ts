@@ -24,7 +24,8 @@ export async function startRecording(
   { keyterms, meetingPromptId, ...recordingData }: RecordingStart,
   { bridge, log, transcriptionManager, transcriptionWindow, mainWindow }: StartRecordingOptions,
 ): Promise<void> {
-  const prompt = meetingPromptId === undefined ? null : transcriptionWindow.getState().meetingPrompt;
+  const { meetingPrompt } = transcriptionWindow.getState();
+  const prompt = meetingPrompt?.id === meetingPromptId ? meetingPrompt : null;
   try {
     await transcriptionManager.startTranscription({ recordingData, ...(keyterms && { keyterms }) });
   } catch (error) {
@@ -38,7 +39,7 @@ export async function startRecording(
       recordingId: recordingData.recordingId,
       shouldTriggerAgent: meetingPromptId === undefined,
     });
-    if (prompt?.id === meetingPromptId && prompt && !transcriptionManager.ongoingRecording) {
+    if (prompt && !transcriptionManager.ongoingRecording) {
       transcriptionWindow.restoreMeetingPrompt(prompt, "Could not start recording. Try again.");
     }
     return;
