@@ -126,6 +126,22 @@ test("the list of allowed addresses is shown as the service answers it, everywhe
   expect(sessionOrganization()).toEqual(result.current.org);
 });
 
+test("answers to earlier changes don't begin onboarding again", async () => {
+  serve();
+  const { result, act } = await openSettings();
+  const ended = { onboarding_completed_at: "2026-09-14T08:30:00Z" };
+  await act(async () => {
+    const saves = [result.current.setUser({ title: "Writer" }), result.current.setOrg({ name: "Southwind" })];
+    appQueryClient.setQueryData(meKey, {
+      data: { ...ana, ...ended, organization: { ...northwind, ...ended } },
+    });
+    await pause();
+    await Promise.all(saves);
+  });
+  const user = appQueryClient.getQueryData(meKey)?.data;
+  expect(user).toMatchObject({ ...ended, title: "Writer", organization: { ...ended, name: "Southwind" } });
+});
+
 test("a failure that nobody waits for is silent, and what was typed stays", async () => {
   serve(() => true);
   const { result, act } = await openSettings();

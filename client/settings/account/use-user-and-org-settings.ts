@@ -7,6 +7,7 @@ import { outlivesPage } from "@/client/core/api/outlives-page";
 import { apiQueryOptions } from "@/client/core/api/queries";
 import { apiQueryKey } from "@/client/core/api/query-keys";
 import { updateCachedUser } from "@/client/core/queries/users";
+import { changeSessionUser } from "@/client/core/session/change-session-user";
 import { useSession } from "@/client/core/session/session";
 import { useSetSessionOrganization } from "@/client/core/session/use-set-session-organization";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
@@ -103,7 +104,7 @@ function sendUser(queryClient: QueryClient, show: Show<CurrentUser>): SendChange
       if (error) throw error;
       const { avatar_file, profile_picture_url = null } = answer.data;
       if ("avatar_file_id" in body) show((current) => ({ ...current, avatar_file, profile_picture_url }));
-      queryClient.setQueryData(meKey, (me) => me && { ...me, data: answer.data });
+      changeSessionUser(queryClient, () => answer.data);
       if (SEEN_BY_OTHERS.some((field) => field in body)) {
         const { id, full_name, first_name, last_name, title, description } = answer.data;
         const seen = { id, full_name, first_name, last_name, title, description, profile_picture_url };

@@ -1,11 +1,10 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { apiQueryOptions, useApiMutation } from "@/client/core/api/queries";
+import { useApiMutation } from "@/client/core/api/queries";
+import { changeSessionUser } from "@/client/core/session/change-session-user";
 import { isOrgAdmin } from "@/client/core/session/org-admin";
 import { useSession } from "@/client/core/session/session";
 import { useSetSessionOrganization } from "@/client/core/session/use-set-session-organization";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
-
-const { queryKey: meKey } = apiQueryOptions("get", "/users/me");
 
 /**
  * Ends onboarding. This window lets its user go on at once; the service is told then, each record by itself, and the
@@ -19,21 +18,14 @@ export function useCompleteOnboarding(): { readonly completeOnboarding: () => Pr
   const userSave = useApiMutation("patch", "/users/me");
 
   const letGo = (now: string) =>
-    queryClient.setQueryData(meKey, (answer) => {
-      if (!answer) return answer;
-      const { organization, onboarding_completed_at } = answer.data;
-      return {
-        ...answer,
-        data: {
-          ...answer.data,
-          onboarding_completed_at: onboarding_completed_at ?? now,
-          organization: organization && {
-            ...organization,
-            onboarding_completed_at: organization.onboarding_completed_at ?? now,
-          },
-        },
-      };
-    });
+    changeSessionUser(queryClient, ({ organization, onboarding_completed_at, ...user }) => ({
+      ...user,
+      onboarding_completed_at: onboarding_completed_at ?? now,
+      organization: organization && {
+        ...organization,
+        onboarding_completed_at: organization.onboarding_completed_at ?? now,
+      },
+    }));
 
   const saveOrganization = async (now: string) => {
     const answer = await organizationSave.mutateAsync({ body: { onboarding_completed_at: now } });
@@ -41,7 +33,7 @@ export function useCompleteOnboarding(): { readonly completeOnboarding: () => Pr
   };
   const saveUser = async () => {
     const answer = await userSave.mutateAsync({ body: { set_onboarding_completed: true } });
-    queryClient.setQueryData(meKey, (me) => me && { ...me, data: answer.data });
+    changeSessionUser(queryClient, () => answer.data);
   };
 
   return {
