@@ -9,8 +9,8 @@ import type {
 } from "@/api/types";
 import type { CanvasRecord } from "../records/canvases";
 import { effectivePolicy, openness } from "../records/effective-restrictions";
-import { isGroupMember } from "../records/groups";
-import { type Person, people } from "../records/people";
+import { isAmongGrantees } from "../records/groups";
+import { people } from "../records/people";
 import { requiredSystems } from "../records/restriction-systems";
 import type { Store } from "../store/store";
 
@@ -30,7 +30,7 @@ export function accessReview(
         organization_id === source.organization_id && type === "user" && status === "active",
     );
   const entryOf = (grantee: ShareGrantee): AccessImpactEntry => {
-    const members = colleagues.filter((person) => belongsTo(store, grantee, person));
+    const members = colleagues.filter((person) => isAmongGrantees(store, grantee, person));
     const missing = members
       .map((person) => missingAccess(effectivePolicy(store, person), policy))
       .filter((reasons) => reasons.length > 0);
@@ -47,19 +47,6 @@ export function accessReview(
     entries: audience.map(entryOf),
     is_unrestricted: default_access === "full_access",
   };
-}
-
-function belongsTo(store: Store, grantee: ShareGrantee, person: Person): boolean {
-  switch (grantee.grantee_type) {
-    case "organization":
-      return true;
-    case "admins":
-      return person.role === "admin";
-    case "group":
-      return isGroupMember(store, grantee.grantee_group_id, person);
-    default:
-      return grantee.grantee_user_id === person.id;
-  }
 }
 
 /** What somebody lacks, such as "read only in Slack". */

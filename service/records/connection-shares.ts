@@ -1,7 +1,7 @@
 import type { RestrictionPolicyBody, ShareGrantee } from "@/api/types";
 import { lookup } from "../store/record-index";
 import { collection, type Store, type StoredRecord } from "../store/store";
-import { isGroupMember } from "./groups";
+import { isAmongGrantees } from "./groups";
 import type { Person } from "./people";
 
 /** Lets others use somebody's connection, within a policy of its own. */
@@ -28,18 +28,7 @@ export const sharesOfOwner = lookup(connectionShares, ({ owner_id }) => owner_id
 export const sharesOfConnection = lookup(connectionShares, ({ connection_id }) => connection_id);
 
 export function isGranted(store: Store, { grantees }: ConnectionShareRecord, person: Person): boolean {
-  return grantees.some((grantee) => {
-    switch (grantee.grantee_type) {
-      case "organization":
-        return true;
-      case "admins":
-        return person.role === "admin";
-      case "group":
-        return isGroupMember(store, grantee.grantee_group_id, person);
-      default:
-        return grantee.grantee_user_id === person.id;
-    }
-  });
+  return grantees.some((grantee) => isAmongGrantees(store, grantee, person));
 }
 
 /** What others share with a person, and what they added before it was taken back. */

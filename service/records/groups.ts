@@ -1,4 +1,4 @@
-import type { Group } from "@/api/types";
+import type { Group, ShareGrantee } from "@/api/types";
 import type { ServiceContext } from "../context";
 import { fileAnswer, files } from "../files/files";
 import { collection, type Store, type StoredRecord } from "../store/store";
@@ -38,6 +38,20 @@ export function newGroup(id: string, organizationId: string, name: string): Grou
 export function isGroupMember(store: Store, groupId: string | null | undefined, person: Person): boolean {
   const group = groupId ? groups(store).get(groupId) : undefined;
   return group?.member_ids.includes(person.id) ?? false;
+}
+
+/** Whether somebody of the organisation is among those whom a grantee stands for. */
+export function isAmongGrantees(store: Store, grantee: ShareGrantee, person: Person): boolean {
+  switch (grantee.grantee_type) {
+    case "organization":
+      return true;
+    case "admins":
+      return person.role === "admin";
+    case "group":
+      return isGroupMember(store, grantee.grantee_group_id, person);
+    default:
+      return grantee.grantee_user_id === person.id;
+  }
 }
 
 export function membersOf(store: Store, group: GroupRecord): Person[] {
