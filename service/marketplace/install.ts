@@ -1,8 +1,7 @@
-import { createId } from "@/shared/identifiers";
 import type { ServiceContext } from "../context";
 import { ServiceError } from "../contract/service-error";
 import { addCanvas } from "../records/add-canvas";
-import { automations } from "../records/automations";
+import { addAutomationLike } from "../records/automations";
 import type { CanvasRecord } from "../records/canvases";
 import type { Person } from "../records/people";
 import { installsOf, liveVersion } from "../records/publications";
@@ -30,15 +29,7 @@ export function install(service: ServiceContext, person: Person, listing: Canvas
       ...look,
     });
     showFilesNamedIn(store, Buffer.from(content), person, { kind: "text", id: canvas.id });
-    const automation = automations(store).put({
-      id: createId("blueprint"),
-      canvas_id: canvas.id,
-      enabled: false,
-      // Addresses follow from the ids.
-      triggers: triggers.map((trigger) => ({ ...trigger, id: createId("trigger") })),
-      channels: channels.map((channel) => ({ ...channel, id: createId("channel") })),
-      default_model,
-    });
+    const automation = addAutomationLike(store, canvas.id, { triggers, channels, default_model });
     storePolicy(store, automation.id, installedPolicy(canvas, automation, snapshot));
     return canvas;
   });

@@ -1,4 +1,5 @@
 import type { AutomationTrigger, BlueprintChannel } from "@/api/types";
+import { createId } from "@/shared/identifiers";
 import { lookup } from "../store/record-index";
 import { collection, type Store, type StoredRecord } from "../store/store";
 
@@ -22,4 +23,21 @@ export const automationsOfCanvas = lookup(automations, ({ canvas_id }) => canvas
 
 export function automationOf(store: Store, canvasId: string): AutomationRecord | undefined {
   return automationsOfCanvas(store, canvasId)[0];
+}
+
+/** Does the same for another canvas. It is switched off, and nothing that starts the first one starts this one. */
+export function addAutomationLike(
+  store: Store,
+  canvasId: string,
+  { triggers = [], channels = [], default_model = null }: Partial<AutomationRecord>,
+): AutomationRecord {
+  return automations(store).put({
+    id: createId("blueprint"),
+    canvas_id: canvasId,
+    enabled: false,
+    // Addresses follow from the ids.
+    triggers: triggers.map((trigger) => ({ ...trigger, id: createId("trigger") })),
+    channels: channels.map((channel) => ({ ...channel, id: createId("channel") })),
+    default_model,
+  });
 }
