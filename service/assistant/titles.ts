@@ -1,6 +1,6 @@
 import { parseMentionTokens } from "@/shared/mentions/mention-tokens";
 import { firstHeading } from "../documents/document-text";
-import { canvases } from "../records/canvases";
+import { canvases, MAX_TITLE_LENGTH } from "../records/canvases";
 import { chats } from "../records/chats";
 import { people } from "../records/people";
 import { canWriteFor } from "../rights/chats";
@@ -8,8 +8,6 @@ import type { Turn } from "./turn";
 
 const MAX_WORDS = 6;
 const MAX_LENGTH = 48;
-/** As long as people may make it. */
-const MAX_CANVAS_TITLE = 255;
 const LINKS = /\[((?:\\.|[^\]\\])*)\]\([^)\s]+\)/g;
 const FIRST_LINK = new RegExp(`^\\s*${LINKS.source}`);
 
@@ -29,7 +27,7 @@ export function nameAfterQuestion(turn: Turn): void {
   const canvas = canvases(store).get(chat.canvas_id);
   if (canvas?.title?.trim() || !canWriteFor(store, people(store).get(turn.question.userId), chat)) return;
   const name =
-    firstHeading(turn.service.readCanvas(chat.canvas_id)?.content ?? "")?.slice(0, MAX_CANVAS_TITLE) || title;
+    firstHeading(turn.service.readCanvas(chat.canvas_id)?.content ?? "")?.slice(0, MAX_TITLE_LENGTH) || title;
   canvases(store).patch(chat.canvas_id, { title: name });
   turn.tell({ event: "title_generated", data: { chat_id: null, title: name } });
 }

@@ -4,7 +4,7 @@ import type { MeetingImportRun } from "@/api/types";
 import { createId } from "@/shared/identifiers";
 import type { ServiceContext } from "../context";
 import { addCanvas } from "../records/add-canvas";
-import { canvases } from "../records/canvases";
+import { canvases, MAX_TITLE_LENGTH } from "../records/canvases";
 import { type Person, people } from "../records/people";
 import { recordGroups } from "../store/record-groups";
 import { lookup } from "../store/record-index";
@@ -37,7 +37,6 @@ const LEAST_PAUSE_MS = 10;
 
 /** No canvas holds a longer text well. */
 const LONGEST_NOTE = 1_000_000;
-const LONGEST_TITLE = 255;
 
 type NewRun = Pick<MeetingImportRun, "provider_id" | "surface_kind" | "file_name">;
 
@@ -139,7 +138,7 @@ function importNote(service: ServiceContext, person: Person, note: WaitingNote, 
     if (outcome === "created_count") {
       addCanvas(service, person, {
         canvas_type: "meeting",
-        title: title.slice(0, LONGEST_TITLE),
+        title: title.slice(0, MAX_TITLE_LENGTH),
         content: text,
         imported_note,
         // Notes stand under the day of their meeting.

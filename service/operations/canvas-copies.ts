@@ -2,10 +2,10 @@ import type { CanvasType } from "@/api/types";
 import { createId } from "@/shared/identifiers";
 import type { ServiceContext } from "../context";
 import { addCanvas } from "../records/add-canvas";
-import { automationOf, automations } from "../records/automations";
+import { addAutomationLike, automationOf } from "../records/automations";
 import { canvasAnswer } from "../records/canvas-answers";
 import { attachmentsOf, canvasAttachments } from "../records/canvas-attachments";
-import type { CanvasRecord } from "../records/canvases";
+import { type CanvasRecord, MAX_TITLE_LENGTH } from "../records/canvases";
 import { chatLog, entriesOf, showFilesOf } from "../records/chat-log";
 import { chats } from "../records/chats";
 import { folders } from "../records/folders";
@@ -20,8 +20,6 @@ import { showFilesNamedIn } from "../rights/show-files";
 import type { Store } from "../store/store";
 import { operations } from "./operations";
 
-/** As long as people may make it. */
-const MAX_TITLE_LENGTH = 255;
 const MARK = " (copy)";
 
 /** What a run has written is a text like any other: only automations make runs. */
@@ -80,19 +78,10 @@ function copyFiles({ store }: ServiceContext, user: Person, from: CanvasRecord, 
   }
 }
 
-/** Switched off, and with addresses of its own: nothing that the other one answers starts this one. */
 function copyAutomation({ store }: ServiceContext, from: CanvasRecord, to: CanvasRecord): void {
   if (to.canvas_type !== "agent") return;
-  const { triggers = [], channels = [], default_model, policy } = definitionOf(store, from);
-  const { id } = automations(store).put({
-    id: createId("blueprint"),
-    canvas_id: to.id,
-    enabled: false,
-    // Addresses follow from the ids.
-    triggers: triggers.map((trigger) => ({ ...trigger, id: createId("trigger") })),
-    channels: channels.map((channel) => ({ ...channel, id: createId("channel") })),
-    default_model: default_model ?? null,
-  });
+  const { policy, ...definition } = definitionOf(store, from);
+  const { id } = addAutomationLike(store, to.id, definition);
   storePolicy(store, id, policy);
 }
 

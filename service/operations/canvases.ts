@@ -9,7 +9,12 @@ import { canvasAnswer, listedCanvasAnswer } from "../records/canvas-answers";
 import { canvasAttachmentAnswers } from "../records/canvas-attachments";
 import { tellAccessRequest, tellInvited } from "../records/canvas-notices";
 import { canvasViewsOf, recordCanvasView } from "../records/canvas-views";
-import { type CanvasRecord, canvases as canvasesIn, canvasesOfEvent } from "../records/canvases";
+import {
+  type CanvasRecord,
+  canvases as canvasesIn,
+  canvasesOfEvent,
+  MAX_TITLE_LENGTH,
+} from "../records/canvases";
 import { chatAnswer } from "../records/chats";
 import { fitsCodingFilters, pullRequestProgress } from "../records/coding-runs";
 import { creatorGrant, type Grant } from "../records/grants";
@@ -29,9 +34,6 @@ import { canvasOrder } from "./canvas-order";
 import { operations } from "./operations";
 import { page } from "./page";
 import { recordInvitations } from "./record-invitations";
-
-/** As long as titles get that people type. */
-const MAX_TITLE_LENGTH = 255;
 
 export const canvases = operations({
   listCanvases({ user, query, store, service }) {

@@ -42,6 +42,9 @@ export interface CanvasRecord extends StoredRecord {
   readonly updated_at: string;
 }
 
+/** As long as people may make it. */
+export const MAX_TITLE_LENGTH = 255;
+
 export const canvases = collection<CanvasRecord>("canvases");
 
 /** Those with notes of an event, oldest first. */
