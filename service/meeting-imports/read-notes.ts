@@ -1,7 +1,7 @@
 import { extname, posix } from "node:path";
 import type { MeetingImportSurface } from "@/api/types";
 import { ServiceError } from "../contract/service-error";
-import { readZip } from "../skills/zip-archive";
+import { readZip } from "../files/zip-archive";
 import { readTable } from "./read-table";
 
 /** What another service has kept of a meeting. */

@@ -3,13 +3,13 @@ import type { SkillInstallSource } from "@/api/types";
 import type { ServiceContext } from "../context";
 import { notFound } from "../contract/service-error";
 import { filePath } from "../files/files";
+import { checkPackageSize, readZip } from "../files/zip-archive";
 import type { Person } from "../records/people";
 import { fileFor } from "../rights/files";
 import { type GithubFolder, githubFolderAt, githubFolders, parseFolderAddress } from "./github-folders";
 import { skillListings } from "./skill-directory";
 import { readSkillPackage, type SkillPackage, skillFolderIn } from "./skill-package";
 import type { SkillOrigin } from "./store-skill";
-import { checkPackageSize, readZip } from "./zip-archive";
 
 interface ReadSkill {
   readonly skill: SkillPackage;
