@@ -1,8 +1,8 @@
 import type { CalendarEvent, CalendarEventGuest, CalendarEventProviderData } from "@/api/types";
 import type { ServiceContext } from "../context";
-import { collection, type StoredRecord } from "../store/store";
+import { collection, type Store, type StoredRecord } from "../store/store";
 import { eventPreferencesAnswer } from "./calendar-event-preferences";
-import { type Person, people, userAnswer } from "./people";
+import { fullName, type Person, people, userAnswer } from "./people";
 
 export interface GuestRecord {
   readonly email: string;
@@ -37,6 +37,13 @@ export const calendarEvents = collection<CalendarEventRecord>("calendar_events")
 export function guestsOf({ guests }: CalendarEventRecord): readonly string[] {
   const ids = guests.flatMap(({ user_id, members = [] }) => [user_id, ...members.map((one) => one.user_id)]);
   return [...new Set(ids.filter((id) => id !== undefined))];
+}
+
+export function guestNames(store: Store, event: CalendarEventRecord): string[] {
+  return guestsOf(event).flatMap((id) => {
+    const guest = people(store).get(id);
+    return (guest && fullName(guest)) ?? [];
+  });
 }
 
 /** What labels a canvas of the event in lists. */

@@ -1,6 +1,5 @@
-import { calendarEvents, guestsOf } from "../../records/calendar-events";
+import { calendarEvents, guestNames } from "../../records/calendar-events";
 import { canvases } from "../../records/canvases";
-import { fullName, people } from "../../records/people";
 import { artifact } from "../tools/artifact";
 import type { Turn } from "../turn";
 import { callTool } from "./call-tool";
@@ -27,9 +26,6 @@ function guestsLine(turn: Turn): string | undefined {
   const { store } = turn.service;
   const canvas = canvases(store).get(turn.chat().canvas_id);
   const event = calendarEvents(store).get(canvas?.calendar_event_id ?? "");
-  const names = (event ? guestsOf(event) : []).flatMap((id) => {
-    const guest = people(store).get(id);
-    return (guest && fullName(guest)) ?? [];
-  });
+  const names = event ? guestNames(store, event) : [];
   return names.length > 0 ? `With ${names.join(", ")}.` : undefined;
 }

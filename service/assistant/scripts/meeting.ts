@@ -1,6 +1,5 @@
-import { calendarEvents, guestsOf } from "../../records/calendar-events";
+import { calendarEvents, guestNames } from "../../records/calendar-events";
 import { canvases } from "../../records/canvases";
-import { fullName, people } from "../../records/people";
 import { transcriptItems } from "../../records/transcript-items";
 import { notesText, takeNotes } from "../meeting-notes";
 import type { Turn } from "../turn";
@@ -21,17 +20,9 @@ export async function tellOfMeeting(turn: Turn): Promise<void> {
   const title = event.title ?? "this meeting";
   await readCanvas(turn, title);
 
-  const names = guestsOf(event).flatMap((id) => {
-    const guest = people(store).get(id);
-    return (guest && fullName(guest)) ?? [];
-  });
-  const said = notesText(
-    takeNotes(
-      transcriptItems(store)
-        .list(canvas.id)
-        .map(({ text }) => text),
-    ),
-  );
+  const names = guestNames(store, event);
+  const lines = transcriptItems(store).list(canvas.id);
+  const said = notesText(takeNotes(lines.map(({ text }) => text)));
   const notes = canvas.content.trim();
   const parts = [
     `This is **${title}**${names.length > 0 ? ` with ${names.join(", ")}` : ""}.`,
