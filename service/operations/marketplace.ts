@@ -167,11 +167,12 @@ function newestOf(store: Store, user: Person): PublicationRecord[] {
 
 /** What admins compare: the version that was live last, and the newest one after it. */
 function summaryOf(store: Store, canvasId: string): PublicationSummary {
-  const [newest, ...earlier] = publicationsOf(store, canvasId);
-  const live = [newest, ...earlier].find((publication) => publication && wasLive(publication));
+  const history = publicationsOf(store, canvasId);
+  const [newest] = history;
+  const live = history.find(wasLive);
   return {
     latest_approved: live ? publicationAnswer(store, live) : null,
-    is_published: publicationsOf(store, canvasId).some(({ status }) => status === "approved"),
+    is_published: history.some(({ status }) => status === "approved"),
     latest_after_approved: newest && newest !== live ? publicationAnswer(store, newest) : null,
   };
 }
