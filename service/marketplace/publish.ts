@@ -132,7 +132,8 @@ function updateListing(
   });
 }
 
-function grantsTo({ audience }: PublicationRecord["snapshot"]): Grant[] {
+/** Whom a version is offered to may read its listing. */
+export function grantsTo({ audience }: PublicationRecord["snapshot"]): Grant[] {
   return audience.map((grantee) => ({ ...grantee, permission_level: "viewer", source: "direct" }));
 }
 

@@ -1,8 +1,9 @@
 import type { PublicationStatus, RestrictionPolicyBody, ShareGrantee } from "@/api/types";
 import type { ServiceContext } from "../context";
+import { grantsTo } from "../marketplace/publish";
 import { automations } from "../records/automations";
 import { canvases } from "../records/canvases";
-import { type PublicationRecord, publications } from "../records/publications";
+import { type PublicationRecord, publications, wasLive } from "../records/publications";
 import { storePolicy } from "../records/restrictions";
 import { policySnapshot } from "../records/snapshot-policy";
 import type { Store } from "../store/store";
@@ -201,14 +202,12 @@ function sowOffer(store: Store, offer: OfferSeed): void {
 
   const submitted = versions.map((version, index) => publicationOf(store, offer, version, index + 1));
   for (const publication of submitted) publications(store).put({ ...publication, triggers });
-  const live = submitted.findLast(({ status }) => status === "approved" || status === "unpublished");
+  const live = submitted.findLast(wasLive);
   if (!live) return;
 
   const listing = canvasId(`${handle}offer`);
-  const { content, audience } = live.snapshot;
-  const grants = audience.map(
-    (grantee) => ({ ...grantee, permission_level: "viewer", source: "direct" }) as const,
-  );
+  const { content } = live.snapshot;
+  const grants = grantsTo(live.snapshot);
   sowCanvas(store, { ...canvas, id: listing, type: "agent_template", content, grants });
   canvases(store).patch(listing, { icon, published_from: id });
   for (const installer of installers) {

@@ -5,7 +5,7 @@ import { transcriptItems } from "../records/transcript-items";
 import type { Store } from "../store/store";
 import { canvasId, EVERYONE, sowCanvas } from "./canvas-seed";
 
-export const LAUNCH_SYNC = canvasId("launchsync");
+const LAUNCH_SYNC = canvasId("launchsync");
 /** A canvas whose transcript is as long as they get. */
 export const PLANNING_DAY = canvasId("planningday");
 const PLANNING_DAY_LINES = 5000;
