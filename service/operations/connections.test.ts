@@ -94,6 +94,16 @@ describe("connecting an account", () => {
     expect(await entriesOf("user_ben", "notion")).toHaveLength(1);
   });
 
+  test.each([
+    ["user_ben", true],
+    // Onboarding goes on in another page.
+    ["user_tomas", false],
+  ])("the page that ends it for %s leads back to the connectors: %s", async (personId, isLedBack) => {
+    const { cookie, allowPage } = await begin(personId, "notion", `type=user&flow=web&user_id=${personId}`);
+    const page = await open(await answer(allowPage, "deny"), cookie);
+    expect((await page.text()).includes("/customize/connectors")).toBe(isLedBack);
+  });
+
   test("who denies it stays without", async () => {
     const { cookie, allowPage } = await begin("user_ben", "notion", "type=user&flow=web&user_id=user_ben");
     const callback = await answer(allowPage, "deny");

@@ -74,7 +74,10 @@ async function end(service: ServiceContext, request: Request): Promise<Response>
     return connectPage({ title: "This sign-in can't be used any more", text, status: 400 });
   }
   const plan = planConnect(service, person, attempt.target);
-  const back = attempt.flow === "web" ? { link: { label: "Back to Korvel", address: CONNECTORS } } : {};
+  // Onboarding goes on in the page that led here. A second one would begin it again.
+  const isOnboarded = Boolean(person.onboarding_completed_at);
+  const back =
+    attempt.flow === "web" && isOnboarded ? { link: { label: "Back to Korvel", address: CONNECTORS } } : {};
   if (plan.refusal !== undefined) {
     const title = `${plan.name} can't be connected`;
     return connectPage({ title, text: plan.refusal, status: 403, ...back });
