@@ -48,7 +48,7 @@ export function SkillSyncDialog({
                 {...link}
                 analyticsId="skill-sync-confirm-source"
                 analyticsCategory="skills"
-                className="gap-1 align-bottom"
+                className="gap-1 align-bottom text-sm"
               >
                 {sourceType === "github_repo_folder" && <GithubMark />}
                 {sourceName}
