@@ -3,9 +3,9 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
 import { createMemoryPlatform, type MemoryPlatformOptions } from "@/host/platform/memory/memory-platform";
-import type { RecordingData } from "@/shared/bridge/payloads/meetings";
 import { decodeMessage, encodeMessage } from "@/shared/bridge/wire";
 import { env } from "@/shared/env/host-env";
+import { recordingOf } from "@/shared/meetings/testing";
 import { createHost, type Host } from "./create-host";
 import { absentParts, type HostParts } from "./host-parts";
 import { startApp } from "./start-app";
@@ -29,17 +29,7 @@ async function start(options: MemoryPlatformOptions = {}, parts: Partial<HostPar
 const crashesOf = ({ logger }: Host) =>
   logger.crashReports.recorded.flatMap(({ exception }) => exception?.values.map(({ value }) => value) ?? []);
 
-const RECORDING: RecordingData = {
-  recordingId: "recording_1",
-  organizationId: "organization_1",
-  canvasId: "memo_1",
-  chatId: "chat_1",
-  startTime: "2027-01-01T09:00:00Z",
-  calendarEvent: null,
-  triggerProcess: null,
-  startedFromNotification: false,
-  language: null,
-};
+const RECORDING = recordingOf("recording_1", { canvasId: "memo_1" });
 
 function recordingThatRuns() {
   return {

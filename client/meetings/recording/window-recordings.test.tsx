@@ -9,7 +9,7 @@ import { KorvelCollaborationProvider } from "@/client/editor/collaboration/provi
 import { desktopHost } from "@/client/testing/desktop-host";
 import { fakeService } from "@/client/testing/fake-service";
 import { openView } from "@/client/testing/open-view";
-import type { RecordingData } from "@/shared/bridge/payloads/meetings";
+import { recordingOf } from "@/shared/meetings/testing";
 import { WindowRecordings } from "./window-recordings";
 
 vi.mock(import("@/client/core/accounts/stop-recording-before-switch"), async (original) => ({
@@ -30,18 +30,6 @@ const CANVAS: Canvas = {
   default_chat: CHAT,
 };
 const TRIGGER = { name: "us.zoom.xos", display_name: "Zoom", logo_url: "", windows_name: [] };
-
-const recordingOf = (recordingId: string): RecordingData => ({
-  recordingId,
-  organizationId: "org_1",
-  canvasId: "memo_1",
-  chatId: "chat_1",
-  startTime: "2027-01-01T10:00:00.000+02:00",
-  calendarEvent: null,
-  triggerProcess: null,
-  startedFromNotification: false,
-  language: null,
-});
 
 function serve(answers: Record<string, unknown> = {}) {
   const service = fakeService({
@@ -72,7 +60,11 @@ test("a recording that the host ended gets its notes once, with what was written
   const stops = followHost("stop-transcription");
   const { address } = await openView(<WindowRecordings promptedStart={undefined} />, { user: {} });
 
-  const stopped = { recording: recordingOf("recording_1"), shouldTriggerAgent: true, modeOverride: "deep" };
+  const stopped = {
+    recording: recordingOf("recording_1", { canvasId: "memo_1" }),
+    shouldTriggerAgent: true,
+    modeOverride: "deep",
+  };
   desktopHost.tell("transcription-stopped", { ...stopped, isStopOwner: false });
   desktopHost.tell("transcription-stopped", { ...stopped, isStopOwner: true });
   desktopHost.tell("transcription-stopped", { ...stopped, isStopOwner: true });
@@ -102,7 +94,7 @@ test("who signs out takes the recording along, and nobody is asked for notes", a
   const { posted } = serve();
   const stops = followHost("stop-transcription");
   await openView(<WindowRecordings promptedStart={undefined} />, { user: {} });
-  desktopHost.tell("ongoing-recording-created", recordingOf("recording_2"));
+  desktopHost.tell("ongoing-recording-created", recordingOf("recording_2", { canvasId: "memo_1" }));
   announceSessionChange();
   desktopHost.tell("ongoing-recording-stopped");
   await expect.poll(stops).toMatchObject([{ recordingId: "recording_2", shouldTriggerAgent: false }]);

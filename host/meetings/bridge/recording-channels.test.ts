@@ -7,21 +7,12 @@ import { createMemoryPlatform } from "@/host/platform/memory/memory-platform";
 import type { HostMessage, PageMessage, PageMessages } from "@/shared/bridge/channels";
 import type { MeetingPrompt, RecordingData } from "@/shared/bridge/payloads/meetings";
 import { decodeMessage, encodeMessage, type HostToPage } from "@/shared/bridge/wire";
+import { recordingOf } from "@/shared/meetings/testing";
 import { registerRecordingChannels } from "./recording-channels";
 import { RecordingPermissionChecker } from "./recording-permissions";
 import { WindowsAudioCaptureRelay } from "./windows-audio-capture-relay";
 
-const RECORDING: RecordingData = {
-  recordingId: "recording_1",
-  organizationId: "organization_1",
-  canvasId: "memo_1",
-  chatId: "chat_1",
-  startTime: "2027-01-01T09:00:00Z",
-  calendarEvent: null,
-  triggerProcess: null,
-  startedFromNotification: false,
-  language: null,
-};
+const RECORDING = recordingOf("recording_1", { canvasId: "memo_1" });
 
 const PROMPT: MeetingPrompt = {
   id: "prompt_1",

@@ -2,9 +2,9 @@ import { describe, expect, it } from "vitest";
 import type { CalendarEvent, MeetingApp } from "@/api/types";
 import { recordingLog } from "@/host/logging/testing";
 import type { NotificationType } from "@/host/meetings/notification-window/notification-cards";
-import { recordingOf } from "@/host/meetings/session/testing";
 import { createMemoryPlatform } from "@/host/platform/memory/memory-platform";
 import type { MeetingPrompt, NotificationPayload, RecordingData } from "@/shared/bridge/payloads/meetings";
+import { recordingOf } from "@/shared/meetings/testing";
 import { MeetingDetection } from "./meeting-detection";
 
 const MINUTE = 60_000;

@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import type { AudioSource } from "@/shared/bridge/payloads/meetings";
-import { openManager, recordingOf } from "./testing";
+import { recordingOf } from "@/shared/meetings/testing";
+import { openManager } from "./testing";
 
 async function record() {
   const opened = openManager();

@@ -4,7 +4,7 @@ import { flushPendingDeepgramFinalTranscripts } from "@/host/meetings/speech/fin
 import { createMemoryPlatform } from "@/host/platform/memory/memory-platform";
 import type { OpenRecording } from "@/host/settings/keys";
 import { AppWindowRegistry } from "@/host/windows/app-window-registry";
-import type { AudioSource, NotificationPayload, RecordingData } from "@/shared/bridge/payloads/meetings";
+import type { AudioSource, NotificationPayload } from "@/shared/bridge/payloads/meetings";
 import { decodeMessage, type HostToPage } from "@/shared/bridge/wire";
 import { createTranscriptionManager } from "./create-transcription-manager";
 import { OpenRecordings } from "./open-recordings";
@@ -37,19 +37,6 @@ export class TestConnection implements SpeechConnection {
 }
 
 export const SAMPLE_RATE = 16_000;
-
-export const recordingOf = (id: string, changes: Partial<RecordingData> = {}): RecordingData => ({
-  recordingId: id,
-  organizationId: "organization_1",
-  canvasId: `canvas_of_${id}`,
-  chatId: "chat_1",
-  startTime: "2026-01-05T09:00:00.000Z",
-  calendarEvent: null,
-  triggerProcess: null,
-  startedFromNotification: false,
-  language: "en",
-  ...changes,
-});
 
 /** A manager with one app window, on a machine and before services that do what the test says. */
 export function openManager(

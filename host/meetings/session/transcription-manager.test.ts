@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import type { TranscriptSegment } from "@/shared/bridge/payloads/meetings";
-import { openManager, recordingOf } from "./testing";
+import { recordingOf } from "@/shared/meetings/testing";
+import { openManager } from "./testing";
 
 const STOP = { shouldTriggerAgent: false };
 

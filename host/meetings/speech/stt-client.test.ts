@@ -3,6 +3,7 @@ import { HostBridge } from "@/host/bridge-channels/host-bridge";
 import { recordingLog } from "@/host/logging/testing";
 import { createMemoryPlatform } from "@/host/platform/memory/memory-platform";
 import type { LiveTranscript } from "@/shared/bridge/payloads/meetings";
+import { recordingOf } from "@/shared/meetings/testing";
 import { createApiClient } from "@/shared/service-client/create-api-client";
 import type { Recorder } from "../session/recorder";
 import { RecordingWindows } from "../session/recording-windows";
@@ -74,17 +75,7 @@ async function record() {
     forceStopTranscription() {},
   } satisfies Recorder;
   const session: SessionContext = {
-    recording: {
-      recordingId: "recording",
-      organizationId: "org",
-      canvasId: "canvas",
-      chatId: "chat",
-      startTime: new Date(START).toISOString(),
-      calendarEvent: null,
-      triggerProcess: null,
-      startedFromNotification: false,
-      language: "en",
-    },
+    recording: recordingOf("recording"),
     sessionEpoch: 1,
     keyterms: undefined,
     transcriptionStartTime: START,

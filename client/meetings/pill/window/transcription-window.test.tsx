@@ -5,7 +5,8 @@ import { desktopHost } from "@/client/testing/desktop-host";
 import { fakeService } from "@/client/testing/fake-service";
 import { openView } from "@/client/testing/open-view";
 import type { HostMessage, PageMessage } from "@/shared/bridge/channels";
-import type { MeetingPrompt, PillState, RecordingData } from "@/shared/bridge/payloads/meetings";
+import type { MeetingPrompt, PillState } from "@/shared/bridge/payloads/meetings";
+import { recordingOf } from "@/shared/meetings/testing";
 import { TranscriptionWindowPage } from "./transcription-window-page";
 
 const PILL: PillState = {
@@ -20,17 +21,7 @@ const PROMPT: MeetingPrompt = {
   isStarting: false,
   error: null,
 };
-const RECORDING: RecordingData = {
-  recordingId: "recording_1",
-  organizationId: "org_1",
-  canvasId: "memo_1",
-  chatId: "chat_1",
-  startTime: "2027-01-01T09:00:00.000Z",
-  calendarEvent: null,
-  triggerProcess: null,
-  startedFromNotification: false,
-  language: "en",
-};
+const RECORDING = recordingOf("recording_1", { canvasId: "memo_1" });
 
 const pill = page.getByRole("button", { name: "Transcript", exact: true });
 /** What the host was told since the test began. */
