@@ -9,10 +9,10 @@ import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { ConfirmDialog } from "@/client/kit/overlays/confirm-dialog";
 import { TranscriptionLanguageValueMenu } from "@/client/meetings/pill/language/transcription-language-menu";
 import { forceStartQuestion } from "@/client/meetings/recording/start/force-start-question";
+import { useAlreadyTranscribingAlert } from "@/client/meetings/recording/start/use-already-transcribing-alert";
 import { useStartRecording } from "@/client/meetings/recording/start/use-start-recording";
 import { CanvasRecordingPill } from "./canvas-recording-pill";
 import { StartRecordingControl } from "./start-recording-control";
-import { useAlreadyTranscribingAlert } from "./use-already-transcribing-alert";
 import type { CanvasRecorder } from "./use-canvas-recorder";
 import { useCanvasTranscriptionLanguage } from "./use-canvas-transcription-language";
 

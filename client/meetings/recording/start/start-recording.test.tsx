@@ -3,6 +3,7 @@ import { expect, test, vi } from "vitest";
 import { page } from "vitest/browser";
 import type { Canvas } from "@/api/types";
 import { appQueryClient } from "@/client/core/api/queries";
+import { getOngoingRecording } from "@/client/core/features/ongoing-recording";
 import { canvasQueryOptions, getCachedCanvas } from "@/client/core/queries/canvases";
 import { desktopHost } from "@/client/testing/desktop-host";
 import { fakeService, refuse } from "@/client/testing/fake-service";
@@ -117,6 +118,20 @@ test("a recording that runs elsewhere is only ended when the user wants it", asy
   await question.getByRole("button", { name: "Start new recording" }).click();
   await expect.poll(() => answers).toEqual([false, true]);
   expect(sent()).toMatchObject([{ recordingId: "recording_3" }]);
+});
+
+test("while this machine records another canvas, the way there is offered", async () => {
+  const { requests } = fakeService();
+  const { answers, press } = await openStart();
+  desktopHost.tell("ongoing-recording-created", { recordingId: "recording_4", canvasId: "memo_2" } as never);
+  await expect.poll(getOngoingRecording).not.toBeNull();
+  await press();
+  const alert = page.getByRole("alertdialog", { name: "You are already transcribing" });
+  await expect.element(alert).toBeVisible();
+  expect([answers, requests]).toEqual([[false], []]);
+  await alert.getByRole("button", { name: "Cancel" }).click();
+  desktopHost.tell("ongoing-recording-stopped");
+  await expect.poll(getOngoingRecording).toBeNull();
 });
 
 test("who may only read a canvas records nothing there", async () => {
