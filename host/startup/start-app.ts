@@ -2,12 +2,7 @@ import { createUserServices } from "@/host/accounts/user-services";
 import { registerChannels } from "@/host/bridge-channels/register-channels";
 import { registerDownloads } from "@/host/downloads/page-download";
 import { registerFileScheme } from "@/host/file-scheme/file-scheme";
-import { registerInputDeviceChannels } from "@/host/meetings/bridge/input-device-channels";
-import { registerRecordingChannels } from "@/host/meetings/bridge/recording-channels";
 import { registerMeetingJoinShortcut } from "@/host/meetings/join-shortcut/meeting-join-shortcut";
-import { registerNotificationWindowChannels } from "@/host/meetings/notification-window/notification-window-channels";
-import { registerTranscriptionWindowChannels } from "@/host/meetings/pill-window/transcription-window-channels";
-import { registerMeetingPreferenceChannels } from "@/host/meetings/preferences/meeting-preference-channels";
 import { buildApplicationMenu } from "@/host/menu/build-application-menu";
 import { rewriteRequestHeaders } from "@/host/page-session/request-headers";
 import { setUpWindowsMediaPermissions } from "@/host/page-session/windows-permissions";
@@ -21,6 +16,7 @@ import { isWindowsMsixBuild } from "@/host/updates/manifest/select-release";
 import { registerMainWindowChannels } from "@/host/windows/main-window/main-window-channels";
 import { env } from "@/shared/env/host-env";
 import type { Host } from "./create-host";
+import { registerMeetingChannels } from "./meeting-channels";
 import { openAtStart } from "./open-at-start";
 import { registerPartChannels } from "./part-channels";
 
@@ -52,7 +48,6 @@ function startComponents(host: Host): void {
   const { globalAskWindow, popoutWindows, updateManager, accounts, mainApiClient } = host;
   const { transcriptionWindow, notificationWindow } = host;
   const { meetingDetection, calendar } = host.meetings;
-  const { markRecordingStartRequested } = meetingDetection;
   const { transcriptionManager } = parts;
   const { log } = logger;
   const { name } = platform.system;
@@ -139,35 +134,7 @@ function startComponents(host: Host): void {
     new TabDrags({ platform, log, bridge, appWindows, popoutWindows, mainWindow }),
   );
   registerGlobalAskChannels(bridge, globalAskWindow, log);
-  registerRecordingChannels({
-    ...host.recording,
-    bridge,
-    log,
-    windows: platform.windows,
-    appWindows,
-    mainWindow,
-    transcriptionManager,
-    transcriptionWindow,
-  });
-  registerInputDeviceChannels(bridge, platform.sound);
-  registerMeetingPreferenceChannels({
-    bridge,
-    preferences: host.meetingPreferences,
-    settings,
-    menuBarTray: parts.menuBarTray,
-  });
-  registerTranscriptionWindowChannels({
-    bridge,
-    log,
-    window: transcriptionWindow,
-    recordings: transcriptionManager,
-    markRecordingStartRequested,
-  });
-  registerNotificationWindowChannels({
-    bridge,
-    window: notificationWindow,
-    markRecordingStartRequested,
-  });
+  registerMeetingChannels(host);
   registerPartChannels(bridge, parts);
   registerUpdateChannels({
     bridge,
