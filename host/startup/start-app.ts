@@ -106,7 +106,10 @@ function startComponents(host: Host): void {
       desktopNotifications: channels.notifications,
     },
   });
-  accounts.onActiveAccountChange(() => notificationWindow.dismissAccountNotifications());
+  accounts.onActiveAccountChange(() => {
+    notificationWindow.dismissAccountNotifications();
+    if (accounts.stored.activeToken() === null) meetingDetection.withdrawOffers();
+  });
   accounts.onActiveAccountChange(() => popoutWindows.showWindowsOfActiveAccount());
   accounts.onSignOut(() => {
     log.info("Stopping transcription. Sign out.");

@@ -229,4 +229,11 @@ it("a program that takes the microphone brings up a card, and a start on its way
   platform.microphone.holdBy("zoom.exe");
   await platform.clock.advance(1000);
   expect(cards()).toEqual([]);
+
+  await platform.clock.advance(30_000);
+  platform.microphone.holdBy("zoom.exe", "slack.exe");
+  await platform.clock.advance(1000);
+  expect(cards()).toEqual(["microphone-became-active"]);
+  await host.accounts.signOutAllAccounts();
+  expect(cards()).toEqual([]);
 });

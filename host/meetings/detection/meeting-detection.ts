@@ -223,11 +223,12 @@ export class MeetingDetection {
     }
     this.#cancelInactivityClose ??= platform.clock.after(INACTIVITY_CLOSE_MS, () => {
       this.#cancelInactivityClose = undefined;
-      if (this.#holders.length === 0) this.#closeCards();
+      if (this.#holders.length === 0) this.withdrawOffers();
     });
   }
 
-  #closeCards(): void {
+  /** Takes away what offers notes, unless they begin already. */
+  withdrawOffers(): void {
     const { notificationWindow, transcriptionWindow } = this.#options;
     const prompt = this.#promptToClose();
     if (prompt) transcriptionWindow.dismissMeetingPrompt(prompt.id);
