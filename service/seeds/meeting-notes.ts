@@ -6,11 +6,14 @@ import { canvasId, EVERYONE, grantTo, sowCanvas } from "./canvas-seed";
 import { NORTHWIND } from "./northwind";
 
 const COUNT = 300;
-/** Three on each working day, backwards from here. */
+/** So many days ago Ana wrote down the latest. More of them would fill the lists of what was edited last. */
+const RECENT_DAYS = [1, 3];
+/** The others: three on each working day, backwards from here. */
 const LAST_DAY = Date.parse("2026-10-02T00:00:00.000Z");
 const HOURS = [15, 11, 9];
 const MINUTE_MS = 60_000;
-const DAY_MS = 24 * 60 * MINUTE_MS;
+const HOUR_MS = 60 * MINUTE_MS;
+const DAY_MS = 24 * HOUR_MS;
 const SUNDAY = 0;
 const SATURDAY = 6;
 
@@ -39,11 +42,12 @@ const WRITERS: readonly [id: string, grants: Grant[]][] = [
 ];
 
 /** What was written down in meetings over several months. */
-export function seedMeetingNotes({ store }: ServiceContext): void {
+export function seedMeetingNotes({ store, clock }: ServiceContext): void {
   store.transaction(() => {
-    for (const [index, start] of meetingTimes().entries()) {
+    for (const [index, start] of meetingTimes(clock.now()).entries()) {
       const [title = "", content = ""] = TOPICS[index % TOPICS.length] ?? [];
-      const [creator_id = "", grants = []] = WRITERS[index % WRITERS.length] ?? [];
+      const writer = index < RECENT_DAYS.length ? 0 : index % WRITERS.length;
+      const [creator_id = "", grants = []] = WRITERS[writer] ?? [];
       const name = `meeting${String(index + 1).padStart(3, "0")}`;
       const start_at = new Date(start).toISOString();
       const end_at = new Date(start + 45 * MINUTE_MS).toISOString();
@@ -68,12 +72,13 @@ export function seedMeetingNotes({ store }: ServiceContext): void {
 }
 
 /** Latest first. */
-function meetingTimes(): number[] {
-  const times: number[] = [];
+function meetingTimes(now: number): number[] {
+  const today = now - (now % DAY_MS);
+  const times = RECENT_DAYS.map((days) => today - days * DAY_MS + 14 * HOUR_MS);
   for (let day = LAST_DAY; times.length < COUNT; day -= DAY_MS) {
     const weekday = new Date(day).getUTCDay();
     if (weekday === SATURDAY || weekday === SUNDAY) continue;
-    times.push(...HOURS.map((hour) => day + hour * 60 * MINUTE_MS));
+    times.push(...HOURS.map((hour) => day + hour * HOUR_MS));
   }
   return times.slice(0, COUNT);
 }
