@@ -109,7 +109,12 @@ export function CanvasItemMenuItems({
       {isMember && (
         <>
           {isWeb && <ItemMenuSeparator type={type} />}
-          <CanvasInfoBlock canvas={canvas} blueprintId={canvas.prompt_blueprint?.id} type={type} />
+          {/* Nothing runs a template itself. What it cost is what was said about it. */}
+          <CanvasInfoBlock
+            canvas={canvas}
+            blueprintId={isTemplate ? undefined : canvas.prompt_blueprint?.id}
+            type={type}
+          />
         </>
       )}
     </>
