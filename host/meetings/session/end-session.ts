@@ -1,4 +1,4 @@
-import { mergeDebugRecordings } from "@/host/meetings/bridge/merge-debug-recordings";
+import { mergeDebugRecordings } from "@/host/meetings/debug-recordings/merge-debug-recordings";
 import type { Platform } from "@/host/platform/platform";
 import type { SoundCapture } from "@/host/platform/sound-capture";
 import type { AudioSource } from "@/shared/bridge/payloads/meetings";

@@ -1,4 +1,4 @@
-import { DebugWriter } from "@/host/meetings/bridge/debug-recordings";
+import { DebugWriter } from "@/host/meetings/debug-recordings/debug-writer";
 import type { Platform } from "@/host/platform/platform";
 import type { AudioSource } from "@/shared/bridge/payloads/meetings";
 import { type CapturedChunk, enqueueAndSendChunk } from "./chunk-pipeline";

@@ -1,4 +1,4 @@
-import type { DebugWriter } from "@/host/meetings/bridge/debug-recordings";
+import type { DebugWriter } from "@/host/meetings/debug-recordings/debug-writer";
 import type { TranscriptPersistenceQueue } from "@/host/meetings/speech/transcript-persistence-queue";
 import type { Unsubscribe } from "@/host/platform/events";
 import type { AudioSource, RecordingData, TranscriptSegment } from "@/shared/bridge/payloads/meetings";

@@ -3,7 +3,7 @@ import { join } from "node:path";
 import type { Log } from "@/host/logging/log";
 import type { Platform } from "@/host/platform/platform";
 import { runProgram } from "@/host/platform/run-program";
-import { fileTime, recordingsFolder } from "./debug-recordings";
+import { fileTime, recordingsFolder } from "./debug-writer";
 
 const FFMPEG = "ffmpeg";
 

@@ -4,7 +4,7 @@ import { join } from "node:path";
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
 import { recordingLog } from "@/host/logging/testing";
 import { createMemoryPlatform, type MemoryPlatform } from "@/host/platform/memory/memory-platform";
-import { DebugWriter } from "./debug-recordings";
+import { DebugWriter } from "./debug-writer";
 import { mergeDebugRecordings } from "./merge-debug-recordings";
 
 let userData: string;
