@@ -53,7 +53,7 @@ export function OrganizationSetupStep() {
       onContinue={goOn}
       continueDisabled={name.trim() === ""}
     >
-      <div className="grid gap-10 md:grid-cols-[minmax(0,1fr)_16rem] md:gap-14">
+      <div className="grid grid-cols-1 gap-10 md:grid-cols-[minmax(0,1fr)_16rem] md:gap-14">
         <div className="grid content-start gap-6">
           <FileDropzone
             shape="square"

@@ -44,7 +44,7 @@ export function ProfileStep() {
       }
       continueAnalyticsId="onboarding-profile-continue"
     >
-      <div className="grid gap-10 md:grid-cols-[minmax(0,1fr)_16rem] md:gap-14">
+      <div className="grid grid-cols-1 gap-10 md:grid-cols-[minmax(0,1fr)_16rem] md:gap-14">
         <div className="grid content-start gap-6">
           <FileDropzone
             shape="circle"
