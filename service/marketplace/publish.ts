@@ -9,6 +9,7 @@ import { creatorGrant, type Grant } from "../records/grants";
 import { organizations } from "../records/organizations";
 import { type Person, people } from "../records/people";
 import {
+  followedVersion,
   installsOf,
   listingOf,
   type PublicationRecord,
@@ -117,10 +118,12 @@ function goLive(service: ServiceContext, publication: PublicationRecord): void {
 function updateListing(
   service: ServiceContext,
   listing: CanvasRecord,
-  { snapshot, created_by_user_id: authorId }: PublicationRecord,
+  { id: version, snapshot, created_by_user_id: authorId }: PublicationRecord,
 ): void {
   const { store } = service;
-  const installs = installsOf(store, listing.id);
+  const installs = installsOf(store, listing.id).filter(
+    (canvas) => followedVersion(store, canvas)?.id === version,
+  );
   for (const { id } of [listing, ...installs]) service.editCanvas(id, snapshot.content, authorId);
   store.transaction(() => {
     for (const canvas of installs) {

@@ -87,6 +87,16 @@ test("what others installed follows each new version, and nothing that its autho
   expect((await read("user_mila", listing))?.content?.trim()).toBe("Write five lines.");
 });
 
+test("a version for fewer people doesn't reach those who installed an earlier one", async () => {
+  const source = await newAutomation("Write three lines.");
+  const { template_canvas_id } = await submit(source);
+  const own = await install("user_mila", template_canvas_id ?? "");
+  service.editCanvas(source, "Only for admins.", "user_ben");
+  await submit(source, { audience: [{ grantee_type: "admins" }] });
+  const { content, effective_content } = (await read("user_mila", own.id)) ?? {};
+  expect([content?.trim(), effective_content]).toEqual(["Write three lines.", "Write three lines."]);
+});
+
 test("a version that needs approval isn't live before it, and only the newest can be approved", async () => {
   const source = await newAutomation("Greet.");
   organizations(service.store).patch(NORTHWIND, { agent_publication_requires_approval: true });

@@ -3,6 +3,8 @@ import { lookup } from "../store/record-index";
 import { collection, type Store, type StoredRecord } from "../store/store";
 import { type AutomationRecord, automationOf } from "./automations";
 import { type CanvasRecord, canvases } from "./canvases";
+import { isAmongGrantees } from "./groups";
+import { people } from "./people";
 
 /** One submission of an automation to the Marketplace. Only its status changes. */
 export interface PublicationRecord
@@ -48,10 +50,20 @@ export function lastVersion(store: Store, listing: CanvasRecord): PublicationRec
   return publicationsOf(store, listing.published_from ?? "").find(wasLive);
 }
 
-/** The version that an installed automation follows; undefined for any other automation. */
+/**
+ * The version that an installed automation follows: the newest that was offered to its owner, who must not read what is
+ * for fewer people. Undefined for any other automation.
+ */
 export function followedVersion(store: Store, canvas: CanvasRecord): PublicationRecord | undefined {
   const listing = canvas.installed_from ? canvases(store).get(canvas.installed_from) : undefined;
-  return listing && lastVersion(store, listing);
+  if (!listing) return undefined;
+  const owner = people(store).get(canvas.creator_id);
+  const versions = publicationsOf(store, listing.published_from ?? "").filter(wasLive);
+  const offered = versions.find(
+    ({ snapshot }) => owner && snapshot.audience.some((grantee) => isAmongGrantees(store, grantee, owner)),
+  );
+  // Who has left the audience of them all keeps to the first.
+  return offered ?? versions.at(-1);
 }
 
 /** What an automation is told to do: whoever installed it can't change that, also not by a detour. */
