@@ -79,7 +79,7 @@ export function createUserServices(options: UserServicesOptions) {
   accounts.onActiveAccountChange(() => userEventStream.setEnabled(false));
 
   bridge.listen("features-config-loaded", ({ userId, featuresConfig }, { kind }) => {
-    if (kind !== "primary" || userId !== accounts.stored.activeId()) return;
+    if (kind !== "primary" || userId !== (accounts.stored.activeId() ?? null)) return;
     applyFeaturesConfig(featuresConfig, { ...featureTargets, userEventStream }, log);
   });
 

@@ -237,3 +237,19 @@ it("a program that takes the microphone brings up a card, and a start on its way
   await host.accounts.signOutAllAccounts();
   expect(cards()).toEqual([]);
 });
+
+it("a sign-out takes back the keys that work in every program", async () => {
+  const { platform, host } = await start({ system: "macos" });
+  const tell = (userId: string | null, features: Record<string, boolean>) => {
+    const payload = { userId, featuresConfig: { features, config: {} } };
+    const message = encodeMessage({ kind: "message", channel: "features-config-loaded", payload });
+    platform.windows.all()[0]?.page.say(message);
+  };
+  host.accounts.stored.signIn("user_1", "token");
+  tell("user_1", { meeting_join_shortcut: true });
+  expect(platform.shortcuts.all()).toEqual(["Command+Alt+J"]);
+  await host.accounts.signOutAllAccounts();
+  tell("user_1", { meeting_join_shortcut: true });
+  tell(null, {});
+  expect(platform.shortcuts.all()).toEqual([]);
+});
