@@ -1,6 +1,7 @@
 import { useState } from "react";
 import type { AgentTemplatePublication, CurrentUser } from "@/api/types";
 import { useUsersByIds } from "@/client/core/queries/users";
+import { isOrgAdmin } from "@/client/core/session/org-admin";
 import { useSession } from "@/client/core/session/session";
 import { Button } from "@/client/kit/buttons/button";
 import { EmptyState } from "@/client/kit/feedback/empty-state";
@@ -17,6 +18,7 @@ import {
 import { PUBLISHING_CATEGORY } from "../../publishing-category";
 import type { PublishingDialogProps } from "../../use-marketplace-publishing";
 import type { Publications } from "../../use-publications";
+import { wasLive } from "../../was-live";
 import { focusOpenMenu } from "../menu-focus";
 import { UnpublishDialog } from "../unpublish-dialog";
 import { PublicationHistoryItem } from "./publication-history-item";
@@ -76,8 +78,8 @@ function canUnpublish(
   user: CurrentUser | null | undefined,
 ): boolean {
   if (!latestApproved || !listingCanvasId) return false;
-  const first = history.findLast(({ status }) => status === "approved" || status === "unpublished");
-  return user?.role === "admin" || first?.created_by_user_id === user?.id;
+  const first = history.findLast(wasLive);
+  return isOrgAdmin(user) || first?.created_by_user_id === user?.id;
 }
 
 function HistoryContent({ publications }: { readonly publications: Publications }) {
