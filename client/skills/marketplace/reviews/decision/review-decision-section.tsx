@@ -1,8 +1,8 @@
 import type { AgentTemplatePublication } from "@/api/types";
 import { useUsersByIds } from "@/client/core/queries/users";
+import { useTimeLabel } from "@/client/skills/marketplace/publishing/use-time-label";
 import { STATUS_LOOKS } from "../publication/publication-status-badge";
 import { personName } from "../publication/publication-texts";
-import { useTimeLabel } from "../publication/use-time-label";
 
 interface ReviewDecisionSectionProps {
   readonly publication: AgentTemplatePublication;

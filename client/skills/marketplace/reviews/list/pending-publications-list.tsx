@@ -1,8 +1,8 @@
 import type { AgentTemplatePublication, PublicationSummary } from "@/api/types";
 import { useUsersByIds } from "@/client/core/queries/users";
 import { Badge } from "@/client/kit/basics/badge";
+import { useTimeLabel } from "@/client/skills/marketplace/publishing/use-time-label";
 import { personName } from "../publication/publication-texts";
-import { useTimeLabel } from "../publication/use-time-label";
 import { PublicationListDetail, PublicationListItem } from "./publication-list-item";
 import { PublicationsList, type PublicationsQuery } from "./publications-list";
 import { ReviewEmptyState } from "./review-empty-state";

@@ -1,8 +1,8 @@
 import { useApiInfiniteQuery } from "@/client/core/api/queries";
 import { useUsersByIds } from "@/client/core/queries/users";
+import { useTimeLabel } from "@/client/skills/marketplace/publishing/use-time-label";
 import { PublicationStatusBadge, STATUS_LOOKS } from "../publication/publication-status-badge";
 import { personName } from "../publication/publication-texts";
-import { useTimeLabel } from "../publication/use-time-label";
 import { PublicationListDetail, PublicationListItem } from "./publication-list-item";
 import { PublicationsList } from "./publications-list";
 import { ReviewEmptyState } from "./review-empty-state";

@@ -1,4 +1,5 @@
 import type { AgentTemplatePublication } from "@/api/types";
+import { wasLive } from "@/client/skills/marketplace/publishing/was-live";
 
 /** The version that was live before another one was submitted; null for the first of a listing. */
 export function previousVersion(
@@ -10,10 +11,6 @@ export function previousVersion(
       .filter((other) => other.version < version && wasLive(other))
       .sort((a, b) => b.version - a.version)[0] ?? null
   );
-}
-
-function wasLive({ status }: AgentTemplatePublication): boolean {
-  return status === "approved" || status === "unpublished";
 }
 
 /** What people have now, as long as nobody has decided; else only what they had. */

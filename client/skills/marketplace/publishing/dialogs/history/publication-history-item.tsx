@@ -1,6 +1,4 @@
-import { DateTime } from "luxon";
 import type { AgentTemplatePublication, PublicationStatus, User } from "@/api/types";
-import { formatDateTimeLabel } from "@/client/core/format/format-dates";
 import { userDisplayName } from "@/client/core/format/people";
 import { capitalize } from "@/client/core/format/words";
 import { useSession } from "@/client/core/session/session";
@@ -10,6 +8,7 @@ import { Button } from "@/client/kit/buttons/button";
 import { Icon } from "@/client/kit/icons/icon";
 import { summarizeAudience } from "../../audience/audience";
 import { PUBLISHING_CATEGORY } from "../../publishing-category";
+import { useTimeLabel } from "../../use-time-label";
 
 const STATUS_VARIANTS: Readonly<Record<PublicationStatus, BadgeVariantProps["variant"]>> = {
   pending: "default",
@@ -40,7 +39,7 @@ export function PublicationHistoryItem({
   const { user } = useSession();
   const { version, status, created_by_user_id, created_at, decided_at, decision_reason, snapshot } =
     publication;
-  const timeOf = (time: string) => formatDateTimeLabel(DateTime.fromISO(time), user?.use_24h_clock ?? true);
+  const timeLabel = useTimeLabel();
   const nameOf = (id: string) => {
     const known = usersById.get(id);
     return (known && userDisplayName(known)) || id;
@@ -58,13 +57,13 @@ export function PublicationHistoryItem({
           {capitalize(status)}
         </Badge>
         <time dateTime={created_at} className="ml-auto text-xs tabular-nums">
-          {timeOf(created_at)}
+          {timeLabel(created_at)}
         </time>
       </div>
       <p>Submitted by {nameOf(created_by_user_id)}</p>
       {decided_at && (
         <p>
-          Decision {timeOf(decided_at)}
+          Decision {timeLabel(decided_at)}
           {reviewerId && ` by ${nameOf(reviewerId)}`}
         </p>
       )}
