@@ -1,14 +1,13 @@
 import { useRef } from "react";
 import { AgentCreatorFilter } from "@/client/agents/shared/agent-creator-filter";
 import { useAgentsSearch } from "@/client/agents/shared/agents-search";
-import { getShortcutBinding } from "@/client/core/shortcuts/shortcuts";
-import { useKeyboardShortcuts } from "@/client/core/shortcuts/use-keyboard-shortcuts";
 import { Button } from "@/client/kit/buttons/button";
 import {
   ExpandingSearchInput,
   type ExpandingSearchInputHandle,
 } from "@/client/kit/lists/expanding-search-input";
 import { ListToolbar } from "@/client/kit/lists/list-toolbar";
+import { useFindShortcuts } from "@/client/kit/lists/use-find-shortcuts";
 import { AgentSortMenu } from "./agent-sort-menu";
 import { isNarrowed } from "./agents-list-query";
 import { AgentSharedWithFilter } from "./filters/agent-shared-with-filter";
@@ -24,11 +23,7 @@ interface AgentsToolbarProps {
 export function AgentsToolbar({ isFetching }: AgentsToolbarProps) {
   const { search, searchFor, replaceSearch } = useAgentsSearch();
   const field = useRef<ExpandingSearchInputHandle>(null);
-  const find = () => field.current?.focus();
-  useKeyboardShortcuts([
-    getShortcutBinding("findInCanvasMac", find),
-    getShortcutBinding("findInCanvasOther", find),
-  ]);
+  useFindShortcuts(() => field.current?.focus());
   const { query, sort_by, sort_direction, create } = search;
 
   return (

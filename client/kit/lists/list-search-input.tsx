@@ -1,6 +1,4 @@
-import { type FocusEvent, type Ref, type RefObject, useEffect, useRef } from "react";
-import { getShortcutBinding } from "@/client/core/shortcuts/shortcuts";
-import { useKeyboardShortcuts } from "@/client/core/shortcuts/use-keyboard-shortcuts";
+import { type FocusEvent, type Ref, useEffect, useRef } from "react";
 import { useIsMobile } from "@/client/core/ui/use-is-mobile";
 import { Button } from "@/client/kit/buttons/button";
 import { cn } from "@/client/kit/cn";
@@ -8,6 +6,7 @@ import { Input } from "@/client/kit/forms/input";
 import { Icon } from "@/client/kit/icons/icon";
 import { KeyboardShortcut } from "@/client/kit/keys/keyboard-shortcut";
 import { mergeRefs } from "@/client/kit/merge-refs";
+import { useFindShortcuts } from "./use-find-shortcuts";
 import { useSearchText } from "./use-search-text";
 
 const MAX_LENGTH = 1024;
@@ -64,7 +63,10 @@ export function ListSearchInput({
     delayMs: debounceTime,
   });
 
-  const findOnMac = useFindShortcuts(field, focusOnCmdF);
+  const findOnMac = useFindShortcuts(() => {
+    field.current?.focus({ preventScroll: true });
+    field.current?.scrollIntoView({ behavior: "smooth", block: "center" });
+  }, focusOnCmdF);
 
   const isFocusedAtOnce = autoFocus && !isMobile;
   // biome-ignore lint/correctness/useExhaustiveDependencies: only a field that has just appeared takes the focus.
@@ -134,15 +136,4 @@ export function ListSearchInput({
       )}
     </div>
   );
-}
-
-/** Answers the shortcut that a Mac shows in the field. */
-function useFindShortcuts(field: RefObject<HTMLInputElement | null>, isEnabled: boolean) {
-  const find = () => {
-    field.current?.focus({ preventScroll: true });
-    field.current?.scrollIntoView({ behavior: "smooth", block: "center" });
-  };
-  const findOnMac = getShortcutBinding("findInCanvasMac", find);
-  useKeyboardShortcuts(isEnabled ? [findOnMac, getShortcutBinding("findInCanvasOther", find)] : []);
-  return findOnMac;
 }

@@ -1,11 +1,10 @@
 import { useRef } from "react";
-import { getShortcutBinding } from "@/client/core/shortcuts/shortcuts";
-import { useKeyboardShortcuts } from "@/client/core/shortcuts/use-keyboard-shortcuts";
 import {
   ExpandingSearchInput,
   type ExpandingSearchInputHandle,
 } from "@/client/kit/lists/expanding-search-input";
 import { ListToolbar } from "@/client/kit/lists/list-toolbar";
+import { useFindShortcuts } from "@/client/kit/lists/use-find-shortcuts";
 import { SortMenu } from "@/client/kit/table/sort-menu";
 import { SkillStatusFilter } from "./skill-status-filter";
 import { currentSkillSort, type SkillsPageProps, skillSortOptions, withSkillStatus } from "./skills-search";
@@ -59,11 +58,7 @@ export function SkillsToolbar({ search, onSearchChange, isSearching }: SkillsToo
 
 function SkillSearchField({ search, onSearchChange, isSearching }: SkillsToolbarProps) {
   const field = useRef<ExpandingSearchInputHandle>(null);
-  const find = () => field.current?.focus();
-  useKeyboardShortcuts([
-    getShortcutBinding("findInCanvasMac", find),
-    getShortcutBinding("findInCanvasOther", find),
-  ]);
+  useFindShortcuts(() => field.current?.focus());
   return (
     <ExpandingSearchInput
       ref={field}

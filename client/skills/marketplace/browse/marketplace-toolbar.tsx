@@ -1,14 +1,13 @@
 import { useRef } from "react";
 import { AgentCreatorFilter } from "@/client/agents/shared/agent-creator-filter";
 import { useAgentsSearch } from "@/client/agents/shared/agents-search";
-import { getShortcutBinding } from "@/client/core/shortcuts/shortcuts";
-import { useKeyboardShortcuts } from "@/client/core/shortcuts/use-keyboard-shortcuts";
 import { Button } from "@/client/kit/buttons/button";
 import {
   ExpandingSearchInput,
   type ExpandingSearchInputHandle,
 } from "@/client/kit/lists/expanding-search-input";
 import { ListToolbar } from "@/client/kit/lists/list-toolbar";
+import { useFindShortcuts } from "@/client/kit/lists/use-find-shortcuts";
 import { TEMPLATES_CATEGORY } from "@/client/skills/marketplace/install/templates-category";
 import { MarketplaceSortMenu } from "./marketplace-sort-menu";
 
@@ -21,11 +20,7 @@ interface MarketplaceToolbarProps {
 export function MarketplaceToolbar({ isFetching }: MarketplaceToolbarProps) {
   const { search, searchFor, replaceSearch } = useAgentsSearch();
   const field = useRef<ExpandingSearchInputHandle>(null);
-  const find = () => field.current?.focus();
-  useKeyboardShortcuts([
-    getShortcutBinding("findInCanvasMac", find),
-    getShortcutBinding("findInCanvasOther", find),
-  ]);
+  useFindShortcuts(() => field.current?.focus());
   const { query, creator_id, sort_by, sort_direction } = search;
   return (
     <ListToolbar
