@@ -1,6 +1,5 @@
 import { type ReactNode, useRef } from "react";
 import { LogoMark } from "@/client/core/ui/logo-mark";
-import { usePageTitle } from "@/client/core/ui/use-page-title";
 import { Button } from "@/client/kit/buttons/button";
 import type { ButtonVariant } from "@/client/kit/buttons/button-variants";
 import { StickyFooter } from "@/client/kit/chrome/sticky-footer";
@@ -8,9 +7,9 @@ import { cn } from "@/client/kit/cn";
 import { Spinner } from "@/client/kit/feedback/spinner";
 import { useRoomBelowToasts } from "@/client/kit/feedback/use-room-below-toasts";
 import { OnboardingStepIndicator } from "./onboarding-step-indicator";
+import { StepHeading } from "./step-heading";
 import { STEP_PATHS } from "./step-paths";
 import { usePreloadedPages } from "./use-preloaded-pages";
-import { useStepHeading } from "./use-step-heading";
 
 interface StepButtons {
   /** Without it the step has no "Back". */
@@ -27,7 +26,7 @@ interface StepButtons {
   readonly footerExtra?: ReactNode;
 }
 
-export interface OnboardingStepLayoutProps extends StepButtons {
+interface OnboardingStepLayoutProps extends StepButtons {
   /** Counted from 1; without it no dots are shown. */
   readonly step?: number | undefined;
   readonly totalSteps?: number;
@@ -50,9 +49,7 @@ export function OnboardingStepLayout({
   children,
   ...buttons
 }: OnboardingStepLayoutProps) {
-  usePageTitle(title);
   usePreloadedPages(STEP_PATHS);
-  const heading = useStepHeading();
   const hasFooter = buttons.onBack || buttons.onContinue || buttons.footerExtra;
   return (
     <div className="flex min-h-0 flex-1 flex-col overflow-y-auto px-6 pt-12">
@@ -64,13 +61,7 @@ export function OnboardingStepLayout({
               <OnboardingStepIndicator step={step} total={totalSteps} />
             </div>
           )}
-          <h1
-            ref={heading}
-            tabIndex={-1}
-            className="mt-5 text-balance font-semibold text-2xl tracking-tight outline-none"
-          >
-            {title}
-          </h1>
+          <StepHeading title={title} />
           {subtitle && <div className="mt-2 max-w-md text-balance text-secondary-foreground">{subtitle}</div>}
         </header>
         <div className="mt-10 pb-10">{children}</div>

@@ -2,15 +2,14 @@ import { useSearch } from "@tanstack/react-router";
 import { useRef } from "react";
 import { isDesktopApp } from "@/client/core/device/device";
 import { LogoMark } from "@/client/core/ui/logo-mark";
-import { usePageTitle } from "@/client/core/ui/use-page-title";
 import { AppLink } from "@/client/kit/basics/app-link";
 import { CardList } from "@/client/kit/basics/card";
 import { StickyFooter } from "@/client/kit/chrome/sticky-footer";
 import { useRoomBelowToasts } from "@/client/kit/feedback/use-room-below-toasts";
 import { useUserAndOrgSettings } from "@/client/settings/account/use-user-and-org-settings";
+import { StepHeading } from "../flow/step-heading";
 import { getPathAfterPermissionsStep, STEP_PATHS } from "../flow/step-paths";
 import { usePreloadedPages } from "../flow/use-preloaded-pages";
-import { useStepHeading } from "../flow/use-step-heading";
 import { useBrowserTimezone } from "../profile/use-browser-timezone";
 import { PermissionRows } from "./permission-rows";
 import { useRecordingPermissions } from "./use-recording-permissions";
@@ -22,7 +21,6 @@ export function PermissionsStep() {
   const recording = useRecordingPermissions();
   useBrowserTimezone({ user, setUser });
   usePreloadedPages(STEP_PATHS);
-  const heading = useStepHeading();
   const footer = useRef<HTMLDivElement>(null);
   useRoomBelowToasts(footer);
 
@@ -31,20 +29,13 @@ export function PermissionsStep() {
     microphone === "granted" && audioCapture === "granted"
       ? "Thanks for trusting us, your privacy is important to us"
       : "Turn conversations into action";
-  usePageTitle(title);
 
   return (
     <div className="flex min-h-0 flex-1 flex-col overflow-y-auto px-6 pt-12">
       <div className="mx-auto flex w-full max-w-xl flex-1 flex-col">
         <header className="flex flex-col items-center text-center">
           <LogoMark className="size-8 text-primary" />
-          <h1
-            ref={heading}
-            tabIndex={-1}
-            className="mt-5 text-balance font-semibold text-2xl tracking-tight outline-none"
-          >
-            {title}
-          </h1>
+          <StepHeading title={title} />
           <p className="mt-2 text-balance text-secondary-foreground">
             Korvel uses audio to turn meetings into notes & actions.
             <br />
