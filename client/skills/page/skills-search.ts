@@ -11,7 +11,7 @@ export interface SkillsPageSearch {
   readonly query?: string;
 }
 
-export type SkillsSearchChange = (search: SkillsPageSearch, options?: { readonly replace?: boolean }) => void;
+type SkillsSearchChange = (search: SkillsPageSearch, options?: { readonly replace?: boolean }) => void;
 
 export interface SkillsPageProps {
   readonly search: SkillsPageSearch;

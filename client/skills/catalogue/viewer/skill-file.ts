@@ -2,7 +2,7 @@
 const MAIN_FILE = "SKILL.md";
 
 /** What the viewer's address says of the file that it shows. */
-export interface SkillFileSearch {
+interface SkillFileSearch {
   /** Its path in the skill's folder; nothing for the main one, which has one address only. */
   readonly file?: string | undefined;
 }

@@ -22,7 +22,7 @@ export const marketplaceSortOptions = [
   { id: "name-asc", label: "Name A-Z", sort_by: "title", sort_direction: "asc" },
 ] as const satisfies readonly SortOption[];
 
-export type MarketplaceSortOption = (typeof marketplaceSortOptions)[number];
+type MarketplaceSortOption = (typeof marketplaceSortOptions)[number];
 
 /** Stands for every order that the menu doesn't offer. */
 export const DEFAULT_SORT: MarketplaceSortOption = LAST_UPDATED;
