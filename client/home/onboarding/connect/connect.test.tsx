@@ -95,7 +95,8 @@ test("admins find the team's channels among what is recommended, and their own a
   await userEvent.fill(search, "git");
   await expect.element(card("GitHub")).toBeVisible();
   expect(tile("GitHub").elements()).toHaveLength(0);
-  expect(searches()).toEqual([{ recommended: "true" }, { query: "git" }]);
+  // What was listed before stands there until the service has answered.
+  await expect.poll(searches).toEqual([{ recommended: "true" }, { query: "git" }]);
   await userEvent.fill(search, "slack");
   await expect.element(page.getByText("No connections match your search.")).toBeVisible();
 });
