@@ -1,4 +1,4 @@
-import { chromium, type Page } from "@playwright/test";
+import { type Browser, chromium, type Page } from "@playwright/test";
 import { signIn, World } from "@/e2e/world";
 import { findChromium } from "@/tools/find-chromium.mjs";
 import type { Figure } from "./figure";
@@ -12,17 +12,31 @@ export default async function measureMeetings(): Promise<Figure[]> {
   const world = await World.create();
   const browser = await chromium.launch({ executablePath: findChromium() });
   try {
+    const emptyPageKey = await millisecondsOfKeyInEmptyPage(browser);
     const page = await browser.newPage({ viewport: { width: 1440, height: 900 } });
     await signIn(page, world, "Ana Ruiz", "/meetings?view=all");
     await loadNotes(page);
     await page.getByRole("searchbox", { name: "Search meetings" }).click();
     const key = await millisecondsOfKey(page);
     await checkNotesStay(page);
-    return [{ what: "a key in the search field over 300 notes", value: key, unit: "ms", limit: KEY_MS }];
+    return [
+      { what: "a key in the search field over 300 notes", value: key, unit: "ms", limit: KEY_MS },
+      { what: "a key in an empty page's only field", value: emptyPageKey, unit: "ms" },
+    ];
   } finally {
     await browser.close();
     await world.remove();
   }
+}
+
+/** Tells how much of the figure is the browser's own work, which takes it several times as long on a busy machine. */
+async function millisecondsOfKeyInEmptyPage(browser: Browser): Promise<number> {
+  const page = await browser.newPage();
+  await page.setContent("<input>");
+  await page.locator("input").click();
+  const key = await millisecondsOfKey(page);
+  await page.close();
+  return key;
 }
 
 const notes = (page: Page) => page.locator('a[href^="/m/"][draggable]');
