@@ -48,7 +48,7 @@ const DISCOVER = '?status=["discovery"]';
 test("a recommended skill is installed from its folder", async () => {
   const { fake, address } = await openPage("?query=x&sort_by=title");
   await button("Discover").click();
-  expect(address()).toBe(`/skills${DISCOVER}`);
+  await expect.poll(address).toBe(`/skills${DISCOVER}`);
   await expect.element(page.getByRole("link", { name: "Open Meeting Agenda" })).toBeVisible();
   // The name of a single collection says nothing.
   await expect.element(page.getByText("Everyday work")).not.toBeInTheDocument();

@@ -67,7 +67,7 @@ test("admins see what a submission changes, and only that until they ask for all
   const { address } = await openReviews();
   await expect.element(page.getByText("2 awaiting review")).toBeVisible();
   await item("digest").click();
-  expect(address()).toContain("publication_id=digest");
+  await expect.poll(address).toContain("publication_id=digest");
   await expect.element(page.getByText("1 field has changed from the currently live version.")).toBeVisible();
   const audience = page.getByRole("region", { name: "Audience" });
   await expect.element(audience.getByRole("deletion")).toHaveTextContent("Everyone in the organization");
