@@ -7,7 +7,7 @@ export const chatPlatformRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
   path: "/onboarding/chat-platform",
   validateSearch: ({ skipAutoAdvance }: RawSearch) => checked({ skipAutoAdvance: isOn(skipAutoAdvance) }),
-  staticData: { shouldHideSidebar: true },
+  staticData: { shouldHideSidebar: true, shouldHideTopbar: true },
   component: lazyPage(
     () => import("@/client/home/onboarding/chat-platform/chat-platform-step"),
     "ChatPlatformStep",

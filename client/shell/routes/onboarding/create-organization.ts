@@ -7,7 +7,7 @@ export const createOrganizationRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
   path: "/onboarding/org/create",
   validateSearch: ({ forceOrgSetup }: RawSearch) => checked({ forceOrgSetup: isOn(forceOrgSetup) }),
-  staticData: { shouldHideSidebar: true },
+  staticData: { shouldHideSidebar: true, shouldHideTopbar: true },
   component: lazyPage(
     () => import("@/client/home/onboarding/organization/organization-setup-step"),
     "OrganizationSetupStep",

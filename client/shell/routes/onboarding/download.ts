@@ -5,6 +5,6 @@ import { lazyPage } from "@/client/shell/routes/lazy-page";
 export const onboardingDownloadRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
   path: "/onboarding/download",
-  staticData: { shouldHideSidebar: true },
+  staticData: { shouldHideSidebar: true, shouldHideTopbar: true },
   component: lazyPage(() => import("@/client/home/onboarding/ready/download-step"), "DownloadStep"),
 });

@@ -7,7 +7,7 @@ export const onboardingRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
   path: "/onboarding/",
   validateSearch: ({ forceOrgSetup }: RawSearch) => checked({ forceOrgSetup: isOn(forceOrgSetup) }),
-  staticData: { shouldHideSidebar: true },
+  staticData: { shouldHideSidebar: true, shouldHideTopbar: true },
   component: lazyPage(
     () => import("@/client/home/onboarding/flow/onboarding-index-page"),
     "OnboardingIndexPage",

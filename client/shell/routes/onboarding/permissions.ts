@@ -7,7 +7,7 @@ export const onboardingPermissionsRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
   path: "/onboarding/permissions",
   validateSearch: ({ setupOrg }: RawSearch) => checked({ setupOrg: isOn(setupOrg) }),
-  staticData: { shouldHideSidebar: true },
+  staticData: { shouldHideSidebar: true, shouldHideTopbar: true },
   component: lazyPage(
     () => import("@/client/home/onboarding/permissions/permissions-step"),
     "PermissionsStep",

@@ -5,6 +5,6 @@ import { lazyPage } from "@/client/shell/routes/lazy-page";
 export const onboardingProfileRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
   path: "/onboarding/profile",
-  staticData: { shouldHideSidebar: true },
+  staticData: { shouldHideSidebar: true, shouldHideTopbar: true },
   component: lazyPage(() => import("@/client/home/onboarding/profile/profile-step"), "ProfileStep"),
 });

@@ -5,6 +5,6 @@ import { lazyPage } from "@/client/shell/routes/lazy-page";
 export const onboardingReadyRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
   path: "/onboarding/ready",
-  staticData: { shouldHideSidebar: true },
+  staticData: { shouldHideSidebar: true, shouldHideTopbar: true },
   component: lazyPage(() => import("@/client/home/onboarding/ready/ready-step"), "ReadyStep"),
 });

@@ -5,7 +5,11 @@ import { lazyPage } from "@/client/shell/routes/lazy-page";
 export const slackChannelsRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
   path: "/onboarding/slack-channels",
-  staticData: { shouldHideSidebar: true },
+  staticData: {
+    shouldHideSidebar: true,
+    // Admins also come here later, from their tabs.
+    shouldHideTopbar: ({ user }) => !user?.onboarding_completed_at,
+  },
   component: lazyPage(
     () => import("@/client/connections/slack-channels/slack-channels-route"),
     "SlackChannelsRoute",

@@ -5,7 +5,7 @@ import { lazyPage } from "@/client/shell/routes/lazy-page";
 export const teamsSetupRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
   path: "/onboarding/teams-setup",
-  staticData: { shouldHideSidebar: true },
+  staticData: { shouldHideSidebar: true, shouldHideTopbar: true },
   component: lazyPage(
     () => import("@/client/home/onboarding/chat-platform/teams-setup-step"),
     "TeamsSetupStep",
