@@ -127,6 +127,7 @@ function Messages({ canvas, chat, olderHistory, children }: MessagesProps) {
             <ListPlaceholder
               isLoaded={isLoaded}
               isUnreachable={chat.isUnreachable ?? false}
+              isReadOnly={chat.mode === "read_only"}
               onRetry={() => reconnectChat({ canvasId: canvas.id, chatId: chat.id })}
             />
           )}

@@ -4,12 +4,14 @@ import { Skeleton } from "@/client/kit/feedback/skeleton";
 interface ListPlaceholderProps {
   readonly isLoaded: boolean;
   readonly isUnreachable: boolean;
+  /** The assistant answers here and changes nothing. */
+  readonly isReadOnly: boolean;
   readonly onRetry: () => void;
 }
 
 /** Stands where the messages would. */
-export function ListPlaceholder({ isLoaded, isUnreachable, onRetry }: ListPlaceholderProps) {
-  if (isLoaded) return <NoMessages />;
+export function ListPlaceholder({ isLoaded, isUnreachable, isReadOnly, onRetry }: ListPlaceholderProps) {
+  if (isLoaded) return <NoMessages isReadOnly={isReadOnly} />;
   return isUnreachable ? <UnreachableMessages onRetry={onRetry} /> : <LoadingMessages />;
 }
 
@@ -49,12 +51,14 @@ function UnreachableMessages({ onRetry }: { readonly onRetry: () => void }) {
   );
 }
 
-function NoMessages() {
+function NoMessages({ isReadOnly }: Pick<ListPlaceholderProps, "isReadOnly">) {
   return (
     <div className="flex flex-1 flex-col items-center justify-center gap-1 px-8 text-center">
       <p className="font-medium text-base">Nothing said yet</p>
       <p className="max-w-72 text-pretty text-muted-foreground text-sm">
-        Ask Korvel about this canvas, or let it write, look things up and propose changes.
+        {isReadOnly
+          ? "Ask Korvel about this canvas."
+          : "Ask Korvel about this canvas, or let it write, look things up and propose changes."}
       </p>
     </div>
   );
