@@ -45,6 +45,20 @@ export function replaceCard({ visible }: NotificationCards, card: NotificationIt
   return { visible: [warning], queued: [card] };
 }
 
+/** The calendar's card of a meeting stays until that ends, also where a call has told of the meeting before. */
+export function repeatCard(
+  { visible, queued }: NotificationCards,
+  card: NotificationItem,
+): NotificationCards {
+  if (card.type !== "incoming-calendar-event" || card.triggerProcess) return { visible, queued };
+  const { id } = card.calendarEvent;
+  const planned = (other: NotificationItem): NotificationItem =>
+    other.type === "incoming-calendar-event" && other.calendarEvent.id === id
+      ? { ...other, triggerProcess: undefined }
+      : other;
+  return { visible: visible.map(planned), queued: queued.map(planned) };
+}
+
 /** Those that waited take the places that become free. */
 export function removeCards(
   { visible, queued }: NotificationCards,

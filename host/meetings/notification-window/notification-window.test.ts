@@ -98,6 +98,11 @@ describe("stacked cards", () => {
     expect(cards.hasMicInactivityDismissibleNotification()).toBe(true);
     cards.dismissMicInactivityNotifications();
     expect(shown()).toEqual(["planned"]);
+    // A call before the meeting, and then the calendar tells of it.
+    cards.show({ ...eventCard("early"), triggerProcess: ZOOM } as NotificationPayload);
+    cards.show(eventCard("early"));
+    cards.dismissMicInactivityNotifications();
+    expect(shown()).toEqual(["planned", "early"]);
   });
 });
 

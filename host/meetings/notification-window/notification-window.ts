@@ -24,6 +24,7 @@ import {
   type NotificationType,
   notificationDedupeKey,
   removeCards,
+  repeatCard,
   replaceCard,
 } from "./notification-cards";
 
@@ -87,6 +88,7 @@ export class NotificationWindow implements SecondaryWindow {
     if (!this.#isStacked) this.#cards = replaceCard(this.#cards, card);
     else if (this.#isShown(card)) {
       this.#options.log.info("Notification is shown already", { type: card.type });
+      this.#cards = repeatCard(this.#cards, card);
       this.#sendCards();
       return;
     } else this.#cards = addCard(this.#cards, card);
