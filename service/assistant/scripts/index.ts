@@ -22,7 +22,7 @@ import { drawFolderTogether } from "./folder";
 import { isAboutMeeting, tellOfMeeting } from "./meeting";
 import { writeNotes } from "./notes";
 import { propose } from "./proposals";
-import { askForDetails, offerConnection } from "./requests";
+import { askForDetails, offerConnection, showAround } from "./requests";
 import { delegateResearch } from "./subagent";
 import { activateSkill, searchTools, think } from "./tools";
 import { compact, failOnce, fallBack, modelDisabled, reconnect } from "./troubles";
@@ -102,6 +102,7 @@ function scriptsFor(text: string, turn: Turn): Script[] {
   // What is to be proposed may be called like something else that can be asked for.
   if (/^\W*propose\b/i.test(text)) return [propose];
   if (/\bcreate a (new )?skill\b/i.test(text)) return [askAboutSkill];
+  if (/^I'm new to Korvel\b/.test(text)) return [showAround];
   const chosen = SCRIPTS.filter(([words]) => words.test(text)).map(([, script]) => script);
   if (chosen.length > 0) return chosen;
   return [isAboutMeeting(turn) ? tellOfMeeting : work];

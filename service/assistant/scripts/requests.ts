@@ -22,3 +22,17 @@ Kim starts with you next week and could help with the dates:
 And if something bothers you, write to those who build this.
 
 <korvel component="feedback"></korvel>`);
+
+/** For somebody new: what can be done here, with the first step of each. */
+export const showAround = (turn: Turn) =>
+  turn.say(`Welcome to Korvel! I can't see any activity of yours yet, so here is where most people begin:
+
+- **Write together.** Beside this chat is a canvas that we both write in. Say “draft an agenda”, and I begin one.
+- **Notes of meetings.** [Meetings](${turn.service.address}/meetings) shows what comes next and takes the notes, once it knows your calendar:
+
+<korvel component="connection" type="google_calendar"></korvel>
+
+- **Work that repeats.** An [automation](${turn.service.address}/agents) does it by itself, every Monday or whenever something happens.
+- **Colleagues.** Press “Share” above the canvas to have somebody join you there.
+
+What are you working on this week?`);
