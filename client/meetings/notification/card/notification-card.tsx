@@ -70,8 +70,8 @@ export function NotificationCard({
       <div className="flex items-center gap-2.5">
         <CardPicture icon={notificationIcon} />
         <div role="status" className="min-w-0 flex-1 text-sm">
-          <p className="line-clamp-2 font-medium">{title}</p>
-          {subtitle && <p className="line-clamp-2 text-secondary-foreground">{subtitle}</p>}
+          <p className="wrap-anywhere line-clamp-2 font-medium">{title}</p>
+          {subtitle && <p className="wrap-anywhere line-clamp-2 text-secondary-foreground">{subtitle}</p>}
         </div>
         {secondaryButtonText && (
           <Button

@@ -4,7 +4,7 @@ import { useOngoingRecording } from "@/client/core/features/ongoing-recording";
 import type { NotificationItem } from "@/shared/bridge/payloads/meetings";
 
 /** A start that nobody heard of by then has failed, and may be tried again. */
-const START_MS = 30_000;
+const START_MS = 10_000;
 
 /** Starts notes from a card, once. */
 export function useStartNotes(item: NotificationItem) {
