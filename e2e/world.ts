@@ -35,8 +35,20 @@ export class World {
 
   /** Starts the service; after a stop it comes back with the same data and at the same address. */
   async start(): Promise<void> {
-    this.#port ||= await findPorts();
-    const args = [ensureService(), "--port", String(this.#port), "--data", this.#dataFolder];
+    if (this.#port) return this.#run(this.#port);
+    const port = await findPorts();
+    try {
+      await this.#run(port);
+    } catch (error) {
+      // Another walk was quicker.
+      if (String(error).includes("is taken")) return this.start();
+      throw error;
+    }
+    this.#port = port;
+  }
+
+  async #run(port: number): Promise<void> {
+    const args = [ensureService(), "--port", String(port), "--data", this.#dataFolder];
     const service = spawn(process.execPath, args, { stdio: ["ignore", "pipe", "pipe"] });
     this.#service = service;
     this.#output = [];
@@ -126,7 +138,7 @@ function announcedAddress(service: ChildProcess, output: string[]): Promise<stri
   return new Promise((resolve, reject) => {
     const giveUp = (reason: string) => reject(new Error(`The service ${reason}:\n${output.join("")}`));
     const limit = setTimeout(() => giveUp("didn't start in time"), START_LIMIT_MS);
-    service.once("exit", () => giveUp("ended while starting"));
+    service.once("close", () => giveUp("ended while starting"));
     const read = (chunk: Buffer) => {
       output.push(String(chunk));
       const address = /runs at (http:\S+)/.exec(output.join(""))?.[1];
