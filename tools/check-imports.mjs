@@ -11,6 +11,7 @@ const FEATURES = [
   "client/action-items",
   // Before the chat, which shows previews: comments on files are dictated there too.
   "client/chat/dictation",
+  "client/chat/composer/attachments",
   // Before the chat, whose canvases may open with a recording. The end of one is told in its chat.
   "client/meetings/recording/start",
   "client/chat",

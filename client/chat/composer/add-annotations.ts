@@ -1,7 +1,7 @@
 import { uploadServiceFile } from "@/client/core/api/upload";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { type AttachmentStore, newAttachmentId } from "./attachment-store";
-import type { NewChatMessageAnnotation, NewFileAnnotation } from "./composer-attachments-context";
+import type { NewChatMessageAnnotation, NewFileAnnotation } from "./attachments/composer-attachments-context";
 import { isAbort } from "./upload-files";
 
 export function addChatMessageAnnotation(

@@ -6,8 +6,8 @@ import {
   type FileAnnotationAttachment,
   isUploading,
   type UploadingAttachment,
-} from "./composer-attachment";
-import type { AttachmentsUpdate } from "./composer-attachments-context";
+} from "./attachments/composer-attachment";
+import type { AttachmentsUpdate } from "./attachments/composer-attachments-context";
 
 /**
  * The attachments of one unsent message. They can be read between two drawings, since uploads and the send road must

@@ -1,6 +1,10 @@
 import type { AnnotationViewModel } from "@/client/chat/panel/annotations/annotation-view-model";
 import { toPendingAnnotationView } from "@/client/chat/panel/annotations/pending-annotation-view";
-import type { ComposerAttachment, StoredFileAttachment, UploadedFileAttachment } from "./composer-attachment";
+import type {
+  ComposerAttachment,
+  StoredFileAttachment,
+  UploadedFileAttachment,
+} from "./attachments/composer-attachment";
 import type { ShownPicture } from "./picture-dialog";
 
 /** A comment as the list of comments shows it; nothing for other attachments. */

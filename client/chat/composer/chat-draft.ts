@@ -5,7 +5,7 @@ import type { LlmOption } from "@/client/core/chat/llm-config";
 import { getStorageItem, setStorageItem } from "@/client/core/storage/page-storage";
 import { throttle } from "@/client/core/ui/throttle";
 import { AttachmentStore } from "./attachment-store";
-import type { ComposerAttachment } from "./composer-attachment";
+import type { ComposerAttachment } from "./attachments/composer-attachment";
 import type { MentionSharePrompt } from "./share-prompt";
 
 const STORE_DELAY_MS = 300;

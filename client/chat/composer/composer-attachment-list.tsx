@@ -7,10 +7,10 @@ import { SelectedSkillChips } from "@/client/chat/composer/field/selected-skill-
 import { FocusedActionItemChip } from "@/client/chat/panel/action-items/focused-action-item-chip";
 import { AnnotationPreview } from "@/client/chat/panel/annotations/annotation-preview";
 import { annotationView, fileView } from "./attachment-views";
+import { attachmentKey, type ComposerAttachment, isUploading } from "./attachments/composer-attachment";
+import { useComposerAttachments } from "./attachments/composer-attachments-context";
 import { useChatComposer } from "./chat-composer-context";
 import { useDraft } from "./chat-draft";
-import { attachmentKey, type ComposerAttachment, isUploading } from "./composer-attachment";
-import { useComposerAttachments } from "./composer-attachments-context";
 import { useComposerParts } from "./composer-parts";
 import { PictureDialog, type ShownPicture } from "./picture-dialog";
 

@@ -1,13 +1,16 @@
 import { type ReactNode, useEffect, useState } from "react";
 import { addChatMessageAnnotation, addFileAnnotation } from "./add-annotations";
 import { AttachmentStore } from "./attachment-store";
-import type { ChatMessageAnnotationAttachment, FileAnnotationAttachment } from "./composer-attachment";
+import type {
+  ChatMessageAnnotationAttachment,
+  FileAnnotationAttachment,
+} from "./attachments/composer-attachment";
 import {
   type AnnotationFlags,
   type ComposerAttachments,
   ComposerAttachmentsContext,
   type ComposerAttachmentsSource,
-} from "./composer-attachments-context";
+} from "./attachments/composer-attachments-context";
 import { useCanvasSelection } from "./use-canvas-selection";
 
 interface ComposerAttachmentsProviderProps extends Partial<AnnotationFlags> {

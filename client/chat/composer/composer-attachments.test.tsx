@@ -4,7 +4,7 @@ import { renderHook } from "vitest-browser-react";
 import { currentContentEditors } from "@/client/editor/canvas-editor/current-editors";
 import { fakeService } from "@/client/testing/fake-service";
 import { openEditor } from "@/client/testing/open-editor";
-import { useComposerAttachments } from "./composer-attachments-context";
+import { useComposerAttachments } from "./attachments/composer-attachments-context";
 import { ComposerAttachmentsProvider } from "./composer-attachments-provider";
 
 async function openComposer() {

@@ -4,8 +4,8 @@ import type { ChatMessage } from "@/client/chat/store/chat-message";
 import { isDismissedPromptsBlock } from "@/client/core/chat/message-markers";
 import { getCachedCanvas } from "@/client/core/queries/canvases";
 import { newAttachmentId } from "./attachment-store";
+import type { ComposerAttachment } from "./attachments/composer-attachment";
 import type { ChatDraft, EditedMessage } from "./chat-draft";
-import type { ComposerAttachment } from "./composer-attachment";
 
 /** Fills the composer from an earlier message, which the next one takes the place of. */
 export function restoreMessageToComposer(

@@ -1,7 +1,7 @@
 import { hasSendableContent } from "@/client/chat/composer/field/sendable-content";
+import { isUploading } from "./attachments/composer-attachment";
+import { useOptionalComposerAttachments } from "./attachments/composer-attachments-context";
 import { useDraft } from "./chat-draft";
-import { isUploading } from "./composer-attachment";
-import { useOptionalComposerAttachments } from "./composer-attachments-context";
 import { useComposerParts } from "./composer-parts";
 
 /** Whether there is anything to send. */

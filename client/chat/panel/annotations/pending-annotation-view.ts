@@ -1,4 +1,7 @@
-import { type FileAnnotationAttachment, isUploading } from "@/client/chat/composer/composer-attachment";
+import {
+  type FileAnnotationAttachment,
+  isUploading,
+} from "@/client/chat/composer/attachments/composer-attachment";
 import type { FileAnnotationView } from "./annotation-view-model";
 import { formatAnnotationTargetLabel } from "./target-label";
 

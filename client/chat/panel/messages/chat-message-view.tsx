@@ -1,6 +1,6 @@
 import { type ReactNode, useState } from "react";
 import type { ChatCitation, ExternalRef, User } from "@/api/types";
-import { useOptionalComposerAttachments } from "@/client/chat/composer/composer-attachments-context";
+import { useOptionalComposerAttachments } from "@/client/chat/composer/attachments/composer-attachments-context";
 import { ChatMarkdown } from "@/client/chat/markdown/chat-markdown";
 import { ReactionPillsWithReactors } from "@/client/chat/panel/reactions/reaction-pills-with-reactors";
 import { type ReactionInput, useMessageReactions } from "@/client/chat/panel/reactions/use-message-reactions";

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
-import { useOptionalComposerAttachments } from "@/client/chat/composer/composer-attachments-context";
+import { useOptionalComposerAttachments } from "@/client/chat/composer/attachments/composer-attachments-context";
 import { ComposerAttachmentsProvider } from "@/client/chat/composer/composer-attachments-provider";
 import { ana, openView } from "@/client/testing/open-view";
 import { SelectionCommentCapture } from "./selection-comment-capture";

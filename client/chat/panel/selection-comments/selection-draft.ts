@@ -1,4 +1,4 @@
-import type { TextRange } from "@/client/chat/composer/composer-attachment";
+import type { TextRange } from "@/client/chat/composer/attachments/composer-attachment";
 import { cutSelectedText, MAX_SELECTED_CHARACTERS } from "@/client/chat/composer/selected-text";
 import { toTextRange } from "./text-range";
 

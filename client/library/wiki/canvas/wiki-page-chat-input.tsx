@@ -1,7 +1,7 @@
 import { useState } from "react";
 import type { Canvas } from "@/api/types";
 import { isPublicGrant } from "@/client/canvas/sharing/model/grants";
-import { useComposerAttachments } from "@/client/chat/composer/composer-attachments-context";
+import { useComposerAttachments } from "@/client/chat/composer/attachments/composer-attachments-context";
 import { ComposerAttachmentsProvider } from "@/client/chat/composer/composer-attachments-provider";
 import { NewCanvasComposer } from "@/client/chat/new-canvas/new-canvas-composer";
 import { organizationSharePreset } from "@/client/library/creation/organization-share-preset";
