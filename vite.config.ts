@@ -2,9 +2,9 @@ import { resolve } from "node:path";
 import tailwindcss from "@tailwindcss/vite";
 import react from "@vitejs/plugin-react";
 import { defineConfig } from "vite";
-import { emojiData } from "./tools/emoji-data.ts";
 import { entrySize } from "./tools/entry-size.ts";
 import { iconDrawings } from "./tools/icon-drawings.ts";
+import { packageFiles } from "./tools/package-files.ts";
 
 const root = import.meta.dirname;
 /** The page of each window kind, "index" that of the main window. */
@@ -20,7 +20,10 @@ export default defineConfig({
     tailwindcss(),
     iconDrawings(),
     entrySize(),
-    emojiData(),
+    // The emoji picker's names, groups and search words: of all languages the one that pages speak.
+    packageFiles("/assets/emojis/", "emojibase-data", ["en/data.json", "en/messages.json"]),
+    // What PDF files may leave out: fonts, the tables of East Asian writing, and decoders of rare pictures.
+    packageFiles("/assets/pdf/", "pdfjs-dist", ["cmaps/", "iccs/", "standard_fonts/", "wasm/"]),
     {
       name: "korvel:watch-sources",
       // Pages lie in one folder, what they are made of in others: new files there are noticed too.
@@ -55,6 +58,8 @@ export default defineConfig({
       "mermaid",
       "motion/react",
       "openapi-fetch",
+      "pdfjs-dist",
+      "pdfjs-dist/web/pdf_viewer.mjs",
       "react-day-picker",
       "react-markdown",
       "recharts",
