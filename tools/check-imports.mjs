@@ -52,6 +52,8 @@ const FEATURES = [
   // The list of automations leads to the reviews.
   "client/skills/marketplace/reviews/entry",
   "client/skills",
+  // Before the previews, which chats and documents show: the apps' pages pin, share and begin chats.
+  "client/previews/apps",
   "client/previews",
   // Before the steps themselves: the pages of the connectors among them ask where onboarding goes on.
   "client/home/onboarding/flow",

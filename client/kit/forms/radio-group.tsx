@@ -1,8 +1,10 @@
 import { Radio } from "@base-ui/react/radio";
 import { RadioGroup as BaseRadioGroup } from "@base-ui/react/radio-group";
+import { useId } from "react";
 import { cn } from "@/client/kit/cn";
 import type { PartProps } from "@/client/kit/part-props";
 import { type AnalyticsProps, useAnalyticsClick } from "@/client/kit/use-analytics-click";
+import { Label } from "./label";
 
 /** One choice out of a few that all stay in view. */
 export function RadioGroup<Value>({ className, ...props }: PartProps<BaseRadioGroup.Props<Value>>) {
@@ -39,5 +41,28 @@ export function RadioGroupItem({
         className="size-2 rounded-full bg-primary data-unchecked:hidden"
       />
     </Radio.Root>
+  );
+}
+
+interface RadioOptionProps {
+  readonly value: string;
+  readonly label: string;
+  readonly description: string;
+}
+
+/** A choice with its name and a line about it. Draws a `div`. */
+export function RadioOption({ value, label, description }: RadioOptionProps) {
+  const id = useId();
+  const aboutId = useId();
+  return (
+    <div className="flex items-start gap-2.5">
+      <RadioGroupItem id={id} value={value} aria-describedby={aboutId} className="mt-0.5" />
+      <Label htmlFor={id} className="flex-col items-start gap-0.5">
+        {label}
+        <span id={aboutId} className="font-normal text-secondary-foreground text-xs">
+          {description}
+        </span>
+      </Label>
+    </div>
   );
 }

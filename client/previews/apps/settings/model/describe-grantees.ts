@@ -43,7 +43,8 @@ function namesAlone(names: readonly string[]): string {
 /** One name for each grantee, whoever reads it first. */
 function grantNames(entries: readonly CanvasPermission[], userId: string | undefined): string[] {
   const byGrantee = new Map(entries.map((entry) => [granteeKey(entry), entry]));
-  const isReader = ({ grantee_user }: CanvasPermission) => userId !== undefined && grantee_user?.id === userId;
+  const isReader = ({ grantee_user }: CanvasPermission) =>
+    userId !== undefined && grantee_user?.id === userId;
   const grantees = [...byGrantee.values()];
   return [
     ...grantees.filter(isReader).map(() => "you"),

@@ -1,8 +1,7 @@
 import { useId } from "react";
 import { userDisplayName } from "@/client/core/format/people";
 import { useUsersByIds } from "@/client/core/queries/users";
-import { Label } from "@/client/kit/forms/label";
-import { RadioGroup, RadioGroupItem } from "@/client/kit/forms/radio-group";
+import { RadioGroup, RadioOption } from "@/client/kit/forms/radio-group";
 
 /** What becomes of installed copies when their listing goes. */
 export type InstallerCopies = "keep" | "delete";
@@ -37,35 +36,13 @@ export function InstallerCopiesChoice({
         {installers.length > 0 && `: ${names.format(installers)}`}.
       </p>
       <RadioGroup aria-labelledby={textId} value={value} onValueChange={onValueChange} disabled={disabled}>
-        <InstallerCopiesOption value="keep" label={keepLabel} description={keepDescription} />
-        <InstallerCopiesOption
+        <RadioOption value="keep" label={keepLabel} description={keepDescription} />
+        <RadioOption
           value="delete"
           label="Delete their copies"
           description="Everyone using it is notified that it was removed from Marketplace."
         />
       </RadioGroup>
-    </div>
-  );
-}
-
-interface InstallerCopiesOptionProps {
-  readonly value: InstallerCopies;
-  readonly label: string;
-  readonly description: string;
-}
-
-function InstallerCopiesOption({ value, label, description }: InstallerCopiesOptionProps) {
-  const id = useId();
-  const aboutId = useId();
-  return (
-    <div className="flex items-start gap-2.5">
-      <RadioGroupItem id={id} value={value} aria-describedby={aboutId} className="mt-0.5" />
-      <Label htmlFor={id} className="flex-col items-start gap-0.5">
-        {label}
-        <span id={aboutId} className="font-normal text-secondary-foreground text-xs">
-          {description}
-        </span>
-      </Label>
     </div>
   );
 }

@@ -1,0 +1,69 @@
+import type { AppDataStore, AppPermissions } from "@/api/types";
+import { ShareGrantsContent } from "@/client/canvas/sharing/grants/share-grants-content";
+import { Separator } from "@/client/kit/basics/separator";
+import {
+  Dialog,
+  DialogContent,
+  DialogDescription,
+  DialogHeader,
+  DialogTitle,
+} from "@/client/kit/overlays/dialog";
+import { AppDataAccessSection } from "./app-data-access-section";
+import { APP_LEVELS } from "./model/settings-levels";
+import { useSaveAppPermissions } from "./settings-changes";
+import { useOrganizationName } from "./use-organization-name";
+import { usePermissionListSave } from "./use-permission-list-save";
+
+interface AppPermissionsDialogProps {
+  readonly appId: string;
+  readonly permissions: AppPermissions;
+  /** The store whose data the app shows, if there is one. */
+  readonly binding: AppDataStore | null | undefined;
+  readonly open: boolean;
+  readonly onOpenChange: (open: boolean) => void;
+}
+
+/** Sets who may change an app, and what those who open it may do with its data. */
+export function AppPermissionsDialog({
+  appId,
+  permissions,
+  binding,
+  open,
+  onOpenChange,
+}: AppPermissionsDialogProps) {
+  const organization = useOrganizationName();
+  const saving = useSaveAppPermissions(appId);
+  const replace = usePermissionListSave(permissions.permissions_revision, (body) =>
+    saving.mutateAsync({ params: { path: { app_id: appId } }, body }),
+  );
+  const isOwner = permissions.your_level === "owner";
+  return (
+    <Dialog open={open} onOpenChange={onOpenChange}>
+      <DialogContent>
+        <DialogHeader>
+          <DialogTitle>App permissions</DialogTitle>
+          <DialogDescription>
+            Everyone in {organization} can open this app.{" "}
+            {isOwner ? "People you add can edit its code and name." : "Only owners can change who can edit."}
+          </DialogDescription>
+        </DialogHeader>
+        <ShareGrantsContent
+          permissions={permissions.grantees}
+          levels={APP_LEVELS}
+          defaultLevel="editor"
+          replace={isOwner ? replace : undefined}
+          entityLabel="app"
+          analyticsCategory="share-app-dialog"
+          listTitle="Who can edit"
+          onNavigateToUserProfile={() => onOpenChange(false)}
+        />
+        {binding && (
+          <>
+            <Separator />
+            <AppDataAccessSection appId={appId} storeId={binding.store_id} access={binding.access} />
+          </>
+        )}
+      </DialogContent>
+    </Dialog>
+  );
+}
