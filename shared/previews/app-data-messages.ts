@@ -96,7 +96,7 @@ export interface DataStoreRow {
   readonly user: DataStoreUser | null;
   /** Who changed it last. */
   readonly editor: DataStoreUser | null;
-  readonly schema_version: number | undefined;
-  readonly created_at: string | undefined;
-  readonly updated_at: string | undefined;
+  readonly schema_version?: number;
+  readonly created_at?: string;
+  readonly updated_at?: string;
 }
