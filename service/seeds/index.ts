@@ -45,6 +45,7 @@ import { seedPortraits } from "./portraits";
 import { seedProposedChanges } from "./proposed-changes";
 import { seedRecordings } from "./recordings";
 import { seedRestrictions } from "./restrictions";
+import { seedSampleFiles } from "./sample-files/sample-files";
 import { seedSecrets } from "./secrets";
 import { seedSharing } from "./sharing";
 import { seedSidebars } from "./sidebars";
@@ -114,6 +115,7 @@ const topics: Record<string, (service: ServiceContext) => void | Promise<void>> 
   marketplace: seedMarketplace,
   "meeting-notes": seedMeetingNotes,
   newcomers: seedNewcomers,
+  "sample-files": seedSampleFiles,
 };
 
 const sown = collection<StoredRecord>("seeds");
