@@ -1,19 +1,25 @@
 const READING_COUNT = 100_000;
-const RULE_COUNT = 2_500;
+const READINGS_A_DAY = 400;
 const FIRST_READING = Date.UTC(2026, 0, 1);
-const MINUTE_MS = 60_000;
+const DAY_MS = 24 * 3_600_000;
+const READING_GAP_MS = DAY_MS / READINGS_A_DAY;
+const RULE_COUNT = 2_500;
 
 const PLACES = ["North quay", "Fish market", '"Old hall, west"', "Ferry"];
 
-/** A table of 100,000 rows. */
+/** A table of 100,000 rows: on each day the same ones, since every new workspace waits for them. */
 export function readings(): string {
-  const lines = ["time,place,metres,note"];
-  for (let index = 0; index < READING_COUNT; index += 1) {
-    const time = new Date(FIRST_READING + index * 5 * MINUTE_MS).toISOString().slice(0, 16);
-    const metres = (2 + Math.sin(index / 70)).toFixed(2);
-    lines.push(`${time},${PLACES[index % PLACES.length]},${metres},${index % 500 === 0 ? "checked" : ""}`);
+  const ofDay = Array.from({ length: READINGS_A_DAY }, (_, index) => {
+    const time = new Date(index * READING_GAP_MS).toISOString().slice(10, 16);
+    const metres = (2 + Math.sin(index / 23)).toFixed(2);
+    return `${time},${PLACES[index % PLACES.length]},${metres},${index % 100 === 0 ? "checked" : ""}\n`;
+  });
+  let table = "time,place,metres,note\n";
+  for (let day = 0; day < READING_COUNT / READINGS_A_DAY; day += 1) {
+    const date = new Date(FIRST_READING + day * DAY_MS).toISOString().slice(0, 10);
+    table += date + ofDay.join(date);
   }
-  return `${lines.join("\n")}\n`;
+  return table;
 }
 
 /** 20,000 lines of code. */
