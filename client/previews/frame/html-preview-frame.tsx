@@ -1,20 +1,11 @@
-import { type QueryKey, useQuery } from "@tanstack/react-query";
-import { type ReactNode, useEffect } from "react";
-import { LoadFailed, Waiting } from "../preview-states";
+import type { QueryKey } from "@tanstack/react-query";
+import { type ReactNode, useEffect, useEffectEvent } from "react";
+import { PreviewErrorState, PreviewLoadingState } from "../header/preview-states";
+import { FramedPage, type FramedPageProps } from "./framed-page";
 import type { PreviewUrlResult } from "./preview-url";
+import { usePinnedPreview } from "./use-pinned-preview";
 
-export interface HtmlPreviewFrameProps {
-  /** The file or app that is shown. Another one begins anew. */
-  readonly fileId: string;
-  readonly fileName: string;
-  readonly fileContentType: string;
-  /** Stands in the names of the pictures that go with annotations. */
-  readonly annotationScreenshotFileKind?: string;
-  /** For documents in pages: the pager and the zoom. */
-  readonly documentControls?: boolean;
-  /** False in thumbnails and cards: the page takes no focus and doesn't scroll. */
-  readonly interactionsEnabled?: boolean;
-  readonly annotationsAllowed?: boolean;
+export interface HtmlPreviewFrameProps extends Omit<FramedPageProps, "preview"> {
   readonly queryKey: QueryKey;
   readonly resolvePreviewUrl: (signal: AbortSignal) => Promise<PreviewUrlResult>;
   /** Hears of each address that is shown. */
@@ -24,35 +15,31 @@ export interface HtmlPreviewFrameProps {
 }
 
 /** A page that the service drew, closed off from this one: its scripts run, and reach nothing here. */
-export function HtmlPreviewFrame(props: HtmlPreviewFrameProps) {
-  const { fileName, interactionsEnabled = true, queryKey, resolvePreviewUrl, onPreviewDisplayed } = props;
-  const preview = useQuery({ queryKey, queryFn: ({ signal }) => resolvePreviewUrl(signal) });
-  const displayed = preview.data;
+export function HtmlPreviewFrame({
+  queryKey,
+  resolvePreviewUrl,
+  onPreviewDisplayed,
+  renderError,
+  ...pageProps
+}: HtmlPreviewFrameProps) {
+  const errorView = (error: unknown) => renderError?.(error) ?? null;
+  const { preview, failure, address } = usePinnedPreview({
+    fileId: pageProps.fileId,
+    queryKey,
+    resolvePreviewUrl,
+    hasView: (error) => errorView(error) !== null,
+  });
 
+  const tellDisplayed = useEffectEvent((displayed: PreviewUrlResult) => onPreviewDisplayed?.(displayed));
   useEffect(() => {
-    if (displayed) onPreviewDisplayed?.(displayed);
-  }, [displayed, onPreviewDisplayed]);
+    if (preview) tellDisplayed(preview);
+  }, [preview]);
 
-  if (preview.error) {
-    return (
-      props.renderError?.(preview.error) ?? (
-        <LoadFailed
-          error={preview.error}
-          onRetry={() => void preview.refetch()}
-          isRetrying={preview.isFetching}
-        />
-      )
-    );
+  if (failure) return errorView(failure.error);
+  // A new document gets a frame of its own: in the old one it would be a step of the window's history.
+  if (preview) return <FramedPage key={preview.url} {...pageProps} preview={preview} />;
+  if (address.error && !address.isFetching) {
+    return <PreviewErrorState onRetry={() => void address.refetch()} />;
   }
-  if (!displayed) return <Waiting />;
-  return (
-    <iframe
-      src={displayed.url}
-      title={fileName}
-      sandbox="allow-scripts"
-      referrerPolicy="no-referrer"
-      tabIndex={interactionsEnabled ? undefined : -1}
-      className="size-full border-0 bg-white"
-    />
-  );
+  return <PreviewLoadingState />;
 }

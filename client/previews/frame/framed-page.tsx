@@ -1,0 +1,105 @@
+import { useEffect, useRef, useState, useSyncExternalStore } from "react";
+import { useLastingEffect } from "@/client/core/ui/page-view";
+import { cn } from "@/client/kit/cn";
+import { useFloatingHeaderInset } from "../header/preview-header-context";
+import { PreviewHeaderPortal } from "../header/preview-header-controls";
+import { PreviewPager } from "../header/preview-pager";
+import { PreviewSurface } from "../header/preview-states";
+import { formatZoom, PreviewZoomMenu } from "../header/preview-zoom-menu";
+import { useElementSize } from "../header/use-element-size";
+import { appDataBridge } from "./app-data/app-data-bridge";
+import { DocumentView } from "./document-view";
+import { createFrameChannel } from "./frame-channel";
+import type { PreviewUrlResult } from "./preview-url";
+
+export interface FramedPageProps {
+  /** The file or app that is shown. Another one begins anew. */
+  readonly fileId: string;
+  readonly fileName: string;
+  readonly fileContentType: string;
+  /** Stands in the names of the pictures that go with annotations. */
+  readonly annotationScreenshotFileKind?: string;
+  /** For documents in pages: the pager and the zoom. */
+  readonly documentControls?: boolean;
+  /** False in thumbnails and cards: the page takes no focus and doesn't scroll. */
+  readonly interactionsEnabled?: boolean;
+  readonly annotationsAllowed?: boolean;
+  readonly preview: PreviewUrlResult;
+}
+
+/** The frame itself, and what is put around its page. */
+export function FramedPage({
+  fileName,
+  documentControls = false,
+  interactionsEnabled = true,
+  preview,
+}: FramedPageProps) {
+  const frame = useRef<HTMLIFrameElement>(null);
+  const [channel] = useState(createFrameChannel);
+  const [view] = useState(() => new DocumentView(channel));
+  const { document, zoom } = useSyncExternalStore(view.subscribe, view.shown);
+  const container = useElementSize();
+  const width = container.size?.width;
+  const inset = useFloatingHeaderInset();
+
+  useEffect(() => {
+    channel.setFrame(frame.current);
+    return channel.abort;
+  }, [channel]);
+  useEffect(() => (documentControls ? view.start() : undefined), [documentControls, view]);
+  useEffect(() => view.setPlace({ width, inset }), [view, width, inset]);
+
+  // An app that waits behind another tab keeps its data.
+  useLastingEffect(preview, ({ url, appId, bridgeNonce }) => {
+    const iframe = frame.current;
+    if (!iframe) return undefined;
+    // The app may ask for its data as soon as it is loaded.
+    const disconnect =
+      appId && bridgeNonce ? appDataBridge.connect({ iframe, appId, bridgeNonce }) : undefined;
+    if (iframe.src !== url) iframe.src = url;
+    return disconnect;
+  });
+
+  const currentPage = Math.max(1, document?.currentPage ?? 1);
+  const pageCount = Math.max(1, document?.pageCount ?? 1);
+  return (
+    <PreviewSurface>
+      <div ref={container.ref} className="size-full">
+        <iframe
+          ref={frame}
+          title={fileName}
+          sandbox="allow-scripts"
+          referrerPolicy="no-referrer"
+          // Most pages draw on a white ground without saying so.
+          className={cn(
+            "size-full border-0 bg-white scheme-light",
+            !interactionsEnabled && "pointer-events-none",
+          )}
+          inert={!interactionsEnabled}
+          tabIndex={interactionsEnabled ? undefined : -1}
+          scrolling={interactionsEnabled ? undefined : "no"}
+          onLoad={() => documentControls && view.begin()}
+        />
+      </div>
+      {documentControls && interactionsEnabled && (
+        <>
+          <PreviewPager
+            unit="page"
+            index={currentPage - 1}
+            count={pageCount}
+            onPrevious={() => view.turnTo(Math.max(1, currentPage - 1))}
+            onNext={() => view.turnTo(Math.min(pageCount, currentPage + 1))}
+          />
+          <PreviewHeaderPortal>
+            <PreviewZoomMenu
+              label={formatZoom(zoom)}
+              analyticsPrefix="docx"
+              onZoom={(factor) => view.zoomTo({ mode: "manual", factor })}
+              onFit={() => view.zoomTo({ mode: "fit" })}
+            />
+          </PreviewHeaderPortal>
+        </>
+      )}
+    </PreviewSurface>
+  );
+}
