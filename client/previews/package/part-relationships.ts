@@ -24,6 +24,14 @@ export function readPartRelationships(parts: PackageParts, path: string): Map<st
   return relationships;
 }
 
+/** Where the first part of a kind lies that another one refers to. */
+export function relatedPath(
+  relationships: ReadonlyMap<string, PartRelationship>,
+  typeEnding: string,
+): string | undefined {
+  return [...relationships.values()].find(({ type }) => type.endsWith(typeEnding))?.target;
+}
+
 /** The id of the relationship that an element names. Its own `id` may be another one. */
 export function relationshipIdOf(element: Element | undefined): string | undefined {
   const attributes = [...(element?.attributes ?? [])];
