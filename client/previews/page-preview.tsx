@@ -1,9 +1,9 @@
-import type { FilePreviewProps } from "./file-preview";
+import type { FileRecordPreviewProps } from "./files/preview-props";
+import { useFileAddress } from "./files/use-file-address";
 import { LoadFailed, Waiting } from "./preview-states";
-import { useFileAddress } from "./use-file-address";
 
 /** A page as it looks. It comes from the files' own origin, and nothing in it runs. */
-export function PagePreview({ file, label }: FilePreviewProps) {
+export function PagePreview({ file, label }: FileRecordPreviewProps) {
   const { data: address, error, refetch, isFetching } = useFileAddress(file);
   if (!address) {
     if (!error) return <Waiting />;

@@ -1,11 +1,11 @@
 import { useState } from "react";
 import { cn } from "@/client/kit/cn";
-import type { FilePreviewProps } from "./file-preview";
+import type { FileRecordPreviewProps } from "./files/preview-props";
+import { useFileAddress } from "./files/use-file-address";
 import { LoadFailed, Waiting } from "./preview-states";
-import { useFileAddress } from "./use-file-address";
 
 /** A picture as large as there is room for, and never larger than it is. */
-export function PicturePreview({ file, label }: FilePreviewProps) {
+export function PicturePreview({ file, label }: FileRecordPreviewProps) {
   const address = useFileAddress(file);
   const [state, setState] = useState<"loading" | "loaded" | "failed">("loading");
   const retry = async () => {

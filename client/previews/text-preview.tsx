@@ -1,7 +1,7 @@
 import { useQuery } from "@tanstack/react-query";
 import type { FileRecord } from "@/api/types";
 import { Markdown } from "@/client/kit/markdown/markdown";
-import { fileTextQueryOptions } from "./file-text";
+import { fileTextQueryOptions } from "./files/file-text";
 import { LoadFailed, Waiting } from "./preview-states";
 
 /** A longer text would take too long to be set. */

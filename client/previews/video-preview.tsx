@@ -1,10 +1,10 @@
 import { useState } from "react";
-import type { FilePreviewProps } from "./file-preview";
+import type { FileRecordPreviewProps } from "./files/preview-props";
+import { useFileAddress } from "./files/use-file-address";
 import { LoadFailed, Waiting } from "./preview-states";
-import { useFileAddress } from "./use-file-address";
 
 /** A film, to be played in place. */
-export function VideoPreview({ file, label }: FilePreviewProps) {
+export function VideoPreview({ file, label }: FileRecordPreviewProps) {
   const { data: address, error, refetch, isFetching } = useFileAddress(file);
   const [hasFailed, setHasFailed] = useState(false);
   const retry = async () => {

@@ -1,5 +1,5 @@
 import type { FileRecord } from "@/api/types";
-import { FilePreview } from "@/client/previews/file-preview";
+import { FilePreview } from "@/client/previews/files/file-preview";
 
 interface AttachmentFileViewProps {
   readonly file: FileRecord;

@@ -5,7 +5,7 @@ import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { Icon } from "@/client/kit/icons/icon";
 import { Sheet, SheetContent, SheetDescription, SheetHeader, SheetTitle } from "@/client/kit/overlays/sheet";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
-import { downloadStoredFile } from "@/client/previews/stored-files";
+import { downloadStoredFile } from "@/client/previews/files/stored-files";
 import { FileHistoryList } from "./file-history-list";
 import { RestoreVersionDialog } from "./restore-version-dialog";
 import type { RestoreSelection } from "./revisions";

@@ -1,8 +1,8 @@
 import { useQuery } from "@tanstack/react-query";
 import type { FileRecord } from "@/api/types";
 import type { PanelItem } from "@/client/canvas/tabs/panel-item";
-import { fileTextQueryOptions } from "@/client/previews/file-text";
-import { previewKind } from "@/client/previews/preview-kind";
+import { fileKind } from "@/client/previews/files/file-kind";
+import { fileTextQueryOptions } from "@/client/previews/files/file-text";
 
 /** What the thumbnail of an item shows. */
 export type LibraryPreview =
@@ -17,12 +17,12 @@ const ICON: LibraryPreview = { kind: "icon" };
 /** Of a text the beginning is loaded, once somebody could see it. */
 export function useLibraryPreview({ library }: PanelItem, isNearViewport: boolean): LibraryPreview {
   const file = library?.content.type === "file" ? library.content.file : undefined;
-  const kind = file && previewKind(file);
+  const kind = file && fileKind(file);
   const { data: excerpt } = useQuery({
     ...fileTextQueryOptions(file ?? { id: "" }, EXCERPT_BYTES),
     enabled: isNearViewport && kind === "markdown",
   });
-  if (kind === "picture") return pictureOf(file);
+  if (kind === "image") return pictureOf(file);
   return excerpt?.trim() ? { kind: "document", excerpt } : ICON;
 }
 

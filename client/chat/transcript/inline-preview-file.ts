@@ -1,5 +1,5 @@
 import type { FileRecord } from "@/api/types";
-import { previewKind } from "@/client/previews/preview-kind";
+import { fileKind } from "@/client/previews/files/file-kind";
 
 /** Files whose first page tells more than their name. Pictures are shown themselves. */
 const PREVIEWED = /\.(?:pdf|html?|md|csv|xlsx?|docx?|pptx?)$/i;
@@ -12,5 +12,5 @@ export function isInlinePreviewFile({ filename, content_type }: FileRecord): boo
 
 /** Whether people use that look itself: a page scrolls in its card. */
 export function isInteractivePreview(file: FileRecord): boolean {
-  return previewKind(file) === "page";
+  return fileKind(file) === "html";
 }

@@ -10,7 +10,7 @@ import { fetchUsersByIds } from "@/client/core/queries/users";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { ChatMentionToken } from "@/client/kit/people/chat-mention-token";
 import { UserMention } from "@/client/kit/people/user-mention";
-import { downloadStoredFile } from "@/client/previews/stored-files";
+import { downloadStoredFile } from "@/client/previews/files/stored-files";
 import { env } from "@/shared/env/page-env";
 import { userMentionToken } from "@/shared/mentions/mention-tokens";
 import type { CanvasApiCallbacks } from "./canvas-api";

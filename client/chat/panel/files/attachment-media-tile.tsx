@@ -4,7 +4,7 @@ import { ChatImage } from "@/client/chat/activity/chat-image";
 import { Button } from "@/client/kit/buttons/button";
 import { Icon } from "@/client/kit/icons/icon";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
-import { getLocalFileUrl } from "@/client/previews/stored-files";
+import { getLocalFileUrl } from "@/client/previews/files/stored-files";
 import { AttachmentFileChip } from "./attachment-file-chip";
 import { ChatFilePreview } from "./chat-file-preview";
 import { filePicture, isVideo } from "./file-picture";

@@ -11,8 +11,8 @@ import {
   DialogTitle,
 } from "@/client/kit/overlays/dialog";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
-import { downloadFile } from "@/client/previews/download-file";
-import { FilePreview } from "@/client/previews/file-preview";
+import { downloadFile } from "@/client/previews/files/download-file";
+import { FilePreview } from "@/client/previews/files/file-preview";
 
 export interface ChatFilePreviewDialogProps {
   readonly file: FileRecord | null | undefined;

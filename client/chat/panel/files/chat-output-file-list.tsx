@@ -5,7 +5,7 @@ import { Button } from "@/client/kit/buttons/button";
 import { toastError } from "@/client/kit/feedback/toasts";
 import { Icon } from "@/client/kit/icons/icon";
 import { DisabledReason } from "@/client/kit/tooltips/disabled-reason";
-import { downloadFilesAsZip, MAX_ZIP_DOWNLOAD_BYTES } from "@/client/previews/files-as-zip";
+import { downloadFilesAsZip, MAX_ZIP_DOWNLOAD_BYTES } from "@/client/previews/files/files-as-zip";
 import { ChatOutputFileRow } from "./chat-output-file-row";
 
 const ARCHIVE_NAME = "korvel-files.zip";

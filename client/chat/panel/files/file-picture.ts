@@ -1,6 +1,6 @@
 import type { FileRecord } from "@/api/types";
-import { previewKind } from "@/client/previews/preview-kind";
-import { getLocalFileUrl } from "@/client/previews/stored-files";
+import { fileKind } from "@/client/previews/files/file-kind";
+import { getLocalFileUrl } from "@/client/previews/files/stored-files";
 
 /** Where the picture of a file comes from. */
 export interface FilePicture {
@@ -14,7 +14,7 @@ export interface FilePicture {
 
 /** Nothing for files that are no pictures, and for pictures that browsers can't draw. */
 export function filePicture(file: FileRecord | null | undefined): FilePicture | undefined {
-  if (!file || previewKind(file) !== "picture") return undefined;
+  if (!file || fileKind(file) !== "image") return undefined;
   const { image_sizes: sizes, signed_url: full, filename } = file;
   const src = sizes?.medium ?? full;
   if (!src) return undefined;

@@ -2,7 +2,7 @@ import type { ReactNode } from "react";
 import type { FileRecord } from "@/api/types";
 import { TranscriptPreviewCard } from "@/client/chat/panel/cards/transcript-preview-card";
 import { isInteractivePreview } from "@/client/chat/transcript/inline-preview-file";
-import { FilePreviewThumbnail } from "@/client/previews/file-preview-thumbnail";
+import { FilePreviewThumbnail } from "@/client/previews/files/file-preview-thumbnail";
 
 interface OutputFilePreviewCardProps {
   readonly file: FileRecord;

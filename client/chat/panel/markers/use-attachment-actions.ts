@@ -6,7 +6,7 @@ import {
   removeCachedCanvasAttachment,
 } from "@/client/core/queries/canvas-attachments";
 import { showErrorToast, showSuccessToast } from "@/client/kit/feedback/show-toasts";
-import { downloadFile } from "@/client/previews/download-file";
+import { downloadFile } from "@/client/previews/files/download-file";
 
 interface AttachmentActionsOptions {
   readonly canvasId: string;
