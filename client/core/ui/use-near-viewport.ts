@@ -1,7 +1,7 @@
 import { type RefObject, useEffect, useRef, useState } from "react";
 
 /** What begins to load this far outside is there when somebody scrolls to it. */
-const MARGIN = "300px";
+const MARGIN_PX = 300;
 
 interface NearViewport<Element extends HTMLElement> {
   readonly containerRef: RefObject<Element | null>;
@@ -9,7 +9,9 @@ interface NearViewport<Element extends HTMLElement> {
 }
 
 /** Whether a container has come near what is seen of the page. Once it has, that stays so. */
-export function useNearViewport<Element extends HTMLElement = HTMLDivElement>(): NearViewport<Element> {
+export function useNearViewport<Element extends HTMLElement = HTMLDivElement>(
+  marginPx = MARGIN_PX,
+): NearViewport<Element> {
   const containerRef = useRef<Element>(null);
   const [isNearViewport, setIsNearViewport] = useState(false);
   useEffect(() => {
@@ -20,10 +22,10 @@ export function useNearViewport<Element extends HTMLElement = HTMLDivElement>():
         if (entries.some(({ isIntersecting }) => isIntersecting)) setIsNearViewport(true);
       },
       // The window's margin doesn't count for what a scrolling list hides.
-      { rootMargin: MARGIN, scrollMargin: MARGIN },
+      { rootMargin: `${marginPx}px`, scrollMargin: `${marginPx}px` },
     );
     observer.observe(container);
     return () => observer.disconnect();
-  }, [isNearViewport]);
+  }, [isNearViewport, marginPx]);
   return { containerRef, isNearViewport };
 }

@@ -1,5 +1,6 @@
 import { useRef, useState } from "react";
 import type { NewCanvasSubmission } from "@/client/chat/new-canvas/new-canvas-composer";
+import type { MemoNavigationOptions } from "@/client/core/canvas/canvas-navigation-options";
 import { type NewCanvasOptions, useCreateCanvasAndNavigate } from "./use-create-canvas-and-navigate";
 
 /** Begins chats from a composer, each in a canvas of its own: one at a time, however often somebody submits. */
@@ -12,7 +13,7 @@ export function useStartChat(options: NewCanvasOptions = {}) {
   const start = async ({
     messages,
     llmConfig,
-  }: Pick<NewCanvasSubmission, "messages" | "llmConfig">): Promise<boolean> => {
+  }: Pick<MemoNavigationOptions, "llmConfig"> & Pick<NewCanvasSubmission, "messages">): Promise<boolean> => {
     if (isOnItsWay.current) return false;
     isOnItsWay.current = true;
     setIsSubmitting(true);

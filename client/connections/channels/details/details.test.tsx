@@ -7,7 +7,6 @@ import { fakeService, refuse } from "@/client/testing/fake-service";
 import { openView } from "@/client/testing/open-view";
 import { ConnectionDetails } from "./connection-details";
 import { ConnectionDetailsDialog } from "./connection-details-dialog";
-import { nextRelativeTimeTick } from "./relative-time";
 
 const DETAILS = "GET /integrations/org_connections/acme";
 const REFRESH = "POST /integrations/org_connections/acme/persisted_context/refresh";
@@ -83,13 +82,4 @@ test("without any counts a failure is told, and can be tried again", async () =>
   service.answers[DETAILS] = { data: acme({}) };
   await page.getByRole("button", { name: "Try again" }).click();
   await expect.element(page.getByText("No indexed data yet")).toBeVisible();
-});
-
-test.each([
-  ["59.5 s", 59_500, 1_000],
-  ["90 s", 90_000, 30_000],
-  ["2 h 10 min", 130 * 60_000, 50 * 60_000],
-  ["the future", -5_000, 1_000],
-])("a time of %s ago is looked at again when its words change", (_, elapsed, delay) => {
-  expect(nextRelativeTimeTick(0, elapsed)).toBe(delay);
 });

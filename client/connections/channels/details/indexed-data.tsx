@@ -1,10 +1,10 @@
 import type { IndexedDataItem, PersistedContext } from "@/api/types";
 import { capitalize } from "@/client/core/format/words";
+import { useRelativeTime } from "@/client/core/ui/use-relative-time";
 import { CardList } from "@/client/kit/basics/card";
 import { EmptyState } from "@/client/kit/feedback/empty-state";
 import { Spinner } from "@/client/kit/feedback/spinner";
 import { Icon } from "@/client/kit/icons/icon";
-import { useRelativeTime } from "./relative-time";
 
 interface IndexedDataProps {
   readonly context: PersistedContext | null | undefined;

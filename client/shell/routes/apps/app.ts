@@ -1,10 +1,9 @@
 import { createRoute } from "@tanstack/react-router";
 import { authenticatedRoute } from "@/client/shell/routes/layouts/authenticated";
-import { PlaceholderPage } from "@/client/shell/routes/placeholder-page";
+import { lazyPage } from "@/client/shell/routes/lazy-page";
 
 export const appRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
   path: "/apps/$appId",
-  staticData: { placeholder: "App" },
-  component: PlaceholderPage,
+  component: lazyPage(() => import("@/client/previews/apps/running/app-route"), "AppRoute"),
 });

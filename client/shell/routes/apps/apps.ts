@@ -1,10 +1,11 @@
 import { createRoute } from "@tanstack/react-router";
 import { authenticatedRoute } from "@/client/shell/routes/layouts/authenticated";
-import { PlaceholderPage } from "@/client/shell/routes/placeholder-page";
+import { lazyPage } from "@/client/shell/routes/lazy-page";
+import { validateAppsSearch } from "@/client/shell/routes/search/validate-apps-search";
 
 export const appsRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
   path: "/apps/",
-  staticData: { placeholder: "Apps" },
-  component: PlaceholderPage,
+  validateSearch: validateAppsSearch,
+  component: lazyPage(() => import("@/client/previews/apps/list/apps-route"), "AppsRoute"),
 });
