@@ -14,6 +14,28 @@ export async function getFileViewUrl(fileId: string, signal?: AbortSignal): Prom
   return url;
 }
 
+/** Where the service shows an HTML file as a page that answers its preview frame. */
+export async function getHtmlPreviewUrl(fileId: string, signal?: AbortSignal): Promise<{ url: string }> {
+  const { data } = await apiClient.GET("/files/{file_id}/html-preview-url", {
+    params: { path: { file_id: fileId } },
+    signal,
+  });
+  const url = data?.data.url;
+  if (!url) throw new Error("Failed to get HTML preview URL");
+  return { url };
+}
+
+/** The same for a word-processor document, which the service draws as a page. */
+export async function getDocxPreviewUrl(fileId: string, signal?: AbortSignal): Promise<string> {
+  const { data } = await apiClient.GET("/files/{file_id}/docx-preview-url", {
+    params: { path: { file_id: fileId } },
+    signal,
+  });
+  const url = data?.data.url;
+  if (!url) throw new Error("Failed to get DOCX preview URL");
+  return url;
+}
+
 /** An address that pictures and films of a page can be loaded from, for as long as somebody is signed in. */
 export function getLocalFileUrl(fileId: string): string {
   const id = encodeURIComponent(fileId);
