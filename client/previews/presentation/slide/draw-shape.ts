@@ -1,7 +1,7 @@
 import type { SlideShape } from "../package/slide-model";
 import { drawText } from "./draw-text";
 import { type Drawing, type Rect, toRect } from "./drawing";
-import { applyShadow, drawGlow, drawInnerShadow, drawReflection } from "./effects";
+import { applyShadow, drawGlow, drawInnerShadow, drawReflection, drawShadow } from "./effects";
 import { paintFill } from "./fills";
 import { outlineOf } from "./outline";
 
@@ -33,7 +33,10 @@ async function drawBody(drawing: Drawing, shape: SlideShape, rect: Rect): Promis
 
   if (fill) {
     context.save();
-    if (softEdge) context.filter = `blur(${Math.max(softEdge * scale * ratio, 0)}px)`;
+    if (fill.type === "image") {
+      // It is clipped to the outline, and so would be its shadow. Blurred, nothing could be made out on it.
+      if (shadow) drawShadow(drawing, shadow, outline);
+    } else if (softEdge) context.filter = `blur(${Math.max(softEdge * scale * ratio, 0)}px)`;
     else if (shadow) applyShadow(drawing, shadow);
     await paintFill(drawing, fill, rect, outline);
     context.restore();

@@ -1,9 +1,11 @@
 import type { SlideFill, SlideGlow, SlideReflection, SlideShadow } from "../package/slide-model";
-import { type Drawing, type Rect, sheetOver } from "./drawing";
+import type { Drawing, Rect } from "./drawing";
 import { paintFill } from "./fills";
 
 /** Further away than any canvas is wide. */
 const OUT_OF_SIGHT_PX = 100_000;
+/** A larger mirror image takes more memory than it shows: it is drawn coarser. */
+const MAX_MIRROR_SIDE = 2048;
 
 /** Whatever is drawn next casts this shadow. */
 export function applyShadow({ context, scale, ratio }: Drawing, shadow: SlideShadow): void {
@@ -11,6 +13,11 @@ export function applyShadow({ context, scale, ratio }: Drawing, shadow: SlideSha
   context.shadowBlur = Math.max(shadow.blur, 0) * scale * ratio;
   context.shadowOffsetX = shadow.offsetX * scale * ratio;
   context.shadowOffsetY = shadow.offsetY * scale * ratio;
+}
+
+/** The shadow of what lets none fall itself. */
+export function drawShadow(drawing: Drawing, shadow: SlideShadow, outline: Path2D): void {
+  castOnly(drawing, shadow, () => drawing.context.fill(outline));
 }
 
 /** The shadow that the edge of a hole casts into it. */
@@ -45,27 +52,40 @@ export async function drawReflection(
   rect: Rect,
   outline: Path2D,
 ): Promise<void> {
-  const sheet = sheetOver(rect, drawing);
-  if (!sheet) return;
-  await paintFill(sheet, fill, rect, outline);
+  const mirror = mirrorFor(rect, drawing.ratio);
+  if (!mirror) return;
+  mirror.save();
+  await paintFill({ ...drawing, context: mirror }, fill, rect, outline);
+  mirror.restore();
   if (drawing.isCancelled()) return;
 
   const bottom = rect.y + rect.height;
-  const fade = sheet.context.createLinearGradient(0, rect.y, 0, bottom);
+  const fade = mirror.createLinearGradient(0, rect.y, 0, bottom);
   fade.addColorStop(0.5, "transparent");
   fade.addColorStop(1, "black");
-  sheet.context.globalCompositeOperation = "destination-in";
-  sheet.context.globalAlpha = 1;
-  sheet.context.fillStyle = fade;
-  sheet.context.fillRect(rect.x, rect.y, rect.width, rect.height);
+  mirror.globalCompositeOperation = "destination-in";
+  mirror.fillStyle = fade;
+  mirror.fillRect(rect.x, rect.y, rect.width, rect.height);
 
   const { context } = drawing;
   context.save();
   context.globalAlpha = alpha;
   context.translate(0, 2 * bottom);
   context.scale(1, -1);
-  context.drawImage(sheet.context.canvas, rect.x, rect.y, rect.width, rect.height);
+  context.drawImage(mirror.canvas, rect.x, rect.y, rect.width, rect.height);
   context.restore();
+}
+
+/** A canvas that shows just the rectangle. */
+function mirrorFor({ x, y, width, height }: Rect, ratio: number): CanvasRenderingContext2D | null {
+  if (width === 0 || height === 0) return null;
+  const canvas = document.createElement("canvas");
+  canvas.width = Math.ceil(Math.min(width * ratio, MAX_MIRROR_SIDE));
+  canvas.height = Math.ceil(Math.min(height * ratio, MAX_MIRROR_SIDE));
+  const context = canvas.getContext("2d");
+  context?.scale(canvas.width / width, canvas.height / height);
+  context?.translate(-x, -y);
+  return context;
 }
 
 /** Draws out of sight, so that only the shadow falls on the slide. */

@@ -1,5 +1,5 @@
 import type { GradientFill, ImageFill, SlideFill } from "../package/slide-model";
-import { type Drawing, type Rect, sheetOver } from "./drawing";
+import type { Drawing, Rect } from "./drawing";
 import { patternTile } from "./pattern-tile";
 import { drawImagePart, MISSING_PICTURE_COLOR, reportPicture } from "./pictures";
 
@@ -7,7 +7,7 @@ const EMU_PER_PICTURE_PIXEL = 9525;
 /** How strongly a pattern's colour covers its ground where the pattern itself can't be drawn. */
 const PLAIN_PATTERN_ALPHA = 0.4;
 
-/** Fills the outline of something that takes the rectangle. */
+/** Fills the outline of something that takes the rectangle. May leave the context clipped to it. */
 export async function paintFill(
   drawing: Drawing,
   fill: SlideFill,
@@ -15,15 +15,9 @@ export async function paintFill(
   outline: Path2D,
 ): Promise<void> {
   const { context } = drawing;
-  if (fill.type === "image") {
-    const style = await imageStyle(drawing, fill, rect);
-    if (!style) return;
-    context.fillStyle = style;
-  } else if (fill.type === "gradient") {
-    context.fillStyle = gradientStyle(context, fill, rect);
-  } else {
-    context.fillStyle = fill.type === "solid" ? fill.color : fill.background;
-  }
+  if (fill.type === "image") return fillWithImage(drawing, fill, rect, outline);
+  if (fill.type === "gradient") context.fillStyle = gradientStyle(context, fill, rect);
+  else context.fillStyle = fill.type === "solid" ? fill.color : fill.background;
   context.fill(outline);
   if (fill.type !== "pattern") return;
 
@@ -59,61 +53,32 @@ function gradientStyle(context: CanvasRenderingContext2D, fill: GradientFill, re
   return gradient;
 }
 
-async function imageStyle(
-  drawing: Drawing,
-  fill: ImageFill,
+async function fillWithImage(
+  { context, scale, isCancelled }: Drawing,
+  { blob, tileScale, sourceRect }: ImageFill,
   rect: Rect,
-): Promise<CanvasPattern | string | undefined> {
+  outline: Path2D,
+): Promise<void> {
   try {
-    const image = await createImageBitmap(fill.blob);
-    if (drawing.isCancelled()) return undefined;
-    const style = fill.tileScale
-      ? tiled(drawing, image, fill.tileScale, rect)
-      : stretched(drawing, image, fill, rect);
+    const image = await createImageBitmap(blob);
+    if (isCancelled()) return;
+    if (tileScale) {
+      const pattern = context.createPattern(image, "repeat");
+      const pixel = EMU_PER_PICTURE_PIXEL * scale;
+      pattern?.setTransform(
+        new DOMMatrix().translate(rect.x, rect.y).scale(tileScale.x * pixel, tileScale.y * pixel),
+      );
+      context.fillStyle = pattern ?? MISSING_PICTURE_COLOR;
+      context.fill(outline);
+    } else {
+      context.clip(outline);
+      drawImagePart(context, image, sourceRect, rect);
+    }
     image.close();
-    return style;
   } catch (error) {
-    if (drawing.isCancelled()) return undefined;
+    if (isCancelled()) return;
     reportPicture(error);
-    return MISSING_PICTURE_COLOR;
+    context.fillStyle = MISSING_PICTURE_COLOR;
+    context.fill(outline);
   }
-}
-
-function tiled(
-  { context, scale }: Drawing,
-  image: ImageBitmap,
-  { x, y }: NonNullable<ImageFill["tileScale"]>,
-  rect: Rect,
-): CanvasPattern | undefined {
-  const pattern = context.createPattern(image, "repeat");
-  const pixel = EMU_PER_PICTURE_PIXEL * scale;
-  pattern?.setTransform(new DOMMatrix().translate(rect.x, rect.y).scale(x * pixel, y * pixel));
-  return pattern ?? undefined;
-}
-
-function stretched(
-  drawing: Drawing,
-  image: ImageBitmap,
-  fill: ImageFill,
-  rect: Rect,
-): CanvasPattern | undefined {
-  // Beyond the edge a pattern is clear, and would let the ground shine through the outermost pixels.
-  const edge = 1 / drawing.ratio;
-  const larger = {
-    x: rect.x - edge,
-    y: rect.y - edge,
-    width: rect.width + 2 * edge,
-    height: rect.height + 2 * edge,
-  };
-  const sheet = sheetOver(larger, drawing);
-  if (!sheet) return undefined;
-  drawImagePart(sheet.context, image, fill.sourceRect, larger);
-  const { canvas } = sheet.context;
-  const pattern = drawing.context.createPattern(canvas, "no-repeat");
-  pattern?.setTransform(
-    new DOMMatrix()
-      .translate(larger.x, larger.y)
-      .scale(larger.width / canvas.width, larger.height / canvas.height),
-  );
-  return pattern ?? undefined;
 }
