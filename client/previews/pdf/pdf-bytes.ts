@@ -1,0 +1,22 @@
+import { queryOptions } from "@tanstack/react-query";
+import { fetchFileContent } from "@/client/previews/files/stored-files";
+import { pdfLibrary } from "./pdf-library";
+
+/** Large files don't stay in memory for long once nobody looks at them. */
+const KEPT_MS = 60_000;
+
+export function pdfBytesQueryOptions(fileId: string) {
+  return queryOptions({
+    queryKey: ["pdf-bytes", fileId],
+    queryFn: async ({ signal }) => {
+      // It comes while the bytes do. The viewer tells of a failure.
+      pdfLibrary.load().catch(() => {});
+      const response = await fetchFileContent(fileId, signal);
+      if (!response.ok) throw new Error("Failed to load the file");
+      return response.arrayBuffer();
+    },
+    // What is stored under an id never changes.
+    staleTime: Number.POSITIVE_INFINITY,
+    gcTime: KEPT_MS,
+  });
+}
