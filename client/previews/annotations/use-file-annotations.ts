@@ -10,7 +10,7 @@ export interface NewAnnotation<Target extends AnnotationTarget = AnnotationTarge
   readonly screenshot?: ScreenshotAttachment | undefined;
 }
 
-interface FileAnnotations {
+export interface FileAnnotations {
   /** Whether comments on files go anywhere from here. Without it a preview has no annotation mode. */
   readonly isEnabled: boolean;
   /** Those of this file, in the order in which they were added: the first is number 1. */
