@@ -1,5 +1,5 @@
+import { formatPayload } from "@/client/core/format/format-payload";
 import { cn } from "@/client/kit/cn";
-import { formatPayload } from "./format-payload";
 
 interface PayloadPanelProps {
   /** Which the button that opens it refers to. */
