@@ -3,6 +3,7 @@ import { getRequestListener } from "@hono/node-server";
 import type { ServiceContext } from "../context";
 import { answerWithFile } from "../gateway/answer-with-file";
 import { isLoopbackHost } from "../gateway/origins";
+import { answerPreview } from "../previews/answer-preview";
 import { createSamples } from "../samples/samples";
 import { answerListen, LISTEN_PATH } from "../speech/answer-listen";
 import { byteRange } from "./byte-range";
@@ -15,7 +16,8 @@ const HEADER_TEXT = /^[ -~]+$/;
 
 /**
  * The second origin. It takes uploads and gives out stored files at signed addresses, to any page that has one, and
- * writes down speech for who has a grant; it knows no cookies. The sample services answer here too.
+ * writes down speech for who has a grant; it knows no cookies. What runs in preview frames comes from here, and the
+ * sample services answer here too.
  */
 export function createContentListener(service: ServiceContext) {
   const answerSample = getRequestListener(createSamples(service).fetch, { overrideGlobalObjects: false });
@@ -43,6 +45,10 @@ export function createContentListener(service: ServiceContext) {
     }
     if (url.pathname === LISTEN_PATH && request.method === "POST" && isLoopbackHost(request.headers.host)) {
       await answerListen(service, request, response);
+      return;
+    }
+    if ((room === "previews" || room === "apps") && isLoopbackHost(request.headers.host)) {
+      await answerPreview(service, url, request, response);
       return;
     }
     const file = files(service.store).get(id);

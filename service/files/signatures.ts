@@ -6,7 +6,8 @@ interface SigningKey extends StoredRecord {
   readonly key: string;
 }
 
-type Purpose = "read" | "upload" | "listen" | "sample" | "webhook" | "mcp-client" | "identity-setup";
+type Purpose =
+  "read" | "upload" | "preview" | "app" | "listen" | "sample" | "webhook" | "mcp-client" | "identity-setup";
 
 const keys = collection<SigningKey>("signing-keys");
 
@@ -45,8 +46,17 @@ export function signedToken(
 }
 
 export function isSignedToken(service: ServiceContext, purpose: Purpose, token: string): boolean {
+  return readSignedToken(service, purpose, token) !== undefined;
+}
+
+/** The id for which such a credential was made; undefined for any other text, and once it has ended. */
+export function readSignedToken(
+  service: ServiceContext,
+  purpose: Purpose,
+  token: string,
+): string | undefined {
   const [id = "", expires, given] = token.split(".");
-  return isCurrent(service, purpose, id, Number(expires), given);
+  return isCurrent(service, purpose, id, Number(expires), given) ? id : undefined;
 }
 
 /** A part of an address that nobody guesses and that stays the same for good. */

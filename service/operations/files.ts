@@ -2,6 +2,7 @@ import type { ServiceContext } from "../context";
 import { notFound, ServiceError } from "../contract/service-error";
 import { fileAddress, fileAnswer, files as filesIn, newFile, SAVED } from "../files/files";
 import { isUploaded, uploadAddress } from "../files/uploads";
+import { checkDocument, previewAddress } from "../previews/file-pages";
 import { canvases } from "../records/canvases";
 import { MAX_FILE_SIZE_BYTES } from "../records/configuration";
 import { placesOf } from "../records/file-places";
@@ -44,6 +45,17 @@ export const files = operations({
 
   getFile({ user, path, store, service }) {
     return { data: fileAnswer(service, fileFor(store, user, path.file_id)) };
+  },
+
+  getHtmlPreviewUrl({ user, path, store, service }) {
+    const file = fileFor(store, user, path.file_id);
+    return { data: { url: previewAddress(service, "html", file) } };
+  },
+
+  async getDocxPreviewUrl({ user, path, store, service }) {
+    const file = fileFor(store, user, path.file_id);
+    await checkDocument(service, file);
+    return { data: { url: previewAddress(service, "document", file) } };
   },
 
   viewFile({ session, user, path, query, store, service, raw }) {

@@ -1,4 +1,5 @@
 import { actionItems } from "./action-items";
+import { apps } from "./apps";
 import { audit } from "./audit";
 import { blueprints } from "./blueprints";
 import { bots } from "./bots";
@@ -19,6 +20,8 @@ import { chats } from "./chats";
 import { connectionShares } from "./connection-shares";
 import { connections } from "./connections";
 import { connectorSettings } from "./connector-settings";
+import { dataRows } from "./data-rows";
+import { dataStores } from "./data-stores";
 import { exports } from "./exports";
 import { features } from "./features";
 import { feed } from "./feed";
@@ -60,6 +63,7 @@ import { wiki } from "./wiki";
 /** Every operation that is built, one line an area. */
 export const handlers: OperationHandlers = {
   ...actionItems,
+  ...apps,
   ...audit,
   ...blueprints,
   ...bots,
@@ -80,6 +84,8 @@ export const handlers: OperationHandlers = {
   ...connectionShares,
   ...connections,
   ...connectorSettings,
+  ...dataRows,
+  ...dataStores,
   ...exports,
   ...features,
   ...feed,

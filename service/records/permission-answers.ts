@@ -1,6 +1,6 @@
 import type { CanvasPermission } from "@/api/types";
 import type { ServiceContext } from "../context";
-import { folderAbove, isOwner, type Shared } from "../rights/levels";
+import { folderAbove, isOwner, type WithGrants } from "../rights/levels";
 import type { Store } from "../store/store";
 import type { Grant } from "./grants";
 import { groupAnswer, groups } from "./groups";
@@ -11,7 +11,7 @@ interface EffectiveGrant extends Grant {
 }
 
 /** The entries that hold for a canvas or folder, its own first. */
-export function effectiveGrants(store: Store, item: Shared): EffectiveGrant[] {
+export function effectiveGrants(store: Store, item: WithGrants): EffectiveGrant[] {
   const own = item.grants.map((grant) => ({ ...grant, inherited: false }));
   const folder = folderAbove(store, item);
   const above = folder ? effectiveGrants(store, folder) : [];
@@ -19,12 +19,16 @@ export function effectiveGrants(store: Store, item: Shared): EffectiveGrant[] {
 }
 
 /** Whoever put something there that isn't theirs only changes it, even in a folder of their own. */
-function inheritedBy({ moved_by }: Shared, grant: EffectiveGrant): EffectiveGrant {
+function inheritedBy({ moved_by }: WithGrants, grant: EffectiveGrant): EffectiveGrant {
   const isDemoted = moved_by && grant.grantee_user_id === moved_by && grant.permission_level === "owner";
   return { ...grant, inherited: true, permission_level: isDemoted ? "editor" : grant.permission_level };
 }
 
-export function permissionAnswers(service: ServiceContext, person: Person, item: Shared): CanvasPermission[] {
+export function permissionAnswers(
+  service: ServiceContext,
+  person: Person,
+  item: WithGrants,
+): CanvasPermission[] {
   const isOwned = isOwner(service.store, person, item);
   const creatorId = item.grants.find(({ source }) => source === "creator")?.grantee_user_id;
   // Whoever made the thing owns it: what a folder gives them besides would only stand in the list twice.

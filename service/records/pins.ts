@@ -1,9 +1,11 @@
 import type { PinnedItem } from "@/api/types";
 import { createId } from "@/shared/identifiers";
 import type { ServiceContext } from "../context";
+import { appLevelOf } from "../rights/apps";
 import { canOpen } from "../rights/levels";
 import { lookup } from "../store/record-index";
 import { collection, type Store, type StoredRecord } from "../store/store";
+import { appAnswer, apps } from "./apps";
 import { listedCanvasAnswer } from "./canvas-answers";
 import { canvases } from "./canvases";
 import { folderAnswer } from "./folder-answers";
@@ -37,6 +39,8 @@ function pinnedItem(service: ServiceContext, person: Person, pin: PinRecord): Pi
   if (canvas && canOpen(service.store, person, canvas)) return listedCanvasAnswer(service, person, canvas);
   const folder = pin.item_type === "folder" && folders(service.store).get(pin.item_id);
   if (folder && canOpen(service.store, person, folder)) return folderAnswer(service, person, folder);
+  const app = pin.item_type === "app" && apps(service.store).get(pin.item_id);
+  if (app && appLevelOf(service.store, person, app)) return appAnswer(service, app);
   const view = pin.item_type === "saved_canvas_list_view" && ownView(service.store, person, pin.item_id);
   return view ? savedCanvasListViewAnswer(view) : "inaccessible";
 }
@@ -57,10 +61,10 @@ export function pinnedRecord(store: Store, person: Person, { item_type, item_id 
       return canvases(store).get(item_id);
     case "folder":
       return folders(store).get(item_id);
+    case "app":
+      return apps(store).get(item_id);
     case "saved_canvas_list_view":
       return ownView(store, person, item_id);
-    default:
-      return undefined;
   }
 }
 

@@ -1,6 +1,8 @@
 import type { Store } from "../store/store";
+import { apps } from "./apps";
 import { canvases } from "./canvases";
 import { connectionShares } from "./connection-shares";
+import { dataStores } from "./data-stores";
 import { folders } from "./folders";
 
 interface Grantee {
@@ -16,6 +18,15 @@ export function withdrawAccess(store: Store, ids: ReadonlySet<string>): void {
     for (const shared of [canvases(store), folders(store)]) {
       for (const { id, grants } of shared.list()) {
         if (!grants.every(stays)) shared.patch(id, { grants: grants.filter(stays) });
+      }
+    }
+    for (const shared of [apps(store), dataStores(store)]) {
+      for (const { id, grants, permissions_revision } of shared.list()) {
+        if (grants.every(stays)) continue;
+        shared.patch(id, {
+          grants: grants.filter(stays),
+          permissions_revision: permissions_revision + 1,
+        });
       }
     }
     for (const { id, grantees, version } of connectionShares(store).list()) {

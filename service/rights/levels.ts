@@ -4,15 +4,24 @@ import { type FolderRecord, folders } from "../records/folders";
 import type { Grant } from "../records/grants";
 import { isGroupMember } from "../records/groups";
 import type { Person } from "../records/people";
-import type { Store } from "../store/store";
+import type { Store, StoredRecord } from "../store/store";
 
 /** What has an access list of its own and may take over that of the folder above it. */
 export type Shared = CanvasRecord | FolderRecord;
 
+/** What lies in no folder, such as an app: its own access list says everything. */
+export interface SharedAlone extends StoredRecord {
+  readonly organization_id: string;
+  readonly grants: readonly Grant[];
+  readonly moved_by?: undefined;
+}
+
+export type WithGrants = Shared | SharedAlone;
+
 const RANK: Record<PermissionLevel, number> = { viewer: 1, editor: 2, owner: 3 };
 
 /** What somebody may do with a canvas or folder; null when they may not open it. Nobody signed in is a visitor. */
-export function levelOf(store: Store, person: Person | undefined, item: Shared): PermissionLevel | null {
+export function levelOf(store: Store, person: Person | undefined, item: WithGrants): PermissionLevel | null {
   return highestLevel(store, active(person), item, () => true);
 }
 
@@ -34,7 +43,7 @@ export function isListing(item: Shared): boolean {
   return "canvas_type" in item && item.canvas_type === "agent_template";
 }
 
-export function isOwner(store: Store, person: Person | undefined, item: Shared): boolean {
+export function isOwner(store: Store, person: Person | undefined, item: WithGrants): boolean {
   return levelOf(store, person, item) === "owner";
 }
 
@@ -48,9 +57,14 @@ export function reachesLevel(level: PermissionLevel | null, needed: PermissionLe
 }
 
 /** The folder whose access list holds here too. */
-export function folderAbove(store: Store, item: Shared): FolderRecord | undefined {
-  const id = "folder_id" in item ? item.folder_id : item.inherit_parent_permissions && item.parent_id;
+export function folderAbove(store: Store, item: WithGrants): FolderRecord | undefined {
+  const id = folderIdAbove(item);
   return id ? folders(store).get(id) : undefined;
+}
+
+function folderIdAbove(item: WithGrants): string | null {
+  if ("folder_id" in item) return item.folder_id;
+  return "parent_id" in item && item.inherit_parent_permissions ? item.parent_id : null;
 }
 
 const isForMembers = (grant: Grant) => grant.grantee_type !== "public";
@@ -59,7 +73,7 @@ const isForMembers = (grant: Grant) => grant.grantee_type !== "public";
 function highestLevel(
   store: Store,
   person: Person | undefined,
-  item: Shared,
+  item: WithGrants,
   counts: (grant: Grant) => boolean,
 ): PermissionLevel | null {
   let level: PermissionLevel | null = null;

@@ -12,8 +12,11 @@ import { hasOwner } from "./owners";
 const READ_OR_WRITE: readonly PermissionLevel[] = ["viewer", "editor"];
 const ANY_LEVEL: readonly PermissionLevel[] = ["viewer", "editor", "owner"];
 
+/** Which levels may be given to whom. */
+export type LevelsByGrantee = Readonly<Record<GranteeType, readonly PermissionLevel[]>>;
+
 /** Only people own a canvas, and whoever has the link only reads. */
-const LEVELS: Readonly<Record<GranteeType, readonly PermissionLevel[]>> = {
+const LEVELS: LevelsByGrantee = {
   user: ANY_LEVEL,
   request_access: ANY_LEVEL,
   group: READ_OR_WRITE,
@@ -29,12 +32,13 @@ export function withSentGrants(
   sender: Person,
   list: readonly Grant[],
   sent: readonly PermissionGrant[] = [],
+  levels = LEVELS,
 ): Grant[] {
   const earlier = new Map(list.map((grant) => [granteeKey(grant), grant]));
   const next = new Map(list.filter(isFixed).map((grant) => [granteeKey(grant), grant]));
   for (const entry of sent) {
     const { permission_level = "viewer", send_invitation, ...grantee } = withAccount(store, entry);
-    if (!LEVELS[entry.grantee_type].includes(permission_level)) {
+    if (!levels[entry.grantee_type].includes(permission_level)) {
       throw new ServiceError(422, `"${permission_level}" isn't a level for "${entry.grantee_type}"`);
     }
     const key = granteeKey(grantee);

@@ -1,5 +1,6 @@
 import type { ServiceContext } from "../context";
 import { collection, type StoredRecord } from "../store/store";
+import { seedApps } from "./apps/apps";
 import { seedAttachedAutomations } from "./attached-automations";
 import { seedAttachments } from "./attachments";
 import { seedAudit } from "./audit";
@@ -116,6 +117,7 @@ const topics: Record<string, (service: ServiceContext) => void | Promise<void>> 
   "meeting-notes": seedMeetingNotes,
   newcomers: seedNewcomers,
   "sample-files": seedSampleFiles,
+  apps: seedApps,
 };
 
 const sown = collection<StoredRecord>("seeds");

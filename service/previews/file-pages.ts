@@ -1,0 +1,92 @@
+import { isUtf8 } from "node:buffer";
+import { readFile } from "node:fs/promises";
+import { html } from "hono/html";
+import type { ServiceContext } from "../context";
+import { ServiceError } from "../contract/service-error";
+import { fileAddress, filePath, files, type StoredFile } from "../files/files";
+import { readSignedToken, signedToken } from "../files/signatures";
+import { readZip } from "../files/zip-archive";
+import { frameScript, type PreviewPage } from "./answer-preview";
+
+const LIFETIME_MS = 3_600_000;
+
+/** A page's first words: whatever stands before them would change how browsers draw it. */
+const BEGINNING = /^(?:\xef\xbb\xbf)?\s*(?:<!--(?:(?!-->)[\s\S])*-->\s*)*<!doctype[^>]*>/i;
+const LONGEST_BEGINNING = 4096;
+
+/** An address at which a stored page, or a document, is shown for a while. */
+export function previewAddress(
+  service: ServiceContext,
+  kind: "html" | "document",
+  { id }: StoredFile,
+): string {
+  const token = signedToken(service, "preview", id, LIFETIME_MS);
+  return `${service.contentAddress}/previews/${token}/${kind}`;
+}
+
+/** Refuses what isn't a word-processor document that can be read: damaged, locked, or larger than it says. */
+export async function checkDocument(service: ServiceContext, file: StoredFile): Promise<void> {
+  const parts = await readZip(await readFile(filePath(service, file)));
+  if (!parts.has("word/document.xml"))
+    throw new ServiceError(422, "This file is no document that can be read.");
+}
+
+/** A stored page with the script that answers questions about it. Its own scripts run, and load nothing. */
+export async function htmlFilePage(service: ServiceContext, token: string): Promise<PreviewPage | undefined> {
+  const file = fileOf(service, token);
+  if (!file) return undefined;
+  const bytes = await readPage(filePath(service, file));
+  const [beginning = ""] = BEGINNING.exec(bytes.toString("latin1", 0, LONGEST_BEGINNING)) ?? [];
+  const script = frameScript(service, "annotated-page");
+  return {
+    body: Buffer.concat([
+      bytes.subarray(0, beginning.length),
+      Buffer.from(`<script src="${script}"></script>`),
+      bytes.subarray(beginning.length),
+    ]),
+    charset: isUtf8(bytes) ? "utf-8" : undefined,
+    policy: [
+      `script-src 'unsafe-inline' ${script}`,
+      "style-src 'unsafe-inline'",
+      "img-src data: blob:",
+      "media-src data: blob:",
+      "font-src data:",
+    ],
+  };
+}
+
+/** A page that draws a word-processor document from its bytes. */
+export function documentPage(service: ServiceContext, token: string): PreviewPage | undefined {
+  const file = fileOf(service, token);
+  if (!file) return undefined;
+  const script = frameScript(service, "document-page");
+  const body = html`<!doctype html>
+<html lang="en">
+<head><title>${file.filename}</title></head>
+<body><script src="${script}" data-document="${fileAddress(service, file)}"></script></body>
+</html>`;
+  return {
+    body: String(body),
+    charset: "utf-8",
+    policy: [
+      `script-src ${script}`,
+      "style-src 'unsafe-inline'",
+      "img-src data:",
+      "font-src data:",
+      `connect-src ${service.contentAddress}/files/`,
+    ],
+  };
+}
+
+function fileOf(service: ServiceContext, token: string): StoredFile | undefined {
+  return files(service.store).get(readSignedToken(service, "preview", token) ?? "");
+}
+
+/** Pages of two bytes a letter become ones of the usual kind: a script can be put into those. */
+async function readPage(path: string): Promise<Buffer> {
+  const bytes = await readFile(path);
+  const [first, second] = bytes;
+  if (first === 0xff && second === 0xfe) return Buffer.from(new TextDecoder("utf-16le").decode(bytes));
+  if (first === 0xfe && second === 0xff) return Buffer.from(new TextDecoder("utf-16be").decode(bytes));
+  return bytes;
+}
