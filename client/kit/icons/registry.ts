@@ -106,6 +106,7 @@ export const furtherIcons = {
   IconAiTranslate: "Translate",
   IconAirplane: "AirplaneTilt",
   IconAnchor: "Anchor",
+  IconAnnotation: "SelectionPlus",
   IconAppstore: "SquaresFour",
   IconArchive: "Archive",
   IconArrowBottomTop: "ArrowsDownUp",

@@ -26,6 +26,8 @@ interface AnnotationCommentComposerProps {
   readonly analyticsCategory?: string;
   readonly textareaClassName?: string;
   readonly isSubmitting?: boolean;
+  /** Lets the lines of a text tell presses in the box from presses on them. */
+  readonly dataTextLineAnnotationCard?: boolean;
   readonly onBodyChange: (body: string) => void;
   readonly onSubmit: (body: string) => unknown;
   readonly onCancel: () => void;
@@ -48,6 +50,7 @@ export function AnnotationCommentComposer({
   analyticsCategory = "canvas-attachment-panel",
   textareaClassName,
   isSubmitting = false,
+  dataTextLineAnnotationCard = false,
   onBodyChange,
   onSubmit,
   onCancel,
@@ -110,6 +113,7 @@ export function AnnotationCommentComposer({
   return (
     <form
       ref={formRef}
+      data-text-line-annotation-card={dataTextLineAnnotationCard || undefined}
       style={style}
       className={cn("flex flex-col gap-1.5 rounded-lg bg-popover p-2 shadow-popover", className)}
       onSubmit={(event) => {
