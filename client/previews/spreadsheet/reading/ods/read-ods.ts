@@ -1,4 +1,4 @@
-import { unpackPackage } from "../../package/unpack-package";
+import { unpackPackage } from "../../../package/unpack-package";
 import { buildCell, buildSheet, buildWorkbook, type CellMap } from "../build-workbook";
 import {
   MAX_COLUMNS,

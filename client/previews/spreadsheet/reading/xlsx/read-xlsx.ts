@@ -1,5 +1,5 @@
-import { resolvePartPath } from "../../package/part-relationships";
-import { type PackageParts, unpackPackage } from "../../package/unpack-package";
+import { resolvePartPath } from "../../../package/part-relationships";
+import { type PackageParts, unpackPackage } from "../../../package/unpack-package";
 import { buildCell, buildSheet, buildWorkbook, type CellMap } from "../build-workbook";
 import {
   MAX_COLUMNS,
