@@ -5,6 +5,7 @@ import { type FrameRequest, readFrameMessage, sendPreviewRequest } from "./send-
 export interface FrameChannel {
   /** For the frame's `ref`. */
   readonly setFrame: (frame: HTMLIFrameElement | null) => void;
+  readonly isReady: () => boolean;
   readonly ask: <Type extends FrameRequestType>(
     type: Type,
     payload: FrameRequests[Type]["payload"],
@@ -22,6 +23,7 @@ export function createFrameChannel(): FrameChannel {
     setFrame(element) {
       frame = element;
     },
+    isReady: () => Boolean(frame?.contentWindow),
     async ask(type, payload) {
       if (!frame) throw new Error("HTML preview is not ready");
       const controller = new AbortController();

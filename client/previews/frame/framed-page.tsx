@@ -1,6 +1,8 @@
 import { useEffect, useRef, useState, useSyncExternalStore } from "react";
 import { useLastingEffect } from "@/client/core/ui/page-view";
 import { cn } from "@/client/kit/cn";
+import { AnnotateToggle } from "../annotations/annotate-toggle";
+import { useFileAnnotations } from "../annotations/use-file-annotations";
 import { useFloatingHeaderInset } from "../header/preview-header-context";
 import { PreviewHeaderPortal } from "../header/preview-header-controls";
 import { PreviewPager } from "../header/preview-pager";
@@ -9,11 +11,12 @@ import { formatZoom, PreviewZoomMenu } from "../header/preview-zoom-menu";
 import { useElementSize } from "../header/use-element-size";
 import { appDataBridge } from "./app-data/app-data-bridge";
 import { DocumentView } from "./document-view";
+import { FrameAnnotations } from "./frame-annotations";
 import { createFrameChannel } from "./frame-channel";
 import type { PreviewUrlResult } from "./preview-url";
 
 export interface FramedPageProps {
-  /** The file or app that is shown. Another one begins anew. */
+  /** The file or app that is shown. */
   readonly fileId: string;
   readonly fileName: string;
   readonly fileContentType: string;
@@ -29,9 +32,13 @@ export interface FramedPageProps {
 
 /** The frame itself, and what is put around its page. */
 export function FramedPage({
+  fileId,
   fileName,
+  fileContentType,
+  annotationScreenshotFileKind = "html",
   documentControls = false,
   interactionsEnabled = true,
+  annotationsAllowed = true,
   preview,
 }: FramedPageProps) {
   const frame = useRef<HTMLIFrameElement>(null);
@@ -41,6 +48,10 @@ export function FramedPage({
   const container = useElementSize();
   const width = container.size?.width;
   const inset = useFloatingHeaderInset();
+  const fileAnnotations = useFileAnnotations({ fileId, fileName, fileContentType });
+  const hasAnnotations = annotationsAllowed && interactionsEnabled && fileAnnotations.isEnabled;
+  const [wantsToAnnotate, setWantsToAnnotate] = useState(false);
+  const isAnnotating = hasAnnotations && wantsToAnnotate;
 
   useEffect(() => {
     channel.setFrame(frame.current);
@@ -81,25 +92,42 @@ export function FramedPage({
           onLoad={() => documentControls && view.begin()}
         />
       </div>
-      {documentControls && interactionsEnabled && (
-        <>
-          <PreviewPager
-            unit="page"
-            index={currentPage - 1}
-            count={pageCount}
-            onPrevious={() => view.turnTo(Math.max(1, currentPage - 1))}
-            onNext={() => view.turnTo(Math.min(pageCount, currentPage + 1))}
-          />
-          <PreviewHeaderPortal>
-            <PreviewZoomMenu
-              label={formatZoom(zoom)}
-              analyticsPrefix="docx"
-              onZoom={(factor) => view.zoomTo({ mode: "manual", factor })}
-              onFit={() => view.zoomTo({ mode: "fit" })}
-            />
-          </PreviewHeaderPortal>
-        </>
+      {hasAnnotations && (
+        <FrameAnnotations
+          fileAnnotations={fileAnnotations}
+          fileName={fileName}
+          fileKind={annotationScreenshotFileKind}
+          isAnnotating={isAnnotating}
+          channel={channel}
+          view={view}
+          zooms={documentControls}
+        />
       )}
+      {documentControls && (
+        <PreviewPager
+          unit="page"
+          index={currentPage - 1}
+          count={pageCount}
+          onPrevious={() => view.turnTo(Math.max(1, currentPage - 1))}
+          onNext={() => view.turnTo(Math.min(pageCount, currentPage + 1))}
+        />
+      )}
+      <PreviewHeaderPortal>
+        {hasAnnotations && (
+          <AnnotateToggle
+            isAnnotating={isAnnotating}
+            onToggle={() => setWantsToAnnotate((current) => !current)}
+          />
+        )}
+        {documentControls && (
+          <PreviewZoomMenu
+            label={formatZoom(zoom)}
+            analyticsPrefix="docx"
+            onZoom={(factor) => view.zoomTo({ mode: "manual", factor })}
+            onFit={() => view.zoomTo({ mode: "fit" })}
+          />
+        )}
+      </PreviewHeaderPortal>
     </PreviewSurface>
   );
 }

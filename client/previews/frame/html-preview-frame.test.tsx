@@ -1,5 +1,7 @@
 import { describe, expect, it, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
+import { AttachmentStore } from "@/client/chat/composer/attachment-store";
+import { ComposerAttachmentsProvider } from "@/client/chat/composer/composer-attachments-provider";
 import { appQueryClient } from "@/client/core/api/queries";
 import { fakeService } from "@/client/testing/fake-service";
 import { openView } from "@/client/testing/open-view";
@@ -24,21 +26,28 @@ function heardFromPages() {
   return heard;
 }
 
-function openFrame(props: Partial<HtmlPreviewFrameProps>) {
+/** With a store for comments they can be made. */
+function openFrame(props: Partial<HtmlPreviewFrameProps>, attachments?: AttachmentStore) {
   const view = (more: Partial<HtmlPreviewFrameProps> = {}) => (
     <div style={{ width: 632, height: 400 }}>
-      <PreviewHeaderProvider>
-        <PreviewHeader />
-        <HtmlPreviewFrame
-          fileId="file_1"
-          fileName="plan.html"
-          fileContentType="text/html"
-          queryKey={["preview", "file_1"]}
-          resolvePreviewUrl={async () => ({ url: pageWith("") })}
-          {...props}
-          {...more}
-        />
-      </PreviewHeaderProvider>
+      <ComposerAttachmentsProvider
+        canvasId="canvas_1"
+        store={attachments}
+        fileAnnotationsEnabled={Boolean(attachments)}
+      >
+        <PreviewHeaderProvider>
+          <PreviewHeader />
+          <HtmlPreviewFrame
+            fileId="file_1"
+            fileName="plan.html"
+            fileContentType="text/html"
+            queryKey={["preview", "file_1"]}
+            resolvePreviewUrl={async () => ({ url: pageWith("") })}
+            {...props}
+            {...more}
+          />
+        </PreviewHeaderProvider>
+      </ComposerAttachmentsProvider>
     </div>
   );
   return openView(view(), { user: {} }).then((screen) => ({
@@ -116,6 +125,54 @@ it("gives an app its data as soon as it loads, and nothing else", async () => {
     resolvePreviewUrl: async () => ({ url: pageWith(app), appId: "app_1", bridgeNonce: "n1" }),
   });
   await expect.poll(() => heard).toEqual(["closed off", true, "Votes"]);
+});
+
+it("takes comments on what its page finds at a press, with a picture of it", async () => {
+  const service = fakeService({ "POST /files/upload/start": () => new Promise(() => {}) });
+  const heard = heardFromPages();
+  const rect = { x: 20, y: 30, width: 200, height: 40 };
+  const element = { rect, selector: "h1" };
+  const attachments = new AttachmentStore();
+  await openFrame(
+    {
+      resolvePreviewUrl: async () => ({
+        url: pageWith(`
+          const viewportSize = { width: innerWidth, height: innerHeight };
+          const answers = {
+            "describe-point": { viewportSize, point: { x: 50, y: 50 }, element: ${JSON.stringify(element)} },
+            "capture-region": { screenshotDataUrl: "data:image/png;base64,AAAA" },
+          };
+          addEventListener("message", ({ data }) => {
+            parent.postMessage({ heard: [data.type, data.delta ?? data.rect] }, "*");
+            const { source, requestId, type } = data;
+            parent.postMessage({ source, requestId, type: "result", result: answers[type] }, "*");
+          });`),
+      }),
+    },
+    attachments,
+  );
+  await page.getByRole("button", { name: "Annotate" }).click();
+  const layer = page.elementLocator(document.querySelector("[data-annotation-capture]") as HTMLElement);
+  await userEvent.wheel(layer, { delta: { y: 40 } });
+  await expect.poll(() => heard).toContainEqual(["scroll-by", { deltaX: 0, deltaY: 40 }]);
+
+  await layer.click({ position: { x: 50, y: 50 } });
+  await page.getByRole("textbox", { name: "Describe a change, or ask a question" }).fill("Shorter");
+  await userEvent.keyboard("{Enter}");
+  await expect
+    .poll(() => attachments.get())
+    .toMatchObject([
+      {
+        type: "file_annotation",
+        fileId: "file_1",
+        body: "Shorter",
+        target: { type: "html_element", element },
+      },
+    ]);
+  expect(heard).toContainEqual(["capture-region", rect]);
+  const upload = service.requests.find(({ url }) => url.endsWith("/files/upload/start"));
+  expect(await upload?.json()).toMatchObject({ filename: "plan.html-html-element-annotation.png" });
+  await expect.element(page.getByRole("button", { name: "Annotation 1" })).toBeVisible();
 });
 
 describe("a document in pages", () => {
