@@ -10,12 +10,13 @@ import { SlideCanvasView } from "./slide-canvas-view";
 import { usePresentationDeck } from "./use-presentation-deck";
 
 /** A stored presentation in place, or its first slide as a thumbnail. */
-export function PresentationPreview({ fileId, thumbnail = false }: PreviewProps) {
+export function PresentationPreview(file: PreviewProps) {
+  const { fileId, thumbnail = false } = file;
   const { deck, isError, isFetching, refetch } = usePresentationDeck(fileId);
   if (isError) return <PreviewErrorState onRetry={() => void refetch()} isRetrying={isFetching} />;
   if (!deck) return <PreviewLoadingState />;
   if (thumbnail) return <PresentationFirstSlideThumbnail deck={deck} />;
-  return <PresentationViewer key={fileId} deck={deck} />;
+  return <PresentationViewer key={fileId} file={file} deck={deck} />;
 }
 
 function PresentationFirstSlideThumbnail({ deck }: { readonly deck: PresentationDeck }) {

@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useEffect, useEffectEvent, useRef, useState } from "react";
+import { type KeyboardEvent, type RefObject, useEffect, useEffectEvent, useRef, useState } from "react";
 import { Button } from "@/client/kit/buttons/button";
 import { Icon } from "@/client/kit/icons/icon";
 import type { IconName } from "@/client/kit/icons/registry";
@@ -25,8 +25,6 @@ interface PresentationSlideshowProps {
 export function PresentationSlideshow({ deck, startIndex, onClose }: PresentationSlideshowProps) {
   const popupRef = useRef<HTMLDivElement>(null);
   const [index, setIndex] = useState(startIndex);
-  useFullScreen(popupRef, onClose);
-
   const lastIndex = deck.slides.length - 1;
   const go = (step: number) => setIndex((current) => Math.min(Math.max(current + step, 0), lastIndex));
   const handleKey = (event: KeyboardEvent) => {
@@ -43,10 +41,12 @@ export function PresentationSlideshow({ deck, startIndex, onClose }: Presentatio
         initialFocus={popupRef}
         showCloseButton={false}
         shouldSyncMainWindowDimming={false}
+        // Before the button that has the focus: Space would press it.
         onKeyDownCapture={handleKey}
         className="inset-0 size-full max-h-none max-w-none translate-0 rounded-none bg-black text-white data-starting-style:translate-0 data-starting-style:scale-100"
         innerClassName="gap-0 overflow-hidden p-0"
       >
+        <FullScreen elementRef={popupRef} onLeave={onClose} />
         <DialogTitle className="sr-only">Presentation slideshow</DialogTitle>
         <div className="flex h-11 shrink-0 items-center gap-1 px-3">
           <span aria-live="polite" className="flex-1 text-sm text-white/80 tabular-nums">
@@ -111,8 +111,14 @@ function SlideshowButton({ title, icon, ...props }: SlideshowButtonProps) {
   );
 }
 
-/** Takes the whole screen for an element while it is there. `onLeave` is called when the person takes it back. */
-function useFullScreen(elementRef: { readonly current: HTMLElement | null }, onLeave: () => void): void {
+interface FullScreenProps {
+  readonly elementRef: RefObject<HTMLElement | null>;
+  /** The person took the screen back. */
+  readonly onLeave: () => void;
+}
+
+/** Gives the element around it the whole screen for as long as it is drawn. */
+function FullScreen({ elementRef, onLeave }: FullScreenProps) {
   const leave = useEffectEvent(onLeave);
   useEffect(() => {
     const element = elementRef.current;
@@ -129,4 +135,5 @@ function useFullScreen(elementRef: { readonly current: HTMLElement | null }, onL
       if (element && document.fullscreenElement === element) document.exitFullscreen().catch(() => {});
     };
   }, [elementRef]);
+  return null;
 }

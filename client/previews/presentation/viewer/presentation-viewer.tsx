@@ -2,6 +2,9 @@ import { useState } from "react";
 import { Button } from "@/client/kit/buttons/button";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
+import { AnnotateToggle } from "@/client/previews/annotations/annotate-toggle";
+import { useFileAnnotations } from "@/client/previews/annotations/use-file-annotations";
+import type { PreviewProps } from "@/client/previews/files/preview-props";
 import { PreviewHeaderPortal } from "@/client/previews/header/preview-header-controls";
 import { PreviewPager } from "@/client/previews/header/preview-pager";
 import { PreviewErrorState, PreviewSurface } from "@/client/previews/header/preview-states";
@@ -17,12 +20,16 @@ import { useSlideThumbnails } from "./use-slide-thumbnails";
 const WIDE_LAYOUT_PX = 640;
 
 interface PresentationViewerProps {
+  readonly file: PreviewProps;
   readonly deck: PresentationDeck;
 }
 
 /** One slide at a time, beside what leads to the others. */
-export function PresentationViewer({ deck }: PresentationViewerProps) {
+export function PresentationViewer({ file, deck }: PresentationViewerProps) {
   const [index, setIndex] = useState(0);
+  const [wantsToAnnotate, setWantsToAnnotate] = useState(false);
+  const fileAnnotations = useFileAnnotations(file);
+  const isAnnotating = wantsToAnnotate && fileAnnotations.isEnabled;
   const [slideshowStart, setSlideshowStart] = useState<number>();
   const { ref, size } = useElementSize();
   const slideThumbnails = useSlideThumbnails(deck);
@@ -41,6 +48,9 @@ export function PresentationViewer({ deck }: PresentationViewerProps) {
         onNext={() => setIndex(Math.min(index + 1, count - 1))}
       />
       <PreviewHeaderPortal>
+        {fileAnnotations.isEnabled && (
+          <AnnotateToggle isAnnotating={isAnnotating} onToggle={() => setWantsToAnnotate(!isAnnotating)} />
+        )}
         <Button
           variant="ghost"
           size="xs"
@@ -58,6 +68,7 @@ export function PresentationViewer({ deck }: PresentationViewerProps) {
           deck={deck}
           slideIndex={index}
           label={`Slide ${index + 1}`}
+          annotationContext={{ fileName: file.fileName, isAnnotating, fileAnnotations }}
           className={cn("flex-1 p-4", !isWide && "ml-4")}
         />
       </div>

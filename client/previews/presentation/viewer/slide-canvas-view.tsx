@@ -2,6 +2,7 @@ import { useRef } from "react";
 import { cn } from "@/client/kit/cn";
 import { useElementSize } from "@/client/previews/header/use-element-size";
 import type { PresentationDeck } from "@/client/previews/presentation/package/slide-model";
+import { type SlideAnnotationContext, SlideAnnotationLayer } from "./slide-annotation-layer";
 import { type SlideFit, slideDisplaySize } from "./slide-size";
 import { useDrawnSlide } from "./use-drawn-slide";
 
@@ -12,6 +13,8 @@ interface SlideCanvasViewProps {
   readonly label: string;
   readonly fit?: SlideFit;
   readonly className?: string;
+  /** Without it nobody comments on the slide, or sees comments. */
+  readonly annotationContext?: SlideAnnotationContext;
 }
 
 /** One slide, as large as its box allows. */
@@ -21,6 +24,7 @@ export function SlideCanvasView({
   label,
   fit = "contain",
   className,
+  annotationContext,
 }: SlideCanvasViewProps) {
   const canvasRef = useRef<HTMLCanvasElement>(null);
   const { ref, size: box } = useElementSize();
@@ -29,7 +33,11 @@ export function SlideCanvasView({
   return (
     <div
       ref={ref}
-      className={cn("flex size-full min-h-0 min-w-0 items-center justify-center overflow-hidden", className)}
+      className={cn(
+        "flex size-full min-h-0 min-w-0 items-center justify-center",
+        fit === "cover" && "overflow-hidden",
+        className,
+      )}
     >
       <div className="relative shrink-0" style={size}>
         <canvas
@@ -38,6 +46,17 @@ export function SlideCanvasView({
           aria-label={label}
           className={cn("size-full bg-white", fit === "contain" && "rounded-sm shadow-popover")}
         />
+        {size && annotationContext && (
+          <SlideAnnotationLayer
+            // A comment that is being written belongs to the slide that it was begun on.
+            key={slideIndex}
+            {...annotationContext}
+            slideIndex={slideIndex}
+            slideSize={deck}
+            displaySize={size}
+            canvasRef={canvasRef}
+          />
+        )}
       </div>
     </div>
   );

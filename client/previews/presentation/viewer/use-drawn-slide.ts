@@ -1,7 +1,7 @@
 import { type RefObject, useEffect, useRef } from "react";
 import type { ElementSize } from "@/client/previews/header/use-element-size";
 import type { PresentationDeck, SlideRecord } from "@/client/previews/presentation/package/slide-model";
-import { renderSlideToCanvas } from "@/client/previews/presentation/slide/render-slide";
+import { drawSlidePicture } from "./draw-slide-picture";
 
 /** While a window is resized its slide is only stretched. */
 const RESIZE_DELAY_MS = 120;
@@ -20,10 +20,9 @@ export function useDrawnSlide(
     if (!slide || !width || !height) return undefined;
     let isCancelled = false;
     const draw = async () => {
-      const picture = document.createElement("canvas");
       const ratio = window.devicePixelRatio || 1;
       try {
-        await renderSlideToCanvas(picture, deck, slide, width, height, ratio, () => isCancelled);
+        const picture = await drawSlidePicture(deck, slide, { width, height }, ratio, () => isCancelled);
         const canvas = canvasRef.current;
         if (isCancelled || !canvas) return;
         canvas.width = picture.width;

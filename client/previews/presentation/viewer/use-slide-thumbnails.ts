@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from "react";
 import type { PresentationDeck } from "@/client/previews/presentation/package/slide-model";
-import { renderSlideToCanvas } from "@/client/previews/presentation/slide/render-slide";
+import { drawSlidePicture } from "./draw-slide-picture";
 
 const WIDTH_PX = 220;
 const PIXEL_RATIO = 2;
@@ -17,13 +17,17 @@ export function useSlideThumbnails(deck: PresentationDeck) {
     const asked = new Set<number>();
     let isCancelled = false;
     let queue = Promise.resolve();
+    const size = { width: WIDTH_PX, height: (deck.height / deck.width) * WIDTH_PX };
     const draw = async (index: number) => {
       // Between two of them the page answers the hand.
       await new Promise((resolve) => setTimeout(resolve));
-      if (isCancelled) return;
+      const slide = deck.slides[index];
+      if (isCancelled || !slide) return;
       try {
-        const picture = await drawThumbnail(deck, index, () => isCancelled);
-        if (!isCancelled) setThumbnails((current) => new Map(current).set(index, picture));
+        const canvas = await drawSlidePicture(deck, slide, size, PIXEL_RATIO, () => isCancelled);
+        if (isCancelled) return;
+        const picture = canvas.toDataURL("image/png");
+        setThumbnails((current) => new Map(current).set(index, picture));
       } catch (error) {
         if (isCancelled) return;
         asked.delete(index);
@@ -41,17 +45,4 @@ export function useSlideThumbnails(deck: PresentationDeck) {
   }, [deck]);
 
   return { thumbnails, requestThumbnail: (index: number) => requestRef.current?.(index) };
-}
-
-async function drawThumbnail(
-  deck: PresentationDeck,
-  index: number,
-  isCancelled: () => boolean,
-): Promise<string> {
-  const slide = deck.slides[index];
-  if (!slide) throw new Error(`There is no slide ${index}`);
-  const canvas = document.createElement("canvas");
-  const height = (deck.height / deck.width) * WIDTH_PX;
-  await renderSlideToCanvas(canvas, deck, slide, WIDTH_PX, height, PIXEL_RATIO, isCancelled);
-  return canvas.toDataURL("image/png");
 }
