@@ -1,19 +1,27 @@
 import { useQuery } from "@tanstack/react-query";
+import { useState } from "react";
 import { cn } from "@/client/kit/cn";
+import { AnnotateToggle } from "../annotations/annotate-toggle";
+import { useFileAnnotations } from "../annotations/use-file-annotations";
 import type { PreviewProps } from "../files/preview-props";
 import { PreviewHeaderPortal } from "../header/preview-header-controls";
 import { PreviewPager } from "../header/preview-pager";
 import { PreviewErrorState, PreviewLoadingState, PreviewSurface } from "../header/preview-states";
 import { formatZoom, PreviewZoomMenu } from "../header/preview-zoom-menu";
 import { pdfBytesQueryOptions } from "./pdf-bytes";
+import { PdfPageAnnotationLayer } from "./pdf-page-annotation-layer";
 import { usePdfViewer } from "./use-pdf-viewer";
 import "./pdf-viewer.css";
 
-/** The pages of a PDF one below the other. */
-export function PdfPreview({ fileId, thumbnail = false }: PreviewProps) {
+/** The pages of a PDF, one below the other. */
+export function PdfPreview(props: PreviewProps) {
+  const { fileId, fileName, thumbnail = false } = props;
   const { data: bytes, isError, isFetching, refetch } = useQuery(pdfBytesQueryOptions(fileId));
   const { containerRef, pagesRef, viewer, state } = usePdfViewer(bytes, thumbnail);
-  const { status, pageCount, currentPage, zoomMode, scale } = state;
+  const { status, pageCount, currentPage, zoomMode, scale, layout } = state;
+  const fileAnnotations = useFileAnnotations(props);
+  const [wantsToAnnotate, setWantsToAnnotate] = useState(false);
+  const isAnnotating = wantsToAnnotate && fileAnnotations.isEnabled;
 
   if (isError || status === "failed") {
     return (
@@ -34,6 +42,19 @@ export function PdfPreview({ fileId, thumbnail = false }: PreviewProps) {
         )}
       >
         <div ref={pagesRef} className="pdfViewer" />
+        {fileAnnotations.isEnabled && (
+          <div
+            className="pointer-events-none absolute top-0 left-0"
+            style={{ width: layout.width, height: layout.height }}
+          >
+            {layout.hosts.map((host) => (
+              <PdfPageAnnotationLayer
+                key={host.pageNumber}
+                {...{ host, pageCount, scale, fileName, isAnnotating, fileAnnotations }}
+              />
+            ))}
+          </div>
+        )}
       </div>
       {status === "loading" && (
         <div className="absolute inset-0">
@@ -50,6 +71,12 @@ export function PdfPreview({ fileId, thumbnail = false }: PreviewProps) {
             onNext={() => viewer.scrollToPage(Math.min(currentPage + 1, pageCount))}
           />
           <PreviewHeaderPortal>
+            {fileAnnotations.isEnabled && (
+              <AnnotateToggle
+                isAnnotating={isAnnotating}
+                onToggle={() => setWantsToAnnotate(!isAnnotating)}
+              />
+            )}
             <PreviewZoomMenu
               label={zoomMode === "fit" ? "Fit" : formatZoom(scale)}
               analyticsPrefix="pdf"
