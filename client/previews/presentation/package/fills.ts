@@ -6,6 +6,8 @@ import type { GradientFill, ImageFill, PatternFill, SlideFill } from "./slide-mo
 import { degreesOf, fractionOf } from "./units";
 
 const DOWNWARDS_DEGREES = 90;
+/** Any number of shapes may refer to one gradient of the theme. */
+const MAX_STOPS = 100;
 
 /** The fill that stands in an element, such as a shape's properties. */
 export function readFill(holder: Element | undefined, context: PartContext): SlideFill | undefined {
@@ -46,10 +48,12 @@ export function fillOf(element: Element, context: PartContext): SlideFill | unde
 }
 
 function readGradient(element: Element | undefined, scheme: ColorScheme): GradientFill | undefined {
-  const stops = childrenOf(childOf(element, "gsLst"), "gs").flatMap((stop) => {
-    const color = readColor(stop, scheme);
-    return color ? [{ position: fractionOf(stop, "pos", 0), color }] : [];
-  });
+  const stops = childrenOf(childOf(element, "gsLst"), "gs")
+    .slice(0, MAX_STOPS)
+    .flatMap((stop) => {
+      const color = readColor(stop, scheme);
+      return color ? [{ position: fractionOf(stop, "pos", 0), color }] : [];
+    });
   if (stops.length === 0) return undefined;
   stops.sort((one, other) => one.position - other.position);
   const line = childOf(element, "lin");

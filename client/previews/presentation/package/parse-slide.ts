@@ -41,8 +41,8 @@ export function parseSlide(
   slideNumber: number,
 ): SlideRecord {
   const slide = readPart(zip, path);
-  const layout = readRelatedPart(zip, slide, "/slideLayout");
-  const master = readRelatedPart(zip, layout, "/slideMaster");
+  const layout = readSharedPart(zip, slide, "/slideLayout");
+  const master = readSharedPart(zip, layout, "/slideMaster");
   const parts = [slide, layout, master];
 
   const tree = descendantOf(slide.root, "spTree");
@@ -76,13 +76,20 @@ function readPart(zip: PackageParts, path: string): SlidePart {
   return { root: parseXmlPart(zip, path), relationships: readPartRelationships(zip, path) };
 }
 
-function readRelatedPart(zip: PackageParts, { relationships }: SlidePart, type: string): SlidePart {
+/** Many slides have the same layout and master. These are parsed once while the package is held. */
+const sharedParts = new WeakMap<Uint8Array, SlidePart>();
+
+function readSharedPart(zip: PackageParts, { relationships }: SlidePart, type: string): SlidePart {
   const path = relatedPath(relationships, type);
-  return path ? readPart(zip, path) : { root: undefined, relationships: new Map() };
+  const bytes = path && zip.get(path);
+  if (!bytes) return { root: undefined, relationships: new Map() };
+  const part = sharedParts.get(bytes) ?? readPart(zip, path);
+  sharedParts.set(bytes, part);
+  return part;
 }
 
 /** The theme's colours, also by the names that slides use for them. */
-function nameColors(scheme: ColorScheme, parts: readonly SlidePart[]): ColorScheme {
+function nameColors(scheme: ReadonlyMap<string, string>, parts: readonly SlidePart[]): ColorScheme {
   const named = new Map(scheme);
   const names = new Map(DEFAULT_COLOR_NAMES);
   // The master says it for all its slides, a layout or slide for itself.

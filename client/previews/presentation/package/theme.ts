@@ -11,7 +11,7 @@ import {
   relatedPath,
 } from "@/client/previews/package/part-relationships";
 import type { PackageParts } from "@/client/previews/package/unpack-package";
-import { type ColorScheme, readColor } from "./colors/read-color";
+import { readColor } from "./colors/read-color";
 import { DEFAULT_ACCENT_COLORS } from "./default-colors";
 
 export const PRESENTATION_PATH = "ppt/presentation.xml";
@@ -20,7 +20,7 @@ const DEFAULT_THEME_PATH = "ppt/theme/theme1.xml";
 const DEFAULT_FONT_FAMILY = "Arial";
 
 export interface PresentationTheme {
-  readonly colorScheme: ColorScheme;
+  readonly colorScheme: ReadonlyMap<string, string>;
   /** Of headings. */
   readonly majorFontFamily: string;
   /** Of all other text. */
@@ -33,7 +33,7 @@ export interface PresentationTheme {
   readonly relationships: ReadonlyMap<string, PartRelationship>;
 }
 
-const DEFAULT_COLOR_SCHEME: ColorScheme = new Map([
+const DEFAULT_COLOR_SCHEME: ReadonlyMap<string, string> = new Map([
   ["dk1", "#000000"],
   ["lt1", "#ffffff"],
   ["dk2", "#44546a"],
@@ -58,7 +58,7 @@ export function readTheme(zip: PackageParts): PresentationTheme {
   };
 }
 
-function readColorScheme(element: Element | undefined): ColorScheme {
+function readColorScheme(element: Element | undefined): ReadonlyMap<string, string> {
   const scheme = new Map(DEFAULT_COLOR_SCHEME);
   for (const slot of childrenOf(element)) {
     const color = readColor(slot, scheme);

@@ -4,7 +4,7 @@ import { adjustColor } from "./adjust-color";
 import { hexOfColorName } from "./color-names";
 
 /** Colours by the names that a presentation gives them: "accent1", "tx1". */
-export type ColorScheme = ReadonlyMap<string, string>;
+export type ColorScheme = Pick<ReadonlyMap<string, string>, "get">;
 
 /** What the colours of a theme's own fills and lines stand for: the colour of the shape that uses them. */
 const SHAPE_COLOR = "phClr";
@@ -24,7 +24,7 @@ export function readColor(holder: Element | undefined, scheme: ColorScheme): str
 }
 
 export function withShapeColor(scheme: ColorScheme, color: string | undefined): ColorScheme {
-  return color ? new Map([...scheme, [SHAPE_COLOR, color]]) : scheme;
+  return color ? { get: (name) => (name === SHAPE_COLOR ? color : scheme.get(name)) } : scheme;
 }
 
 function baseColorOf(element: Element, scheme: ColorScheme): string | undefined {

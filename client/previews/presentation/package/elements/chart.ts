@@ -6,6 +6,7 @@ import {
   numberOf,
   parseXmlPart,
 } from "@/client/previews/package/package-xml";
+import { formatNumber } from "@/client/previews/spreadsheet/reading/xlsx/number-format";
 import { readLineColor } from "../fills";
 import type { PartContext } from "../slide-context";
 import type { ChartSeries, ChartType, SlideBounds, SlideChart } from "../slide-model";
@@ -43,7 +44,7 @@ export function readChart(path: string, bounds: SlideBounds, context: PartContex
       type: "chart",
       bounds,
       chartType: attributeOf(childOf(chart, "barDir"), "val") === "bar" ? "bar" : type,
-      categories: readPoints(childOf(first, "cat") ?? childOf(first, "xVal")),
+      categories: readCategories(childOf(first, "cat") ?? childOf(first, "xVal")),
       series: series.map((element, index) => readSeries(element, index, context)),
     };
   }
@@ -59,6 +60,13 @@ function readSeries(series: Element, index: number, { colorScheme }: PartContext
     color: own ?? colorScheme.get(`accent${(index % ACCENTS) + 1}`),
     values: readPoints(childOf(series, "val") ?? childOf(series, "yVal")).map((text) => Number(text) || 0),
   };
+}
+
+/** Days and the like are stored as numbers. */
+function readCategories(data: Element | undefined): string[] {
+  const format = childOf(descendantOf(data, "numCache"), "formatCode")?.textContent;
+  const points = readPoints(data);
+  return format ? points.map((text) => text && formatNumber(Number(text), format)) : points;
 }
 
 /** What the file holds of a range of cells, each at its place. */
