@@ -3,6 +3,7 @@ import tailwindcss from "@tailwindcss/vite";
 import react from "@vitejs/plugin-react";
 import { defineConfig } from "vite";
 import { entrySize } from "./tools/entry-size.ts";
+import { frameScripts } from "./tools/frame-scripts.ts";
 import { iconDrawings } from "./tools/icon-drawings.ts";
 import { packageFiles } from "./tools/package-files.ts";
 
@@ -24,6 +25,7 @@ export default defineConfig({
     packageFiles("/assets/emojis/", "emojibase-data", ["en/data.json", "en/messages.json"]),
     // What PDF files may leave out: fonts, the tables of East Asian writing, and decoders of rare pictures.
     packageFiles("/assets/pdf/", "pdfjs-dist", ["cmaps/", "iccs/", "standard_fonts/", "wasm/"]),
+    frameScripts("/framed/", ["annotated-page", "app-data", "document-page"]),
     {
       name: "korvel:watch-sources",
       // Pages lie in one folder, what they are made of in others: new files there are noticed too.
@@ -43,10 +45,12 @@ export default defineConfig({
       "clsx",
       "canvas-confetti",
       "cmdk",
+      "docx-preview",
       "dompurify",
       "eventsource-parser/stream",
       "fflate",
       "frimousse",
+      "html-to-image",
       "jotai",
       "jotai/utils",
       "lean-qr",
