@@ -53,12 +53,19 @@ interface RadioOptionProps {
 /** A choice with its name and a line about it. Draws a `div`. */
 export function RadioOption({ value, label, description }: RadioOptionProps) {
   const id = useId();
+  const nameId = useId();
   const aboutId = useId();
   return (
     <div className="flex items-start gap-2.5">
-      <RadioGroupItem id={id} value={value} aria-describedby={aboutId} className="mt-0.5" />
+      <RadioGroupItem
+        id={id}
+        value={value}
+        aria-labelledby={nameId}
+        aria-describedby={aboutId}
+        className="mt-0.5"
+      />
       <Label htmlFor={id} className="flex-col items-start gap-0.5">
-        {label}
+        <span id={nameId}>{label}</span>
         <span id={aboutId} className="font-normal text-secondary-foreground text-xs">
           {description}
         </span>
