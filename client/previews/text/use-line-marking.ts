@@ -1,0 +1,53 @@
+import { type PointerEvent, useState } from "react";
+import { type LineRange, rangeBetween } from "./text-lines";
+
+interface LineDrag {
+  readonly pointerId: number;
+  /** Where the press began. */
+  readonly anchorLine: number;
+  readonly currentLine: number;
+}
+
+/** Comments and buttons on a line take their own presses. */
+const OWN_PRESSES = "[data-text-line-annotation-card], button";
+
+/** Marks lines by dragging over them. The handlers belong on an element around the lines. */
+export function useLineMarking(isActive: boolean, onMark: (range: LineRange) => void) {
+  const [drag, setDrag] = useState<LineDrag>();
+  if (drag && !isActive) setDrag(undefined);
+
+  const isDragging = ({ pointerId }: PointerEvent) => drag?.pointerId === pointerId;
+  const drop = (event: PointerEvent) => {
+    if (isDragging(event)) setDrag(undefined);
+  };
+  return {
+    marked: drag && rangeBetween(drag.anchorLine, drag.currentLine),
+    handlers: {
+      onPointerDown(event: PointerEvent) {
+        const isOnLine = event.target instanceof Element && !event.target.closest(OWN_PRESSES);
+        const line = isOnLine ? lineAt(event) : undefined;
+        if (!isActive || event.button !== 0 || !line) return;
+        event.preventDefault();
+        event.currentTarget.setPointerCapture(event.pointerId);
+        setDrag({ pointerId: event.pointerId, anchorLine: line, currentLine: line });
+      },
+      onPointerMove(event: PointerEvent) {
+        const line = drag && isDragging(event) ? lineAt(event) : undefined;
+        if (drag && line && line !== drag.currentLine) setDrag({ ...drag, currentLine: line });
+      },
+      onPointerUp(event: PointerEvent) {
+        if (!drag || !isDragging(event)) return;
+        setDrag(undefined);
+        onMark(rangeBetween(drag.anchorLine, lineAt(event) ?? drag.currentLine));
+      },
+      onPointerCancel: drop,
+      onLostPointerCapture: drop,
+    },
+  };
+}
+
+/** The line under the pointer, whichever element has captured it. */
+function lineAt({ clientX, clientY }: PointerEvent): number | undefined {
+  const row = document.elementFromPoint(clientX, clientY)?.closest<HTMLElement>("[data-text-line-number]");
+  return row ? Number(row.dataset.textLineNumber) : undefined;
+}
