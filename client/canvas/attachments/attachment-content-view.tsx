@@ -1,12 +1,17 @@
-import type { ReactNode } from "react";
+import type { ComponentProps, ReactNode } from "react";
 import type { CanvasAttachment } from "@/api/types";
-import { AttachmentIcon, ExternalReferenceIcon } from "@/client/canvas/tabs/attachment-icon";
+import { ExternalReferenceIcon } from "@/client/canvas/tabs/attachment-icon";
 import { shownAttachmentData } from "@/client/canvas/tabs/canvas-attachments";
 import { ExternalLink } from "@/client/kit/basics/external-link";
 import { Icon } from "@/client/kit/icons/icon";
+import { lateModule } from "@/client/kit/late-module";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
+import type { AppPreview } from "@/client/previews/apps/running/app-preview";
+import { LatePreview } from "@/client/previews/files/late-preview";
 import { checkAddress } from "@/shared/address/check-address";
 import { AttachmentFileView } from "./attachment-file-view";
+
+const appPreview = lateModule(() => import("@/client/previews/apps/running/app-preview"));
 
 interface AttachmentContentViewProps {
   readonly attachment: Pick<CanvasAttachment, "data" | "name">;
@@ -21,12 +26,7 @@ export function AttachmentContentView({ attachment: { data: anyData, name } }: A
     case "file":
       return <AttachmentFileView file={data.file} label={name || data.file.filename} />;
     case "app":
-      return (
-        <div className="flex flex-1 flex-col items-center justify-center gap-3 p-6">
-          <AttachmentIcon attachment={data} className="size-8 text-icon-stroke" />
-          <p className="posthog-sensitive text-center font-medium wrap-anywhere">{name || "App"}</p>
-        </div>
-      );
+      return <LateAppPreview appId={data.app.id} name={name || "App"} />;
     case "external_reference": {
       const { display_icon, origin_label, origin_url, display_subtitle } = data.external_reference;
       const address = webAddress(origin_url);
@@ -78,6 +78,10 @@ export function AttachmentContentView({ attachment: { data: anyData, name } }: A
       );
     }
   }
+}
+
+function LateAppPreview(props: ComponentProps<typeof AppPreview>) {
+  return <LatePreview source={appPreview}>{({ AppPreview }) => <AppPreview {...props} />}</LatePreview>;
 }
 
 function ReferenceCard({ children }: { readonly children: ReactNode }) {

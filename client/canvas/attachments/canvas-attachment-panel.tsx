@@ -3,10 +3,14 @@ import { useEffect, useEffectEvent, useState } from "react";
 import type { AttachmentRevision, CanvasAttachment } from "@/api/types";
 import { attachmentName, shownAttachmentData } from "@/client/canvas/tabs/canvas-attachments";
 import { usePanelTabState } from "@/client/canvas/tabs/panel-tab-state";
+import { ComposerAttachmentsProvider } from "@/client/chat/composer/composer-attachments-provider";
 import {
   canvasAttachmentsQueryOptions,
   upsertCachedCanvasAttachment,
 } from "@/client/core/queries/canvas-attachments";
+import { PreviewHeader } from "@/client/previews/header/preview-header";
+import { PreviewHeaderScope } from "@/client/previews/header/preview-header-controls";
+import { PreviewHeaderProvider } from "@/client/previews/header/preview-header-provider";
 import { AttachmentContentView } from "./attachment-content-view";
 import { FileHistorySheet } from "./file-history-sheet";
 import { HistoricalVersionBanner } from "./historical-version-banner";
@@ -55,13 +59,27 @@ export function CanvasAttachmentPanel({
           }
         />
       )}
-      <AttachmentContentView
-        attachment={
-          previewed && isFile
-            ? { ...attachment, name: previewed.name, data: { type: "file", file: previewed.file } }
-            : attachment
-        }
-      />
+      <div className="min-h-0 flex-1">
+        <PreviewHeaderProvider>
+          <PreviewHeader />
+          <PreviewHeaderScope active={isActive} floatingHeader={!previewed}>
+            {previewed && isFile ? (
+              // Nobody comments on what is no longer so.
+              <ComposerAttachmentsProvider canvasId={canvasId}>
+                <AttachmentContentView
+                  attachment={{
+                    ...attachment,
+                    name: previewed.name,
+                    data: { type: "file", file: previewed.file },
+                  }}
+                />
+              </ComposerAttachmentsProvider>
+            ) : (
+              <AttachmentContentView attachment={attachment} />
+            )}
+          </PreviewHeaderScope>
+        </PreviewHeaderProvider>
+      </div>
       {isFile && currentVersion > 1 && (
         <FileHistorySheet
           canvasId={canvasId}

@@ -4,6 +4,8 @@ import { fileQueryOptions } from "@/client/core/queries/files";
 import { Button } from "@/client/kit/buttons/button";
 import { ErrorState } from "@/client/kit/feedback/error-state";
 import { Spinner } from "@/client/kit/feedback/spinner";
+import { PreviewHeader } from "@/client/previews/header/preview-header";
+import { PreviewHeaderProvider } from "@/client/previews/header/preview-header-provider";
 import { fileStatus } from "./file-status";
 import { UnavailableTabNotice } from "./unavailable-tab-notice";
 
@@ -51,6 +53,11 @@ export function FileTabContent({ fileId, onClose }: FileTabContentProps) {
         </ErrorState>
       );
     case "ready":
-      return <AttachmentFileView file={state.file} label={state.file.filename} />;
+      return (
+        <PreviewHeaderProvider>
+          <PreviewHeader />
+          <AttachmentFileView file={state.file} label={state.file.filename} />
+        </PreviewHeaderProvider>
+      );
   }
 }

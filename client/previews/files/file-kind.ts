@@ -42,6 +42,9 @@ const MIB = 1024 * 1024;
 
 /** What is read whole in the window, and from what size on that would hold people up. */
 const INLINE_LIMITS_BYTES: Partial<Record<FileKind, number>> = {
+  pdf: 100 * MIB,
+  spreadsheet: 25 * MIB,
+  presentation: 100 * MIB,
   markdown: MIB,
   text: MIB,
 };

@@ -7,7 +7,8 @@ export function HtmlFilePreview({ thumbnail = false, ...file }: PreviewProps) {
   return (
     <HtmlPreviewFrame
       {...file}
-      interactionsEnabled={!thumbnail}
+      // On its card the page is used as it is; comments are for the large one.
+      annotationsAllowed={!thumbnail}
       queryKey={["html-preview-url", file.fileId]}
       resolvePreviewUrl={(signal) => getHtmlPreviewUrl(file.fileId, signal)}
     />

@@ -1,0 +1,95 @@
+import type { ReactNode } from "react";
+import type { FileRecord } from "@/api/types";
+import { lateModule } from "@/client/kit/late-module";
+import type { PreviewHeaderVariantName } from "../header/preview-header-context";
+import { PicturePreview } from "../picture-preview";
+import { TextPreview } from "../text-preview";
+import { VideoPreview } from "../video-preview";
+import { exceedsInlineLimit, type FileKind, fileKind } from "./file-kind";
+import { LatePreview } from "./late-preview";
+import type { PreviewMode, PreviewProps } from "./preview-props";
+import { PictureThumbnail, TextThumbnail, VideoThumbnail } from "./small-previews";
+
+/** Shows the files of one kind. */
+export interface PreviewRenderer {
+  readonly matches: (file: FileRecord) => boolean;
+  /** The look of the header above the preview. */
+  readonly headerVariant?: PreviewHeaderVariantName;
+  readonly render: (file: FileRecord, label: string, mode: PreviewMode) => ReactNode;
+}
+
+const pdf = lateModule(() => import("../pdf/pdf-preview"));
+const spreadsheet = lateModule(() => import("../spreadsheet/spreadsheet-preview"));
+const presentation = lateModule(() => import("../presentation/viewer/presentation-preview"));
+const html = lateModule(() => import("../frame/html-file-preview"));
+
+/** The first that takes a file shows it. */
+export const previewRenderers: readonly PreviewRenderer[] = [
+  {
+    matches: isOf("image"),
+    render: (file, label, mode) =>
+      mode === "thumbnail" ? <PictureThumbnail file={file} /> : <PicturePreview file={file} label={label} />,
+  },
+  {
+    matches: isOf("video"),
+    render: (file, label, mode) =>
+      mode === "thumbnail" ? <VideoThumbnail file={file} /> : <VideoPreview file={file} label={label} />,
+  },
+  {
+    matches: isOf("pdf"),
+    render: (file, _, mode) => (
+      <LatePreview source={pdf}>{({ PdfPreview }) => <PdfPreview {...propsOf(file, mode)} />}</LatePreview>
+    ),
+  },
+  {
+    matches: isOf("spreadsheet"),
+    render: (file, _, mode) => (
+      <LatePreview source={spreadsheet}>
+        {({ SpreadsheetPreview }) => <SpreadsheetPreview {...propsOf(file, mode)} />}
+      </LatePreview>
+    ),
+  },
+  {
+    matches: isOf("presentation"),
+    render: (file, _, mode) => (
+      <LatePreview source={presentation}>
+        {({ PresentationPreview }) => <PresentationPreview {...propsOf(file, mode)} />}
+      </LatePreview>
+    ),
+  },
+  {
+    matches: isOf("html"),
+    render: (file, _, mode) => (
+      <LatePreview source={html}>
+        {({ HtmlFilePreview }) => <HtmlFilePreview {...propsOf(file, mode)} />}
+      </LatePreview>
+    ),
+  },
+  {
+    matches: isOf("markdown"),
+    render: (file, _, mode) =>
+      mode === "thumbnail" ? (
+        <TextThumbnail file={file} isMarkdown />
+      ) : (
+        <TextPreview file={file} isMarkdown />
+      ),
+  },
+  {
+    matches: isOf("text"),
+    render: (file, _, mode) =>
+      mode === "thumbnail" ? <TextThumbnail file={file} /> : <TextPreview file={file} isMarkdown={false} />,
+  },
+];
+
+function propsOf({ id, filename, content_type }: FileRecord, mode: PreviewMode): PreviewProps {
+  return {
+    fileId: id,
+    fileName: filename,
+    fileContentType: content_type ?? "",
+    thumbnail: mode === "thumbnail",
+  };
+}
+
+function isOf(kind: FileKind): PreviewRenderer["matches"] {
+  return (file) => fileKind(file) === kind && !exceedsInlineLimit(file);
+}
