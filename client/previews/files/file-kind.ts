@@ -45,8 +45,8 @@ const INLINE_LIMITS_BYTES: Partial<Record<FileKind, number>> = {
   pdf: 100 * MIB,
   spreadsheet: 25 * MIB,
   presentation: 100 * MIB,
-  markdown: MIB,
-  text: MIB,
+  markdown: 5 * MIB,
+  text: 10 * MIB,
 };
 
 /** The size up to which files of this kind are shown in place; nothing where any size is. */

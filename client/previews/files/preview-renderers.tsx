@@ -2,9 +2,6 @@ import type { ReactNode } from "react";
 import type { FileRecord } from "@/api/types";
 import { lateModule } from "@/client/kit/late-module";
 import type { PreviewHeaderVariantName } from "../header/preview-header-context";
-import { PicturePreview } from "../picture-preview";
-import { TextPreview } from "../text-preview";
-import { VideoPreview } from "../video-preview";
 import { exceedsInlineLimit, type FileKind, fileKind } from "./file-kind";
 import { LatePreview } from "./late-preview";
 import type { PreviewMode, PreviewProps } from "./preview-props";
@@ -18,27 +15,53 @@ export interface PreviewRenderer {
   readonly render: (file: FileRecord, label: string, mode: PreviewMode) => ReactNode;
 }
 
+const image = lateModule(() => import("../media/image-preview"));
+const video = lateModule(() => import("../media/video-preview"));
 const pdf = lateModule(() => import("../pdf/pdf-preview"));
+const wordDocument = lateModule(() => import("../text/word-document-preview"));
 const spreadsheet = lateModule(() => import("../spreadsheet/spreadsheet-preview"));
 const presentation = lateModule(() => import("../presentation/viewer/presentation-preview"));
 const html = lateModule(() => import("../frame/html-file-preview"));
+const markdown = lateModule(() => import("../text/markdown-preview"));
+const text = lateModule(() => import("../text/text-file-preview"));
 
 /** The first that takes a file shows it. */
 export const previewRenderers: readonly PreviewRenderer[] = [
   {
     matches: isOf("image"),
     render: (file, label, mode) =>
-      mode === "thumbnail" ? <PictureThumbnail file={file} /> : <PicturePreview file={file} label={label} />,
+      mode === "thumbnail" ? (
+        <PictureThumbnail file={file} />
+      ) : (
+        <LatePreview source={image}>
+          {({ ImagePreview }) => <ImagePreview file={file} label={label} />}
+        </LatePreview>
+      ),
   },
   {
     matches: isOf("video"),
     render: (file, label, mode) =>
-      mode === "thumbnail" ? <VideoThumbnail file={file} /> : <VideoPreview file={file} label={label} />,
+      mode === "thumbnail" ? (
+        <VideoThumbnail file={file} />
+      ) : (
+        <LatePreview source={video}>
+          {({ VideoPreview }) => <VideoPreview file={file} label={label} />}
+        </LatePreview>
+      ),
   },
   {
     matches: isOf("pdf"),
     render: (file, _, mode) => (
       <LatePreview source={pdf}>{({ PdfPreview }) => <PdfPreview {...propsOf(file, mode)} />}</LatePreview>
+    ),
+  },
+  {
+    matches: isOf("word-document"),
+    headerVariant: "document",
+    render: (file, _, mode) => (
+      <LatePreview source={wordDocument}>
+        {({ WordDocumentPreview }) => <WordDocumentPreview {...propsOf(file, mode)} />}
+      </LatePreview>
     ),
   },
   {
@@ -71,13 +94,19 @@ export const previewRenderers: readonly PreviewRenderer[] = [
       mode === "thumbnail" ? (
         <TextThumbnail file={file} isMarkdown />
       ) : (
-        <TextPreview file={file} isMarkdown />
+        <LatePreview source={markdown}>
+          {({ MarkdownPreview }) => <MarkdownPreview file={file} />}
+        </LatePreview>
       ),
   },
   {
     matches: isOf("text"),
     render: (file, _, mode) =>
-      mode === "thumbnail" ? <TextThumbnail file={file} /> : <TextPreview file={file} isMarkdown={false} />,
+      mode === "thumbnail" ? (
+        <TextThumbnail file={file} />
+      ) : (
+        <LatePreview source={text}>{({ TextFilePreview }) => <TextFilePreview file={file} />}</LatePreview>
+      ),
   },
 ];
 
