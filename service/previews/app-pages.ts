@@ -7,11 +7,19 @@ import { frameScript, type PreviewPage } from "./answer-preview";
 
 const LIFETIME_MS = 3_600_000;
 
-/** Hands on the one message by which the app asks for its data. */
+/**
+ * Hands on the message by which the app asks for its data. And where this page may show no scrollbars, as in a card, the
+ * app shows none either: nothing tells that but the width that is left beside one.
+ */
 const SHELL_SCRIPT = `
+const frame = document.querySelector("iframe");
 addEventListener("message", ({ source, data, ports }) => {
-  if (source === document.querySelector("iframe").contentWindow) parent.postMessage(data, "*", [...ports]);
+  if (source === frame.contentWindow) parent.postMessage(data, "*", [...ports]);
 });
+const [page, box] = [document.documentElement, document.body];
+page.style.overflowY = box.style.overflowY = "scroll";
+if (box.offsetWidth > box.clientWidth && innerWidth === page.clientWidth) frame.scrolling = "no";
+page.style.overflowY = box.style.overflowY = "";
 `;
 
 /** An address at which the app runs for a while. The nonce is what its page shows when it asks for its data. */
@@ -35,9 +43,11 @@ export function appShell(service: ServiceContext, token: string): PreviewPage | 
 <head>
 <title>${app.name}</title>
 <style>html, body { margin: 0; height: 100%; overflow: hidden } iframe { display: block; width: 100%; height: 100%; border: 0 }</style>
-<script nonce="${scriptNonce}">${raw(SHELL_SCRIPT)}</script>
 </head>
-<body><iframe src="${page}" title="${app.name}" sandbox="allow-scripts"></iframe></body>
+<body>
+<iframe src="${page}" title="${app.name}" sandbox="allow-scripts"></iframe>
+<script nonce="${scriptNonce}">${raw(SHELL_SCRIPT)}</script>
+</body>
 </html>`;
   return {
     body: String(body),
