@@ -60,70 +60,76 @@ export function AnnotatedSheet({ file, sheet, sheetIndex, isAnnotating }: Annota
   };
 
   return (
-    <TabsContent
-      ref={setPanel}
-      value={sheetIndex}
-      // Room for the letters and numbers that stay in sight.
-      className="posthog-sensitive min-h-0 scroll-ps-14 scroll-pt-8 overflow-auto bg-background focus-visible:ring-2 focus-visible:ring-main-500/50 focus-visible:ring-inset"
-      onKeyDown={chooseByKey}
-    >
-      <div ref={frameRef} className="relative isolate min-h-full w-max min-w-full">
-        <SheetTable
-          sheet={sheet}
-          interaction={
-            isAnnotating
-              ? {
-                  onPress: (cell) => {
-                    comments.startDrag(cell);
-                    focusPanel();
-                  },
-                  onEnter: comments.dragTo,
-                }
-              : undefined
-          }
-        />
-        {[...shown.map(({ rect }) => rect), chosenRect, draftRect].map(
-          // biome-ignore lint/suspicious/noArrayIndexKey: they have nothing but their places.
-          (rect, index) => rect && <AnnotationRegionHighlight key={index} rect={rect} />,
-        )}
-        <div className="pointer-events-none absolute inset-0 z-30">
-          {shown.map(({ comment, rect }) => (
-            <AnnotationMarker
-              key={comment.id}
-              label={comment.label}
-              point={markerPoint(rect)}
-              body={comment.body}
-              onClick={() => comments.edit(comment)}
-            />
-          ))}
-          {draft && draftRect && (
-            <>
-              <AnnotationMarker label={comments.draftLabel} point={markerPoint(draftRect)} />
-              {area && (
-                <SpreadsheetAnnotationComposer
-                  key={`${draft.edited?.id} ${rangeLabel(draft.range)}`}
-                  rangeLabel={rangeLabel(draft.range)}
-                  place={placeSpreadsheetComposer(draftRect, size, area)}
-                  body={comments.body}
-                  onBodyChange={comments.setBody}
-                  onSubmit={(text) => {
-                    comments.submit(text);
-                    focusPanel();
-                  }}
-                  onCancel={() => {
-                    comments.close();
-                    focusPanel();
-                  }}
-                />
-              )}
-            </>
-          )}
+    // The table would hide a ring around the panel itself.
+    <div className="relative flex min-h-0 flex-1 after:pointer-events-none after:absolute after:inset-0 after:z-10 after:ring-main-500/50 after:ring-inset has-[>:focus-visible]:after:ring-2">
+      <TabsContent
+        ref={setPanel}
+        value={sheetIndex}
+        // Room for the letters and numbers that stay in sight.
+        className="posthog-sensitive min-w-0 scroll-ps-14 scroll-pt-8 overflow-auto bg-background"
+        onKeyDown={chooseByKey}
+      >
+        <div ref={frameRef} className="relative isolate min-h-full w-max min-w-full">
+          <SheetTable
+            sheet={sheet}
+            interaction={
+              isAnnotating
+                ? {
+                    onPress: (cell) => {
+                      comments.startDrag(cell);
+                      focusPanel();
+                    },
+                    onEnter: comments.dragTo,
+                  }
+                : undefined
+            }
+          />
+          {/* The cells of the dark theme are lit instead: a darker shade would hide what they say. */}
+          <div className="dark:*:mix-blend-screen">
+            {[...shown.map(({ rect }) => rect), chosenRect, draftRect].map(
+              // biome-ignore lint/suspicious/noArrayIndexKey: they have nothing but their places.
+              (rect, index) => rect && <AnnotationRegionHighlight key={index} rect={rect} />,
+            )}
+          </div>
+          <div className="pointer-events-none absolute inset-0 z-30">
+            {shown.map(({ comment, rect }) => (
+              <AnnotationMarker
+                key={comment.id}
+                label={comment.label}
+                point={markerPoint(rect)}
+                body={comment.body}
+                onClick={() => comments.edit(comment)}
+              />
+            ))}
+            {draft && draftRect && (
+              <>
+                <AnnotationMarker label={comments.draftLabel} point={markerPoint(draftRect)} />
+                {area && (
+                  <SpreadsheetAnnotationComposer
+                    key={`${draft.edited?.id} ${rangeLabel(draft.range)}`}
+                    rangeLabel={rangeLabel(draft.range)}
+                    place={placeSpreadsheetComposer(draftRect, size, area)}
+                    body={comments.body}
+                    onBodyChange={comments.setBody}
+                    onSubmit={(text) => {
+                      comments.submit(text);
+                      focusPanel();
+                    }}
+                    onCancel={() => {
+                      comments.close();
+                      focusPanel();
+                    }}
+                  />
+                )}
+              </>
+            )}
+          </div>
+          <p role="status" className="sr-only">
+            {chosen && `${rangeLabel(chosen)} ${textOf(sheet, chosen)}`}
+          </p>
         </div>
-        <p role="status" className="sr-only">
-          {chosen && `${rangeLabel(chosen)} ${textOf(sheet, chosen)}`}
-        </p>
-      </div>
-    </TabsContent>
+      </TabsContent>
+    </div>
   );
 }
 

@@ -1,7 +1,7 @@
 import type { SpreadsheetSheet } from "../reading/spreadsheet-workbook";
 
 /** Of a letter in the table's font, about. */
-const LETTER_PX = 7;
+const LETTER_PX = 8;
 /** What a cell keeps free beside its text, with its line. */
 const ROOM_PX = 18;
 const MIN_WIDTH_PX = 64;
