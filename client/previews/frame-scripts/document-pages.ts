@@ -18,6 +18,8 @@ export class DocumentPages {
   readonly #sheets: HTMLElement;
   readonly #tell: (type: Told) => void;
   #zoom = 1;
+  /** Of the widest page at zoom 1. Measured anew at each zoom it would differ a little, and whoever fits it never end. */
+  #naturalWidth = 1;
   /** Until somebody chooses a zoom, pages are as wide as the frame. */
   #isFitting = true;
   #inset = 0;
@@ -34,6 +36,7 @@ export class DocumentPages {
   }
 
   start(): void {
+    this.#naturalWidth = Math.max(1, ...this.#rects().map(({ width }) => width));
     this.#fit();
     addEventListener("scroll", () => this.#moveSoon(), { passive: true });
     addEventListener("resize", () => {
@@ -49,7 +52,7 @@ export class DocumentPages {
     return {
       currentPage: this.#currentPage(),
       pageCount: Math.max(1, pages.length),
-      naturalPageWidth: this.#naturalWidth(),
+      naturalPageWidth: this.#naturalWidth,
       zoom: this.#zoom,
       pages,
     };
@@ -116,10 +119,6 @@ export class DocumentPages {
     return [...this.#sheets.children].filter((child) => child.localName === "section").map(rectOf);
   }
 
-  #naturalWidth(): number {
-    return Math.max(1, ...this.#rects().map(({ width }) => width / this.#zoom));
-  }
-
   #currentPage(): number {
     if (this.#turned && Math.abs(this.#turned.top - scrollY) < 1) return this.#turned.page;
     this.#turned = undefined;
@@ -132,7 +131,7 @@ export class DocumentPages {
 
   #fit(): void {
     if (!this.#isFitting) return;
-    this.#setZoom((innerWidth - 2 * MARGIN_PX) / this.#naturalWidth(), { x: 0, y: 0 });
+    this.#setZoom((innerWidth - 2 * MARGIN_PX) / this.#naturalWidth, { x: 0, y: 0 });
   }
 
   /** What lies at the point stays there. */
