@@ -66,7 +66,7 @@ export function seedSampleFiles(service: ServiceContext): void {
       bytes(),
     );
     canvasAttachments(store).put({
-      ...{ id: `attachment_${id}`, canvas_id: HARBOUR_TOURS, file_id: file.id, name: filename },
+      ...{ id: `attachment_harbour${id}`, canvas_id: HARBOUR_TOURS, file_id: file.id, name: filename },
       ...{ author_id: "user_ana", version: 1, created_at: AT, updated_at: AT },
     });
     addPlace(store, file.id, { kind: "chat", id: HARBOUR_CHAT });
