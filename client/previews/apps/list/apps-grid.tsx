@@ -5,7 +5,7 @@ import { AppCard, AppCardSkeleton } from "./app-card";
 import { AppsEmptyState, type AppsEmptyStateProps } from "./apps-empty-state";
 import { matchingApps } from "./apps-search";
 
-const MIN_CARD_WIDTH_PX = 320;
+const MIN_CARD_WIDTH_PX = 300;
 
 /** The apps of one ownership that match the search, or what stands in their place. */
 export function AppsGrid(props: AppsEmptyStateProps) {

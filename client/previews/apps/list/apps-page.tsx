@@ -2,7 +2,7 @@ import { usePageTitle } from "@/client/core/ui/use-page-title";
 import { Button } from "@/client/kit/buttons/button";
 import { PageHeader, PageHeaderTitle } from "@/client/kit/chrome/page-header";
 import { Icon } from "@/client/kit/icons/icon";
-import { ListSearchInput } from "@/client/kit/lists/list-search-input";
+import { ExpandingSearchInput } from "@/client/kit/lists/expanding-search-input";
 import { ListToolbar } from "@/client/kit/lists/list-toolbar";
 import { FadeScroll } from "@/client/kit/panels/fade-scroll";
 import { FilterTabs } from "@/client/kit/table/filter-tabs";
@@ -43,11 +43,10 @@ export function AppsPage() {
       </PageHeader>
       <ListToolbar
         end={
-          <ListSearchInput
-            placeholder="Search apps..."
+          <ExpandingSearchInput
+            label="Search apps"
             initialValue={query}
             onSearch={searchFor}
-            focusOnCmdF={false}
             analyticsId="apps-search"
             analyticsCategory="apps"
           />

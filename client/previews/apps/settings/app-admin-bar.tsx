@@ -31,7 +31,7 @@ export function AppAdminBar({ appId, appName }: AppAdminBarProps) {
   const content = (
     <FadeScroll
       axis="x"
-      className="-my-1 flex min-w-0 flex-1 items-center gap-1.5 py-1 [scrollbar-width:none] *:shrink-0"
+      className="-m-1 flex min-w-0 flex-1 items-center gap-1.5 p-1 [scrollbar-width:none] *:shrink-0"
     >
       {appName !== undefined && (
         <>

@@ -1,16 +1,10 @@
 import type { AppDataStore, AppPermissions } from "@/api/types";
 import { ShareGrantsContent } from "@/client/canvas/sharing/grants/share-grants-content";
 import { Separator } from "@/client/kit/basics/separator";
-import {
-  Dialog,
-  DialogContent,
-  DialogDescription,
-  DialogHeader,
-  DialogTitle,
-} from "@/client/kit/overlays/dialog";
 import { AppDataAccessSection } from "./app-data-access-section";
 import { APP_LEVELS } from "./model/settings-levels";
 import { useSaveAppPermissions } from "./settings-changes";
+import { SettingsDialog } from "./settings-dialog";
 import { useOrganizationName } from "./use-organization-name";
 import { usePermissionListSave } from "./use-permission-list-save";
 
@@ -38,32 +32,30 @@ export function AppPermissionsDialog({
   );
   const isOwner = permissions.your_level === "owner";
   return (
-    <Dialog open={open} onOpenChange={onOpenChange}>
-      <DialogContent>
-        <DialogHeader>
-          <DialogTitle>App permissions</DialogTitle>
-          <DialogDescription>
-            Everyone in {organization} can open this app.{" "}
-            {isOwner ? "People you add can edit its code and name." : "Only owners can change who can edit."}
-          </DialogDescription>
-        </DialogHeader>
-        <ShareGrantsContent
-          permissions={permissions.grantees}
-          levels={APP_LEVELS}
-          defaultLevel="editor"
-          replace={isOwner ? replace : undefined}
-          entityLabel="app"
-          analyticsCategory="share-app-dialog"
-          listTitle="Who can edit"
-          onNavigateToUserProfile={() => onOpenChange(false)}
-        />
-        {binding && (
-          <>
-            <Separator />
-            <AppDataAccessSection appId={appId} storeId={binding.store_id} access={binding.access} />
-          </>
-        )}
-      </DialogContent>
-    </Dialog>
+    <SettingsDialog
+      open={open}
+      onOpenChange={onOpenChange}
+      title="App permissions"
+      description={`Everyone in ${organization} can open this app. ${
+        isOwner ? "People you add can edit its code and name." : "Only owners can change who can edit."
+      }`}
+    >
+      <ShareGrantsContent
+        permissions={permissions.grantees}
+        levels={APP_LEVELS}
+        defaultLevel="editor"
+        replace={isOwner ? replace : undefined}
+        entityLabel="app"
+        analyticsCategory="share-app-dialog"
+        listTitle="Who can edit"
+        onNavigateToUserProfile={() => onOpenChange(false)}
+      />
+      {binding && (
+        <>
+          <Separator />
+          <AppDataAccessSection appId={appId} storeId={binding.store_id} access={binding.access} />
+        </>
+      )}
+    </SettingsDialog>
   );
 }

@@ -24,7 +24,8 @@ const trips: DataStoreTable = {
 
 interface Options {
   readonly appLevel?: PermissionLevel;
-  readonly storeLevel?: PermissionLevel;
+  /** Null for none. */
+  readonly storeLevel?: PermissionLevel | null;
   readonly dataStore?: AppDataStore | null;
   readonly appName?: string;
   readonly editors?: readonly string[];
@@ -42,14 +43,14 @@ async function openBar({
     grantees: [user("ana", "owner"), ...editors.map((id) => user(id, "editor"))],
   };
   const store: DataStore = {
-    ...{ id: "store", name: "Travel", your_level: storeLevel, permissions_revision: 4 },
+    ...{ id: "store", name: "Travel", your_level: storeLevel ?? "viewer", permissions_revision: 4 },
     permissions: [user("ana", "owner"), user("Ben", "viewer")],
   };
   const service = fakeService({
     "GET /users/me/pinned-items": { data: [], page_info: { has_next_page: false } },
     "GET /apps/app/permissions": { data: permissions },
     "GET /apps/app": { data: { id: "app", name: "Expenses", data_store: dataStore } },
-    "GET /data_stores/store": { data: store },
+    "GET /data_stores/store": () => (storeLevel ? Response.json({ data: store }) : refuse(403)),
     "GET /data_stores/store/bindings": { data: [{ id: "binding", app_id: "app", access: "inherit" }] },
     "GET /data_stores/store/tables": { data: [trips] },
   });
@@ -130,6 +131,16 @@ test("who doesn't own the data store reads its settings", async () => {
   await button("App permissions").click();
   await expect.element(dialog.getByText("Only data store owners can change this.")).toBeVisible();
   await expect.element(dialog.getByRole("radio", { name: "Can view data", exact: true })).toBeDisabled();
+});
+
+test("who has no access to the data store is told so", async () => {
+  const { service } = await openBar({ storeLevel: null });
+  await expect.element(page.getByText("No access")).toBeVisible();
+  await button("App permissions").click();
+  await expect
+    .element(page.getByRole("dialog").getByText("You don't have access to the data store this app uses."))
+    .toBeVisible();
+  expect(service.asked()).not.toContain("GET /data_stores/store/bindings");
 });
 
 test("a refused limit of rows gives way to the one that holds; an emptied field ends it", async () => {

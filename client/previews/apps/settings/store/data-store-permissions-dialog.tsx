@@ -1,15 +1,9 @@
 import type { DataStore } from "@/api/types";
 import { ShareGrantsContent } from "@/client/canvas/sharing/grants/share-grants-content";
 import { Separator } from "@/client/kit/basics/separator";
-import {
-  Dialog,
-  DialogContent,
-  DialogDescription,
-  DialogHeader,
-  DialogTitle,
-} from "@/client/kit/overlays/dialog";
 import { DATA_STORE_LEVELS } from "@/client/previews/apps/settings/model/settings-levels";
 import { useSaveDataStorePermissions } from "@/client/previews/apps/settings/settings-changes";
+import { SettingsDialog } from "@/client/previews/apps/settings/settings-dialog";
 import { usePermissionListSave } from "@/client/previews/apps/settings/use-permission-list-save";
 import { DataStoreTablesSection } from "./data-store-tables-section";
 
@@ -27,27 +21,25 @@ export function DataStorePermissionsDialog({ store, open, onOpenChange }: DataSt
   );
   const isOwner = store.your_level === "owner";
   return (
-    <Dialog open={open} onOpenChange={onOpenChange}>
-      <DialogContent>
-        <DialogHeader>
-          <DialogTitle>Data store permissions</DialogTitle>
-          <DialogDescription>
-            Access to {store.name} applies to people and Korvel using it directly, and to every app set to
-            inherit from it.{isOwner && " People you add will be added as viewers."}
-          </DialogDescription>
-        </DialogHeader>
-        <ShareGrantsContent
-          permissions={store.permissions}
-          levels={DATA_STORE_LEVELS}
-          defaultLevel="viewer"
-          replace={isOwner ? replace : undefined}
-          entityLabel="data store"
-          analyticsCategory="share-data-store-dialog"
-          onNavigateToUserProfile={() => onOpenChange(false)}
-        />
-        <Separator />
-        <DataStoreTablesSection storeId={store.id} canManage={isOwner} />
-      </DialogContent>
-    </Dialog>
+    <SettingsDialog
+      open={open}
+      onOpenChange={onOpenChange}
+      title="Data store permissions"
+      description={`Access to ${store.name} applies to people and Korvel using it directly, and to every app set to inherit from it.${
+        isOwner ? " People you add will be added as viewers." : ""
+      }`}
+    >
+      <ShareGrantsContent
+        permissions={store.permissions}
+        levels={DATA_STORE_LEVELS}
+        defaultLevel="viewer"
+        replace={isOwner ? replace : undefined}
+        entityLabel="data store"
+        analyticsCategory="share-data-store-dialog"
+        onNavigateToUserProfile={() => onOpenChange(false)}
+      />
+      <Separator />
+      <DataStoreTablesSection storeId={store.id} canManage={isOwner} />
+    </SettingsDialog>
   );
 }
