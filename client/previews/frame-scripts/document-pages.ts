@@ -142,11 +142,15 @@ export class DocumentPages {
     this.#sheets.style.zoom = String(this.#zoom);
     const after = rectOf(this.#sheets);
     if (!before.width || !before.height) return;
-    const goes = {
-      x: after.x + ((x - before.x) / before.width) * after.width,
-      y: after.y + ((y - before.y) / before.height) * after.height,
+    // The margins stay as wide as they are.
+    const onSheets = {
+      x: Math.min(Math.max(x - before.x, 0), before.width),
+      y: Math.min(Math.max(y - before.y, 0), before.height),
     };
-    scrollBy(goes.x - x, goes.y - y);
+    scrollBy(
+      after.x - before.x + onSheets.x * (after.width / before.width - 1),
+      after.y - before.y + onSheets.y * (after.height / before.height - 1),
+    );
   }
 
   #turnWheel(event: WheelEvent): void {
