@@ -290,18 +290,25 @@ export interface ProgramEvents {
 }
 
 export interface RunningProgram extends EventSource<ProgramEvents> {
+  /** Only to a program that was started with `input`. Its input ends with the client, whatever that ended of. */
+  write(text: string): void;
   stop(): void;
+}
+
+export interface ProgramOptions {
+  /** Goes on when the client ends. */
+  readonly detached?: boolean;
+  /** The client writes to it. */
+  readonly input?: boolean;
+  /** Variables besides the client's own. */
+  readonly environment?: Readonly<Record<string, string>>;
 }
 
 export interface Programs {
   /** Where the installed client keeps a program that it ships; undefined when it ships none of that name. */
   resolveBundledExecutable(name: string): string | undefined;
   /** Starts a program with its arguments as they are, never through a shell. */
-  start(
-    program: string,
-    args: readonly string[],
-    options?: { /** Goes on when the client ends. */ readonly detached?: boolean },
-  ): RunningProgram;
+  start(program: string, args: readonly string[], options?: ProgramOptions): RunningProgram;
 }
 
 /** Windows: which programs use the microphone. */

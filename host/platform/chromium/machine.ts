@@ -10,6 +10,7 @@ import type {
   Power,
   PowerEvents,
   ProgramEvents,
+  ProgramOptions,
   Programs,
   RunningProgram,
   SystemInfo,
@@ -121,14 +122,18 @@ export class ChromiumPower extends Emitter<PowerEvents> implements Power {
 class ChildProgram extends Emitter<ProgramEvents> implements RunningProgram {
   readonly #process;
 
-  constructor(program: string, args: readonly string[], detached: boolean) {
+  constructor(program: string, args: readonly string[], options: ProgramOptions) {
     super();
+    const { detached = false, input = false, environment } = options;
     this.#process = spawn(program, args, {
       detached,
-      stdio: detached ? "ignore" : ["ignore", "pipe", "pipe"],
+      stdio: detached ? "ignore" : [input ? "pipe" : "ignore", "pipe", "pipe"],
       windowsHide: true,
+      env: { ...process.env, ...environment },
     });
-    const { stdout, stderr } = this.#process;
+    const { stdin, stdout, stderr } = this.#process;
+    // It has stopped reading because it ends, and its exit tells that.
+    stdin?.on("error", () => {});
     stdout?.setEncoding("utf8").on("data", (text: string) => this.emit("output", text));
     stdout?.on("error", (error) => this.emit("error", { error, source: "output" }));
     stderr?.setEncoding("utf8").on("data", (text: string) => this.emit("error-output", text));
@@ -139,11 +144,15 @@ class ChildProgram extends Emitter<ProgramEvents> implements RunningProgram {
     if (detached) this.#process.unref();
   }
 
+  write(text: string): void {
+    this.#process.stdin?.write(text);
+  }
+
   stop(): void {
     this.#process.kill();
   }
 }
 
 export const childPrograms: Pick<Programs, "start"> = {
-  start: (program, args, { detached = false } = {}) => new ChildProgram(program, args, detached),
+  start: (program, args, options = {}) => new ChildProgram(program, args, options),
 };

@@ -18,7 +18,7 @@ export class MicrophoneUse implements MicrophoneActivity {
   holdBy(holders: readonly MicrophoneHolder[]): void {
     this.#holders = holders;
     this.#callback?.(holders.map(({ program }) => program));
-    for (const log of this.#logs) log.write(holders);
+    for (const log of this.#logs) log.tell(holders);
   }
 
   startMonitoring(callback: (processIds: readonly string[]) => void): void {
@@ -50,7 +50,9 @@ class MicrophoneLog extends Emitter<ProgramEvents> implements RunningProgram {
     this.#end = end;
   }
 
-  write(holders: readonly MicrophoneHolder[]): void {
+  write(): void {}
+
+  tell(holders: readonly MicrophoneHolder[]): void {
     const attributions = holders.map(({ bundle }) => `mic:${bundle}`);
     const eventMessage = ATTRIBUTIONS + JSON.stringify(attributions);
     this.emit("output", `${JSON.stringify({ eventMessage, subsystem: "com.apple.controlcenter" })}\n`);

@@ -171,12 +171,18 @@ export class MemoryClipboard {
 export class MemoryProgram extends Emitter<ProgramEvents> implements RunningProgram {
   readonly program: string;
   readonly arguments: readonly string[];
+  /** What the host wrote to it. */
+  readonly written: string[] = [];
   isStopped = false;
 
   constructor(program: string, args: readonly string[]) {
     super();
     this.program = program;
     this.arguments = args;
+  }
+
+  write(text: string): void {
+    this.written.push(text);
   }
 
   stop(): void {
