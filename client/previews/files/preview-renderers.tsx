@@ -51,6 +51,7 @@ export const previewRenderers: readonly PreviewRenderer[] = [
   },
   {
     matches: isOf("pdf"),
+    headerVariant: "document",
     render: (file, _, mode) => (
       <LatePreview source={pdf}>{({ PdfPreview }) => <PdfPreview {...propsOf(file, mode)} />}</LatePreview>
     ),

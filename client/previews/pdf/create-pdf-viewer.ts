@@ -55,6 +55,8 @@ export function openPdfDocument(
     // The library takes what it is given away from the page, and the cached bytes are needed again.
     data: bytes.slice(0),
     isEvalSupported: false,
+    // Those of this machine may have other widths than the file reckons with.
+    useSystemFonts: false,
     disableAutoFetch: thumbnail,
     cMapUrl: `${DATA_ADDRESS}cmaps/`,
     iccUrl: `${DATA_ADDRESS}iccs/`,

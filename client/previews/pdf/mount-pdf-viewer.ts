@@ -113,7 +113,11 @@ export function mountPdfViewer(options: PdfViewerOptions): MountedPdfViewer {
       });
     },
     zoomToFit,
-    scrollToPage: (pageNumber) => viewer?.scrollPageIntoView({ pageNumber }),
+    scrollToPage(pageNumber) {
+      viewer?.scrollPageIntoView({ pageNumber });
+      // The room above the first page is kept above the others too: a header may float there.
+      container.scrollTop -= Number.parseFloat(getComputedStyle(pages).paddingTop);
+    },
     unmount() {
       lifetime.abort();
       viewer?.linkService.setDocument(null);

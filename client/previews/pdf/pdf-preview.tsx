@@ -4,6 +4,7 @@ import { cn } from "@/client/kit/cn";
 import { AnnotateToggle } from "../annotations/annotate-toggle";
 import { useFileAnnotations } from "../annotations/use-file-annotations";
 import type { PreviewProps } from "../files/preview-props";
+import { useFloatingHeaderInset } from "../header/preview-header-context";
 import { PreviewHeaderPortal } from "../header/preview-header-controls";
 import { PreviewPager } from "../header/preview-pager";
 import { PreviewErrorState, PreviewLoadingState, PreviewSurface } from "../header/preview-states";
@@ -21,6 +22,7 @@ export function PdfPreview(props: PreviewProps) {
   const { status, pageCount, currentPage, zoomMode, scale, layout } = state;
   const fileAnnotations = useFileAnnotations(props);
   const [wantsToAnnotate, setWantsToAnnotate] = useState(false);
+  const headerInset = useFloatingHeaderInset();
   const isAnnotating = wantsToAnnotate && fileAnnotations.isEnabled;
 
   if (isError || status === "failed") {
@@ -41,7 +43,7 @@ export function PdfPreview(props: PreviewProps) {
           thumbnail ? "pointer-events-none overflow-hidden" : "overflow-auto",
         )}
       >
-        <div ref={pagesRef} className="pdfViewer" />
+        <div ref={pagesRef} className="pdfViewer" style={{ paddingTop: headerInset || undefined }} />
         {fileAnnotations.isEnabled && (
           <div
             className="pointer-events-none absolute top-0 left-0"

@@ -77,6 +77,9 @@ function ModeItem({ mode, name, icon }: ModeItemProps) {
   return (
     <SegmentedControlItem
       id={id}
+      // The header is only there for buttons.
+      render={<button type="button" />}
+      nativeButton
       value={mode}
       size="iconSm"
       title={name}
