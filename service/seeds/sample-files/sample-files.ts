@@ -2,6 +2,7 @@ import { readFileSync } from "node:fs";
 import type { ServiceContext } from "../../context";
 import { newFile, type StoredFile, storeFile } from "../../files/files";
 import { canvasAttachments } from "../../records/canvas-attachments";
+import { chats, chatsOf } from "../../records/chats";
 import { addPlace } from "../../records/file-places";
 import { canvasId, EVERYONE, sowCanvas } from "../canvas-seed";
 import { by, sowChat } from "../conversations";
@@ -82,6 +83,8 @@ export function seedSampleFiles(service: ServiceContext): void {
       updated_at: AT,
       content: "All papers of the season lie beside this page and in its chat.\n",
     });
+    // Its chat is the one in which the files were shown.
+    for (const { id } of chatsOf(store, HARBOUR_TOURS)) chats(store).remove(id);
     const shown = (samples: readonly Sample[]) =>
       samples.map(sow).map(({ id }) => ({ type: "file" as const, file_id: id }));
     const sound = shown(SOUND);
