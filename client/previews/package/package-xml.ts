@@ -1,19 +1,37 @@
 import type { PackageParts } from "./unpack-package";
 
-/** A parsed part takes many times its size in memory. */
-const MAX_XML_BYTES = 48 * 1024 * 1024;
+/** Far more than a slide of drawings takes. */
+const MAX_XML_BYTES = 16 * 1024 * 1024;
+/** Of all parts that are read from one package. Parsed they are many times as large, and take seconds. */
+const MAX_ELEMENTS = 1_500_000;
+
+const TAG_START = "<".charCodeAt(0);
+const SLASH = "/".charCodeAt(0);
+
+const elementCounts = new WeakMap<PackageParts, number>();
 
 /** The root element of a part, or nothing if the package lacks it. A part that can't be read throws. */
 export function parseXmlPart(parts: PackageParts, path: string): Element | undefined {
   const bytes = parts.get(path);
   if (!bytes) return undefined;
-  if (bytes.length > MAX_XML_BYTES) throw new Error(`${path} is too large to be read`);
+  const count = (elementCounts.get(parts) ?? 0) + countElements(bytes);
+  if (bytes.length > MAX_XML_BYTES || count > MAX_ELEMENTS)
+    throw new Error(`${path} is too large to be read`);
+  elementCounts.set(parts, count);
   const text = new TextDecoder().decode(bytes);
   // Packages declare no document types. One that does could let a few letters grow into gigabytes.
   if (text.includes("<!DOCTYPE")) throw new Error(`${path} declares a document type`);
   const xml = new DOMParser().parseFromString(text, "application/xml");
   if (xml.querySelector("parsererror")) throw new Error(`${path} is damaged`);
   return xml.documentElement;
+}
+
+function countElements(bytes: Uint8Array): number {
+  let count = 0;
+  for (let at = bytes.indexOf(TAG_START); at >= 0; at = bytes.indexOf(TAG_START, at + 1)) {
+    if (bytes[at + 1] !== SLASH) count += 1;
+  }
+  return count;
 }
 
 // Elements and attributes are told by their local names: writers choose the prefixes.

@@ -53,12 +53,13 @@ export function readTextLevels(
   const sampleRun = descendantOf(sample, "rPr");
   const sampleParagraph = descendantOf(sample, "pPr");
   const sampleSpacing = descendantOf(sample, "lnSpc");
+  const ownStyles = childOf(body, "lstStyle");
   const styles = childOf(context.textStyles, textStyleOf(type));
   const automaticSize = automaticPoints(boxHeight / context.deckSize.height) * EMU_PER_POINT;
   const isLowTitle = isTitleType(type) && boxHeight < context.deckSize.height * TALL_TITLE;
 
-  return (level) => {
-    const listed = levelOf(childOf(body, "lstStyle"), level);
+  const readLevel = (level: number): TextFormatting => {
+    const listed = levelOf(ownStyles, level);
     const runs = [sampleRun, childOf(listed, "defRPr")];
     const base = levelOf(styles, level);
     const baseRun = childOf(base, "defRPr");
@@ -101,6 +102,13 @@ export function readTextLevels(
       spaceAfterEmu: spaceOf("spcAft") ?? start?.spaceAfterEmu ?? 0,
       bullet: readBullet(listed) ?? start?.bullet ?? readBullet(base),
     };
+  };
+
+  // A text may have any number of paragraphs.
+  const levels: TextFormatting[] = [];
+  return (level) => {
+    levels[level] ??= readLevel(level);
+    return levels[level];
   };
 }
 
