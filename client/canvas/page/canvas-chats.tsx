@@ -1,6 +1,7 @@
 import type { Canvas, Chat } from "@/api/types";
 import type { PanelTabId } from "@/client/canvas/tabs/panel-item";
 import { attachmentTabId } from "@/client/canvas/tabs/panel-tab-ids";
+import { RelayedComposerAttachments } from "@/client/chat/composer/attachments/composer-attachments-relay";
 import { ChatComposerProvider } from "@/client/chat/composer/chat-composer-provider";
 import { type CanvasTextActions, CanvasTextContext } from "@/client/chat/panel/cards/canvas-text-context";
 import { type CanvasFileActions, CanvasFileContext } from "@/client/chat/panel/files/canvas-file-context";
@@ -36,6 +37,7 @@ export function CanvasChats({
   };
   return (
     <ChatComposerProvider canvasId={canvas.id} chatId={chatId}>
+      <RelayedComposerAttachments />
       {chatId && <TalkAboutActionItems isComposerShown={!pane.collapsed} />}
       <CanvasFileContext value={fileActions}>
         <CanvasTextContext value={textActions}>

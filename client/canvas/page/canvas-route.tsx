@@ -1,4 +1,5 @@
 import { getRouteApi } from "@tanstack/react-router";
+import { ComposerAttachmentsRelay } from "@/client/chat/composer/attachments/composer-attachments-relay";
 import { useCanvasRouteChat } from "@/client/chat/route/use-canvas-route-chat";
 import { CanvasCollaborationSync } from "@/client/editor/collaboration/sync/canvas-collaboration-sync";
 import { CanvasPage } from "./canvas-page";
@@ -15,7 +16,9 @@ export function CanvasRoute() {
     <>
       <CanvasCollaborationSync canvasId={canvasId} />
       <WatchLostAccess canvas={canvas} />
-      <CanvasPage key={canvasId} canvas={canvas} chats={chats} currentChat={chat} {...navigationData} />
+      <ComposerAttachmentsRelay>
+        <CanvasPage key={canvasId} canvas={canvas} chats={chats} currentChat={chat} {...navigationData} />
+      </ComposerAttachmentsRelay>
     </>
   );
 }

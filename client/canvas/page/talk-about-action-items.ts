@@ -1,5 +1,5 @@
-import { useChatComposer } from "@/client/chat/composer/chat-composer-context";
 import { useComposerAttachments } from "@/client/chat/composer/attachments/composer-attachments-context";
+import { useChatComposer } from "@/client/chat/composer/chat-composer-context";
 import { focusComposerOf } from "@/client/chat/composer/composer-focus";
 import { useAppEvent } from "@/client/core/api/app-events";
 

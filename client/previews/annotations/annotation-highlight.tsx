@@ -6,7 +6,7 @@ export function AnnotationRegionHighlight({ rect }: { readonly rect: Rect }) {
     <div
       aria-hidden
       data-annotation-highlight=""
-      className="pointer-events-none absolute rounded-sm border-2 border-primary bg-selection mix-blend-multiply"
+      className="pointer-events-none absolute rounded-sm border-2 border-primary bg-primary/10"
       style={{ left: rect.x, top: rect.y, width: rect.width, height: rect.height }}
     />
   );

@@ -3,10 +3,10 @@ import { cn } from "@/client/kit/cn";
 import { isFloating, PreviewHeaderContext, type PreviewHeaderVariantName } from "./preview-header-context";
 
 const BAR_CLASSES: Record<PreviewHeaderVariantName, string> = {
-  frame: "h-10 border-border border-b bg-elevation-2 px-2",
+  frame: "h-10 border-border border-b bg-background px-2",
   page: "h-12 bg-background px-3",
-  overlay: "absolute inset-x-0 top-0 z-20 h-12 px-2",
-  document: "absolute inset-x-0 top-0 z-20 h-12 px-2",
+  overlay: "absolute inset-x-0 top-0 z-20 h-12 pr-5 pl-2",
+  document: "absolute inset-x-0 top-0 z-20 h-12 pr-5 pl-2",
   divided: "h-12 border-border border-b bg-background px-3",
 };
 
