@@ -19,6 +19,8 @@ export interface MainApiClientOptions {
 export interface MainApiClient extends FetchClient {
   /** For requests that have to do with Computer Use: they name the capability while it is switched on. */
   headersWithCapabilities(): Record<string, string>;
+  /** Goes on as the account that is active now, also once another one is: for work that belongs to one person's chat. */
+  asActiveAccount(): FetchClient;
   /** Ends the session of one token, whichever account is active. Rejects when the service can't be reached. */
   logOut(token: string, scope?: "current"): Promise<void>;
 }
@@ -46,6 +48,15 @@ export function createMainApiClient(options: MainApiClientOptions): MainApiClien
       buildClientInfoHeaders(system, {
         computerUse: system.name === "macos" && settings.getSetting("computerUseEnabled"),
       }),
+    asActiveAccount() {
+      const token = settings.getEncryptedStoreValue("accessToken");
+      const client = createApiClient({
+        ...common,
+        getAccessToken: async () => token,
+        onSignOut: options.onRefusedToken,
+      });
+      return client.fetchClient;
+    },
     async logOut(token, scope) {
       const client = createApiClient({
         ...common,
