@@ -32,6 +32,8 @@ export interface ExecutionControl {
   setActivity(activity: ComputerUseActivity): void;
   /** Cancels the job when the service does. Ends by itself with the request, the job or the signal, and never fails. */
   monitorCancellation(job: ComputerUseJob, signal: AbortSignal): Promise<void>;
+  /** Tries whether a picture of the screen can be taken. Ends the connection to the driver. */
+  verifyScreenCapture(signal: AbortSignal): Promise<boolean>;
   /** Closes the connection to the driver. When nobody confirms its end, everything stays blocked and says so. */
   stopDriver(): Promise<void>;
 }

@@ -31,8 +31,10 @@ export interface ComputerUseAccess {
 /** What asks for permissions and tries them, one after another. The service passes these calls on to it. */
 export interface PermissionRequests {
   requestPermission(permission: ComputerUsePermission): Promise<ComputerUseSettings>;
-  /** Whether a picture of the screen can be taken: to be asked before the first action. */
+  /** Whether a picture of the screen can be taken. Waits for its turn. */
   verifyScreenCapture(signal: AbortSignal): Promise<boolean>;
+  /** The same for work that has its turn already, such as an action: it would wait for itself. */
+  verifyScreenCaptureNow(signal: AbortSignal): Promise<boolean>;
   /** Ends what is being asked for, as a stop does first of all. */
   abort(): void;
 }

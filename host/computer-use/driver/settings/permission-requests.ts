@@ -38,20 +38,22 @@ export class DesktopPermissionRequests implements PermissionRequests {
   }
 
   verifyScreenCapture(signal: AbortSignal): Promise<boolean> {
+    return this.#options.control.enqueue(() => this.verifyScreenCaptureNow(signal));
+  }
+
+  async verifyScreenCaptureNow(signal: AbortSignal): Promise<boolean> {
     const { access, runtime, control } = this.#options;
-    return control.enqueue(async () => {
-      signal.throwIfAborted();
-      try {
-        const isVerified = await runtime.verifyScreenCapture(signal);
-        if (isVerified || !signal.aborted) access.noteScreenCapture(isVerified ? "verified" : "failed");
-        return isVerified;
-      } catch (error) {
-        if (!signal.aborted) access.noteScreenCapture("failed");
-        throw error;
-      } finally {
-        if (runtime.active) control.markStopFailure();
-      }
-    });
+    signal.throwIfAborted();
+    try {
+      const isVerified = await runtime.verifyScreenCapture(signal);
+      if (isVerified || !signal.aborted) access.noteScreenCapture(isVerified ? "verified" : "failed");
+      return isVerified;
+    } catch (error) {
+      if (!signal.aborted) access.noteScreenCapture("failed");
+      throw error;
+    } finally {
+      if (runtime.active) control.markStopFailure();
+    }
   }
 
   async #request(permission: ComputerUsePermission, signal: AbortSignal): Promise<ComputerUseSettings> {
