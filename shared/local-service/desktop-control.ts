@@ -24,6 +24,8 @@ export interface DesktopState {
     readonly downloaded: string | null;
   };
   readonly recordingAccess: RecordingAccess;
+  readonly controlAccess: ControlAccess;
+  readonly driverFault: DriverFault;
   /** The name of the one that the system gives programs; null when there is none. */
   readonly microphone: string | null;
   readonly microphoneHolders: readonly MicrophoneHolder[];
@@ -41,6 +43,15 @@ export interface RecordingAccess {
   readonly audioCapture: AccessDecision;
   readonly microphone: AccessDecision;
 }
+
+/** What the system lets the client see and do on the desktop. */
+export interface ControlAccess {
+  readonly accessibility: AccessDecision;
+  readonly screen: AccessDecision;
+}
+
+/** How the driver that works the desktop for the assistant fails. */
+export type DriverFault = "none" | "hang" | "crash" | "other-version" | "stay-open";
 
 export type AccessDecision = "granted" | "denied" | "unknown";
 
@@ -77,7 +88,12 @@ export type DesktopAction =
   /** The client sees the user away for so long. */
   | { readonly kind: "idle"; readonly seconds: number }
   | { readonly kind: "download-update"; readonly outcome: DownloadOutcome }
-  | { readonly kind: "decide-access"; readonly to: keyof RecordingAccess; readonly decision: AccessDecision }
+  | {
+      readonly kind: "decide-access";
+      readonly to: keyof RecordingAccess | keyof ControlAccess;
+      readonly decision: AccessDecision;
+    }
+  | { readonly kind: "break-driver"; readonly fault: DriverFault }
   | { readonly kind: "choose-microphone"; readonly name: string | null }
   /** These programs, and no others, use the microphone from now on. */
   | { readonly kind: "hold-microphone"; readonly by: readonly MicrophoneHolder[] }

@@ -11,6 +11,7 @@ import { ShellShortcuts } from "../shell/shell-shortcuts";
 import { ShellUpdates } from "../shell/shell-updates";
 import { ChromiumWindows } from "./chromium-windows";
 import { ControlDesk } from "./control-desk";
+import { DesktopDriver } from "./desktop-driver";
 import { Downloads } from "./downloads";
 import { GrantedPermissions } from "./granted-permissions";
 import { ENDING_STATUS, takeInstanceLock } from "./instance-lock";
@@ -68,6 +69,7 @@ const OWN_PAGES = `${PAGE_ORIGIN}${OWN_PATH}`;
 /** What windows open with, and what stands below a dialog without a window. */
 const EMPTY_PAGE = `${OWN_PAGES}empty`;
 const DIALOG_PAGE = `${OWN_PAGES}dialog`;
+const SYSTEM_SETTINGS = /^(x-apple\.systempreferences|ms-settings):/i;
 const EMPTY_DOCUMENT = `<!doctype html><title>Korvel</title><meta name="color-scheme" content="light dark">`;
 
 /** The desktop on any machine that has Chromium: its windows are real, and the trial desk shows the rest. */
@@ -83,6 +85,7 @@ export async function startChromiumPlatform(
   const power = new ChromiumPower();
   const theme = new BrowserTheme();
   const granted = new GrantedPermissions(options.userData);
+  const driver = new DesktopDriver(options);
   const permissions = new PagePermissions(PAGE_ORIGIN, granted);
   const shortcuts = new ShellShortcuts(system.name);
   const keys = new WindowKeys(
@@ -223,6 +226,7 @@ export async function startChromiumPlatform(
     updates,
     windows,
     granted,
+    driver,
     sound,
     microphoneUse,
   });
@@ -259,12 +263,17 @@ export async function startChromiumPlatform(
         microphoneUse.isToldBy(program, args)
           ? microphoneUse.followLog()
           : childPrograms.start(program, args, startOptions),
-      resolveBundledExecutable: granted.resolveBundledExecutable,
+      resolveBundledExecutable: (name) =>
+        granted.resolveBundledExecutable(name) ?? driver.resolveBundledExecutable(name),
     },
     updates,
     loadNativeModule: () => microphoneUse,
-    openOutside: (address) =>
-      /^https?:/i.test(address) ? outside.open(address) : openWithSystem(address, system.name),
+    openOutside(address) {
+      if (/^https?:/i.test(address)) return outside.open(address);
+      // What a system's settings would decide is decided there.
+      if (SYSTEM_SETTINGS.test(address)) return outside.open(`${options.serviceUrl}/trial-desk#desktop`);
+      return openWithSystem(address, system.name);
+    },
   };
 
   async function runInPage(script: string): Promise<unknown> {

@@ -6,6 +6,7 @@ import { chooseCommand, type ShellMenus } from "../shell/shell-menus";
 import type { ShellShortcuts } from "../shell/shell-shortcuts";
 import type { ShellUpdates } from "../shell/shell-updates";
 import type { Windows } from "../window";
+import type { DesktopDriver } from "./desktop-driver";
 import type { GrantedPermissions } from "./granted-permissions";
 import type { ChromiumPower } from "./machine";
 import type { MicrophoneUse } from "./microphone-use";
@@ -20,6 +21,7 @@ export interface ControlDeskOptions {
   readonly notifications: PageNotifications;
   readonly power: ChromiumPower;
   readonly granted: GrantedPermissions;
+  readonly driver: DesktopDriver;
   readonly sound: SoundFile;
   readonly microphoneUse: MicrophoneUse;
   readonly updates: ShellUpdates;
@@ -71,8 +73,18 @@ export class ControlDesk {
   }
 
   #state(): DesktopState {
-    const { application, menus, shortcuts, notifications, updates, windows, granted, sound, microphoneUse } =
-      this.#options;
+    const {
+      application,
+      menus,
+      shortcuts,
+      notifications,
+      updates,
+      windows,
+      granted,
+      driver,
+      sound,
+      microphoneUse,
+    } = this.#options;
     return {
       tray: menus.tray.map(({ image, title, tooltip, menu }) => ({
         image,
@@ -87,6 +99,8 @@ export class ControlDesk {
       globalShortcuts: shortcuts.all(),
       updates: updates.state(),
       recordingAccess: granted.access,
+      controlAccess: granted.access,
+      driverFault: driver.fault,
       microphone: sound.defaultInput()?.name ?? null,
       microphoneHolders: microphoneUse.holders,
       notifications: notifications.shown.map(({ title, body = "" }) => ({ title, body })),
@@ -100,8 +114,18 @@ export class ControlDesk {
   }
 
   #act(action: Exclude<DesktopAction, { kind: "quit" }>): void {
-    const { application, menus, shortcuts, notifications, power, updates, granted, sound, microphoneUse } =
-      this.#options;
+    const {
+      application,
+      menus,
+      shortcuts,
+      notifications,
+      power,
+      updates,
+      granted,
+      driver,
+      sound,
+      microphoneUse,
+    } = this.#options;
     switch (action.kind) {
       case "choose": {
         const trayMenu = menus.tray.flatMap((item) => item.menu);
@@ -128,7 +152,10 @@ export class ControlDesk {
         updates.play(action.outcome);
         break;
       case "decide-access":
-        granted.access = { ...granted.access, [action.to]: action.decision };
+        granted.decide(action.to, action.decision);
+        break;
+      case "break-driver":
+        driver.breakBy(action.fault);
         break;
       case "choose-microphone":
         sound.chooseInput(action.name);

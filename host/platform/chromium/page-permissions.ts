@@ -23,7 +23,7 @@ export class PagePermissions implements Permissions {
   }
 
   systemAccess = (kind: SystemAccess) => {
-    const decision = kind === "microphone" ? this.#granted.access.microphone : "granted";
+    const decision = this.#granted.access[kind];
     return decision === "unknown" ? "not-asked" : decision;
   };
   requestSystemAccess = async (kind: SystemAccess) => this.systemAccess(kind) === "granted";

@@ -1,10 +1,12 @@
 import { html } from "hono/html";
 import type {
   AccessDecision,
+  ControlAccess,
   DesktopAction,
   DesktopMenuItem,
   DesktopState,
   DownloadOutcome,
+  DriverFault,
   MicrophoneHolder,
   RecordingAccess,
 } from "@/shared/local-service/desktop-control";
@@ -18,9 +20,19 @@ const DOWNLOAD_OUTCOMES: readonly [DownloadOutcome, string][] = [
   ["fail", "Fail"],
 ];
 
-const RECORDING_ACCESS: readonly [keyof RecordingAccess, string][] = [
+const ACCESS: readonly [keyof (RecordingAccess & ControlAccess), string][] = [
   ["audioCapture", "Recording of system audio"],
   ["microphone", "Microphone"],
+  ["accessibility", "Accessibility: control of other programs"],
+  ["screen", "Screen Recording"],
+];
+
+const DRIVER_FAULTS: readonly [DriverFault, string][] = [
+  ["none", "Work"],
+  ["hang", "Hang"],
+  ["crash", "Crash"],
+  ["other-version", "Be another version"],
+  ["stay-open", "Refuse to close"],
 ];
 
 const ACCESS_DECISIONS: readonly [AccessDecision, string][] = [
@@ -59,6 +71,7 @@ const MICROPHONE_HOLDERS: readonly MicrophoneHolder[] = [
 export function desktopSection(state: DesktopState) {
   const { dock, tray, applicationMenu, popUpMenu, notifications, globalShortcuts, opensAtLogin, updates } =
     state;
+  const access = { ...state.recordingAccess, ...state.controlAccess };
   return html`
     <section class="sheet" aria-labelledby="desktop">
       <div class="row">
@@ -107,7 +120,7 @@ export function desktopSection(state: DesktopState) {
           ),
         )}
       </div>
-      ${RECORDING_ACCESS.map(
+      ${ACCESS.map(
         ([to, title]) => html`
           <div class="row">
             <span class="grow">${title}</span>
@@ -116,12 +129,23 @@ export function desktopSection(state: DesktopState) {
                 "desktop",
                 JSON.stringify({ kind: "decide-access", to, decision } satisfies DesktopAction),
                 label,
-                decision === state.recordingAccess[to],
+                decision === access[to],
               ),
             )}
           </div>
         `,
       )}
+      <div class="row">
+        <span class="grow">The driver that works the desktop for the assistant</span>
+        ${DRIVER_FAULTS.map(([fault, label]) =>
+          actionButton(
+            "desktop",
+            JSON.stringify({ kind: "break-driver", fault } satisfies DesktopAction),
+            label,
+            fault === state.driverFault,
+          ),
+        )}
+      </div>
       <div class="row">
         <span class="grow">Default microphone</span>
         ${MICROPHONES.map(([name, label]) =>
