@@ -109,6 +109,8 @@ export interface Application extends EventSource<ApplicationEvents> {
   exit(): void;
   /** Starts the client again once this process has ended. */
   relaunchAfterQuit(): void;
+  /** The quit didn't happen. A later one ends the client for good. */
+  forgetRelaunch(): void;
   /** macOS: all windows of the application are hidden together. Elsewhere never. */
   isHidden(): boolean;
   hide(): void;

@@ -150,7 +150,7 @@ export class QuitHandling {
   }
 
   async #stopThenQuit(): Promise<void> {
-    const { platform, log } = this.#options;
+    const { platform, log, mainWindow } = this.#options;
     log.info("Stopping app-owned work before quitting");
     try {
       await this.stopAppOwnedWork();
@@ -160,6 +160,9 @@ export class QuitHandling {
     } catch (error) {
       this.#stopInProgress = undefined;
       log.error("Computer Use shutdown was not confirmed before quit", error);
+      platform.application.forgetRelaunch();
+      // The quit has closed it, and it tells why the client is still there.
+      void mainWindow.show();
     }
   }
 

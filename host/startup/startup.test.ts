@@ -149,17 +149,17 @@ describe("a quit", () => {
     const resumeAfterShutdown = vi.fn();
     const computerUseService = { ...absentParts.computerUseService, shutdown, resumeAfterShutdown };
     const { platform, host } = await start({ system: "linux" }, { computerUseService });
-    platform.application.quit();
+    await host.quitHandling.restartApplication();
     await platform.clock.advance(0);
     expect(platform.ended).toEqual([]);
     expect(resumeAfterShutdown).toHaveBeenCalledOnce();
+    expect(host.mainWindow.isVisible()).toBe(true);
 
-    void host.mainWindow.show();
     host.mainWindow.getWindow()?.close();
     expect(host.mainWindow.isDestroyed()).toBe(false);
     platform.application.quit();
     await platform.clock.advance(0);
-    expect(platform.ended).toHaveLength(1);
+    expect(platform.ended).toEqual([{ relaunch: false }]);
   });
 });
 

@@ -100,6 +100,10 @@ export class ShellApplication extends Emitter<ApplicationEvents> implements Appl
     this.#relaunches = true;
   }
 
+  forgetRelaunch(): void {
+    this.#relaunches = false;
+  }
+
   hide(): void {
     this.#isHidden = true;
     for (const window of this.#windows.all()) window.hide();
