@@ -69,7 +69,7 @@ export function createUserServices(options: UserServicesOptions) {
     // Something may have happened while nobody listened.
     onOpen: () => bridge.sendToAllAppWindows("user-events:inbox-changed"),
     onEvent: (event) => {
-      handleUserEvent(event, options);
+      handleUserEvent(event, { ...options, log });
       if (event.event === "inbox_changed") void inbox.announce();
     },
   });
