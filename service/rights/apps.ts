@@ -34,7 +34,12 @@ export function appFor(store: Store, person: Person, id: string, needed: Permiss
   const app = apps(store).get(id);
   const level = app ? appLevelOf(store, person, app) : null;
   if (!app || !level) throw notFound("App", "not_found");
-  if (!reachesLevel(level, needed)) throw forbidden("Only owners can do this", "forbidden");
+  if (!reachesLevel(level, needed)) {
+    throw forbidden(
+      needed === "owner" ? "Only owners can do this" : "You can open this app, not change it",
+      "forbidden",
+    );
+  }
   return app;
 }
 

@@ -12,6 +12,7 @@ import {
   showSources,
   writeLong,
 } from "./answers";
+import { askAboutApp, buildPoll } from "./apps";
 import { makeChange } from "./change";
 import { changeLength } from "./change-length";
 import { longCommand, serverInBackground } from "./commands";
@@ -102,6 +103,8 @@ function scriptsFor(text: string, turn: Turn): Script[] {
   // What is to be proposed may be called like something else that can be asked for.
   if (/^\W*propose\b/i.test(text)) return [propose];
   if (/\bcreate a (new )?skill\b/i.test(text)) return [askAboutSkill];
+  if (/\bcreate an? (new )?app\b/i.test(text)) return [askAboutApp];
+  if (/\bbuild (a|the) poll\b/i.test(text)) return [buildPoll];
   if (/^I'm new to Korvel\b/.test(text)) return [showAround];
   const chosen = SCRIPTS.filter(([words]) => words.test(text)).map(([, script]) => script);
   if (chosen.length > 0) return chosen;

@@ -11,6 +11,7 @@ import { readFile } from "./read-file";
 import { readFolder } from "./read-folder";
 import { readTranscript } from "./read-transcript";
 import { readWiki } from "./read-wiki";
+import { saveApp } from "./save-app";
 import { search } from "./search";
 import { skillLoad } from "./skill-load";
 import { strReplace } from "./str-replace";
@@ -30,6 +31,7 @@ export const tools: readonly Tool[] = [
   strReplace,
   artifact,
   createCanvas,
+  saveApp,
   proposeChange,
   readFile,
   createFile,

@@ -77,6 +77,7 @@ async function use(
     service,
     commands: createCommands(),
     asker: () => asker,
+    mayWrite: () => true,
     report: (event: ChatEventData) => events.push(event),
   } as unknown as Turn;
   const tool = tools.find((each) => each.name === name);
@@ -146,6 +147,20 @@ test("a new canvas is the asker's, and the answer can link to it", async () => {
     content: "Text",
     creator_id: "user_ana",
   });
+});
+
+test("an app is its builder's, with its data, and changes for who may change it", async () => {
+  const input = { name: "Poll", page: "<p>1", tables: [{ name: "votes", max_rows_per_person: 1 }] };
+  const { words } = await use("save_app", input);
+  const [, app = ""] = /\/apps\/(app_\w+)/.exec(words) ?? [];
+  const more = { ...input, app, page: "<p>2", tables: [...input.tables, { name: "wishes" }] };
+  await expect(use("save_app", more, undefined, "user_ben")).rejects.toThrow("not change it");
+  await use("save_app", more);
+  const path = { app_id: app };
+  const { data } = await service.as("user_ben").GET("/data_stores/app/{app_id}", { params: { path } });
+  expect(data?.data).toMatchObject({ access: "inherit", tables: [{ name: "votes" }, { name: "wishes" }] });
+  const read = await service.as("user_ben").GET("/apps/{app_id}", { params: { path } });
+  expect(read.data?.data).toMatchObject({ current_revision: 2, creator: { id: "user_ana" } });
 });
 
 test("files are read by name or id, PDF and office documents too, and others' files aren't", async () => {
