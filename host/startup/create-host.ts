@@ -14,6 +14,7 @@ import { AppWindowRegistry } from "@/host/windows/app-window-registry";
 import { MainWindow } from "@/host/windows/main-window/main-window";
 import { PopoutWindows } from "@/host/windows/popouts/popout-windows";
 import { Activation } from "./activation";
+import { createComputerUseRooms } from "./computer-use-rooms";
 import { absentParts, type HostParts } from "./host-parts";
 import { logAppLifecycle } from "./lifecycle-log";
 import { createMeetingRooms } from "./meeting-rooms";
@@ -113,6 +114,15 @@ export function createHost(platform: Platform, givenParts: Partial<HostParts> = 
     activeUserId: () => accounts.stored.activeId(),
   });
   const { transcriptionManager } = recording;
+  const computerUse = createComputerUseRooms({
+    platform,
+    settings,
+    log,
+    bridge,
+    client: mainApiClient,
+    menuBarTray: meetings.menuBarTray,
+    restarts: () => quitHandling,
+  });
   const parts: HostParts = {
     ...absentParts,
     menuBarTray: meetings.menuBarTray,
@@ -121,6 +131,7 @@ export function createHost(platform: Platform, givenParts: Partial<HostParts> = 
     notificationWindow,
     transcriptionWindow,
     transcriptionManager,
+    computerUseService: computerUse.service,
     ...givenParts,
   };
 
@@ -168,6 +179,7 @@ export function createHost(platform: Platform, givenParts: Partial<HostParts> = 
     recording,
     meetings,
     meetingPreferences,
+    computerUse,
     quitHandling,
     updateManager,
     activation: new Activation({ platform, log, appWindows, parts }),

@@ -2,6 +2,7 @@ import {
   absentTranscriptionManager,
   type TranscriptionManager,
 } from "@/host/meetings/session/transcription-manager";
+import type { UserEventTargets } from "@/host/user-events/handle-user-event";
 import type { ComputerUseActivity } from "@/shared/bridge/payloads/computer-use";
 
 /** The rooms of the host that start and stop with it, as far as that goes. */
@@ -10,10 +11,11 @@ export interface HostParts {
   readonly notificationWindow: { init(): void; isVisible(): boolean };
   readonly transcriptionWindow: { init(): void; isFocused(): boolean; handleTabWindowFocusChange(): void };
   readonly transcriptionManager: TranscriptionManager;
-  readonly computerUseService: {
+  readonly computerUseService: Required<UserEventTargets>["computerUseService"] & {
     /** Given while a chat controls the desktop. */
-    readonly activity: ComputerUseActivity | null;
-    stop(): Promise<void>;
+    getActivity(): ComputerUseActivity | null;
+    /** Rejects while nobody confirms that the control has ended. */
+    stop(): Promise<unknown>;
     /** Resolves only once the control of the desktop has verifiably ended. */
     shutdown(): Promise<void>;
     resumeAfterShutdown(): void;
@@ -30,7 +32,9 @@ export const absentParts: HostParts = {
   transcriptionWindow: { init() {}, isFocused: () => false, handleTabWindowFocusChange() {} },
   transcriptionManager: absentTranscriptionManager,
   computerUseService: {
-    activity: null,
+    async handleNotification() {},
+    async settleTurn() {},
+    getActivity: () => null,
     async stop() {},
     async shutdown() {},
     resumeAfterShutdown() {},

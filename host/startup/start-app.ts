@@ -15,10 +15,10 @@ import { registerUpdateChannels } from "@/host/updates/manager/update-channels";
 import { isWindowsMsixBuild } from "@/host/updates/manifest/select-release";
 import { registerMainWindowChannels } from "@/host/windows/main-window/main-window-channels";
 import { env } from "@/shared/env/host-env";
+import { startComputerUse } from "./computer-use-rooms";
 import type { Host } from "./create-host";
 import { registerMeetingChannels } from "./meeting-channels";
 import { openAtStart } from "./open-at-start";
-import { registerPartChannels } from "./part-channels";
 
 /** Brings the host up once the platform is ready. False when another instance runs: this one does nothing then. */
 export async function startApp(host: Host): Promise<boolean> {
@@ -48,7 +48,7 @@ function startComponents(host: Host): void {
   const { globalAskWindow, popoutWindows, updateManager, accounts, mainApiClient } = host;
   const { transcriptionWindow, notificationWindow } = host;
   const { meetingDetection, calendar } = host.meetings;
-  const { transcriptionManager } = parts;
+  const { transcriptionManager, computerUseService } = parts;
   const { log } = logger;
   const { name } = platform.system;
 
@@ -90,6 +90,7 @@ function startComponents(host: Host): void {
     channels,
     showActiveAppWindow: () => appWindows.showActiveAppWindow(),
     restoreTabWorkspace: () => void popoutWindows.restorePopoutWindows(),
+    computerUseService,
     featureTargets: {
       applicationMenu,
       globalAskWindow,
@@ -138,7 +139,7 @@ function startComponents(host: Host): void {
   );
   registerGlobalAskChannels(bridge, globalAskWindow, log);
   registerMeetingChannels(host);
-  registerPartChannels(bridge, parts);
+  startComputerUse(host, user.userEventStream);
   registerUpdateChannels({
     bridge,
     updateManager,
@@ -158,5 +159,5 @@ function startComponents(host: Host): void {
   parts.startCalendarSync();
   void updateManager.setUpAutoUpdates();
   quitHandling.registerQuitHandling();
-  parts.computerUseService.checkPermissionsAtStart();
+  computerUseService.checkPermissionsAtStart();
 }
