@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { isDesktopApp, isMacPlatform } from "@/client/core/device/device";
+import { isDesktopApp, isMacUserAgent } from "@/client/core/device/device";
 
 interface PlatformSwitchProps {
   /** Inside the desktop client, on any system. */
@@ -13,5 +13,5 @@ interface PlatformSwitchProps {
 /** Shows what fits where the page runs, and nothing where that is missing. */
 export function PlatformSwitch({ desktop, mac, browser }: PlatformSwitchProps): ReactNode {
   if (!isDesktopApp()) return browser;
-  return (isMacPlatform() && mac) || desktop;
+  return (isMacUserAgent() && mac) || desktop;
 }

@@ -309,10 +309,16 @@ function microphoneFlags({ microphoneFile }: ChromiumPlatformOptions): readonly 
   ];
 }
 
-const WINDOWS_AGENT =
-  "Mozilla/5.0 (Windows NT 10.0; Win64; x64) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/140.0.0.0 Safari/537.36";
+/** Pages know the system by what their browser calls itself. The keyboard stays that of this machine. */
+const PRETENDED_AGENTS: Readonly<Record<string, string>> = {
+  windows: "Windows NT 10.0; Win64; x64",
+  macos: "Macintosh; Intel Mac OS X 10_15_7",
+};
 
-/** Pages on Windows record by themselves. They know the system by what their browser calls itself. */
-function userAgentFlags({ pretendedSystem }: ChromiumPlatformOptions): readonly string[] {
-  return pretendedSystem === "windows" ? [`--user-agent=${WINDOWS_AGENT}`] : [];
+function userAgentFlags({ pretendedSystem = "" }: ChromiumPlatformOptions): readonly string[] {
+  const system = PRETENDED_AGENTS[pretendedSystem];
+  if (!system) return [];
+  return [
+    `--user-agent=Mozilla/5.0 (${system}) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/140.0.0.0 Safari/537.36`,
+  ];
 }

@@ -1,10 +1,9 @@
 import { createRoute } from "@tanstack/react-router";
 import { authenticatedRoute } from "@/client/shell/routes/layouts/authenticated";
-import { PlaceholderPage } from "@/client/shell/routes/placeholder-page";
+import { lazyPage } from "@/client/shell/routes/lazy-page";
 
 export const appSettingsRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
   path: "/settings/account/app",
-  staticData: { placeholder: "App Settings" },
-  component: PlaceholderPage,
+  component: lazyPage(() => import("@/client/settings/desktop/app-settings-page"), "AppSettingsPage"),
 });
