@@ -25,6 +25,8 @@ export function followProcess({ application, power }: ProcessFollowers): void {
       askedAt ??= Date.now();
       // As when the machine shuts down: the client must not go on in the background.
       power.emit("shutdown", undefined);
+      // No machine starts again here, and with it the client.
+      application.forgetRelaunch();
       application.quit();
     });
   }
