@@ -19,7 +19,12 @@ export function AppCardPreview({ appId, name, revision }: AppCardPreviewProps) {
       interactionsEnabled={false}
       queryKey={["app-card-preview", appId, revision]}
       resolvePreviewUrl={(signal) => resolveAppPreviewUrl(appId, signal)}
-      renderError={() => <PreviewErrorState title="Preview unavailable" />}
+      renderError={() => (
+        // A card shows its app at a third of its size, at which nobody could read this.
+        <div className="size-1/2 origin-top-left scale-200">
+          <PreviewErrorState title="Preview unavailable" />
+        </div>
+      )}
     />
   );
 }

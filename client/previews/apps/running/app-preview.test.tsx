@@ -22,14 +22,19 @@ async function openApp(answers: Record<string, unknown>) {
     "GET /users/me/pinned-items": { data: [], page_info: { has_next_page: false } },
     ...answers,
   });
-  const { router } = await openView(
+  const view = (
     <SidebarProvider>
       <AppPreview appId="crm" showPinButton />
-    </SidebarProvider>,
-    { user: {} },
+    </SidebarProvider>
   );
+  const { router, rerender } = await openView(view, { user: {} });
   router.update({ ...router.options, defaultNotFoundComponent: () => <p>App not found</p> });
-  return { service, asked: (name: string) => service.asked().filter((each) => each === name).length };
+  return {
+    service,
+    leave: () => rerender(null),
+    openAgain: () => rerender(view),
+    asked: (name: string) => service.asked().filter((each) => each === name).length,
+  };
 }
 
 const comeBack = () => window.dispatchEvent(new Event("focus"));
@@ -52,6 +57,16 @@ test("a changed app is loaded anew when its user says so", async () => {
   await expect.poll(() => asked(ADDRESS)).toBe(2);
   await expect.element(frame).toHaveAttribute("src", address("two").data.url);
   await expect.element(banner).not.toBeInTheDocument();
+});
+
+test("who opens an app again gets it as it is by then", async () => {
+  const { service, leave, openAgain } = await openApp({ [STATE]: state("one"), [ADDRESS]: address("one") });
+  await expect.element(frame).toBeVisible();
+  await leave();
+  await expect.element(frame).not.toBeInTheDocument();
+  service.answers[ADDRESS] = address("two");
+  await openAgain();
+  await expect.element(frame).toHaveAttribute("src", address("two").data.url);
 });
 
 test("an app that doesn't say what it was loaded with never counts as changed", async () => {

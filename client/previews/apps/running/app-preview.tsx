@@ -1,5 +1,6 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
+import { appQueryClient } from "@/client/core/api/queries";
 import { useWindowFocus } from "@/client/core/ui/use-window-focus";
 import { Button } from "@/client/kit/buttons/button";
 import { AppAdminBar } from "@/client/previews/apps/settings/app-admin-bar";
@@ -8,6 +9,10 @@ import { AppNotFound } from "./app-not-found";
 import { resolveAppPreviewUrl } from "./app-preview-url";
 import { isAppOutOfReach } from "./app-request-error";
 import { useAppRuntimeState } from "./app-runtime-state";
+
+const ADDRESS_PREFIX = "app-preview";
+// Who opens an app again gets it as it is by then.
+appQueryClient.setQueryDefaults([ADDRESS_PREFIX], { gcTime: 0 });
 
 interface AppPreviewProps {
   readonly appId: string;
@@ -27,7 +32,7 @@ function AppView({ appId, name = "App", showPinButton = false }: AppPreviewProps
   const isOutOfReach = useIsOutOfReach(state);
   const [reloads, setReloads] = useState(0);
   const [shownToken, setShownToken] = useState<string | null>(null);
-  const queryKey = ["app-preview", appId, reloads];
+  const queryKey = [ADDRESS_PREFIX, appId, reloads];
 
   useWindowFocus({
     onFocus: () => void lookAgain(),

@@ -36,7 +36,7 @@ export function AppAdminBar({ appId, appName }: AppAdminBarProps) {
       {appName !== undefined && (
         <>
           <AppBreadcrumb name={appName} />
-          <PinToggleButton itemType="app" itemId={appId} analyticsCategory="app" />
+          <PinToggleButton itemType="app" itemId={appId} analyticsCategory="app" aria-description={appName} />
           {canEdit && <BarSeparator />}
         </>
       )}
