@@ -49,7 +49,10 @@ export function ChatComposerProvider({ canvasId, chatId = "", children }: ChatCo
           fileAnnotationsEnabled={hasChat}
           chatMessageAnnotationsEnabled={hasChat}
           canvasAnnotationsEnabled={hasChat}
-          onAnnotationAdded={focus}
+          onAnnotationAdded={() => {
+            // From a file that lies over the page, people go on in that file.
+            if (!inputRef.current?.closest("[aria-hidden=true]")) focus();
+          }}
         >
           {children}
         </ComposerAttachmentsProvider>

@@ -29,8 +29,13 @@ export function FilePreview({ file, label = file.filename, mode = "viewer" }: Fi
   return (
     <div
       data-preview-thumbnail={isThumbnail || undefined}
-      className="relative flex size-full min-h-0 min-w-0 flex-col overflow-hidden"
+      className="relative isolate flex size-full min-h-0 min-w-0 flex-col overflow-hidden"
     >
+      {isThumbnail && (
+        <div className="absolute inset-0 -z-10">
+          <FileTypeMark file={file} />
+        </div>
+      )}
       <CatchBoundary
         key={file.id}
         getResetKey={() => file.id}

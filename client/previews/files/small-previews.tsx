@@ -63,7 +63,7 @@ export function TextThumbnail({
   const { data: text } = useQuery(fileTextQueryOptions(file, EXCERPT_BYTES));
   if (!text?.trim()) return <FileTypeMark file={file} />;
   return (
-    <div className="posthog-sensitive relative size-full overflow-hidden">
+    <div className="posthog-sensitive relative size-full overflow-hidden bg-card">
       {isMarkdown ? (
         <div className="prose prose-sm w-[160%] max-w-none origin-top-left scale-[0.625] p-6">
           <Markdown disallowedElements={["img"]}>{text}</Markdown>

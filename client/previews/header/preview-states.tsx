@@ -15,9 +15,12 @@ export function PreviewSurface({ className, children }: PreviewSurfaceProps) {
   return <div className={cn("relative size-full min-h-0 min-w-0 bg-elevation-2", className)}>{children}</div>;
 }
 
+/** In thumbnails of files, which show the icon of their kind until there is more to be seen. */
+const HIDDEN_IN_THUMBNAILS = "in-data-preview-thumbnail:invisible";
+
 export function PreviewLoadingState() {
   return (
-    <PreviewSurface className="flex items-center justify-center">
+    <PreviewSurface className={cn("flex items-center justify-center", HIDDEN_IN_THUMBNAILS)}>
       <span className="flex animate-appear-late">
         <Spinner />
       </span>
@@ -36,7 +39,7 @@ interface PreviewErrorStateProps {
   readonly children?: ReactNode;
 }
 
-/** Says why there is nothing to be seen. A thumbnail has only room for the mark. */
+/** Says why there is nothing to be seen. */
 export function PreviewErrorState({
   title = "Failed to load preview",
   description,
@@ -46,23 +49,21 @@ export function PreviewErrorState({
   children,
 }: PreviewErrorStateProps) {
   return (
-    <PreviewSurface className="flex flex-col items-center justify-center gap-4 overflow-y-auto p-6 text-center">
-      <span
-        className={cn(
-          STATE_MARK_CLASSES,
-          "shrink-0 bg-accent text-icon-stroke in-data-preview-thumbnail:bg-transparent",
-        )}
-      >
-        {icon}
-      </span>
-      <div role="alert" className="flex max-w-md flex-col gap-1 in-data-preview-thumbnail:hidden">
+    <PreviewSurface
+      className={cn(
+        "flex flex-col items-center justify-center gap-4 overflow-y-auto p-6 text-center",
+        HIDDEN_IN_THUMBNAILS,
+      )}
+    >
+      <span className={cn(STATE_MARK_CLASSES, "shrink-0 bg-accent text-icon-stroke")}>{icon}</span>
+      <div role="alert" className="flex max-w-md flex-col gap-1">
         <h2 className="text-balance font-semibold text-foreground text-lg wrap-anywhere">{title}</h2>
         {description && (
           <p className="text-pretty text-muted-foreground text-sm wrap-anywhere">{description}</p>
         )}
       </div>
       {(onRetry || children) && (
-        <div className="flex flex-wrap justify-center gap-2 in-data-preview-thumbnail:hidden">
+        <div className="flex flex-wrap justify-center gap-2">
           {onRetry && (
             <Button
               size="sm"
