@@ -1,5 +1,6 @@
 import type { Clock } from "@/shared/clock";
 import type { Conversation } from "./assistant/conversation";
+import type { DesktopRequests } from "./computer-use/desktop-requests";
 import type { Perform } from "./operations/operations";
 import type { ActionItemRecord } from "./records/action-items";
 import type { CanvasRecord } from "./records/canvases";
@@ -22,6 +23,8 @@ export interface ServiceContext {
   readonly contentAddress: string;
   readonly trialDesk: TrialDesk;
   readonly userEvents: UserEvents;
+  /** What chats ask of the desktops of those who let them. */
+  readonly desktopRequests: DesktopRequests;
   /** The chats in which somebody reads or writes, by their ids. */
   readonly conversations: Map<string, Conversation>;
   /** The canvas with all that people have typed until now. Its record follows them some seconds later. */

@@ -9,6 +9,7 @@ import { watchRunMessages } from "./automations/run-messages";
 import { watchSchedules } from "./automations/schedules";
 import { resumeRuns } from "./automations/start-run";
 import { watchWeeklySyntheses } from "./automations/weekly-syntheses";
+import { DesktopRequests } from "./computer-use/desktop-requests";
 import type { ServiceContext } from "./context";
 import { createDocumentServer } from "./documents/document-server";
 import { createContentListener } from "./files/content-listener";
@@ -69,6 +70,7 @@ export async function startService(options: Options): Promise<RunningService> {
   openFilesFolder(dataFolder, options);
   const store = openStore(dataFolder, { fresh: options.fresh });
   const voiceCalls = createVoiceCalls();
+  const userEvents = createUserEvents();
   const service: ServiceContext = {
     store,
     clock,
@@ -77,7 +79,8 @@ export async function startService(options: Options): Promise<RunningService> {
     // Another name of this machine, so that the service's cookies don't go there either.
     contentAddress: `http://127.0.0.1:${contentPort}`,
     trialDesk: createTrialDesk(store),
-    userEvents: createUserEvents(),
+    userEvents,
+    desktopRequests: new DesktopRequests(userEvents),
     conversations: new Map(),
     readCanvas: (id) => documents.readCanvas(id),
     readActionItem: (id) => documents.readActionItem(id),
@@ -132,6 +135,7 @@ export async function startService(options: Options): Promise<RunningService> {
       endTranscriptRetention();
       endWeeklySyntheses();
       for (const conversation of service.conversations.values()) conversation.close();
+      service.desktopRequests.close();
       await pages.close();
       documents.stop();
       await voiceCalls.stop();

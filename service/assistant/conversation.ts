@@ -20,6 +20,8 @@ import { createTurns } from "./turns";
 const SOFT_RESET_MS = 4 * 60_000;
 
 interface PostOptions {
+  /** The person sent it from a client of theirs: what works for them posts for them, too. */
+  readonly isInPerson?: boolean;
   readonly steer?: boolean | undefined;
   readonly idempotencyKey?: string | undefined;
   readonly model?: string | null | undefined;
@@ -103,7 +105,7 @@ function createConversation(service: ServiceContext, chatId: string): Conversati
         leave();
       };
     },
-    post(person, content, { steer = false, idempotencyKey, model, mode } = {}) {
+    post(person, content, { steer = false, isInPerson = false, idempotencyKey, model, mode } = {}) {
       const now = new Date(service.clock.now()).toISOString();
       const isComment = chats(service.store).get(chatId)?.purpose === "comment_thread";
       const message: QueuedMessageRecord = {
@@ -115,6 +117,7 @@ function createConversation(service: ServiceContext, chatId: string): Conversati
         // People talk among themselves in comments, until they call the assistant.
         is_for_assistant: !isComment || mentionsAssistant(textOf(content)),
         response_skipped: false,
+        is_in_person: isInPerson,
         model,
         mode,
         idempotency_key: idempotencyKey,

@@ -27,6 +27,8 @@ export interface Question {
   readonly asksForNotes: boolean;
   /** The same was asked before and is to be answered anew. */
   readonly isRepeated: boolean;
+  /** Somebody asked just now, who sits before a screen: no automation, no agent. */
+  readonly isInPerson?: boolean | undefined;
 }
 
 export interface ToolResult {
@@ -39,6 +41,7 @@ export interface ToolResult {
 
 /** What the assistant works with while it answers. All that writes fails once the turn is over. */
 export interface Turn {
+  readonly id: string;
   readonly service: ServiceContext;
   readonly question: Question;
   readonly commands: Commands;
@@ -166,6 +169,7 @@ export function createTurn(host: TurnHost, question: Question): RunningTurn {
   };
 
   const turn: RunningTurn = {
+    id: createId("turn"),
     signal,
     service: host.service,
     question,

@@ -103,6 +103,7 @@ export function createTurns(service: ServiceContext, place: Place): Turns {
 
   const end = (how: TurnEnd) => {
     const isNoted = how === "answered" && turn?.question.asksForNotes === true;
+    if (turn) service.desktopRequests.endRun(turn.id);
     turn = undefined;
     progress.endTurn(how);
     const chat = chats(service.store).get(chatId);
@@ -130,7 +131,9 @@ export function createTurns(service: ServiceContext, place: Place): Turns {
     const isRepeated = message.content.length === 0;
     const asked = isRepeated ? lastQuestion() : message;
     const { user_id: userId, model, mode } = message;
-    start({ ...questionIn(asked?.content ?? []), userId, model, mode, isRepeated });
+    const content = asked?.content ?? [];
+    const isInPerson = message.is_in_person && !content.some(({ type }) => type === "run_workflow");
+    start({ ...questionIn(content), userId, model, mode, isRepeated, isInPerson });
   };
 
   const lastQuestion = () =>
@@ -163,6 +166,7 @@ export function createTurns(service: ServiceContext, place: Place): Turns {
     },
     close() {
       turn?.stop({ forget: true });
+      if (turn) service.desktopRequests.endRun(turn.id);
       turn = undefined;
     },
   };

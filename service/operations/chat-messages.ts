@@ -32,12 +32,13 @@ export const chatMessages = operations({
   },
 
   postChatMessage(request) {
-    const { user, path, body, store, service } = request;
+    const { user, session, path, body, store, service } = request;
     const chat = chatFor(store, user, path.chat_id);
     const { steer, idempotency_key: idempotencyKey, model, mode } = body;
     if (idempotencyKey && wasPosted(store, chat, user, idempotencyKey)) return { data: null };
     const { content } = preparePost(request, chat);
-    openConversation(service, chat).post(user, content, { steer, idempotencyKey, model, mode });
+    const options = { isInPerson: session !== undefined, steer, idempotencyKey, model, mode };
+    openConversation(service, chat).post(user, content, options);
     for (const block of content) {
       if (block.type === "feed_item") noteStartedIn(store, user, block.feed_item_id, chat.canvas_id);
       if (block.type === "skill") countSkillUse(store, block.canvas_id ?? "", user);
@@ -56,10 +57,11 @@ export const chatMessages = operations({
     return { data: mentionedWithoutAccess(service, user, canvas, textOf(body.message.content)) };
   },
 
-  replayChat({ user, path, body, store, service }) {
+  replayChat({ user, session, path, body, store, service }) {
     const chat = chatFor(store, user, path.chat_id);
     usableModel(store, user, body.model ?? chat.model);
-    openConversation(service, chat).post(user, [], { model: body.model, mode: body.mode });
+    const { model, mode } = body;
+    openConversation(service, chat).post(user, [], { isInPerson: session !== undefined, model, mode });
     return { data: null };
   },
 

@@ -17,6 +17,7 @@ import { chatMessages } from "./chat-messages";
 import { chatQueue } from "./chat-queue";
 import { chatReactions } from "./chat-reactions";
 import { chats } from "./chats";
+import { computerUse } from "./computer-use";
 import { connectionShares } from "./connection-shares";
 import { connections } from "./connections";
 import { connectorSettings } from "./connector-settings";
@@ -81,6 +82,7 @@ export const handlers: OperationHandlers = {
   ...chatQueue,
   ...chatReactions,
   ...chats,
+  ...computerUse,
   ...connectionShares,
   ...connections,
   ...connectorSettings,

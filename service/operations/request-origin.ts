@@ -21,3 +21,9 @@ export function requestOrigin(): RequestOrigin | undefined {
 export function clientSessionId(headers: Headers): string | null {
   return headers.get("korvel-client-info")?.match(/\bsession_id="([^"]*)"/)?.[1] ?? null;
 }
+
+/** Whether the client lets chats work the desktop on which it runs. */
+export function takesDesktopRequests(headers: Headers): boolean {
+  const capabilities = headers.get("korvel-client-info")?.match(/\bcapabilities="([^"]*)"/)?.[1];
+  return capabilities?.split(/[,\s]+/).includes("computer_use") ?? false;
+}

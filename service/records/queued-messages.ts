@@ -15,6 +15,8 @@ export interface QueuedMessageRecord extends StoredRecord {
   /** The message is meant for the assistant. */
   readonly is_for_assistant: boolean;
   readonly response_skipped: boolean;
+  /** Somebody sent it from a client of theirs. */
+  readonly is_in_person?: boolean;
   /** With which model, and how thoroughly, its sender wants it answered. */
   readonly model?: string | null | undefined;
   readonly mode?: string | null | undefined;

@@ -13,6 +13,11 @@ export function digest(secret: string): string {
   return createHash("sha256").update(secret).digest("base64url");
 }
 
+/** Takes as long whichever letter differs. */
+export function isSameSecret(shown: string, expected: string): boolean {
+  return timingSafeEqual(Buffer.from(digest(shown)), Buffer.from(digest(expected)));
+}
+
 /** Whether whoever ends a sign-in is the one who began it with this S256 challenge. */
 export function meetsChallenge(verifier: string, codeChallenge: string): boolean {
   const shown = Buffer.from(digest(verifier));

@@ -1,5 +1,6 @@
 import { ServiceError } from "../../contract/service-error";
 import { tools } from "../tools";
+import { desktopTools } from "../tools/desktop";
 import type { Tool, ToolAnswer, ToolPlace } from "../tools/tool";
 import type { Turn } from "../turn";
 import type { ProvidersCall, RequestedCall } from "./read-calls";
@@ -12,7 +13,11 @@ export function toolPlace(turn: Turn): ToolPlace | undefined {
 
 export function offeredTools(turn: Turn): Tool[] {
   const place = toolPlace(turn);
-  return place ? tools.filter((tool) => isOffered(turn, place, tool)) : [];
+  return place ? toolsOf(turn).filter((tool) => isOffered(turn, place, tool)) : [];
+}
+
+function toolsOf(turn: Turn): Tool[] {
+  return [...tools, ...desktopTools(turn)];
 }
 
 function isOffered(turn: Turn, place: ToolPlace, { changes, isOffered }: Tool): boolean {
@@ -32,7 +37,7 @@ export async function runTools(turn: Turn, calls: readonly RequestedCall[]): Pro
 }
 
 async function runTool(turn: Turn, { id, name, input }: RequestedCall): Promise<ToolAnswer> {
-  const tool = tools.find((each) => each.name === name);
+  const tool = toolsOf(turn).find((each) => each.name === name);
   const place = toolPlace(turn);
   if (!tool) return refusal(`There is no tool “${name}”.`);
   if (!place || !isOffered(turn, place, tool)) return refusal("This tool can't be used here.");

@@ -17,6 +17,7 @@ import { makeChange } from "./change";
 import { changeLength } from "./change-length";
 import { longCommand, serverInBackground } from "./commands";
 import { lookIntoConnector } from "./connectors";
+import { workDesktop } from "./desktop";
 import { changeDocument } from "./document";
 import { showFile, showPicture } from "./files";
 import { drawFolderTogether } from "./folder";
@@ -105,6 +106,7 @@ function scriptsFor(text: string, turn: Turn): Script[] {
   if (/\bcreate a (new )?skill\b/i.test(text)) return [askAboutSkill];
   if (/\bcreate an? (new )?app\b/i.test(text)) return [askAboutApp];
   if (/\bbuild (a|the) poll\b/i.test(text)) return [buildPoll];
+  if (/\bmy (computer|mac|desktop)\b/i.test(text)) return [workDesktop];
   if (/^I'm new to Korvel\b/.test(text)) return [showAround];
   const chosen = SCRIPTS.filter(([words]) => words.test(text)).map(([, script]) => script);
   if (chosen.length > 0) return chosen;

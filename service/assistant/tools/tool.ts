@@ -56,7 +56,7 @@ export interface Tool
 }
 
 /** Every call says in a few words what it is for: people read them while it runs. */
-const CAPTION = z
+export const CAPTION = z
   .string()
   .max(100)
   .optional()
