@@ -12,7 +12,7 @@ import { TextLineAnnotationComposer } from "./text-line-annotation-composer";
 import { TextLineAnnotationContext } from "./text-line-annotation-context";
 import { GUTTER_CLASSES } from "./text-line-row";
 import { formatRange, type LineRange, textRangeTarget } from "./text-lines";
-import { useLineMarking } from "./use-line-marking";
+import { isPressOnLine, useLineMarking } from "./use-line-marking";
 
 /** A comment that is being written, on marked lines or anew. */
 interface LineDraft {
@@ -142,7 +142,10 @@ function InlineRow({ children }: { readonly children: ReactNode }) {
   );
 }
 
-/** Gives the ref of a comment box that a press or Escape outside it closes. */
+/**
+ * Gives the ref of a comment box that a press or Escape outside it closes. A press on a line doesn't: the box goes when
+ * that line is marked, since before that the lines would move away under the pointer.
+ */
 function useClosedFromOutside(isOpen: boolean, onClose: () => void) {
   const box = useRef<HTMLFormElement>(null);
   const close = useEffectEvent(onClose);
@@ -151,7 +154,13 @@ function useClosedFromOutside(isOpen: boolean, onClose: () => void) {
     const listening = new AbortController();
     const isOutside = ({ target }: Event) => !(target instanceof Node && box.current?.contains(target));
     const options = { capture: true, signal: listening.signal };
-    document.addEventListener("pointerdown", (event) => isOutside(event) && close(), options);
+    document.addEventListener(
+      "pointerdown",
+      (event) => {
+        if (isOutside(event) && !isPressOnLine(event)) close();
+      },
+      options,
+    );
     document.addEventListener(
       "keydown",
       (event) => {

@@ -8,6 +8,7 @@ interface LineDrag {
   readonly currentLine: number;
 }
 
+const LINE = "[data-text-line-number]";
 /** Comments and buttons on a line take their own presses. */
 const OWN_PRESSES = "[data-text-line-annotation-card], button";
 
@@ -24,9 +25,8 @@ export function useLineMarking(isActive: boolean, onMark: (range: LineRange) => 
     marked: drag && rangeBetween(drag.anchorLine, drag.currentLine),
     handlers: {
       onPointerDown(event: PointerEvent) {
-        const isOnLine = event.target instanceof Element && !event.target.closest(OWN_PRESSES);
-        const line = isOnLine ? lineAt(event) : undefined;
-        if (!isActive || event.button !== 0 || !line) return;
+        const line = isPressOnLine(event) ? lineAt(event) : undefined;
+        if (!isActive || !line) return;
         event.preventDefault();
         event.currentTarget.setPointerCapture(event.pointerId);
         setDrag({ pointerId: event.pointerId, anchorLine: line, currentLine: line });
@@ -46,8 +46,19 @@ export function useLineMarking(isActive: boolean, onMark: (range: LineRange) => 
   };
 }
 
+interface Press {
+  readonly target: EventTarget | null;
+  readonly button: number;
+}
+
+/** Whether a press marks a line, where lines can be marked. */
+export function isPressOnLine({ target, button }: Press): boolean {
+  if (button !== 0 || !(target instanceof Element) || target.closest(OWN_PRESSES)) return false;
+  return target.closest(LINE) !== null;
+}
+
 /** The line under the pointer, whichever element has captured it. */
 function lineAt({ clientX, clientY }: PointerEvent): number | undefined {
-  const row = document.elementFromPoint(clientX, clientY)?.closest<HTMLElement>("[data-text-line-number]");
+  const row = document.elementFromPoint(clientX, clientY)?.closest<HTMLElement>(LINE);
   return row ? Number(row.dataset.textLineNumber) : undefined;
 }
