@@ -2,7 +2,8 @@ import { ComputerUseDriverRuntime } from "@/host/computer-use/driver/runtime/com
 import { DesktopAccess, type DesktopAccessOptions } from "@/host/computer-use/driver/settings/desktop-access";
 import { DesktopPermissionRequests } from "@/host/computer-use/driver/settings/permission-requests";
 import { registerComputerUseSettingsChannels } from "@/host/computer-use/driver/settings/settings-channels";
-import { absentExecution, absentOverlay } from "@/host/computer-use/service/absent-neighbours";
+import { DesktopExecution } from "@/host/computer-use/execution/desktop-execution";
+import { absentOverlay } from "@/host/computer-use/service/absent-neighbours";
 import { registerComputerUseChannels } from "@/host/computer-use/service/computer-use-channels";
 import {
   ComputerUseService,
@@ -15,6 +16,7 @@ export interface ComputerUseRoomsOptions
   extends DesktopAccessOptions,
     Pick<ComputerUseServiceOptions, "client" | "menuBarTray"> {
   readonly platform: Platform;
+  readonly activeUserId: () => string | undefined;
 }
 
 /** What works the desktop for a chat, and what lets it. */
@@ -30,14 +32,16 @@ export function createComputerUseRooms(options: ComputerUseRoomsOptions) {
     clock,
     log,
   });
+  const overlay = absentOverlay;
   const service = new ComputerUseService({
     ...options,
     clock,
     runtime,
     access,
-    overlay: absentOverlay,
+    overlay,
     createPermissionRequests: (control) => new DesktopPermissionRequests({ access, runtime, control }),
-    createExecution: () => absentExecution,
+    createExecution: (control) =>
+      new DesktopExecution({ ...options, clock, runtime, access, overlay, control }),
   });
   return { access, runtime, service };
 }

@@ -121,6 +121,7 @@ export function createHost(platform: Platform, givenParts: Partial<HostParts> = 
     bridge,
     client: mainApiClient,
     menuBarTray: meetings.menuBarTray,
+    activeUserId: () => accounts.stored.activeId(),
     restarts: () => quitHandling,
   });
   const parts: HostParts = {
