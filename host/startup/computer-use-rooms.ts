@@ -3,7 +3,7 @@ import { DesktopAccess, type DesktopAccessOptions } from "@/host/computer-use/dr
 import { DesktopPermissionRequests } from "@/host/computer-use/driver/settings/permission-requests";
 import { registerComputerUseSettingsChannels } from "@/host/computer-use/driver/settings/settings-channels";
 import { DesktopExecution } from "@/host/computer-use/execution/desktop-execution";
-import { absentOverlay } from "@/host/computer-use/service/absent-neighbours";
+import { ComputerUseOverlayWindow } from "@/host/computer-use/overlay/computer-use-overlay-window";
 import { registerComputerUseChannels } from "@/host/computer-use/service/computer-use-channels";
 import {
   ComputerUseService,
@@ -32,7 +32,7 @@ export function createComputerUseRooms(options: ComputerUseRoomsOptions) {
     clock,
     log,
   });
-  const overlay = absentOverlay;
+  const overlay = new ComputerUseOverlayWindow(options);
   const service = new ComputerUseService({
     ...options,
     clock,
