@@ -1,27 +1,34 @@
 // Runs first in a stored HTML page that is shown in a preview frame, and answers what annotations need to know of it.
 import type { FramePoint } from "@/shared/previews/frame-messages";
-import { answerWindow } from "./answer-window";
+import { answerWindow, tell } from "./answer-window";
 import { captureRegion } from "./capture-region";
 import { describeElement, elementAt, rectOf, viewportSize } from "./look-at-page";
 import { stayOnPage } from "./stay-on-page";
+import { followWholePage, spotOnWholePage, wholePageState } from "./whole-page";
 
 let pointer: FramePoint = { x: 0, y: 0 };
 
 // It is no part of the page that people wrote.
 document.currentScript?.remove();
 stayOnPage();
+followWholePage(() => tell({ type: "document-state", result: wholePageState() }));
 answerWindow({
   "describe-hover-point": ({ point }) => {
     pointer = point;
     const element = elementAt(point);
     return { point, ...(element && { rect: rectOf(element) }) };
   },
-  "describe-point": ({ point }) => ({
-    viewportSize: viewportSize(),
-    point,
-    element: describeElement(elementAt(point)),
-  }),
-  "viewport-size": () => ({ viewportSize: viewportSize() }),
+  "describe-point": ({ point }) => {
+    const element = elementAt(point);
+    return {
+      viewportSize: viewportSize(),
+      point,
+      element: describeElement(element),
+      ...spotOnWholePage(element ? rectOf(element) : point),
+    };
+  },
+  "viewport-size": ({ rect }) => ({ viewportSize: viewportSize(), ...spotOnWholePage(rect) }),
+  "document-metrics": wholePageState,
   "capture-region": ({ rect }) => captureRegion(rect),
   "scroll-by": ({ delta }) => scrolledAt(pointer).scrollBy(delta.deltaX, delta.deltaY),
 });

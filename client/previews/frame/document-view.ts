@@ -21,7 +21,7 @@ interface DocumentPlace {
   readonly inset: number;
 }
 
-/** Turns the pages of a document that its frame shows, and sizes them. The document itself is only in the frame. */
+/** Knows how a framed document lies, turns its pages and sizes them. The document itself is only in the frame. */
 export class DocumentView {
   readonly #channel: FrameChannel;
   readonly #listeners = new Set<() => void>();
@@ -31,6 +31,8 @@ export class DocumentView {
   /** What the page was told last. */
   #toldZoom: number | undefined;
   #toldInset: number | undefined;
+  #isFollowing = false;
+  #isSized = false;
   #restTimer: ReturnType<typeof setTimeout> | undefined;
   #turned = 0;
 
@@ -45,8 +47,13 @@ export class DocumentView {
     return () => this.#listeners.delete(listener);
   };
 
-  /** Follows what the person does in the frame. Gives the function that ends it. */
-  start(): () => void {
+  /**
+   * Follows what the person does in the frame. Only documents that are `sized` are fitted and zoomed; of other pages it
+   * is enough to know where they are scrolled. Gives the function that ends it.
+   */
+  start(isSized: boolean): () => void {
+    this.#isFollowing = true;
+    this.#isSized = isSized;
     const stopListening = this.#channel.listen((type, result) => {
       const document = readDocumentState(result);
       if (!document) return;
@@ -57,9 +64,10 @@ export class DocumentView {
         this.#take(document);
       } else if (type === "document-state") this.#take(document);
     });
-    // Much may have changed while the view was out of sight.
-    if (this.#shown.document) void this.#ask(this.#channel.ask("document-metrics", {}));
+    // Much may have changed while nobody followed.
+    this.#measure();
     return () => {
+      this.#isFollowing = false;
       stopListening();
       this.#tellSoon.cancel();
       this.#turnSoon.cancel();
@@ -72,6 +80,10 @@ export class DocumentView {
   begin(): void {
     this.#toldZoom = undefined;
     this.#toldInset = undefined;
+    if (this.#isFollowing) this.#measure();
+  }
+
+  #measure(): void {
     void this.#ask(this.#channel.ask("document-metrics", {}));
   }
 
@@ -117,7 +129,7 @@ export class DocumentView {
     const { document } = this.#shown;
     const zoom = effectiveZoom(this.#zoom, document, this.#place.width);
     this.#show({ zoom });
-    if (!document) return;
+    if (!document || !this.#isSized) return;
     if (zoom !== this.#toldZoom) {
       this.#toldZoom = zoom;
       this.#noteZooming();

@@ -57,7 +57,13 @@ export function FramedPage({
     channel.setFrame(frame.current);
     return channel.abort;
   }, [channel]);
-  useEffect(() => (documentControls ? view.start() : undefined), [documentControls, view]);
+  // Marks go along with what they are on.
+  const isFollowed =
+    documentControls || isAnnotating || (hasAnnotations && fileAnnotations.attachments.length > 0);
+  useEffect(
+    () => (isFollowed ? view.start(documentControls) : undefined),
+    [isFollowed, documentControls, view],
+  );
   useEffect(() => view.setPlace({ width, inset }), [view, width, inset]);
 
   // An app that waits behind another tab keeps its data.
@@ -89,7 +95,7 @@ export function FramedPage({
           inert={!interactionsEnabled}
           tabIndex={interactionsEnabled ? undefined : -1}
           scrolling={interactionsEnabled ? undefined : "no"}
-          onLoad={() => documentControls && view.begin()}
+          onLoad={() => view.begin()}
         />
       </div>
       {hasAnnotations && (

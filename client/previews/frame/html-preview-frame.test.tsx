@@ -131,32 +131,38 @@ it("takes comments on what its page finds at a press, with a picture of it", asy
   const service = fakeService({ "POST /files/upload/start": () => new Promise(() => {}) });
   const heard = heardFromPages();
   const rect = { x: 20, y: 30, width: 200, height: 40 };
-  const element = { rect, selector: "h1" };
   const attachments = new AttachmentStore();
   await openFrame(
     {
       resolvePreviewUrl: async () => ({
         url: pageWith(`
           const viewportSize = { width: innerWidth, height: innerHeight };
+          const rect = ${JSON.stringify(rect)};
+          const documentPageSize = { width: 600, height: 900 };
+          const spot = { documentPageNumber: 1, documentPageCount: 1, documentPageSize, documentPageRect: rect };
+          const state = (y) => ({
+            ...{ currentPage: 1, pageCount: 1, naturalPageWidth: 600, zoom: 1 },
+            pages: [{ pageNumber: 1, rect: { x: 0, y, ...documentPageSize } }],
+          });
           const answers = {
-            "describe-point": { viewportSize, point: { x: 50, y: 50 }, element: ${JSON.stringify(element)} },
+            "describe-point": { viewportSize, point: { x: 50, y: 50 }, element: { rect, selector: "h1" }, ...spot },
             "capture-region": { screenshotDataUrl: "data:image/png;base64,AAAA" },
+            "document-metrics": state(0),
           };
           addEventListener("message", ({ data }) => {
             parent.postMessage({ heard: [data.type, data.delta ?? data.rect] }, "*");
-            const { source, requestId, type } = data;
+            const { source, requestId, type, delta } = data;
             parent.postMessage({ source, requestId, type: "result", result: answers[type] }, "*");
+            if (delta) parent.postMessage({ source, type: "document-state", result: state(-delta.deltaY) }, "*");
           });`),
       }),
     },
     attachments,
   );
   await page.getByRole("button", { name: "Annotate" }).click();
-  const layer = page.elementLocator(document.querySelector("[data-annotation-capture]") as HTMLElement);
-  await userEvent.wheel(layer, { delta: { y: 40 } });
-  await expect.poll(() => heard).toContainEqual(["scroll-by", { deltaX: 0, deltaY: 40 }]);
-
-  await layer.click({ position: { x: 50, y: 50 } });
+  await expect.element(page.getByRole("button", { name: "Annotating" })).toBeVisible();
+  const layer = () => document.querySelector("[data-annotation-capture]") as HTMLElement;
+  await userEvent.click(layer(), { position: { x: 50, y: 50 } });
   await page.getByRole("textbox", { name: "Describe a change, or ask a question" }).fill("Shorter");
   await userEvent.keyboard("{Enter}");
   await expect
@@ -166,13 +172,21 @@ it("takes comments on what its page finds at a press, with a picture of it", asy
         type: "file_annotation",
         fileId: "file_1",
         body: "Shorter",
-        target: { type: "html_element", element },
+        target: { type: "html_element", element: { selector: "h1" } },
       },
     ]);
   expect(heard).toContainEqual(["capture-region", rect]);
   const upload = service.requests.find(({ url }) => url.endsWith("/files/upload/start"));
   expect(await upload?.json()).toMatchObject({ filename: "plan.html-html-element-annotation.png" });
-  await expect.element(page.getByRole("button", { name: "Annotation 1" })).toBeVisible();
+
+  // The mark stays on what it is about.
+  const mark = page.getByRole("button", { name: "Annotation 1" });
+  const markTop = () => mark.element().getBoundingClientRect().top;
+  await expect.element(mark).toBeVisible();
+  const before = markTop();
+  await userEvent.wheel(layer(), { delta: { y: 20 } });
+  await expect.poll(markTop).toBe(before - 20);
+  expect(heard).toContainEqual(["scroll-by", { deltaX: 0, deltaY: 20 }]);
 });
 
 describe("a document in pages", () => {
