@@ -8,9 +8,7 @@ import {
   canvasAttachmentsQueryOptions,
   upsertCachedCanvasAttachment,
 } from "@/client/core/queries/canvas-attachments";
-import { PreviewHeader } from "@/client/previews/header/preview-header";
 import { PreviewHeaderScope } from "@/client/previews/header/preview-header-controls";
-import { PreviewHeaderProvider } from "@/client/previews/header/preview-header-provider";
 import { AttachmentContentView } from "./attachment-content-view";
 import { FileHistorySheet } from "./file-history-sheet";
 import { HistoricalVersionBanner } from "./historical-version-banner";
@@ -59,26 +57,23 @@ export function CanvasAttachmentPanel({
           }
         />
       )}
-      <div className="min-h-0 flex-1">
-        <PreviewHeaderProvider>
-          <PreviewHeader />
-          <PreviewHeaderScope active={isActive} floatingHeader={!previewed}>
-            {previewed && isFile ? (
-              // Nobody comments on what is no longer so.
-              <ComposerAttachmentsProvider canvasId={canvasId}>
-                <AttachmentContentView
-                  attachment={{
-                    ...attachment,
-                    name: previewed.name,
-                    data: { type: "file", file: previewed.file },
-                  }}
-                />
-              </ComposerAttachmentsProvider>
-            ) : (
-              <AttachmentContentView attachment={attachment} />
-            )}
-          </PreviewHeaderScope>
-        </PreviewHeaderProvider>
+      <div className="flex min-h-0 flex-1 flex-col">
+        <PreviewHeaderScope active={isActive} floatingHeader={!previewed}>
+          {previewed && isFile ? (
+            // Nobody comments on what is no longer so.
+            <ComposerAttachmentsProvider canvasId={canvasId}>
+              <AttachmentContentView
+                attachment={{
+                  ...attachment,
+                  name: previewed.name,
+                  data: { type: "file", file: previewed.file },
+                }}
+              />
+            </ComposerAttachmentsProvider>
+          ) : (
+            <AttachmentContentView attachment={attachment} />
+          )}
+        </PreviewHeaderScope>
       </div>
       {isFile && currentVersion > 1 && (
         <FileHistorySheet

@@ -9,6 +9,8 @@ import { panelTabButtonId, panelTabRegionId } from "@/client/canvas/tabs/panel-t
 import type { TerminalAvailability } from "@/client/canvas/terminal/terminal-availability";
 import { cn } from "@/client/kit/cn";
 import { lateModule, useLateModule } from "@/client/kit/late-module";
+import { PreviewHeader } from "@/client/previews/header/preview-header";
+import { PreviewHeaderProvider } from "@/client/previews/header/preview-header-provider";
 import { CanvasText } from "./canvas-text";
 import { useMountedTabs } from "./use-mounted-tabs";
 
@@ -83,6 +85,16 @@ export function CanvasPanelContent({
       </PanelRegion>
       {otherTabs.map((tab) => {
         const item = describePanelTab(tab, panelTabSources);
+        const content = (
+          <LateTabContent
+            tab={tab}
+            canvas={canvas}
+            isActive={tab === activePanelTab}
+            canEdit={canEdit}
+            terminal={terminal}
+            onClose={() => onClosePanelTab(tab)}
+          />
+        );
         return (
           <PanelRegion
             key={tab}
@@ -90,23 +102,24 @@ export function CanvasPanelContent({
             label={item?.label ?? "Tab"}
             onKeyDownCapture={tab === "terminal" ? endShell : undefined}
           >
-            {panelTabsShown && item?.kind === "attachment" && (
-              <PanelItemHeader
-                canvas={canvas}
-                item={item}
-                onActivatePanelTab={onOpenPanelTab}
-                onClosePanelTab={onClosePanelTab}
-                onReplacePanelTab={onReplacePanelTab}
-              />
+            {item?.kind === "attachment" ? (
+              <PreviewHeaderProvider>
+                {panelTabsShown ? (
+                  <PanelItemHeader
+                    canvas={canvas}
+                    item={item}
+                    onActivatePanelTab={onOpenPanelTab}
+                    onClosePanelTab={onClosePanelTab}
+                    onReplacePanelTab={onReplacePanelTab}
+                  />
+                ) : (
+                  <PreviewHeader />
+                )}
+                {content}
+              </PreviewHeaderProvider>
+            ) : (
+              content
             )}
-            <LateTabContent
-              tab={tab}
-              canvas={canvas}
-              isActive={tab === activePanelTab}
-              canEdit={canEdit}
-              terminal={terminal}
-              onClose={() => onClosePanelTab(tab)}
-            />
           </PanelRegion>
         );
       })}

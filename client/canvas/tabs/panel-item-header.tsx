@@ -2,6 +2,7 @@ import type { Canvas } from "@/api/types";
 import { Button } from "@/client/kit/buttons/button";
 import { IconButton } from "@/client/kit/buttons/icon-button";
 import { Icon } from "@/client/kit/icons/icon";
+import { PreviewHeaderSlots } from "@/client/previews/header/preview-header";
 import { CanvasDocumentActionsMenu } from "./canvas-document-actions-menu";
 import type { PanelItem, PanelTabId } from "./panel-item";
 import { PanelTabActions } from "./panel-tab-actions";
@@ -16,15 +17,18 @@ interface PanelItemAccessoryProps {
   readonly onOpenVersionHistory?: (() => void) | undefined;
 }
 
-/** Where a thing beside the text lies, and what can be done with it. */
+/** Where a thing beside the text lies, and what can be done with it. Its preview's controls stand here too. */
 export function PanelItemHeader(props: PanelItemAccessoryProps) {
   const { item, onActivatePanelTab } = props;
   return (
-    <header className="flex min-h-9 shrink-0 items-center justify-between gap-2 px-2.5 py-1">
+    <header className="flex min-h-9 shrink-0 items-center justify-between gap-2 border-border border-b px-2.5 py-1">
       {item.kind === "attachment" && (
         <ItemLocation item={item} onOpenLibrary={() => onActivatePanelTab("library")} />
       )}
-      <PanelItemAccessory {...props} />
+      <div className="flex shrink-0 items-center gap-1">
+        <PreviewHeaderSlots />
+        <PanelItemAccessory {...props} />
+      </div>
     </header>
   );
 }
