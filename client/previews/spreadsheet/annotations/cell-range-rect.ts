@@ -24,6 +24,6 @@ export function cellRangeRect(frame: Element, sheet: SpreadsheetSheet, range: Ce
 
 /** A drawn cell, by the place of its row among the kept ones. */
 export function cellElement(frame: Element, rowIndex: number, columnNumber: number): Element | undefined {
-  // The row's number stands before its cells.
-  return frame.querySelector("tbody")?.rows[rowIndex]?.cells[columnNumber];
+  // The columns' letters stand before the rows, and each row's number before its cells.
+  return frame.querySelector("table")?.rows[rowIndex + 1]?.cells[columnNumber];
 }

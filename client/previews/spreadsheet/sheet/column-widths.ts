@@ -7,10 +7,7 @@ const ROOM_PX = 18;
 const MIN_WIDTH_PX = 64;
 const MAX_WIDTH_PX = 320;
 
-/**
- * The width of each column by its longest line. Were it left to the page, it would measure all cells again with every
- * row that is added.
- */
+/** The width of each column by its longest line: every row is laid out by itself. */
 export function columnWidths({ rows, visibleColumnCount }: SpreadsheetSheet): number[] {
   const lengths = new Array<number>(visibleColumnCount).fill(0);
   for (const row of rows) {

@@ -1,10 +1,11 @@
-import type { MouseEvent } from "react";
+import type { CSSProperties, MouseEvent } from "react";
 import { cn } from "@/client/kit/cn";
 import type { SpreadsheetCell, SpreadsheetSheet } from "../reading/spreadsheet-workbook";
 import { isDarkFill } from "./cell-colors";
 import { type CellPosition, columnLabel } from "./cell-range";
 import { columnWidths, rowNumberWidth } from "./column-widths";
 import { useDrawnRows } from "./use-drawn-rows";
+import "./sheet-table.css";
 
 /** What is told of the pointer on the cells. */
 export interface CellInteraction {
@@ -26,17 +27,17 @@ export function SheetTable({ sheet, interaction }: SheetTableProps) {
 
   const widths = columnWidths(sheet);
   const numberWidth = rowNumberWidth(rowNumbers);
+  const steps = Array.from({ length: Math.ceil(drawnRows / stepRows) }, (_, step) => step * stepRows);
   return (
     <table
-      style={{ width: widths.reduce((sum, width) => sum + width, numberWidth) }}
-      // One place for the looks of up to fifty thousand cells.
+      data-slot="sheet-table"
+      style={{
+        width: widths.reduce((sum, width) => sum + width, numberWidth),
+        gridTemplateColumns: [numberWidth, ...widths].map((width) => `${width}px`).join(" "),
+      }}
       className={cn(
-        "table-fixed border-separate border-spacing-0 bg-background text-foreground text-sm tabular-nums",
-        "[&_td]:whitespace-pre-wrap [&_td]:border-border [&_td]:border-e [&_td]:border-b [&_td]:px-2 [&_td]:py-1 [&_td]:align-top [&_td]:wrap-anywhere",
-        "[&_th]:sticky [&_th]:z-10 [&_th]:border-border [&_th]:border-e [&_th]:border-b [&_th]:bg-elevation-2 [&_th]:px-2 [&_th]:py-1 [&_th]:font-normal [&_th]:text-muted-foreground [&_th]:text-xs",
-        "[&_tbody_th]:start-0 [&_tbody_th]:text-end [&_tbody_th]:align-top [&_thead_th]:top-0",
-        "[&_thead_td]:sticky [&_thead_td]:start-0 [&_thead_td]:top-0 [&_thead_td]:z-20 [&_thead_td]:bg-elevation-2",
-        interaction && "select-none [&_td]:cursor-cell",
+        "bg-background text-foreground text-sm tabular-nums",
+        interaction && "cursor-cell select-none",
       )}
       onMouseDown={(event) => {
         const cell = interaction && event.button === 0 ? cellOf(event) : undefined;
@@ -49,13 +50,6 @@ export function SheetTable({ sheet, interaction }: SheetTableProps) {
         if (cell) interaction?.onEnter(cell);
       }}
     >
-      <colgroup>
-        <col style={{ width: numberWidth }} />
-        {widths.map((width, index) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: columns have no other name.
-          <col key={index} style={{ width }} />
-        ))}
-      </colgroup>
       <thead>
         <tr>
           <td aria-hidden />
@@ -67,12 +61,9 @@ export function SheetTable({ sheet, interaction }: SheetTableProps) {
           ))}
         </tr>
       </thead>
-      <tbody>
-        {Array.from({ length: Math.ceil(drawnRows / stepRows) }, (_, step) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: steps only follow each other.
-          <RowStep key={step} sheet={sheet} from={step * stepRows} to={(step + 1) * stepRows} />
-        ))}
-      </tbody>
+      {steps.map((from) => (
+        <RowStep key={from} sheet={sheet} from={from} to={Math.min(from + stepRows, rows.length)} />
+      ))}
     </table>
   );
 }
@@ -83,18 +74,22 @@ interface RowStepProps {
   readonly to: number;
 }
 
-/** Rows that are drawn together, and not again with those that follow. */
+/** Rows that are drawn together, and left alone while they are out of sight. */
 function RowStep({ sheet, from, to }: RowStepProps) {
-  return sheet.rows.slice(from, to).map((cells, index) => {
-    const rowNumber = sheet.rowNumbers[from + index];
-    return (
-      // biome-ignore lint/suspicious/noArrayIndexKey: rows keep their places, and a file may number two alike.
-      <tr key={index} data-row={rowNumber}>
-        <th scope="row">{rowNumber}</th>
-        {cells.map(drawCell)}
-      </tr>
-    );
-  });
+  return (
+    <tbody style={{ "--rows": to - from } as CSSProperties}>
+      {sheet.rows.slice(from, to).map((cells, index) => {
+        const rowNumber = sheet.rowNumbers[from + index];
+        return (
+          // biome-ignore lint/suspicious/noArrayIndexKey: rows keep their places, and a file may number two alike.
+          <tr key={index} data-row={rowNumber}>
+            <th scope="row">{rowNumber}</th>
+            {cells.map(drawCell)}
+          </tr>
+        );
+      })}
+    </tbody>
+  );
 }
 
 /** Numbers and dates stand at the end of their cells, as in the programs that write them. */
