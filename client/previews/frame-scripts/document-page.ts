@@ -9,7 +9,7 @@ import { stayOnPage } from "./stay-on-page";
 const STYLES = `
 html { background: #ecebe7; color-scheme: light; }
 body { margin: 0; }
-#pages { width: max-content; min-width: 100%; box-sizing: border-box; padding: 16px; display: grid; justify-items: center; }
+#pages { width: max-content; min-width: 100%; box-sizing: border-box; padding: 16px 8px; display: grid; justify-items: center; }
 #sheets { display: grid; gap: 16px; justify-items: center; }
 #sheets > section { background: #ffffff; box-shadow: 0 1px 3px rgb(0 0 0 / 20%); overflow: hidden; }
 #pages > p { font: 14px system-ui, sans-serif; color: #5c6270; margin-top: 40vh; }
