@@ -1,4 +1,4 @@
-import type { Page } from "@playwright/test";
+import type { Frame, Page } from "@playwright/test";
 
 const KEYS_A_ROUND = 40;
 /** A fast typist's pace. */
@@ -15,13 +15,17 @@ export async function millisecondsOfKey(page: Page): Promise<number> {
 }
 
 /** Resolves once the page has drawn what it holds now. */
-export async function nextFrame(page: Page): Promise<void> {
+export async function nextFrame(page: Page | Frame): Promise<void> {
   await page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve))));
 }
 
-/** How long the page's main thread works meanwhile: its own time, not that of whatever else runs on the machine. */
-export async function workOf(page: Page, action: () => Promise<unknown>): Promise<number> {
-  const inspector = await page.context().newCDPSession(page);
+/**
+ * How long the page's main thread works meanwhile: its own time, not that of whatever else runs on the machine. Frames of
+ * another origin have a thread of their own.
+ */
+export async function workOf(page: Page | Frame, action: () => Promise<unknown>): Promise<number> {
+  const context = "context" in page ? page.context() : page.page().context();
+  const inspector = await context.newCDPSession(page);
   await inspector.send("Performance.enable", { timeDomain: "threadTicks" });
   const workedSeconds = async () => {
     const { metrics } = await inspector.send("Performance.getMetrics");
