@@ -1,7 +1,10 @@
 import { uploadServiceFile } from "@/client/core/api/upload";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { type AttachmentStore, newAttachmentId } from "./attachment-store";
-import type { NewChatMessageAnnotation, NewFileAnnotation } from "./attachments/composer-attachments-context";
+import type {
+  FileAnnotationInput,
+  NewChatMessageAnnotation,
+} from "./attachments/composer-attachments-context";
 import { isAbort } from "./upload-files";
 
 export function addChatMessageAnnotation(
@@ -29,7 +32,7 @@ export function addChatMessageAnnotation(
 /** Adds a comment on a file at once; the picture of the place follows. */
 export function addFileAnnotation(
   store: AttachmentStore,
-  { screenshotFile, screenshotBlobUrl = null, ...annotation }: NewFileAnnotation,
+  { screenshotFile, screenshotBlobUrl = null, ...annotation }: FileAnnotationInput,
   onAdded: () => void,
 ): void {
   const localId = newAttachmentId();

@@ -7,7 +7,7 @@ import type {
   TextRange,
 } from "./composer-attachment";
 
-export interface NewFileAnnotation {
+export interface FileAnnotationInput {
   readonly fileId: string;
   readonly fileName: string;
   readonly fileContentType: string;
@@ -50,7 +50,7 @@ export interface ComposerAttachments extends AnnotationFlags {
   readonly deleteAttachment: (attachment: ComposerAttachment) => void;
   readonly cancelUpload: (tempId: string) => void;
   readonly updateFileAnnotationAttachmentBody: (attachment: FileAnnotationAttachment, body: string) => void;
-  readonly addFileAnnotationAttachment: (annotation: NewFileAnnotation) => void;
+  readonly addFileAnnotationAttachment: (annotation: FileAnnotationInput) => void;
   readonly addChatMessageAnnotationAttachment: (annotation: NewChatMessageAnnotation) => void;
 }
 
