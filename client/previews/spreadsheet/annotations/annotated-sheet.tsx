@@ -84,13 +84,10 @@ export function AnnotatedSheet({ file, sheet, sheetIndex, isAnnotating }: Annota
                 : undefined
             }
           />
-          {/* The cells of the dark theme are lit instead: a darker shade would hide what they say. */}
-          <div className="dark:*:mix-blend-screen">
-            {[...shown.map(({ rect }) => rect), chosenRect, draftRect].map(
-              // biome-ignore lint/suspicious/noArrayIndexKey: they have nothing but their places.
-              (rect, index) => rect && <AnnotationRegionHighlight key={index} rect={rect} />,
-            )}
-          </div>
+          {[...shown.map(({ rect }) => rect), chosenRect, draftRect].map(
+            // biome-ignore lint/suspicious/noArrayIndexKey: they have nothing but their places.
+            (rect, index) => rect && <AnnotationRegionHighlight key={index} rect={rect} />,
+          )}
           <div className="pointer-events-none absolute inset-0 z-30">
             {shown.map(({ comment, rect }) => (
               <AnnotationMarker

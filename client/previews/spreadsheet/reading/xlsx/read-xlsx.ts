@@ -124,10 +124,11 @@ export function readXlsxSheet(text: string, options: XlsxSheetOptions): Spreadsh
     // Without a number of its own, a row or a cell follows the one before it.
     number = numericAttribute(row, "r") ?? number + 1;
     const cells = new Map<number, SpreadsheetCell>();
+    const isKept = rows.length < maxRows;
     let column = 0;
     for (const element of childElements(row, "c")) {
       column = columnOf(attribute(element, "r")) ?? column + 1;
-      const cell = readCell(element, shared);
+      const cell = readCell(element, shared, isKept && column <= maxColumns);
       if (!cell) continue;
       columnCount = Math.max(columnCount, column);
       if (column <= maxColumns) cells.set(column, cell);
@@ -135,7 +136,7 @@ export function readXlsxSheet(text: string, options: XlsxSheetOptions): Spreadsh
     if (cells.size === 0) continue;
     rowCount = Math.max(rowCount, number);
     nonEmptyRowCount += 1;
-    if (rows.length < maxRows) rows.push({ number, cells });
+    if (isKept) rows.push({ number, cells });
   }
   return buildSheet({ name, rows, rowCount, columnCount, nonEmptyRowCount }, maxColumns);
 }
@@ -147,9 +148,11 @@ function columnOf(reference: string | undefined): number | undefined {
   return [...letters].reduce((column, letter) => column * 26 + letter.charCodeAt(0) - 64, 0);
 }
 
+/** What a cell shows. Of those beyond the limits, which are only counted, numbers aren't formatted. */
 function readCell(
   element: XmlElement,
   { strings, styles, startsIn1904 }: SharedParts,
+  isShown: boolean,
 ): SpreadsheetCell | undefined {
   const style = styles[numericAttribute(element, "s") ?? 0];
   return buildCell(displayedValue(element, style?.numberFormat), style?.backgroundColor);
@@ -161,7 +164,7 @@ function readCell(
     if (text === "") return "";
     if (type === "s") return strings[Number(text)] ?? "";
     if (type === "b") return text.trim() === "1" ? "TRUE" : "FALSE";
-    const value = type === "n" ? Number(text) : Number.NaN;
+    const value = type === "n" && isShown ? Number(text) : Number.NaN;
     return Number.isFinite(value) ? formatNumber(value, format, startsIn1904) : unescaped(text);
   }
 }

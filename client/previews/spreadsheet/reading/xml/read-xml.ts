@@ -22,7 +22,9 @@ const CDATA_START = "<![CDATA[";
 const CDATA_END = "]]>";
 const SLASH = "/".charCodeAt(0);
 const TAG_END = ">".charCodeAt(0);
-const QUOTES = ['"', "'"].map((quote) => quote.charCodeAt(0));
+const DOUBLE_QUOTE = '"'.charCodeAt(0);
+const SINGLE_QUOTE = "'".charCodeAt(0);
+const ATTRIBUTE = /([^\s=]+)\s*=\s*(?:"([^"]*)"|'([^']*)')/g;
 
 /** The chosen elements in the document's order. Throws where it isn't well formed. */
 export function* xmlElements(text: string, choose: Choose): Generator<XmlElement> {
@@ -62,11 +64,13 @@ export function parseXml(text: string): XmlElement {
   return root;
 }
 
-export function attribute(element: XmlElement, name: string): string | undefined {
-  for (const [, fullName = "", inDouble, inSingle] of element.attributes.matchAll(
-    /([^\s=]+)\s*=\s*(?:"([^"]*)"|'([^']*)')/g,
-  )) {
-    if (localName(fullName) === name) return decodeReferences(inDouble ?? inSingle ?? "");
+export function attribute({ attributes }: XmlElement, name: string): string | undefined {
+  // One expression for the millions of cells that a sheet may have.
+  ATTRIBUTE.lastIndex = 0;
+  for (let found = ATTRIBUTE.exec(attributes); found; found = ATTRIBUTE.exec(attributes)) {
+    const [, fullName = "", inDouble, inSingle] = found;
+    if (fullName === name || localName(fullName) === name)
+      return decodeReferences(inDouble ?? inSingle ?? "");
   }
   return undefined;
 }
@@ -187,7 +191,7 @@ function endOfTag(text: string, from: number): number {
     if (quote !== undefined) {
       if (code === quote) quote = undefined;
     } else if (code === TAG_END) return index;
-    else if (QUOTES.includes(code)) quote = code;
+    else if (code === DOUBLE_QUOTE || code === SINGLE_QUOTE) quote = code;
   }
   throw new Error("The document ends too early");
 }
