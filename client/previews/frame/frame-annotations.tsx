@@ -70,7 +70,7 @@ export function FrameAnnotations({
     const address = isRecord(answer) ? String(answer.screenshotDataUrl) : "";
     return screenshotFromDataUrl(address, `${fileName}-${fileKind}-${part}-annotation.png`);
   };
-  const handleWheel = (event: WheelEvent) => {
+  const handlePreviewWheel = (event: WheelEvent) => {
     event.preventDefault();
     hover.drop();
     if (zooms && event.ctrlKey) view.turnWheel(event.deltaY);
@@ -89,7 +89,7 @@ export function FrameAnnotations({
         }}
         hoverSelection={hovered}
         onHoverPoint={hover.follow}
-        onWheel={handleWheel}
+        onWheel={handlePreviewWheel}
         resolveSelection={(target, selection) => selectionOnPage(target, document) ?? selection}
         suppressTransientSelection={isZooming}
         annotations={attachments.flatMap((attachment, index) => {
