@@ -30,7 +30,7 @@ test("an older version of a file is looked at, and comes back for everybody", as
   const ben = await openLibrary(browser, world, "Ben Okafor");
   for (const page of [ana, ben]) {
     await page.getByRole("button", { name: new RegExp(`^${TEAMS}`) }).click();
-    await expect(page.getByText("Team 28,")).toBeVisible();
+    await expect(page.getByText("Team 28", { exact: true })).toBeVisible();
   }
 
   await ana.getByRole("button", { name: `More actions for ${TEAMS}` }).click();
@@ -38,11 +38,11 @@ test("an older version of a file is looked at, and comes back for everybody", as
   await ana.getByRole("button", { name: "Load earlier versions" }).click();
   const second = ana.getByRole("heading", { name: "Version 2", exact: true });
   await ana.getByRole("listitem").filter({ has: second }).getByRole("button", { name: "Preview" }).click();
-  await expect(ana.getByText("Team 5,")).toBeVisible();
-  await expect(ana.getByText("Team 6,")).toBeHidden();
+  await expect(ana.getByText("Team 5", { exact: true })).toBeVisible();
+  await expect(ana.getByText("Team 6", { exact: true })).toBeHidden();
   await ana.getByRole("button", { name: "Restore this version" }).click();
   await ana.getByRole("alertdialog").getByRole("button", { name: "Restore" }).click();
   await expect(ana.getByText("Version 2 restored")).toBeVisible();
-  await expect(ben.getByText("Team 6,")).toBeHidden();
-  await expect(ben.getByText("Team 5,")).toBeVisible();
+  await expect(ben.getByText("Team 6", { exact: true })).toBeHidden();
+  await expect(ben.getByText("Team 5", { exact: true })).toBeVisible();
 });
