@@ -46,14 +46,20 @@ export function createPdfViewer(library: PdfLibrary, options: ViewerOptions): PD
   return viewer;
 }
 
+interface DocumentOptions {
+  readonly bytes: ArrayBuffer;
+  readonly worker: Worker;
+  readonly thumbnail: boolean;
+}
+
 export function openPdfDocument(
-  { getDocument }: PdfLibrary,
-  bytes: ArrayBuffer,
-  thumbnail: boolean,
+  { getDocument, PDFWorker }: PdfLibrary,
+  { bytes, worker, thumbnail }: DocumentOptions,
 ): PDFDocumentLoadingTask {
   return getDocument({
     // The library takes what it is given away from the page, and the cached bytes are needed again.
     data: bytes.slice(0),
+    worker: PDFWorker.create({ port: worker }),
     isEvalSupported: false,
     // Those of this machine may have other widths than the file reckons with.
     useSystemFonts: false,

@@ -6,11 +6,15 @@ import { followSize, followZoomWheel, oncePerFrame } from "./follow-container";
 import { pdfLibrary } from "./pdf-library";
 import { EMPTY_LAYOUT, isSameLayout, measurePdfPageLayout } from "./pdf-page-layout";
 import type { PdfViewState } from "./pdf-view-state";
+import { takePdfWorker } from "./pdf-worker";
 
 /** While somebody zooms, pages are stretched and only drawn anew when this much time has passed. */
 const REDRAW_MS = 300;
 /** The viewer's zoom goes in whole percents. */
 const HALF_A_PERCENT = 0.0051;
+
+/** With its last answer the worker lets go of the document's fonts. One that hangs gives none. */
+const LAST_WORDS_MS = 2_000;
 
 interface PdfViewerOptions {
   /** Scrolls, and lies absolutely in its parent. */
@@ -34,6 +38,7 @@ export function mountPdfViewer(options: PdfViewerOptions): MountedPdfViewer {
   const { container, pages, bytes, thumbnail, onChange } = options;
   const lifetime = new AbortController();
   const { signal } = lifetime;
+  const worker = takePdfWorker();
   let viewer: PDFViewer | undefined;
   let loadingTask: PDFDocumentLoadingTask | undefined;
   let zoomMode: PdfViewState["zoomMode"] = "fit";
@@ -77,7 +82,7 @@ export function mountPdfViewer(options: PdfViewerOptions): MountedPdfViewer {
     });
     eventBus.on("pagerendered", measureSoon);
 
-    loadingTask = openPdfDocument(library, bytes, thumbnail);
+    loadingTask = openPdfDocument(library, { bytes, worker, thumbnail });
     const document = await loadingTask.promise;
     if (signal.aborted) return;
     onChange({ pageCount: document.numPages });
@@ -87,11 +92,13 @@ export function mountPdfViewer(options: PdfViewerOptions): MountedPdfViewer {
     // Of a file that was cut off, the first page can be the one that is missing.
     await viewer.pagesPromise;
   };
-  load().catch((error) => {
+  const fail = (error: unknown) => {
     if (signal.aborted) return;
     appBridge.logger.error("Failed to render PDF preview", { error });
     onChange({ status: "failed" });
-  });
+  };
+  worker.addEventListener("error", ({ message }) => fail(new Error(message)), { signal });
+  load().catch(fail);
 
   followSize(container, signal, () => (zoomMode === "fit" ? zoomToFit() : measureSoon()));
   if (!thumbnail) {
@@ -123,6 +130,7 @@ export function mountPdfViewer(options: PdfViewerOptions): MountedPdfViewer {
       viewer?.linkService.setDocument(null);
       viewer?.setDocument(null as never);
       void loadingTask?.destroy();
+      setTimeout(() => worker.terminate(), LAST_WORDS_MS);
     },
   };
 }

@@ -1,6 +1,7 @@
 import { queryOptions } from "@tanstack/react-query";
 import { fetchFileContent } from "@/client/previews/files/stored-files";
 import { pdfLibrary } from "./pdf-library";
+import { preparePdfWorker } from "./pdf-worker";
 
 /** Large files don't stay in memory for long once nobody looks at them. */
 const KEPT_MS = 60_000;
@@ -9,7 +10,8 @@ export function pdfBytesQueryOptions(fileId: string) {
   return queryOptions({
     queryKey: ["pdf-bytes", fileId],
     queryFn: async ({ signal }) => {
-      // It comes while the bytes do. The viewer tells of a failure.
+      // What reads them comes meanwhile. The viewer tells of a failure.
+      preparePdfWorker();
       pdfLibrary.load().catch(() => {});
       const response = await fetchFileContent(fileId, signal);
       if (!response.ok) throw new Error("Failed to load the file");

@@ -21,7 +21,11 @@ export function CodeLineBlock({ firstIndex, lines, colors }: CodeLineBlockProps)
   });
   if (!isNearViewport && rows.every(({ annotations }) => !annotations)) {
     return (
-      <div ref={containerRef} className="flex whitespace-pre">
+      <div
+        ref={containerRef}
+        className="flex whitespace-pre [content-visibility:auto]"
+        style={{ containIntrinsicBlockSize: `calc(${lines.length} * 1lh)` }}
+      >
         <div aria-hidden className={GUTTER_CLASSES}>
           {rows.map(({ line }) => `${line}\n`).join("")}
         </div>

@@ -1,13 +1,10 @@
-import { type CSSProperties, useDeferredValue } from "react";
-import { type CodeToken, codeHighlighter } from "@/client/kit/code/code-highlighter";
-import { useLateModule } from "@/client/kit/late-module";
+import type { CSSProperties } from "react";
 import { CodeLineBlock } from "./code-line-block";
-import { colorsOfLines, type LineColors } from "./line-colors";
 import { splitLines } from "./text-lines";
+import { useLineColors } from "./use-line-colors";
 
-const MAX_LINES = 10_000;
-/** Colours are found for all shown lines at once: of longer texts that would hold people up. */
-const MAX_COLORED_CHARACTERS = 500_000;
+/** Further lines would cost more than somebody gains who reads on from there. */
+const MAX_LINES = 20_000;
 const LINES_OF_BLOCK = 100;
 const MIN_GUTTER_CHARACTERS = 4;
 /** Numbers keep some distance from the text. */
@@ -47,16 +44,6 @@ export function CodeLineList({ content, language }: CodeLineListProps) {
       {lines.length > shown.length && <OmittedLinesRow lineCount={lines.length - shown.length} />}
     </div>
   );
-}
-
-/** The text is there first, its colours follow. */
-function useLineColors(lines: readonly string[], language: string): LineColors {
-  const highlighter = useLateModule(codeHighlighter);
-  const isTextShown = useDeferredValue(true, false);
-  const text = lines.join("\n");
-  const isColored = highlighter && isTextShown && text.length <= MAX_COLORED_CHARACTERS;
-  const tokens: readonly CodeToken[] = isColored ? highlighter.highlightCode(text, language) : [];
-  return colorsOfLines(lines, tokens);
 }
 
 function OmittedLinesRow({ lineCount }: { readonly lineCount: number }) {

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { codeLanguage } from "./code-language";
-import { colorsOfLines } from "./line-colors";
+import { colorsOfLines, packTokens } from "./line-colors";
 import { splitLines, textRangeTarget } from "./text-lines";
 
 test("lines end as each system ends them", () => {
@@ -19,10 +19,11 @@ test("lines end as each system ends them", () => {
 test("a colour that goes on over several lines is on each of them", () => {
   const lines = ["let a; /* one", "", "two */ b"];
   const text = lines.join("\n");
-  const colors = colorsOfLines(lines, [
+  const tokens = [
     { from: 0, to: 3, className: "keyword" },
     { from: text.indexOf("/*"), to: text.indexOf(" b"), className: "comment" },
-  ]);
+  ];
+  const colors = colorsOfLines(lines, packTokens(tokens));
   expect(lines.map((_, index) => colors.piecesOf(index))).toEqual([
     [{ text: "let", className: "keyword" }, { text: " a; " }, { text: "/* one", className: "comment" }],
     [],

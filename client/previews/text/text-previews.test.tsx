@@ -88,12 +88,17 @@ test("data on one line is set on several to be read, and commented as it is stor
 });
 
 test("of a very long text the first lines are shown, and how many are missing", async () => {
-  await openText("long.log", "word\n".repeat(11_234));
+  await openText("long.log", "word\n".repeat(21_234));
   await expect.element(page.getByText("1,234 lines omitted")).toBeInTheDocument();
   // Those out of sight are no elements of their own.
   const rows = () => document.querySelectorAll("[data-text-line-number]").length;
   await expect.poll(rows).toBeGreaterThan(50);
   expect(rows()).toBeLessThan(1000);
+});
+
+test("code gets the colours of its language", async () => {
+  await openText("rules.ts", "const tours = 3;\n");
+  await expect.element(page.getByText("const", { exact: true })).toHaveClass("hljs-keyword");
 });
 
 test("markdown is read as it is meant, and commented as it was written", async () => {
