@@ -22,6 +22,24 @@ test("a small package doesn't fill the window's memory", async () => {
   await expect(unpackPackage(archive, (name) => name === "0.bin")).resolves.toHaveProperty("size", 1);
 });
 
+test("many parts that name the same bytes are counted each", async () => {
+  const names = Array.from({ length: 8 }, (_, index) => `${index}.bin`);
+  const bytes = new Uint8Array(MAX_UNPACKED_BYTES / 8 + 1);
+  const archive = zipSync(
+    { a: bytes, ...Object.fromEntries(names.map((name) => [name, TEXT])) },
+    { level: 0 },
+  );
+  const view = new DataView(archive.buffer);
+  let entry = view.getUint32(archive.length - 6, true);
+  for (const name of ["a", ...names]) {
+    view.setUint32(entry + 20, bytes.length, true);
+    view.setUint32(entry + 24, 0, true);
+    view.setUint32(entry + 42, 0, true);
+    entry += 46 + name.length;
+  }
+  await expect(unpackPackage(archive)).rejects.toThrow("too large");
+});
+
 test("nothing is unpacked beyond the size that the package states", async () => {
   const parts = await unpackPackage(claiming(10));
   expect(parts.get("a.xml")).toHaveLength(10);

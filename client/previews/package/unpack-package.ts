@@ -1,4 +1,4 @@
-import { unzip } from "fflate";
+import { type UnzipFileInfo, unzip } from "fflate";
 
 /** A small package can unpack to more than a window holds. Real ones stay far below, but for their films. */
 export const MAX_UNPACKED_BYTES = 256 * 1024 * 1024;
@@ -16,9 +16,10 @@ export function unpackPackage(
 ): Promise<PackageParts> {
   return new Promise((resolve, reject) => {
     let unpackedBytes = 0;
-    const filter = ({ name, originalSize }: { name: string; originalSize: number }) => {
+    const filter = ({ name, size, originalSize }: UnzipFileInfo) => {
       if (!isWanted(name)) return false;
-      unpackedBytes += originalSize;
+      // Parts that are stored as they are have the first size, and many can name the same bytes.
+      unpackedBytes += Math.max(size, originalSize);
       if (unpackedBytes > MAX_UNPACKED_BYTES) throw new Error("The package is too large to be shown");
       return true;
     };
