@@ -1,3 +1,4 @@
+import { builtInMeetingApps } from "@/shared/meetings/meeting-apps";
 import { llmModes, MAX_FILE_SIZE_BYTES, transcriptionLanguages } from "../records/configuration";
 import { featureFlags } from "../records/feature-flags";
 import { builtInModels, llmModelReplacements } from "../records/models";
@@ -10,8 +11,7 @@ export const features = operations({
       data: Object.entries(flags).map(([handle, value]) => ({ handle, value })),
       config: {
         max_file_size: MAX_FILE_SIZE_BYTES,
-        // Empty keeps the client's own table of meeting applications.
-        microphone_activity_processes: [],
+        microphone_activity_processes: builtInMeetingApps(service.address),
         llm_model_options: builtInModels(service),
         llm_model_replacements: llmModelReplacements,
         llm_mode_options: llmModes,

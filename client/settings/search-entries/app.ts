@@ -15,7 +15,7 @@ export const appSettingsSearchEntries = {
   navigationRailLabels: {
     id: "app.navigation-rail-labels",
     label: "Navigation rail labels",
-    description: "Show the names of the pages below their icons.",
+    description: "Show labels below the main navigation icons.",
     keywords: ["sidebar", "icons"],
     isVisible: ({ features }) => features.navigation_rail === true,
   },
@@ -38,21 +38,21 @@ export const appSettingsSearchEntries = {
   microphone: {
     id: "app.microphone",
     label: "Microphone",
-    description: "Choose the microphone for meetings and dictation.",
+    description: "Korvel uses your default microphone.",
     keywords: ["audio", "input"],
     desktopOnly: true,
   },
   audioCapture: {
     id: "app.audio-capture",
     label: "Audio capture",
-    description: "Choose what Korvel hears of a meeting.",
+    description: "Korvel transcribes audio from your meetings.",
     keywords: ["system audio", "sound"],
     desktopOnly: true,
   },
   openAtLogin: {
     id: "app.open-at-login",
     label: "Open at login",
-    description: "Start Korvel when you sign in to your computer.",
+    description: "Launch Korvel automatically when you log in.",
     keywords: ["startup", "autostart"],
     desktopOnly: true,
   },
@@ -72,7 +72,7 @@ export const appSettingsSearchEntries = {
   autoDetectMeetings: {
     id: "app.auto-detect-meetings",
     label: "Auto detect meetings",
-    description: "Offer to take notes when a call begins.",
+    description: "Show notifications when a meeting is detected.",
     keywords: ["notifications", "calls"],
     desktopOnly: true,
   },
