@@ -1,6 +1,6 @@
 import { useFeaturesConfig } from "@/client/core/features/features-store";
+import { useSession } from "@/client/core/session/session";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
-import { Icon } from "@/client/kit/icons/icon";
 import { PlatformSwitch } from "@/client/kit/platform-switch";
 import { useSidebar } from "@/client/kit/sidebar/sidebar-context";
 import { SettingsPage } from "@/client/settings/layout/settings-page";
@@ -8,7 +8,19 @@ import { SettingsRow } from "@/client/settings/layout/settings-row";
 import { SettingsSectionContent, SettingsSectionTitle } from "@/client/settings/layout/settings-section";
 import { SettingsSwitch } from "@/client/settings/layout/settings-switch";
 import { appSettingsSearchEntries as entries } from "@/client/settings/search-entries/app";
+import {
+  buildSettingsVisibilityContext,
+  isSettingVisible,
+} from "@/client/settings/search-entries/setting-rules";
 import { ComputerUseSettingsCard } from "./computer-use/computer-use-settings-card";
+import { DesktopAppPromoCard } from "./desktop-app-promo-card";
+import { MissionControlRow } from "./host/mission-control-row";
+import { OpenAtLoginRow } from "./host/open-at-login-row";
+import { MeetingRecordingSettings } from "./recording/meeting-recording-settings";
+import { RecordingPermissionRows } from "./recording/recording-permission-rows";
+import { ReleaseCandidateRow } from "./release-candidate-row";
+import { MeetingJoinShortcutRow } from "./shortcuts/meeting-join-shortcut-row";
+import { QuickAskShortcutRow } from "./shortcuts/quick-ask-shortcut-row";
 import { ThemeSelect } from "./theme/theme-select";
 
 const THEME_ID = "theme-select";
@@ -18,16 +30,22 @@ const RAIL_LABELS_ID = "navigation-rail-labels";
 export function AppSettingsPage() {
   usePageTitle("App Settings");
   const { showNavigationRailLabels, setShowNavigationRailLabels } = useSidebar();
-  const hasNavigationRail = useFeaturesConfig().features.navigation_rail === true;
+  const { features } = useFeaturesConfig();
+  const { user } = useSession();
+  const context = buildSettingsVisibilityContext(features, user);
   return (
     <SettingsPage>
       <SettingsSectionTitle title="App Settings" description="Configure your app settings." />
       <SettingsSectionContent>
-        <SettingsRow setting={entries.theme} Icon={SunIcon} htmlFor={THEME_ID}>
+        <SettingsRow setting={entries.theme} Icon="IconSun" htmlFor={THEME_ID}>
           <ThemeSelect id={THEME_ID} />
         </SettingsRow>
-        {hasNavigationRail && (
-          <SettingsRow setting={entries.navigationRailLabels} Icon={SidebarIcon} htmlFor={RAIL_LABELS_ID}>
+        {isSettingVisible(entries.navigationRailLabels, context) && (
+          <SettingsRow
+            setting={entries.navigationRailLabels}
+            Icon="IconSidebarSimpleLeftSquare"
+            htmlFor={RAIL_LABELS_ID}
+          >
             <SettingsSwitch
               id={RAIL_LABELS_ID}
               analyticsId={RAIL_LABELS_ID}
@@ -36,16 +54,35 @@ export function AppSettingsPage() {
             />
           </SettingsRow>
         )}
+        {isSettingVisible(entries.askKorvelShortcut, context) && <QuickAskShortcutRow />}
+        {isSettingVisible(entries.meetingJoinShortcut, context) && <MeetingJoinShortcutRow />}
+        {isSettingVisible(entries.missionControl, context) && <MissionControlRow />}
+        <PlatformSwitch
+          desktop={
+            <>
+              <RecordingPermissionRows />
+              <OpenAtLoginRow />
+            </>
+          }
+        />
         <PlatformSwitch mac={<ComputerUseSettingsCard />} />
+        <ReleaseCandidateRow />
       </SettingsSectionContent>
+      <PlatformSwitch desktop={<RecordingSection />} browser={<DesktopAppPromoCard />} />
     </SettingsPage>
   );
 }
 
-function SunIcon({ className }: { readonly className?: string }) {
-  return <Icon name="IconSun" className={className} />;
-}
-
-function SidebarIcon({ className }: { readonly className?: string }) {
-  return <Icon name="IconSidebarSimpleLeftSquare" className={className} />;
+function RecordingSection() {
+  return (
+    <section className="mt-4 flex w-full flex-col gap-4">
+      <SettingsSectionTitle
+        title="Recording"
+        description="Manage meeting detection and recording behavior."
+      />
+      <SettingsSectionContent>
+        <MeetingRecordingSettings />
+      </SettingsSectionContent>
+    </section>
+  );
 }

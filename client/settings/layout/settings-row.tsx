@@ -1,6 +1,8 @@
 import { type ComponentProps, type ComponentType, type ReactNode, useId } from "react";
 import { cn } from "@/client/kit/cn";
 import { Label } from "@/client/kit/forms/label";
+import { Icon as KitIcon } from "@/client/kit/icons/icon";
+import type { IconName } from "@/client/kit/icons/registry";
 import {
   resolveSettingTexts,
   type SettingsSearchEntry,
@@ -14,7 +16,8 @@ interface SettingsRowProps extends Pick<SettingsTargetProps, "scrollBlock"> {
   readonly label?: ReactNode;
   /** In place of the setting's own description. */
   readonly subTitle?: ReactNode;
-  readonly Icon?: ComponentType<{ readonly className?: string }>;
+  /** One of the kit's icons, or what draws another picture. */
+  readonly Icon?: IconName | ComponentType<{ readonly className?: string }>;
   readonly iconClassName?: string;
   /** The id of the row's control. */
   readonly htmlFor?: string;
@@ -53,7 +56,8 @@ export function SettingsRow({
   const content = (
     <>
       <div className="flex min-w-0 items-center gap-3">
-        {Icon && <Icon className={cn("shrink-0", iconClassName)} />}
+        {typeof Icon === "string" && <KitIcon name={Icon} className={cn("shrink-0", iconClassName)} />}
+        {typeof Icon === "function" && <Icon className={cn("shrink-0", iconClassName)} />}
         <div className="flex min-w-0 flex-col gap-1">
           {htmlFor ? <Label htmlFor={htmlFor}>{name}</Label> : <RowName id={nameId}>{name}</RowName>}
           {description && <div className="text-pretty text-secondary-foreground text-xs">{description}</div>}

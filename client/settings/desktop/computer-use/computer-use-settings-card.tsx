@@ -1,5 +1,4 @@
 import { useFeaturesConfig } from "@/client/core/features/features-store";
-import { Icon } from "@/client/kit/icons/icon";
 import { SettingsRow } from "@/client/settings/layout/settings-row";
 import { SettingsSwitch } from "@/client/settings/layout/settings-switch";
 import type { ComputerUseSettings } from "@/shared/bridge/payloads/computer-use";
@@ -22,7 +21,7 @@ function ComputerUseRow() {
     <SettingsRow
       label="Computer use"
       subTitle="Let Korvel control apps on your computer"
-      Icon={MacbookIcon}
+      Icon="IconMacbook"
       htmlFor={SWITCH_ID}
       below={
         (error || permissions) && (
@@ -93,8 +92,4 @@ function describeScreenRecording({
   }
   const purpose = "Allows Korvel to see where to click";
   return accessibility ? purpose : `${purpose}. Set up Accessibility first`;
-}
-
-function MacbookIcon({ className }: { readonly className?: string }) {
-  return <Icon name="IconMacbook" className={className} />;
 }
