@@ -7,7 +7,8 @@ const port = globalThis.korvelHostPort;
 Reflect.deleteProperty(globalThis, "korvelHostPort");
 
 // Frames inside a page show other people's content: they get no way to the host.
-if (port && window.top === window) {
+// Nor do small pages that came as their own address: they belong to the host, which runs them.
+if (port && window.top === window && location.protocol !== "data:") {
   const bridge = createBridge(port, identify(port.arguments));
   Object.defineProperty(globalThis, "appBridge", { value: Object.freeze(bridge), enumerable: true });
   if (bridge.windowType === "main-app") trackZoom(port, bridge);
