@@ -5,6 +5,7 @@ import { defineConfig } from "vite";
 import { entrySize } from "./tools/entry-size.ts";
 import { frameScripts } from "./tools/frame-scripts.ts";
 import { iconDrawings } from "./tools/icon-drawings.ts";
+import { openSourceLicenses } from "./tools/open-source-licenses.ts";
 import { packageFiles } from "./tools/package-files.ts";
 
 const root = import.meta.dirname;
@@ -25,6 +26,7 @@ export default defineConfig({
     packageFiles("/assets/emojis/", "emojibase-data", ["en/data.json", "en/messages.json"]),
     // What PDF files may leave out: fonts, the tables of East Asian writing, and decoders of rare pictures.
     packageFiles("/assets/pdf/", "pdfjs-dist", ["cmaps/", "iccs/", "standard_fonts/", "wasm/"]),
+    openSourceLicenses("/open-source-licenses.txt"),
     frameScripts("/framed/", ["annotated-page", "app-data", "document-page"]),
     {
       name: "korvel:watch-sources",

@@ -4,7 +4,8 @@ import type { SVGProps } from "react";
 export function LogoMark(props: SVGProps<SVGSVGElement>) {
   return (
     <svg viewBox="0 0 78 78" fill="currentColor" aria-hidden="true" {...props}>
-      <path d="M36 3v33H3A33 33 0 0 1 36 3ZM42 3a33 33 0 0 1 33 33H42V3ZM3 42h33v33A33 33 0 0 1 3 42ZM42 42h33a33 33 0 0 1-33 33V42Z" />
+      {/* Absolute lines and curves only: the credits follow them with their squares. */}
+      <path d="M36 3V36H3C3 17.8 17.8 3 36 3ZM42 3C60.2 3 75 17.8 75 36H42V3ZM3 42H36V75C17.8 75 3 60.2 3 42ZM42 42H75C75 60.2 60.2 75 42 75V42Z" />
     </svg>
   );
 }

@@ -1,10 +1,9 @@
 import { createRoute } from "@tanstack/react-router";
 import { authenticatedRoute } from "@/client/shell/routes/layouts/authenticated";
-import { PlaceholderPage } from "@/client/shell/routes/placeholder-page";
+import { lazyPage } from "@/client/shell/routes/lazy-page";
 
 export const aboutRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
   path: "/about/",
-  staticData: { placeholder: "About" },
-  component: PlaceholderPage,
+  component: lazyPage(() => import("@/client/settings/usage/about/about-page"), "AboutPage"),
 });
