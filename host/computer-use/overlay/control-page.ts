@@ -57,7 +57,13 @@ const SCRIPT = `
     stop.setAttribute("aria-disabled", String(isStopping));
     if (!previewUrl) return false;
     if (preview.getAttribute("src") !== previewUrl) preview.src = previewUrl;
-    await preview.decode();
+    // A hidden page may never say that it has decoded a picture. Its first paint waits for that instead.
+    if (!preview.complete) {
+      await new Promise((resolve, reject) => {
+        preview.addEventListener("load", resolve, { once: true });
+        preview.addEventListener("error", reject, { once: true });
+      });
+    }
     return true;
   };
 `;
@@ -71,7 +77,7 @@ const PAGE = `<!doctype html>
 <title>Computer Use</title>
 <style>${STYLE}</style>
 <div id="panel">
-  <img id="preview" alt="Latest computer view" draggable="false">
+  <img id="preview" alt="Latest computer view" decoding="sync" draggable="false">
   <a id="stop" role="button" draggable="false" href="${STOP_ADDRESS}" title="Stop Computer Use" aria-label="Stop Computer Use"></a>
 </div>
 <script>${SCRIPT}</script>
