@@ -45,19 +45,22 @@ export function mountPdfViewer(options: PdfViewerOptions): MountedPdfViewer {
   let wheelScale = 1;
   let layout = EMPTY_LAYOUT;
 
-  const measureSoon = oncePerFrame(signal, () => {
+  const measure = (): Partial<PdfViewState> => {
     // A thumbnail takes no comments, which are what the places of pages are for.
     const measured = thumbnail ? EMPTY_LAYOUT : measurePdfPageLayout(pages);
-    if (isSameLayout(layout, measured)) return;
+    if (isSameLayout(layout, measured)) return {};
     layout = measured;
-    onChange({ layout });
+    return { layout };
+  };
+  const measureSoon = oncePerFrame(signal, () => {
+    const change = measure();
+    if (change.layout) onChange(change);
   });
   const zoom = (mode: PdfViewState["zoomMode"], change: (viewer: PDFViewer) => void) => {
     if (!viewer?.pdfDocument) return;
     zoomMode = mode;
     change(viewer);
-    onChange({ zoomMode, scale: viewer.currentScale });
-    measureSoon();
+    onChange({ zoomMode, scale: viewer.currentScale, ...measure() });
   };
   const zoomToFit = () => {
     // Out of sight there is no width to fit.

@@ -24,6 +24,9 @@ export function PdfPreview(props: PreviewProps) {
   const [wantsToAnnotate, setWantsToAnnotate] = useState(false);
   const headerInset = useFloatingHeaderInset();
   const isAnnotating = wantsToAnnotate && fileAnnotations.isEnabled;
+  // A comment that is being written stays open when the mode ends.
+  const [hasLayers, setHasLayers] = useState(false);
+  if (!hasLayers && (isAnnotating || fileAnnotations.attachments.length > 0)) setHasLayers(true);
 
   if (isError || status === "failed") {
     return (
@@ -44,7 +47,7 @@ export function PdfPreview(props: PreviewProps) {
         )}
       >
         <div ref={pagesRef} className="pdfViewer" style={{ paddingTop: headerInset || undefined }} />
-        {fileAnnotations.isEnabled && (
+        {hasLayers && (
           <div
             className="pointer-events-none absolute top-0 left-0"
             style={{ width: layout.width, height: layout.height }}

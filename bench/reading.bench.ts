@@ -1,0 +1,84 @@
+import { chromium, type Page } from "@playwright/test";
+import { openAs, World } from "@/e2e/world";
+import { findChromium } from "@/tools/find-chromium.mjs";
+import { HARBOUR_TOURS } from "../service/seeds/sample-files/sample-files";
+import { type Figure, median } from "./figure";
+
+const ROUNDS = 5;
+const ZOOM_STEPS = 40;
+
+/** How soon a long PDF and a long code file can be read, and whether pages follow the fingers that zoom them. */
+export default async function measureReading(): Promise<Figure[]> {
+  const world = await World.create();
+  const browser = await chromium.launch({ executablePath: findChromium() });
+  try {
+    const rounds: { pdfMs: number; codeMs: number; zoomTaskMs: number }[] = [];
+    // The first round warms up.
+    for (let round = 0; round <= ROUNDS; round++) {
+      const page = await openAs(browser, world, "Ana Ruiz", `/m/${HARBOUR_TOURS}?chatId=chat_harbourtours`);
+      // What the page itself still loads would be measured too.
+      await page.waitForTimeout(2_000);
+      // The text over a page comes once that is drawn.
+      const pdfMs = await openFile(page, "Handbook.pdf", ".pdfViewer .textLayer span");
+      const zoomTaskMs = await zoomPages(page);
+      const codeMs = await openFile(page, "tour-rules.ts", "[data-text-line-number]");
+      await page.context().close();
+      rounds.push({ pdfMs, codeMs, zoomTaskMs });
+    }
+    const middle = (name: keyof (typeof rounds)[number]) =>
+      median(rounds.slice(1).map((round) => round[name]));
+    return [
+      {
+        what: "a PDF of 60 pages, from the click to its first page",
+        value: middle("pdfMs"),
+        unit: "ms",
+        limit: 1_000,
+      },
+      { what: "a code file of 20,000 lines", value: middle("codeMs"), unit: "ms", limit: 1_000 },
+      {
+        what: "the longest task while the PDF's pages are zoomed",
+        value: middle("zoomTaskMs"),
+        unit: "ms",
+        limit: 50,
+      },
+    ];
+  } finally {
+    await browser.close();
+    await world.remove();
+  }
+}
+
+/** Milliseconds from the click on a file in the chat until what is looked for is on the page. */
+async function openFile(page: Page, name: string, shown: string): Promise<number> {
+  const file = page.getByText(name).first();
+  await file.scrollIntoViewIfNeeded();
+  return file.evaluate(async (card, selector) => {
+    const start = performance.now();
+    (card as HTMLElement).click();
+    while (!document.querySelector(selector)) await new Promise(requestAnimationFrame);
+    await new Promise(requestAnimationFrame);
+    return performance.now() - start;
+  }, shown);
+}
+
+async function zoomPages(page: Page): Promise<number> {
+  return page.evaluate(async (steps) => {
+    let longestMs = 0;
+    new PerformanceObserver((tasks) => {
+      for (const { duration } of tasks.getEntries()) longestMs = Math.max(longestMs, duration);
+    }).observe({ type: "longtask" });
+    const pages = document.querySelector(".pdfViewer");
+    const { left = 0, top = 0 } = pages?.parentElement?.getBoundingClientRect() ?? {};
+    for (let step = 0; step < steps; step++) {
+      const deltaY = step < steps / 2 ? -4 : 4;
+      const place = { clientX: left + 200, clientY: top + 200 };
+      pages?.dispatchEvent(
+        new WheelEvent("wheel", { ...place, deltaY, ctrlKey: true, bubbles: true, cancelable: true }),
+      );
+      await new Promise(requestAnimationFrame);
+    }
+    // Then the pages are drawn anew.
+    await new Promise((resolve) => setTimeout(resolve, 1_000));
+    return longestMs;
+  }, ZOOM_STEPS);
+}
