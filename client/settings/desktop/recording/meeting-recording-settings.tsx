@@ -3,8 +3,11 @@ import { appSettingsSearchEntries as entries } from "@/client/settings/search-en
 import { MeetingAppsRow } from "./meeting-apps-row";
 import { useMeetingRecordingSettings } from "./use-meeting-recording-settings";
 
-/** Takes effect only while meetings are noticed. Its control looks disabled by itself. */
-const DIMMED = "*:first:opacity-50";
+/**
+ * For what takes effect only while meetings are noticed; its control looks disabled by itself. It begins undimmed, since
+ * the host tells at once.
+ */
+const DIMMED = "*:first:opacity-50 *:first:transition-opacity *:first:starting:opacity-100";
 
 /** What the host notices of meetings, and what it records by itself. */
 export function MeetingRecordingSettings() {
