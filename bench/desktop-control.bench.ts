@@ -42,7 +42,7 @@ export default async function measureDesktopControl(): Promise<Figure[]> {
     const times: number[] = [];
     for (let round = 0; round < ROUNDS; round++) {
       const chat = await send("/chats", { canvas_id: work.canvasId, mode: "read_write" });
-      const stopped = stopFirstAction(page);
+      const stopped = stopLaunch(page);
       await send(`/chats/${chat.data.id}/messages`, {
         message: { content: [{ type: "text", text: QUESTION }] },
       });
@@ -58,14 +58,14 @@ export default async function measureDesktopControl(): Promise<Figure[]> {
   }
 }
 
-/** Stops the first action as soon as it runs. Answers how long that took, in milliseconds. */
-function stopFirstAction(page: Page): Promise<number> {
+/** Stops the assistant while it opens an application. Answers how long that took, in milliseconds. */
+function stopLaunch(page: Page): Promise<number> {
   return page.evaluate(
     () =>
       new Promise<number>((resolve, reject) => {
         const { appBridge } = globalThis as unknown as { appBridge: AppBridge };
         const unsubscribe = appBridge.on("computer-use:activity-changed", (activity) => {
-          if (activity?.phase !== "running") return;
+          if (activity?.phase !== "running" || activity.action !== "launch_app") return;
           unsubscribe();
           const started = performance.now();
           appBridge.invoke("computer-use:stop").then(() => resolve(performance.now() - started), reject);
