@@ -139,8 +139,8 @@ export class MainWindow implements PrimaryWindowOwner {
 
   async captureScreenshot(): Promise<Uint8Array> {
     if (!this.#window) throw new Error("Window is destroyed or not initialized");
-    const { width, height } = this.#window.bounds();
-    return this.#window.page.capture({ x: 0, y: 0, width, height });
+    // The whole page, without an area: the window's bounds may hold a title bar too.
+    return this.#window.page.capture();
   }
 
   resize({ animate = false, center = false, ...bounds }: ResizeOptions): void {
