@@ -1,4 +1,4 @@
-import { readdirSync, readFileSync } from "node:fs";
+import { existsSync, readdirSync, readFileSync } from "node:fs";
 import { join } from "node:path";
 import type { Plugin } from "vite";
 
@@ -36,26 +36,23 @@ function licensesText(): string {
   // Most packages come with one of a few texts, which stands there once.
   const packagesByText = new Map<string, Set<string>>();
   for (const [folder, { version, license, dev, devOptional }] of Object.entries(lock.packages)) {
-    if (!folder || dev || devOptional) continue;
+    // Packages for other systems aren't installed here.
+    if (!folder || dev || devOptional || !existsSync(join(root, folder))) continue;
     const name = folder.slice(folder.lastIndexOf("node_modules/") + "node_modules/".length);
     const text =
       readLicenses(join(root, folder)) || `Licensed under ${license ?? "the terms of its makers"}.`;
     const packages = packagesByText.get(text) ?? new Set();
     packagesByText.set(text, packages.add(`${name} ${version}`));
   }
-  const parts = [...packagesByText].map(([text, packages]) => `${[...packages].join("\n")}\n\n${text}`);
+  const parts = [...packagesByText].map(
+    ([text, packages]) => `${[...packages].sort().join("\n")}\n\n${text}`,
+  );
   return ["Korvel is built with the open-source software below.", ...parts].join(`\n\n${RULE}\n\n`);
 }
 
-/** Nothing for packages of other systems, which aren't installed here. */
 function readLicenses(folder: string): string {
-  try {
-    const files = readdirSync(folder, { withFileTypes: true });
-    return files
-      .filter((file) => file.isFile() && LICENSE_FILE.test(file.name))
-      .map((file) => readFileSync(join(folder, file.name), "utf8").replaceAll("\r\n", "\n").trim())
-      .join("\n\n");
-  } catch {
-    return "";
-  }
+  return readdirSync(folder, { withFileTypes: true })
+    .filter((file) => file.isFile() && LICENSE_FILE.test(file.name))
+    .map((file) => readFileSync(join(folder, file.name), "utf8").replaceAll("\r\n", "\n").trim())
+    .join("\n\n");
 }

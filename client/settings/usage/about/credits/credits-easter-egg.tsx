@@ -38,13 +38,13 @@ export function CreditsEasterEgg({ screenshot, onClose }: CreditsEasterEggProps)
       aria-modal
       aria-label="Demoscene Easter Egg"
       tabIndex={-1}
-      className="fixed inset-0 z-9999 bg-black outline-none"
+      className="fixed inset-0 z-9999 outline-none"
     >
       {/* Never seen: the squares gather on its lines. */}
       <LogoMark ref={logo} className="hidden" />
       <canvas
         ref={canvas}
-        className="block size-full cursor-pointer [image-rendering:pixelated]"
+        className="block size-full cursor-pointer bg-black [image-rendering:pixelated]"
         onPointerMove={followPointer}
         onPointerLeave={() => Object.assign(pointer.current, AWAY)}
         onClick={(event) => {

@@ -78,7 +78,7 @@ export function particlesFromPicture(bytes: Uint8ClampedArray, scene: Scene): Cr
   const columns = Math.ceil(canvasWidth / chunkSize);
   const count = columns * Math.ceil(canvasHeight / chunkSize);
   const centre = contentCentre(layout);
-  const farthest = Math.hypot(centre.x, centre.y);
+  const farthest = distanceBetween(0, 0, centre);
 
   const colors = new Uint8Array(count * 3);
   const scores = new Float64Array(count);
@@ -88,22 +88,31 @@ export function particlesFromPicture(bytes: Uint8ClampedArray, scene: Scene): Cr
     const [red, green, blue] = averageColor(bytes, layout, x, y);
     colors.set([red, green, blue], cell * 3);
     const brightness = 1 + ((0.299 * red + 0.587 * green + 0.114 * blue) / 255) * 3;
-    const nearness = 1 - Math.min(1, Math.hypot(x - centre.x, y - centre.y) / farthest);
+    const nearness = 1 - Math.min(1, distanceBetween(x, y, centre) / farthest);
     scores[cell] = brightness * (1 + nearness * 4) * (0.5 + random());
   }
-  const order = Uint32Array.from(scores, (_, cell) => cell);
-  order.sort((a, b) => (scores[b] ?? 0) - (scores[a] ?? 0));
 
   const particles = createParticles(count);
-  const orbiters = Math.floor(count / ORBITER_RATIO);
-  order.forEach((cell, index) => {
+  const orbiters = highestScores(scores, Math.floor(count / ORBITER_RATIO));
+  // The others follow as they stand in the picture: what is drawn side by side lies side by side in memory.
+  const isOrbiter = new Uint8Array(count);
+  for (const cell of orbiters) isOrbiter[cell] = 1;
+  const others = Array.from(scores.keys()).filter((cell) => isOrbiter[cell] === 0);
+  [...orbiters, ...others].forEach((cell, index) => {
     const row = Math.floor(cell / columns);
     const color: Rgb = [colors[cell * 3] ?? 0, colors[cell * 3 + 1] ?? 0, colors[cell * 3 + 2] ?? 0];
     placeParticle(particles, index, scene, (cell % columns) * chunkSize, row * chunkSize, color);
-    if (index < orbiters) sendToLogo(particles, index, scene);
+    if (index < orbiters.length) sendToLogo(particles, index, scene);
     else particles.startDelay[index] = row * 0.3 + random() * 8;
   });
   return particles;
+}
+
+/** The cells of the highest scores, the best first. */
+function highestScores(scores: Float64Array, count: number): number[] {
+  const least = scores.toSorted()[scores.length - count] ?? Number.POSITIVE_INFINITY;
+  const cells = Array.from(scores.keys()).filter((cell) => (scores[cell] ?? 0) >= least);
+  return cells.sort((a, b) => (scores[b] ?? 0) - (scores[a] ?? 0));
 }
 
 /** Without a picture only the orbiters are there, in colours of their own. */
@@ -142,7 +151,7 @@ function placeParticle(
   [red, green, blue]: Rgb,
 ): void {
   const centre = contentCentre(layout);
-  const distance = Math.hypot(x - centre.x, y - centre.y);
+  const distance = distanceBetween(x, y, centre);
   particles.x[index] = particles.startX[index] = x;
   particles.y[index] = particles.startY[index] = y;
   particles.gravityMult[index] = 0.85 + random() * 0.3;
@@ -197,4 +206,9 @@ function averageColor(
   }
   const pixels = (right - x) * (bottom - y);
   return [Math.trunc(red / pixels), Math.trunc(green / pixels), Math.trunc(blue / pixels)];
+}
+
+/** Asked for every cell, where `Math.hypot` is several times slower. */
+function distanceBetween(x: number, y: number, point: Point): number {
+  return Math.sqrt((x - point.x) ** 2 + (y - point.y) ** 2);
 }

@@ -234,7 +234,7 @@ export class CreditsShow {
 
   /** What has nothing to write goes round behind the text. */
   #showStar(index: number): void {
-    const { particles, layout, frame } = this.#stage;
+    const { particles, layout } = this.#stage;
     const angle =
       (particles.orbitAngle[index] ?? 0) + (particles.orbitSpeed[index] ?? 0) * 60 * STAR_SPEED * this.#step;
     particles.orbitAngle[index] = angle;

@@ -22,7 +22,7 @@ export function clearFrame({ pixels }: FrameBuffer): void {
   pixels.fill(BLACK);
 }
 
-/** Alpha stays as it is. */
+/** Alpha stays as it is: all pixels are opaque. */
 export function fillSquare(
   { width, height, pixels }: FrameBuffer,
   x: number,
@@ -36,13 +36,11 @@ export function fillSquare(
   const top = Math.trunc(y);
   const right = Math.min(width, left + size);
   const bottom = Math.min(height, top + size);
-  const color = red | (green << 8) | (blue << 16);
+  const color = BLACK | red | (green << 8) | (blue << 16);
   const firstColumn = Math.max(0, left);
   for (let row = Math.max(0, top); row < bottom; row++) {
     const end = row * width + right;
-    for (let pixel = row * width + firstColumn; pixel < end; pixel++) {
-      pixels[pixel] = ((pixels[pixel] ?? 0) & BLACK) | color;
-    }
+    for (let pixel = row * width + firstColumn; pixel < end; pixel++) pixels[pixel] = color;
   }
 }
 

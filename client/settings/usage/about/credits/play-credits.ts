@@ -48,17 +48,26 @@ export function playCredits(
     request = requestAnimationFrame(draw);
   };
   const startFrom = (picture: ImageBitmap) => {
-    if (!isStopped) {
-      context.drawImage(picture, 0, 0, canvasWidth, canvasHeight);
-      start(particlesFromPicture(context.getImageData(0, 0, canvasWidth, canvasHeight).data, scene));
-    }
+    context.drawImage(picture, 0, 0, canvasWidth, canvasHeight);
     picture.close();
+    const { data } = context.getImageData(0, 0, canvasWidth, canvasHeight);
+    canvas.style.visibility = "";
+    // The picture is on screen while it is cut into squares, which takes longer than a frame.
+    request = requestAnimationFrame(() => {
+      request = requestAnimationFrame(() => start(particlesFromPicture(data, scene)));
+    });
   };
 
   if (screenshot) {
-    createImageBitmap(new Blob([screenshot])).then(startFrom, () => {
-      // A picture that can't be read leaves the window black, until Escape.
-    });
+    // The window stays in sight until its picture takes its place.
+    canvas.style.visibility = "hidden";
+    createImageBitmap(new Blob([screenshot])).then(
+      (picture) => !isStopped && startFrom(picture),
+      () => {
+        // A picture that can't be read leaves the window black, until Escape.
+        canvas.style.visibility = "";
+      },
+    );
   } else start(scatteredParticles(scene));
 
   return () => {
