@@ -1,4 +1,3 @@
-import sharp from "sharp";
 import type { Rectangle } from "@/host/platform/window";
 import type { DriverImage } from "../driver-connection";
 import type { App } from "./apps/app";
@@ -90,6 +89,8 @@ export class Desktop {
     const longEdge = Math.max(area.width, area.height);
     const scale = Math.min(DOTS_PER_POINT, (maxDots ?? Number.POSITIVE_INFINITY) / longEdge);
     const drawing = app ? drawWindow(app, this.data) : drawDesktop(this.openApps(), this.data);
+    // Late: most starts of a driver ask for no picture.
+    const { default: sharp } = await import("sharp");
     // Drawn at the size that it is wanted in, so that small letters stay sharp.
     const picture = await sharp(Buffer.from(svg(area, drawing)), { density: 72 * scale })
       .png()
