@@ -185,6 +185,21 @@ it("a quit while the pill shows ends the recording and the client", async () => 
   expect(platform.ended).toHaveLength(1);
 });
 
+it("a chat doesn't keep the desktop of somebody who signs out or goes on as another", async () => {
+  const stop = vi.fn(async () => true);
+  const computerUseService = { ...absentParts.computerUseService, stop };
+  const { host } = await start({}, { computerUseService });
+  host.accounts.stored.signIn("user_ana", "token of Ana");
+  host.accounts.broadcastAccountSwitched();
+  expect(stop).toHaveBeenCalledOnce();
+
+  const tokens: unknown[] = [];
+  stop.mockImplementation(async () => tokens.push(host.accounts.stored.activeToken()) > 0);
+  await host.accounts.signOutAllAccounts();
+  // While its own account could still speak with the service.
+  expect(tokens[0]).toBe("token of Ana");
+});
+
 it.each([
   { system: "macos", stops: [[{ shouldTriggerAgent: true }]] },
   { system: "windows", stops: [] },
