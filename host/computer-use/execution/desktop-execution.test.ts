@@ -129,6 +129,21 @@ describe("an action that fails", () => {
   });
 });
 
+test("a result that the service refuses is told of without what it held, unless the request is over", async () => {
+  const { run, execution } = startExecution({
+    click: () => ({ ...clicked, images: [{ mimeType: "image/png", dataBase64: PNG() }] }),
+  });
+  const refused = await run(actionRequest(CLICK));
+  if (!refused) throw new Error("There is no result");
+  expect(execution.replacementResult(refused, 413)).toMatchObject({
+    is_error: false,
+    images: [],
+    structured: null,
+    degraded: true,
+  });
+  expect(execution.replacementResult(refused, 409)).toBeNull();
+});
+
 describe("a look after an action", () => {
   const picture = { mimeType: "image/png", dataBase64: PNG() };
 
