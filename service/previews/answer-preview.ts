@@ -1,7 +1,7 @@
 import type { IncomingMessage, ServerResponse } from "node:http";
 import type { ServiceContext } from "../context";
 import { appPage, appShell } from "./app-pages";
-import { documentPage, htmlFilePage } from "./file-pages";
+import { documentPage, htmlFilePage, htmlFileShell } from "./file-pages";
 
 /** A page for a preview frame, with all that it may load and run. */
 export interface PreviewPage {
@@ -39,7 +39,8 @@ export async function answerPreview(
 
   function findPage(): PreviewPage | undefined | Promise<PreviewPage | undefined> {
     if (room === "apps") return part ? appPage(service, token) : appShell(service, token);
-    return part === "document" ? documentPage(service, token) : htmlFilePage(service, token);
+    if (part === "document") return documentPage(service, token);
+    return part === "page" ? htmlFilePage(service, token) : htmlFileShell(service, token);
   }
 }
 

@@ -7,6 +7,7 @@ import { fileAddress, filePath, files, type StoredFile } from "../files/files";
 import { readSignedToken, signedToken } from "../files/signatures";
 import { readZip } from "../files/zip-archive";
 import { frameScript, type PreviewPage } from "./answer-preview";
+import { outerPage } from "./outer-page";
 
 const LIFETIME_MS = 3_600_000;
 
@@ -29,6 +30,12 @@ export async function checkDocument(service: ServiceContext, file: StoredFile): 
   const parts = await readZip(await readFile(filePath(service, file)));
   if (!parts.has("word/document.xml"))
     throw new ServiceError(422, "This file is no document that can be read.");
+}
+
+/** The page around a stored one. */
+export function htmlFileShell(service: ServiceContext, token: string): PreviewPage | undefined {
+  const file = fileOf(service, token);
+  return file && outerPage(file.filename, `${service.contentAddress}/previews/${token}/page`);
 }
 
 /** A stored page with the script that answers questions about it. Its own scripts run, and load nothing. */

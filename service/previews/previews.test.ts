@@ -20,7 +20,7 @@ function store(filename: string, bytes: string | Uint8Array): string {
 async function pageOf(file_id: string) {
   const params = { path: { file_id } };
   const { data } = await service.as("user_ana").GET("/files/{file_id}/html-preview-url", { params });
-  return fetch(data?.data.url ?? "");
+  return fetch((data?.data.url ?? "").replace(/html$/, "page"));
 }
 
 test.each([
@@ -66,4 +66,13 @@ test("A document that can't be read has no preview, and none is given to strange
   for (const id of ["brokenword", "lockedworkbook", "tourbook", "handbook"]) {
     expect(await ask("user_mila", id), id).toBe(422);
   }
+});
+
+test("A stored page stays where it is: elsewhere it would tell what was typed into it", async () => {
+  const params = { path: { file_id: store("page.html", "<p>Tides</p>") } };
+  const { data } = await service.as("user_ana").GET("/files/{file_id}/html-preview-url", { params });
+  const around = await fetch(data?.data.url ?? "");
+  const [, page] = / src="([^"]+)"/.exec(await around.text()) ?? [];
+  expect(around.headers.get("content-security-policy")).toMatch(new RegExp(`frame-src ${page}$`));
+  expect(await (await fetch(page ?? "")).text()).toContain("Tides");
 });

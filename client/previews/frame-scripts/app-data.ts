@@ -10,6 +10,7 @@ import {
   type ReplyMessage,
   type RequestPayload,
 } from "@/shared/previews/app-data-messages";
+import { withoutCalls } from "./without-calls";
 
 interface Waiting {
   readonly resolve: (result: unknown) => void;
@@ -20,6 +21,7 @@ type Row = Pick<DataStoreRow, "id" | "version">;
 const nonce = document.currentScript?.dataset.nonce ?? "";
 // It is no part of the page that people wrote, and the nonce is for nobody else.
 document.currentScript?.remove();
+withoutCalls();
 
 const { port1: port, port2 } = new MessageChannel();
 const waiting = new Map<string, Waiting>();

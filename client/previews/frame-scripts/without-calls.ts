@@ -1,0 +1,29 @@
+interface TrustedTypes {
+  readonly createPolicy: (
+    name: "default",
+    rules: {
+      readonly createHTML: (html: string, type: string, place: string) => string | null;
+      readonly createScript: (script: string) => string;
+      readonly createScriptURL: (address: string) => string;
+    },
+  ) => void;
+}
+
+/** By these a page calls other browsers, or writes a frame without being asked. */
+const TAKEN_AWAY = ["RTCPeerConnection", "webkitRTCPeerConnection", "XSLTProcessor"];
+
+/**
+ * The page's policy keeps it from every address, but knows no rule for calls to other browsers, which would carry what the
+ * page reads to anybody. So it loses them, and the frames in which it would find them again: those drawn from a text.
+ */
+export function withoutCalls(): void {
+  const page = globalThis as { trustedTypes?: TrustedTypes } & Record<string, unknown>;
+  for (const name of TAKEN_AWAY) delete page[name];
+  page.trustedTypes?.createPolicy("default", {
+    createHTML: (html, _type, place) => (place.endsWith("srcdoc") ? null : html.replace(/srcdoc/gi, "no$&")),
+    createScript: (script) => script,
+    createScriptURL: (address) => address,
+  });
+  // Libraries that an app brings along would want policies of their own, and do without where there are none.
+  delete page.trustedTypes;
+}
