@@ -42,15 +42,15 @@ test("an app is excluded beside those that were, also one that nobody knows any 
 });
 
 test("a list can't be changed before the host has told it", async () => {
-  const answer = Promise.withResolvers<string[]>();
-  desktopHost.answer("get-auto-record-apps-allowlist", () => answer.promise);
+  let answer = (_apps: string[]) => {};
+  desktopHost.answer("get-auto-record-apps-allowlist", () => new Promise((resolve) => (answer = resolve)));
   desktopHost.answer("get-meeting-detection-excluded-apps", () => {
     throw new Error("The host is busy");
   });
   await open();
   await expect.element(toggle("Auto detect meetings")).toBeChecked();
   await expect.element(apps("Auto-record apps")).toBeDisabled();
-  answer.resolve(["Webex"]);
+  answer(["Webex"]);
   await expect.element(apps("Auto-record apps")).toBeEnabled();
   await expect.element(page.getByText("Webex", { exact: true })).toBeVisible();
   await expect.element(apps("Excluded apps")).toBeDisabled();
@@ -66,13 +66,13 @@ test("without detection only the apps that are recorded anyway can be chosen", a
 });
 
 test("the switch of the menu bar follows the menu there, even while the host is asked", async () => {
-  const answer = Promise.withResolvers<boolean>();
-  desktopHost.answer("get-menu-bar-meetings-enabled", () => answer.promise);
+  let answer = (_enabled: boolean) => {};
+  desktopHost.answer("get-menu-bar-meetings-enabled", () => new Promise((resolve) => (answer = resolve)));
   await open();
   await expect.element(toggle("Auto detect meetings")).toBeChecked();
   await expect.element(toggle("Show next meeting in menu bar")).not.toBeInTheDocument();
   desktopHost.tell("menu-bar-meetings-changed", { enabled: false });
-  answer.resolve(true);
+  answer(true);
   await expect.element(toggle("Show next meeting in menu bar")).not.toBeChecked();
   desktopHost.tell("menu-bar-meetings-changed", { enabled: true });
   await expect.element(toggle("Show next meeting in menu bar")).toBeChecked();

@@ -112,7 +112,9 @@ function describeButton(accelerator: string, isRecording: boolean): string {
 }
 
 function recordingHint(): string {
-  return `Press a shortcut with ${isMacUserAgent() ? "⌘, ⌥, or ⌃" : "Ctrl, Alt, or Win"}. Esc to cancel.`;
+  return isMacUserAgent()
+    ? "Press a shortcut with ⌘, ⌥, or ⌃. Esc to cancel."
+    : "Press a shortcut with Ctrl, Alt, or Win. Esc to cancel.";
 }
 
 /** Why the keys do nothing; nothing while they work. */
