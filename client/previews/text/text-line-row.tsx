@@ -36,7 +36,7 @@ export function TextLineRow({ line, pieces }: TextLineRowProps) {
             aria-label={`Annotate line ${line}`}
             analyticsId="add-text-line-annotation"
             analyticsCategory="canvas-attachment-panel"
-            className="absolute top-0.5 left-0.5 size-4 rounded-sm opacity-0 focus-visible:opacity-100 group-hover/line:opacity-100"
+            className="absolute top-0.75 left-0 size-3.5 rounded-sm opacity-0 focus-visible:opacity-100 group-hover/line:opacity-100"
             onClick={() => openSingleLineDraft(line)}
           >
             <Icon name="IconPlusSmall" size={12} />
