@@ -361,8 +361,9 @@ export class CreditsShow {
     }
     fillSquare(
       frame,
-      particles.x[index] ?? 0,
-      particles.y[index] ?? 0,
+      // To the nearest pixel: what is almost home is drawn there.
+      (particles.x[index] ?? 0) + 0.5,
+      (particles.y[index] ?? 0) + 0.5,
       particles.size[index] ?? 0,
       red * light,
       green * light,
