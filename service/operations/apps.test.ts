@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
 import type { DataStoreRow } from "@/api/types";
+import { dataRows } from "../records/data-stores";
 import { startTestService, type TestService } from "../testing";
 
 const COUNTDOWN = "app_launchcountdown";
@@ -108,6 +109,20 @@ test("A repeated request adds one row, and nobody adds more than the table takes
   await setRules("ana", HELPER_LIST, { closed: true });
   expect((await save("Coffee")).error).toMatchObject({ code: "table_closed" });
   await setRules("ana", HELPER_LIST, { closed: false });
+});
+
+test("An app that adds without end fills its table, not the service", async () => {
+  await setRules("ana", WISHES, { closed: false, max_rows_per_person: null });
+  const deep = JSON.parse(`{"text":${"[".repeat(1200)}${"]".repeat(1200)}}`);
+  expect((await add("mila", WISHES, HELPERS, { data: deep })).error).toMatchObject({ code: "invalid_row" });
+
+  const [row] = dataRows(service.store).list(WISHES.table_id);
+  if (!row) throw new Error("The table has no rows");
+  const large = dataRows(service.store).put({ ...row, id: "row_large", size: 99_999_000 });
+  const more = { data: { text: "A band" } };
+  expect((await add("mila", WISHES, HELPERS, more)).error).toMatchObject({ code: "table_full" });
+  dataRows(service.store).remove(large);
+  expect((await add("mila", WISHES, HELPERS, more)).response.status).toBe(200);
 });
 
 test("A change of a row that somebody else has changed meanwhile is refused", async () => {

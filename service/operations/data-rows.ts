@@ -104,13 +104,14 @@ function addRow(
     const rows = table.max_rows_per_person === 1 ? "one row" : `${table.max_rows_per_person} rows`;
     throw new ServiceError(409, `Each person has at most ${rows} in "${table.name}"`, { code: "row_limit" });
   }
-  checkRow(table, data);
+  const size = checkRow(table, data, dataRowsOf(store).list(table.id));
   const now = new Date(clock.now()).toISOString();
   return dataRowsOf(store).put({
     id: createId("row"),
     organization_id: table.organization_id,
     table_id: table.id,
     data,
+    size,
     version: 1,
     user_id: person.id,
     editor_id: person.id,
@@ -127,10 +128,13 @@ function replaceRow(
   row: DataRowRecord,
   data: Record<string, unknown>,
 ): DataRowRecord {
-  checkRow(table, data);
+  const others = dataRowsOf(store)
+    .list(table.id)
+    .filter(({ id }) => id !== row.id);
   return dataRowsOf(store).put({
     ...row,
     data,
+    size: checkRow(table, data, others),
     version: row.version + 1,
     editor_id: person.id,
     schema_version: table.schema_version,

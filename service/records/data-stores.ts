@@ -34,6 +34,8 @@ export interface DataRowRecord extends StoredRecord {
   readonly organization_id: string;
   readonly table_id: string;
   readonly data: Record<string, unknown>;
+  /** What it takes of its table's room, in bytes. Unknown of rows from before there was a limit. */
+  readonly size?: number;
   /** Counts the changes of `data`. */
   readonly version: number;
   /** Whose row it is. */
