@@ -1,7 +1,7 @@
 import type { ComputerUseImage } from "@/api/types";
 import type { ControlOverlay } from "@/host/computer-use/service/computer-use-neighbours";
 import type { Log } from "@/host/logging/log";
-import type { Platform } from "@/host/platform/platform";
+import type { HostClock, Platform } from "@/host/platform/platform";
 import type { NativeWindow, WindowOptions } from "@/host/platform/window";
 import type { ComputerUseActivity } from "@/shared/bridge/payloads/computer-use";
 import { CONTROL_PAGE, STOP_ADDRESS, updateScript } from "./control-page";
@@ -10,8 +10,11 @@ const WIDTH = 320;
 const HEIGHT = 200;
 const MARGIN = 16;
 
+/** The assistant waits for the window: what it does must be seen. */
+const LOAD_LIMIT_MS = 30_000;
+
 export interface ComputerUseOverlayWindowOptions {
-  readonly platform: Pick<Platform, "system" | "displays" | "windows">;
+  readonly platform: Pick<Platform, "system" | "displays" | "windows" | "clock">;
   readonly log: Log;
 }
 
@@ -105,7 +108,7 @@ export class ComputerUseOverlayWindow implements ControlOverlay {
         event.cancel();
         if (event.address.startsWith(STOP_ADDRESS)) void this.requestStop();
       });
-      await load(window, CONTROL_PAGE);
+      await load(window, this.#platform.clock);
       if (!isCurrent()) return false;
       // The next action opens another one.
       window.page.on("gone", () => window?.destroy());
@@ -155,14 +158,19 @@ export class ComputerUseOverlayWindow implements ControlOverlay {
 }
 
 /** Settles when the page is there, also when its window closes before: nobody waits for it any more. */
-function load(window: NativeWindow, address: string): Promise<void> {
+function load(window: NativeWindow, clock: HostClock): Promise<void> {
   const { page } = window;
   return new Promise((resolve, reject) => {
     const fail = (reason: string) => reject(new Error(reason));
-    page.on("did-load", () => resolve());
+    const cancelLimit = clock.after(LOAD_LIMIT_MS, () => fail("The page doesn't load"));
+    const end = () => {
+      cancelLimit();
+      resolve();
+    };
+    page.on("did-load", end);
+    window.on("closed", end);
     page.on("load-failed", ({ description }) => fail(description));
     page.on("gone", ({ reason }) => fail(reason));
-    window.on("closed", () => resolve());
-    page.load(address);
+    page.load(CONTROL_PAGE);
   });
 }

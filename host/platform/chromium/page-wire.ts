@@ -194,13 +194,19 @@ function connect(setup: WireSetup): void {
 
   // The close button asks the page first, which is how the host hears of it. A page that goes elsewhere says so.
   let isLeaving = false;
-  const navigation = (scope as { navigation?: EventTarget }).navigation;
-  navigation?.addEventListener("navigate", (event) => {
-    if ((event as unknown as { hashChange: boolean }).hashChange) return;
+  const leave = () => {
     isLeaving = true;
     setTimeout(() => {
       isLeaving = false;
     });
+  };
+  const navigation = (scope as { navigation?: EventTarget }).navigation;
+  navigation?.addEventListener("navigate", (event) => {
+    if (!(event as unknown as { hashChange: boolean }).hashChange) leave();
+  });
+  // Pages from data addresses have no origin, and hear of no navigation. Their links lead elsewhere.
+  addEventListener("click", ({ target }) => {
+    if (origin === "null" && target instanceof Element && target.closest("a[href]")) leave();
   });
   addEventListener("beforeunload", (event) => {
     if (!isLeaving) event.preventDefault();
