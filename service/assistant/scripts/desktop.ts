@@ -34,7 +34,8 @@ async function openAndClick(question: string, step: Step): Promise<string> {
   const window = await step(operationTool("launch_app"), `Opening ${app}`, { name: app, capture_after });
   const pid = numberIn(window, /"pid":(\d+)/);
   const window_id = numberIn(window, /"window_id":(\d+)/);
-  const [, index, label] = /\[(\d+)\] (?:row|checkbox|button) "([^"]+)"(?! selected)/.exec(window) ?? [];
+  // Choosing something in a list changes nothing.
+  const [, index, label] = /\[(\d+)\] row "([^"]+)"(?! selected)/.exec(window) ?? [];
   if (!index || !label || pid === undefined || window_id === undefined) return `${app} is open.`;
 
   const place = { pid, window_id };
