@@ -167,6 +167,7 @@ describe("requests to the service", () => {
       const { pathname, search } = new URL(url);
       asked.push(`${method} ${pathname}${search}`);
       const answer = known[`${method} ${pathname}`];
+      if (answer instanceof Error) throw answer;
       return answer instanceof Response ? answer : Response.json(answer);
     });
     onTestFinished(() => fetch.mockRestore());
@@ -242,6 +243,14 @@ describe("requests to the service", () => {
       code: "row_changed",
       pointer: "/version",
     });
+  });
+
+  it("says what couldn't be done while the service is away", async () => {
+    const { handleRequest } = open({
+      "POST /data_stores/store_1/tables/table_1/rows": new TypeError("Failed to fetch"),
+    });
+    const adding = handleRequest("create", { table: "votes", data: {} }, "app_1");
+    await expect(adding).rejects.toThrow("Could not save that row");
   });
 
   it("changes nothing for the next person", async () => {

@@ -69,7 +69,7 @@ export function createDataStoreRequestHandler(client: FetchClient): DataStoreReq
 }
 
 async function fetchStore(client: FetchClient, appId: string): Promise<ResolvedDataStore> {
-  const answer = await client.GET("/data_stores/app/{app_id}", { params: { path: { app_id: appId } } });
+  const answer = client.GET("/data_stores/app/{app_id}", { params: { path: { app_id: appId } } });
   return contentOf(answer, "Could not resolve this app's data store");
 }
 
@@ -82,7 +82,7 @@ async function runOperation(
 ): Promise<unknown> {
   if (op === "store") return storeForApp(store);
   if (op === "me")
-    return userForApp(contentOf(await client.GET("/users/me"), "Could not resolve the current user"));
+    return userForApp(await contentOf(client.GET("/users/me"), "Could not resolve the current user"));
 
   const path = { store_id: store.store_id, table_id: findTable(store, payload.table).id };
   const query = { app_id: appId };
@@ -90,51 +90,51 @@ async function runOperation(
   const rowPath = { ...path, row_id: rowId };
   switch (op) {
     case "access": {
-      const answer = await client.GET("/data_stores/{store_id}/tables/{table_id}/access", {
+      const answer = client.GET("/data_stores/{store_id}/tables/{table_id}/access", {
         params: { path, query },
       });
-      return pick(contentOf(answer, "Could not resolve access for this table"), ACCESS_FIELDS);
+      return pick(await contentOf(answer, "Could not resolve access for this table"), ACCESS_FIELDS);
     }
     case "list": {
       const { cursor, limit, mine } = payload;
-      const answer = await client.GET("/data_stores/{store_id}/tables/{table_id}/rows", {
+      const answer = client.GET("/data_stores/{store_id}/tables/{table_id}/rows", {
         params: { path, query: { ...query, cursor, limit, mine } },
       });
-      const page = contentOf(answer, "Could not read rows");
+      const page = await contentOf(answer, "Could not read rows");
       return { rows: page.rows.map(rowForApp), next_cursor: page.next_cursor ?? null };
     }
     case "get": {
-      const answer = await client.GET("/data_stores/{store_id}/tables/{table_id}/rows/{row_id}", {
+      const answer = client.GET("/data_stores/{store_id}/tables/{table_id}/rows/{row_id}", {
         params: { path: rowPath, query },
       });
-      return rowForApp(contentOf(answer, "Could not read that row"));
+      return rowForApp(await contentOf(answer, "Could not read that row"));
     }
     case "create": {
-      const answer = await client.POST("/data_stores/{store_id}/tables/{table_id}/rows", {
+      const answer = client.POST("/data_stores/{store_id}/tables/{table_id}/rows", {
         params: { path, query },
         body: { data, idempotency_key: payload.idempotencyKey },
       });
-      return rowForApp(contentOf(answer, "Could not save that row"));
+      return rowForApp(await contentOf(answer, "Could not save that row"));
     }
     case "save": {
-      const answer = await client.PUT("/data_stores/{store_id}/tables/{table_id}/own-row", {
+      const answer = client.PUT("/data_stores/{store_id}/tables/{table_id}/own-row", {
         params: { path, query },
         body: { data },
       });
-      return rowForApp(contentOf(answer, "Could not save your row"));
+      return rowForApp(await contentOf(answer, "Could not save your row"));
     }
     case "update": {
-      const answer = await client.PUT("/data_stores/{store_id}/tables/{table_id}/rows/{row_id}", {
+      const answer = client.PUT("/data_stores/{store_id}/tables/{table_id}/rows/{row_id}", {
         params: { path: rowPath, query },
         body: { data, version },
       });
-      return rowForApp(contentOf(answer, "Could not update that row"));
+      return rowForApp(await contentOf(answer, "Could not update that row"));
     }
     case "remove": {
-      const { error } = await client.DELETE("/data_stores/{store_id}/tables/{table_id}/rows/{row_id}", {
+      const answer = client.DELETE("/data_stores/{store_id}/tables/{table_id}/rows/{row_id}", {
         params: { path: rowPath, query: { ...query, version: payload.version } },
       });
-      if (error) throw refusedRequest(error, "Could not remove that row");
+      await contentOf(answer, "Could not remove that row");
       return null;
     }
   }
@@ -149,13 +149,17 @@ function findTable({ tables }: ResolvedDataStore, name: string | undefined): Res
   });
 }
 
-function contentOf<Content>(
-  { data, error }: { readonly data?: { readonly data: Content }; readonly error?: ApiError },
-  failure: string,
-): Content {
+interface ServiceAnswer<Content> {
+  readonly data?: { readonly data?: Content };
+  readonly error?: ApiError;
+}
+
+/** `failure` is what the app hears where the service gives no reason, or no answer at all. */
+async function contentOf<Content>(asked: Promise<ServiceAnswer<Content>>, failure: string): Promise<Content> {
+  const { data, error } = await asked.catch((): ServiceAnswer<Content> => ({}));
   if (error) throw refusedRequest(error, failure);
   if (!data) throw new DataStoreRequestError(failure);
-  return data.data;
+  return data.data as Content;
 }
 
 // Apps get these fields and no other: the service's records may hold more than an app should know.
