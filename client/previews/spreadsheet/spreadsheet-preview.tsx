@@ -17,8 +17,13 @@ import { useSpreadsheetWorkbook } from "./use-spreadsheet-workbook";
 /** A workbook, a spreadsheet or a delimited text as tables, one for each sheet. */
 export function SpreadsheetPreview(props: PreviewProps) {
   const { fileId, fileName, fileContentType, thumbnail } = props;
-  const { data: workbook, isError } = useSpreadsheetWorkbook(fileId, fileName, fileContentType);
-  if (isError) return <PreviewErrorState />;
+  const {
+    data: workbook,
+    isError,
+    isFetching,
+    refetch,
+  } = useSpreadsheetWorkbook(fileId, fileName, fileContentType);
+  if (isError) return <PreviewErrorState onRetry={() => void refetch()} isRetrying={isFetching} />;
   if (!workbook) return <PreviewLoadingState />;
   const [firstSheet] = workbook.sheets;
   if (!firstSheet) {

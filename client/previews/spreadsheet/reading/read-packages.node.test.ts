@@ -92,6 +92,22 @@ describe("XLSX", () => {
     ]);
   });
 
+  test("shows the tables of a workbook in which a chart has a sheet of its own", async () => {
+    const relations = ["chartsheet", "worksheet"].map(
+      (type, index) =>
+        `<Relationship Id="s${index}" Type="${RELATIONSHIPS}/${type}" Target="worksheets/s${index}.xml"/>`,
+    );
+    const workbook = await readXlsxWorkbook(
+      xlsx(["", "<row><c><v>1</v></c></row>"], {
+        "xl/_rels/workbook.xml.rels": `<Relationships>${relations.join("")}</Relationships>`,
+        "xl/worksheets/s0.xml": "<chartsheet/>",
+      }),
+      { maxSheets: 1 },
+    );
+    expect(workbook.sheets.map((sheet) => [sheet.name, valuesOf(sheet)])).toEqual([["Q2", [["1"]]]]);
+    expect(workbook).toMatchObject({ sheetCount: 2, omittedSheets: 1 });
+  });
+
   test("refuses what can't be read", async () => {
     const missing = "Spreadsheet sheet relationship is missing";
     await expect(

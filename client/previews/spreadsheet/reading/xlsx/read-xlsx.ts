@@ -44,12 +44,14 @@ export async function readXlsxWorkbook(
   const workbook = parseXml(partText(top, WORKBOOK_PATH));
   const relationships = readXlsxRelationships(top, WORKBOOK_PATH);
   const sheetElements = [...descendants(workbook, "sheet")];
-  const sheets = sheetElements.slice(0, maxSheets).map((element, index) => {
+  const tables = sheetElements.flatMap((element, index) => {
     const relationship = relationships.get(attribute(element, "id") ?? "");
-    if (!relationship?.type.endsWith("/worksheet"))
-      throw new Error("Spreadsheet sheet relationship is missing");
-    return { name: attribute(element, "name") || `Sheet ${index + 1}`, path: relationship.target };
+    if (!relationship) throw new Error("Spreadsheet sheet relationship is missing");
+    // Some sheets are a single chart or a dialog.
+    if (!relationship.type.endsWith("/worksheet")) return [];
+    return [{ name: attribute(element, "name") || `Sheet ${index + 1}`, path: relationship.target }];
   });
+  const sheets = tables.slice(0, maxSheets);
 
   const pathOf = (type: string) =>
     [...relationships.values()].find((part) => part.type.endsWith(type))?.target;
