@@ -322,12 +322,23 @@ describe("charts and tables", () => {
     expect(table.columnWidths).toEqual([30, 70]);
     expect(table.rows).toMatchObject([
       {
-        height: 10,
         cells: [
           { text: "A\nB", fill: "#ff0000", isBold: true, gridSpan: 2, rowSpan: 1, merged: false },
           { merged: true },
         ],
       },
     ]);
+  });
+
+  test("a table's rows are high enough for their texts, whatever their writer said", () => {
+    const row = (height: number, text: string) =>
+      `<a:tr h="${height}"><a:tc><a:txBody>${paragraph(run(text, 'sz="1000"'))}</a:txBody><a:tcPr marT="0" marB="0"/></a:tc></a:tr>`;
+    const grid = '<a:tblGrid><a:gridCol w="1000000"/></a:tblGrid>';
+    const rows = [row(0, "Boat"), row(900_000, "Alma"), row(0, "many words ".repeat(10))];
+    const table = readOne("table", frame(`<a:tbl>${grid}${rows.join("")}</a:tbl>`));
+    const [low, high, long] = table.rows.map(({ height }) => height);
+    expect([low, high]).toEqual([152_400, 900_000]);
+    expect(long).toBeGreaterThan(3 * 152_400);
+    expect(table.bounds.height).toBe(152_400 + 900_000 + (long ?? 0));
   });
 });

@@ -40,8 +40,11 @@ export function drawChart({ context, scale }: Drawing, chart: SlideChart): void 
 function drawBars(context: CanvasRenderingContext2D, chart: SlideChart, rect: Rect, size: number): void {
   const { categories, series } = chart;
   const legend = series.length > 1 ? LEGEND_BAND * size : 0;
-  const [left, top] = [rect.x + size, rect.y + size + legend];
-  const width = rect.width - 2 * size;
+  const isLying = chart.chartType === "bar";
+  // Names beside the bars take their room from the bars: they would cover what stands beside the chart.
+  const names = isLying && categories.some(Boolean) ? BAR_LABEL_WIDTH * size : 0;
+  const [left, top] = [rect.x + size + names, rect.y + size + legend];
+  const width = rect.width - 2 * size - names;
   const height = rect.height - 2 * size - legend - LABEL_BAND * size;
   const count = series.reduce((most, { values }) => Math.max(most, values.length), categories.length);
   if (width <= 0 || height <= 0 || count === 0) return;
@@ -55,7 +58,6 @@ function drawBars(context: CanvasRenderingContext2D, chart: SlideChart, rect: Re
   context.lineTo(left + width, bottom);
   context.stroke();
 
-  const isLying = chart.chartType === "bar";
   const band = (isLying ? height : width) / count;
   const room = (band * (1 - 2 * BAND_GAP)) / series.length;
   const thickness = Math.max(BAR_THICKNESS * room, 1);
@@ -71,7 +73,7 @@ function drawBars(context: CanvasRenderingContext2D, chart: SlideChart, rect: Re
   }
 
   context.fillStyle = TEXT_COLOR;
-  context.textBaseline = "top";
+  context.textBaseline = isLying ? "middle" : "top";
   context.textAlign = isLying ? "right" : "center";
   for (const [index, category] of categories.entries()) {
     if (!category) continue;

@@ -157,6 +157,19 @@ test("a text too long for its cell stays out of the row above", async () => {
   expect(isEmpty(55, 95)).toBe(false);
 });
 
+test("the names beside lying bars stay within their chart", async () => {
+  const { drawnBox } = await draw([
+    {
+      type: "chart",
+      bounds: { x: 80, y: 0, width: 120, height: 100 },
+      chartType: "bar",
+      categories: ["Northern harbour", "South"],
+      series: [{ name: "Guests", values: [2, 1] }],
+    },
+  ]);
+  expect(drawnBox()?.left).toBeGreaterThanOrEqual(80);
+});
+
 test("a pie has its categories beside it, and none without values", async () => {
   const pie = (values: number[]) =>
     draw([

@@ -3,26 +3,57 @@ import { readLineColor } from "../fills";
 import type { PartContext } from "../slide-context";
 import type { SlideBounds, SlideTable, TableCell } from "../slide-model";
 import { readAlignment, readTextColor } from "../text/text-levels";
-import { flagOf } from "../units";
+import { emuOfHundredths, flagOf } from "../units";
+
+/** Where a cell says nothing else: its letters in hundredths of a point, the rest in EMU. */
+const FONT_SIZE = 1800;
+const [SIDE_MARGIN, UPPER_MARGIN] = [91_440, 45_720];
+/** Both of the letters' size. Few texts are set as narrow as this: no row grows that was high enough. */
+const LETTER_WIDTH = 0.4;
+const LINE_HEIGHT = 1.2;
 
 export function readTable(table: Element, bounds: SlideBounds, context: PartContext): SlideTable {
   const columnWidths = childrenOf(childOf(table, "tblGrid"), "gridCol").map((column) =>
     numberOf(column, "w", 0),
   );
-  const rows = childrenOf(table, "tr");
+  const rowElements = childrenOf(table, "tr");
+  const rows = rowElements.map((row, index) => {
+    const elements = childrenOf(row, "tc");
+    const columns = Math.max(columnWidths.length, elements.length);
+    const cells = elements.map((cell, column) =>
+      readCell(cell, columns - column, rowElements.length - index, context),
+    );
+    const heights = cells.map((cell, column) =>
+      textHeight(cell, elements[column], columnWidths.slice(column, column + cell.gridSpan)),
+    );
+    return { height: Math.max(numberOf(row, "h", 0), ...heights), cells };
+  });
+  const height = rows.reduce((sum, row) => sum + row.height, 0);
   return {
     type: "table",
-    bounds,
+    bounds: { ...bounds, height: Math.max(bounds.height, height) },
     columnWidths,
-    rows: rows.map((row, index) => {
-      const cells = childrenOf(row, "tc");
-      const columns = Math.max(columnWidths.length, cells.length);
-      return {
-        height: numberOf(row, "h", 0),
-        cells: cells.map((cell, column) => readCell(cell, columns - column, rows.length - index, context)),
-      };
-    }),
+    rows,
   };
+}
+
+/** Rows grow with their texts, and many writers leave it to that: their heights are too low, or 0. */
+function textHeight(
+  { text, merged, rowSpan }: TableCell,
+  cell: Element | undefined,
+  columnWidths: readonly number[],
+): number {
+  if (merged || rowSpan > 1) return 0;
+  const letters = descendantOf(cell, "rPr") ?? descendantOf(cell, "endParaRPr");
+  const size = emuOfHundredths(numberOf(letters, "sz", FONT_SIZE));
+  const room = columnWidths.reduce((sum, width) => sum + width, 0) - 2 * SIDE_MARGIN;
+  const properties = childOf(cell, "tcPr");
+  const margins = ["marT", "marB"].reduce((sum, name) => sum + numberOf(properties, name, UPPER_MARGIN), 0);
+  const lineLength = room > 0 ? Math.max(room / (LETTER_WIDTH * size), 1) : Number.POSITIVE_INFINITY;
+  const lines = text
+    .split("\n")
+    .reduce((sum, line) => sum + Math.max(Math.ceil(line.length / lineLength), 1), 0);
+  return lines * LINE_HEIGHT * size + margins;
 }
 
 /** A cell reaches no further than the table, whatever it says. */
