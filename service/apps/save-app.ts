@@ -1,6 +1,7 @@
 import { createId } from "@/shared/identifiers";
 import type { ServiceContext } from "../context";
 import { type AppRecord, apps, bindingOf, dataStoreBindings } from "../records/apps";
+import { canvasAttachments } from "../records/canvas-attachments";
 import { type DataStoreRecord, dataStores, dataTables, dataTablesOf } from "../records/data-stores";
 import { creatorGrant } from "../records/grants";
 import type { Person } from "../records/people";
@@ -42,8 +43,19 @@ export function saveApp(
       current_revision: (earlier?.current_revision ?? 0) + 1,
     });
     if (tables.length > 0) addTables(service, person, app, tables);
+    if (earlier && earlier.name !== name) renameAttachments(service, earlier, name);
     return app;
   });
+}
+
+/** Beside canvases the app keeps the name that people gave it there. */
+function renameAttachments({ store }: ServiceContext, earlier: AppRecord, name: string): void {
+  for (const attachment of canvasAttachments(store).list()) {
+    const isNamedAfterIt = attachment.thing?.app?.id === earlier.id && attachment.name === earlier.name;
+    if (!isNamedAfterIt) continue;
+    const thing = { type: "app", app: { id: earlier.id, name } } as const;
+    canvasAttachments(store).patch(attachment.id, { name, thing });
+  }
 }
 
 function addTables(

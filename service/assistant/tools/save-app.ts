@@ -14,7 +14,7 @@ const table = z.object({
 
 export const saveApp = defineTool({
   name: "save_app",
-  description: `Builds a small app for the team, or changes one. An app is one HTML page with its own scripts and styles. It runs closed off: no network, no other files, no form submits, no dialogs, no browser storage. It keeps its data in tables, by promises of the global korvelData:
+  description: `Builds a small app for the team, or changes one. An app is one HTML page with its own scripts and styles. It runs closed off: no network, no other files, no frames, no form submits, no dialogs, no browser storage. It never loads itself anew: that cuts it off from its data. It keeps its data in tables, by promises of the global korvelData:
 - me() and store(); access(table) tells can_read, can_write and closed
 - list(table, { cursor, limit, mine }) answers { rows, next_cursor }; a row has id, data, version, and user with full_name
 - create(table, data), get(table, rowId), update(table, row, data), remove(table, row)

@@ -5,6 +5,7 @@ import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
 import type { ChatEventData } from "@/api/types";
 import { newFile, storeFile } from "../../files/files";
 import { addCanvas } from "../../records/add-canvas";
+import { canvasAttachments } from "../../records/canvas-attachments";
 import { canvases } from "../../records/canvases";
 import { chats, newChat } from "../../records/chats";
 import { organizations } from "../../records/organizations";
@@ -155,7 +156,8 @@ test("an app is its builder's, with its data, and changes for who may change it"
   const [, app = ""] = /\/apps\/(app_\w+)/.exec(words) ?? [];
   const more = { ...input, app, page: "<p>2", tables: [...input.tables, { name: "wishes" }] };
   await expect(use("save_app", more, undefined, "user_ben")).rejects.toThrow("not change it");
-  await use("save_app", more);
+  await use("save_app", { ...more, name: "Friday" });
+  expect(canvasAttachments(service.store).get(`attachment_${app}`)?.name).toBe("Friday");
   const path = { app_id: app };
   const { data } = await service.as("user_ben").GET("/data_stores/app/{app_id}", { params: { path } });
   expect(data?.data).toMatchObject({ access: "inherit", tables: [{ name: "votes" }, { name: "wishes" }] });
