@@ -4,18 +4,32 @@ import type { PackageParts } from "./unpack-package";
 const MAX_XML_BYTES = 16 * 1024 * 1024;
 /** Of all parts that are read from one package. Parsed they are many times as large, and take seconds. */
 const MAX_ELEMENTS = 1_500_000;
+/** Of what is read in one turn, a slide with its charts: the page stands still meanwhile. */
+const MAX_ELEMENTS_IN_TURN = 100_000;
 
 const TAG_START = "<".charCodeAt(0);
 const SLASH = "/".charCodeAt(0);
 
-const elementCounts = new WeakMap<PackageParts, number>();
+interface ElementCount {
+  readonly total: number;
+  readonly inTurn: number;
+}
+
+const elementCounts = new WeakMap<PackageParts, ElementCount>();
+
+/** To be called where the page may pause between two parts of a package. */
+export function startTurn(parts: PackageParts): void {
+  elementCounts.set(parts, { total: elementCounts.get(parts)?.total ?? 0, inTurn: 0 });
+}
 
 /** The root element of a part, or nothing if the package lacks it. A part that can't be read throws. */
 export function parseXmlPart(parts: PackageParts, path: string): Element | undefined {
   const bytes = parts.get(path);
   if (!bytes) return undefined;
-  const count = (elementCounts.get(parts) ?? 0) + countElements(bytes);
-  if (bytes.length > MAX_XML_BYTES || count > MAX_ELEMENTS)
+  const counted = elementCounts.get(parts);
+  const added = countElements(bytes);
+  const count = { total: (counted?.total ?? 0) + added, inTurn: (counted?.inTurn ?? 0) + added };
+  if (bytes.length > MAX_XML_BYTES || count.total > MAX_ELEMENTS || count.inTurn > MAX_ELEMENTS_IN_TURN)
     throw new Error(`${path} is too large to be read`);
   elementCounts.set(parts, count);
   const text = new TextDecoder().decode(bytes);

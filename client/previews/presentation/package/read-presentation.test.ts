@@ -48,7 +48,7 @@ describe("a file that can't be shown says so", () => {
     ["a slide without shapes", withSlide('<p:sld xmlns:p="urn:p"/>')],
     ["text that grows when it is read", withSlide(growing)],
     ["a slide of endless text", withSlide(slide(" ".repeat(17 * 1024 * 1024)))],
-    ["a slide of countless shapes", withSlide(slide("<a/>".repeat(1_600_000)))],
+    ["a slide of countless shapes", withSlide(slide("<a/>".repeat(100_000)))],
   ])("%s", async (_, file) => {
     await expect(readPresentation(file)).rejects.toThrow();
   });

@@ -1,5 +1,6 @@
-import { childOf, numberOf, parseXmlPart } from "@/client/previews/package/package-xml";
+import { childOf, numberOf, parseXmlPart, startTurn } from "@/client/previews/package/package-xml";
 import { unpackPackage } from "@/client/previews/package/unpack-package";
+import { shortTurns } from "../short-turns";
 import { parseSlide } from "./parse-slide";
 import type { DeckSize } from "./slide-context";
 import type { PresentationDeck, SlideRecord } from "./slide-model";
@@ -15,9 +16,6 @@ const SHORTEST_SIDE = 914_400;
 const LONGEST_SIDE = 51_206_400;
 const DEFAULT_SIZE: DeckSize = { width: 9_144_000, height: 6_858_000 };
 
-/** The page stays quick while a long presentation is read. */
-const LONGEST_TURN_MS = 12;
-
 /** A presentation from a file's bytes. Throws if they hold none or are damaged. */
 export async function readPresentation(file: Uint8Array): Promise<PresentationDeck> {
   const zip = await unpackPackage(file, (path) => !NOT_DRAWN.test(path));
@@ -26,12 +24,10 @@ export async function readPresentation(file: Uint8Array): Promise<PresentationDe
   const size = readDeckSize(presentation);
   const theme = readTheme(zip);
   const slides: SlideRecord[] = [];
-  let turnStart = performance.now();
+  const pause = shortTurns();
   for (const path of listSlidePaths(zip, presentation)) {
-    if (performance.now() - turnStart > LONGEST_TURN_MS) {
-      await new Promise((resolve) => setTimeout(resolve));
-      turnStart = performance.now();
-    }
+    await pause();
+    startTurn(zip);
     slides.push(parseSlide(zip, path, size, theme, slides.length + 1));
   }
   return { ...size, slides };

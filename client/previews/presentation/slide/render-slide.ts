@@ -1,4 +1,5 @@
 import type { PresentationDeck, SlideElement, SlideRecord } from "../package/slide-model";
+import { shortTurns } from "../short-turns";
 import { drawChart } from "./draw-chart";
 import { drawConnector } from "./draw-connector";
 import { drawShape } from "./draw-shape";
@@ -34,7 +35,9 @@ export async function renderSlideToCanvas(
   context.save();
   await paintFill(drawing, slide.background, page, outline);
   context.restore();
+  const pause = shortTurns();
   for (const element of slide.elements) {
+    await pause();
     if (isCancelled()) return;
     await drawElement(drawing, element);
   }
