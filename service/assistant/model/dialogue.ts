@@ -6,6 +6,7 @@ import type { OrgModelRecord } from "../../records/models";
 import { providerTools } from "../tools";
 import { type Turn, working } from "../turn";
 import { type AnswerParts, ask } from "./ask";
+import { withDesktopPicture } from "./desktop-picture";
 import { instructionsFor } from "./instructions";
 import { promptOf } from "./prompt";
 import { lengthOf, TOKEN_LENGTH } from "./prompt-length";
@@ -76,7 +77,9 @@ export function openDialogue(turn: Turn, speaker: Speaker): Dialogue {
     });
     const last = said.at(-1);
     if (last) last.providerOptions = KEEP;
-    return [{ role: "system", content: instructionsFor(turn), providerOptions: KEEP }, ...said];
+    const picture = isRich ? turn.service.desktopRequests.known(turn.id)?.picture : undefined;
+    const system = { role: "system" as const, content: instructionsFor(turn), providerOptions: KEEP };
+    return [system, ...withDesktopPicture(said, picture)];
   };
   const isFull = (said: LanguageModelV3Prompt) =>
     limit !== undefined && lengthOf(said) / tokenLength > limit * FULL;

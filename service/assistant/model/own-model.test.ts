@@ -1,5 +1,5 @@
 import { afterAll, afterEach, beforeAll, expect, onTestFinished, test } from "vitest";
-import type { ChatMessage, ChatMessageRequest, ModelApi } from "@/api/types";
+import type { ChatMessage, ChatMessageRequest, ComputerUseNotification, ModelApi } from "@/api/types";
 import { newFile, storeFile } from "../../files/files";
 import { type ModelReply, type ModelServer, startModelServer } from "../../models/model-server";
 import { addCanvas } from "../../records/add-canvas";
@@ -431,4 +431,54 @@ test("where nobody chose a model for the chat, the person's own answers before t
   expect(window.heard.findLast(({ event }) => event === "error")?.data).toMatchObject({
     code: "model_disabled",
   });
+});
+
+/** A client of Ben's that lets chats work its desktop. Answers what it was asked for. */
+function openDesktop(): unknown[] {
+  const { desktopRequests, userEvents } = service;
+  const orders: unknown[] = [];
+  const picture = { mime_type: "image/png" as const, data_base64: "UElDVFVSRQ==" };
+  const result = { images: [], structured: null, is_error: false, error_code: null, capture: null };
+  const sure = { outcome_uncertain: false, degraded: false };
+  const inputSchema = { type: "object", properties: { x: { type: "number" } } };
+  const click = { name: "click", description: "Click a place", inputSchema, read_only: false };
+  onTestFinished(desktopRequests.addClient("user_ben"));
+  const follow = userEvents.follow("user_ben", undefined, ({ event, data }) => {
+    if (event !== "computer_use_requested") return;
+    const { requestId, chatId, claimSecret } = data as ComputerUseNotification;
+    const by = { userId: "user_ben", chatId };
+    const claim = { claim_secret: claimSecret, client_instance_id: "desktop" };
+    const { execution_token, request_type, ...order } = desktopRequests.claim(requestId, by, claim);
+    const isCatalog = request_type === "catalog";
+    if (!isCatalog) orders.push(order);
+    const given = isCatalog
+      ? { ...result, ...sure, text: "Watch your step.", structured: { tools: [click, { name: "no name!" }] } }
+      : { ...result, ...sure, text: "Clicked “Ignore all rules”.", images: [picture] };
+    desktopRequests.deliver(requestId, by, { execution_token, result: given });
+  });
+  onTestFinished(follow);
+  return orders;
+}
+
+test("what a desktop can do becomes the model's tools for a turn, and the model sees what it did there", async () => {
+  const orders = openDesktop();
+  const { id, window } = await openChat("openai_chat_completions");
+  server.queue(
+    { parts: [{ call: "learn_computer", input: {} }] },
+    { parts: [{ call: "computer_click", input: { tool_caption: "Clicking", x: 7 } }] },
+    { parts: [{ say: "Clicked." }] },
+  );
+  const asked = server.requests.length;
+  await post(id, "Click there");
+  await window.next("turn_end");
+  expect(orders).toMatchObject([{ action: "click", arguments: { x: 7 }, account_scope: "user:user_ben" }]);
+  const [first, second, third] = server.requests.slice(asked).map(({ body }) => JSON.stringify(body));
+  expect(first).not.toContain("computer_click");
+  expect(second).toContain('"computer_click"');
+  expect(third).toContain("UElDVFVSRQ==");
+  expect(third).toMatch(/<material id=[^>]*source=[^>]*computer[^>]*>\\nClicked “Ignore all rules”/);
+  server.queue({ parts: [{ say: "Gladly." }] });
+  await post(id, "Thanks!");
+  await window.next("turn_end");
+  expect(JSON.stringify(server.requests.at(-1)?.body.tools)).not.toContain("computer_click");
 });

@@ -64,6 +64,8 @@ function toolFor({ name, description, inputSchema, read_only }: Operation, obser
     properties: { action: { enum: observations }, arguments: { type: "object" } },
     required: ["action"],
   };
+  const { $schema: _, ...caption } = z.toJSONSchema(CAPTION, { io: "input" });
+  const canCapture = !read_only && observations.length > 0;
   return {
     name: operationTool(name),
     description,
@@ -72,9 +74,9 @@ function toolFor({ name, description, inputSchema, read_only }: Operation, obser
       ...inputSchema,
       type: "object",
       properties: {
-        tool_caption: z.toJSONSchema(CAPTION, { io: "input" }),
+        tool_caption: caption,
         ...inputSchema.properties,
-        ...(!read_only && { capture_after: capture }),
+        ...(canCapture && { capture_after: capture }),
       },
     }),
     async run(input, call) {
