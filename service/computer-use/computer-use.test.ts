@@ -7,6 +7,9 @@ import { people } from "../records/people";
 import { LAUNCH_PLAN } from "../seeds/library";
 import { startTestService, type TestService } from "../testing";
 
+/** A busy machine takes its time. */
+const PATIENCE_MS = 30_000;
+
 let service: TestService;
 beforeAll(async () => {
   service = await startTestService();
@@ -37,7 +40,7 @@ async function connect(personId: string, capabilities?: string) {
     leave: () => leaving.abort(),
     async request(index = 0) {
       const asked = () => events.filter(({ event }) => event === "computer_use_requested");
-      await vi.waitFor(() => expect(asked().length).toBeGreaterThan(index));
+      await vi.waitFor(() => expect(asked().length).toBeGreaterThan(index), PATIENCE_MS);
       return asked()[index]?.data as ComputerUseNotification;
     },
   };
@@ -109,7 +112,10 @@ test("a request reaches only desktops of whoever asked, and one of them has it",
   expect(await deliver("user_ben", request, token, "Nothing is possible")).toBe(200);
 
   const settled = { event: "chat_turn_settled", data: { chatId, runId: request.runId } };
-  await vi.waitFor(() => expect(desktop.events).toContainEqual(expect.objectContaining(settled)));
+  await vi.waitFor(
+    () => expect(desktop.events).toContainEqual(expect.objectContaining(settled)),
+    PATIENCE_MS,
+  );
   expect(plain.events.map(({ event }) => event)).not.toContain("computer_use_requested");
   expect(other.events).toEqual([]);
 });

@@ -59,8 +59,7 @@ test("what the desktop's driver writes of a window gets shorter and loses no ele
 });
 
 test("a crafted text doesn't hold the host up", () => {
-  const crafted = ` [id=${'a [help="'.repeat(20_000)} actions=[`.repeat(5);
-  const began = performance.now();
-  compact(crafted);
-  expect(performance.now() - began).toBeLessThan(2000);
+  // Tried anew from each of its beginnings, this would take hours.
+  const crafted = `- text "${' [id=a [help="b actions=['.repeat(200_000)}`;
+  expect(compact(crafted) === crafted).toBe(true);
 });

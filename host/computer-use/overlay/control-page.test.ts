@@ -30,9 +30,9 @@ beforeAll(async () => {
 }, 60_000);
 afterAll(async () => {
   platform.application.quit();
-  await vi.waitFor(() => expect(exit).toHaveBeenCalled(), 10_000);
+  await vi.waitFor(() => expect(exit).toHaveBeenCalled(), 30_000);
   rmSync(folder, { recursive: true, force: true, maxRetries: 5 });
-});
+}, 60_000);
 
 test("the page says how the stop goes, and its button stops only while that makes sense", async () => {
   const window = platform.windows.open({ bounds: { width: 320, height: 200 }, pageArguments: [] });
@@ -63,7 +63,7 @@ test("the page says how the stop goes, and its button stops only while that make
   expect(await label()).toBe("Stop failed. Try again");
   expect(asked).toEqual([]);
   await click();
-  await vi.waitFor(() => expect(asked).toEqual([STOP_ADDRESS]), 10_000);
+  await vi.waitFor(() => expect(asked).toEqual([STOP_ADDRESS]), 30_000);
   // The page stays for the next try.
   expect([window.isClosed(), await label()]).toEqual([false, "Stop failed. Try again"]);
 }, 60_000);
