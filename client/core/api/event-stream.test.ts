@@ -95,8 +95,8 @@ test("a stream that its caller aborts ends without a word", async () => {
 
 test("simulated outages lose the message, refuse new streams and end", async () => {
   vi.useFakeTimers({ toFake: ["Date"], now: 1_000_000 });
-  setEnvOverride("SSE_DROP_PROBABILITY", 1);
-  setEnvOverride("SSE_OUTAGE_DURATION_MS", 2_000);
+  setEnvOverride("SSE_DROP_PROBABILITY", "1");
+  setEnvOverride("SSE_OUTAGE_DURATION_MS", "2000");
   const answer = () => new Response("data: lost\n\n");
   const service = fakeService({ [STREAM]: answer });
   const first = await listen();

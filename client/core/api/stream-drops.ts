@@ -13,7 +13,7 @@ const DEFAULT_OUTAGE_MS = 30_000;
 /** Fails instead of a message when its connection is to be lost. */
 export function dropMessage(): void {
   if (Math.random() >= dropProbability()) return;
-  const duration = env.SSE_OUTAGE_DURATION_MS;
+  const duration = numberOf(env.SSE_OUTAGE_DURATION_MS);
   outageEndsAt = systemClock.now() + (Number.isFinite(duration) ? duration : DEFAULT_OUTAGE_MS);
   throw networkError();
 }
@@ -24,8 +24,13 @@ export async function droppableFetch(request: Request): Promise<Response> {
 }
 
 function dropProbability(): number {
-  const probability = env.SSE_DROP_PROBABILITY;
+  const probability = numberOf(env.SSE_DROP_PROBABILITY);
   return Number.isFinite(probability) && probability > 0 ? probability : 0;
+}
+
+/** What somebody has typed into an override is text. */
+function numberOf(value: number | string): number {
+  return Number.parseFloat(String(value));
 }
 
 function networkError(): TypeError {
