@@ -6,3 +6,5 @@ export const ACCOUNT_SWITCH_ROUTE_KEY = "account-switch-route";
 export const USER_KEY = "user";
 /** Local storage: the last features answer and whose it is. */
 export const FEATURES_CONFIG_KEY = "features-config";
+/** Local storage: somebody has seen the demo meeting or doesn't want to. */
+export const TEST_CALL_COMPLETED_KEY = "test-call-completed";

@@ -38,7 +38,9 @@ export function addToast(data: ToastData, { id, duration = "DEFAULT" }: ToastOpt
   return toast.id;
 }
 
-export function dismissToast(id: string): void {
-  waiting.delete(id);
+/** Without an id every toast goes. */
+export function dismissToast(id?: string): void {
+  if (id === undefined) waiting.clear();
+  else waiting.delete(id);
   toastManager.close(id);
 }

@@ -1,12 +1,12 @@
 import { isDesktopApp } from "@/client/core/device/device";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
 import { ASSETS } from "@/client/core/logos/logos";
+import { TEST_CALL_COMPLETED_KEY } from "@/client/core/storage/keys";
 import { useStorageState } from "@/client/core/ui/use-storage-state";
 import { Button } from "@/client/kit/buttons/button";
 import { Icon } from "@/client/kit/icons/icon";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
 import { useCreateCanvasAndNavigate } from "@/client/library/creation/use-create-canvas-and-navigate";
-import { TEST_CALL_COMPLETED_KEY } from "./test-call-completed";
 
 /** Invites to see a meeting through before there is one. Only the desktop client hears meetings. */
 export function DemoCallBanner() {

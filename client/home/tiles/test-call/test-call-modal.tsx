@@ -1,11 +1,11 @@
 import { appBridge } from "@/client/core/bridge/app-bridge";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
+import { TEST_CALL_COMPLETED_KEY } from "@/client/core/storage/keys";
 import { setStorageItem } from "@/client/core/storage/page-storage";
 import { useTestCall, useTestCallModal } from "@/client/core/ui/test-call-modal";
 import { Button } from "@/client/kit/buttons/button";
 import { Icon } from "@/client/kit/icons/icon";
 import { Dialog, DialogContent, DialogTitle } from "@/client/kit/overlays/dialog";
-import { TEST_CALL_COMPLETED_KEY } from "./test-call-completed";
 import { VideoPlayer } from "./video-player";
 
 const DEFAULT_VIDEO_ID = "korvel-demo";

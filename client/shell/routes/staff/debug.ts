@@ -1,10 +1,12 @@
 import { createRoute } from "@tanstack/react-router";
+import { appBridge } from "@/client/core/bridge/app-bridge";
 import { staffRoute } from "@/client/shell/routes/layouts/staff";
-import { PlaceholderPage } from "@/client/shell/routes/placeholder-page";
+import { lazyPage } from "@/client/shell/routes/lazy-page";
 
 export const debugRoute = createRoute({
   getParentRoute: () => staffRoute,
   path: "/debug/",
-  staticData: { placeholder: "Debug" },
-  component: PlaceholderPage,
+  // The page has enough to show without the host's answer.
+  loader: () => appBridge.invoke("get-debug-data").catch(() => undefined),
+  component: lazyPage(() => import("@/client/settings/desktop/debug/debug-page"), "DebugPage"),
 });
