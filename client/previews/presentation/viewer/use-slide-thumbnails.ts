@@ -15,14 +15,12 @@ export function useSlideThumbnails(deck: PresentationDeck) {
 
   useEffect(() => {
     const asked = new Set<number>();
+    const waiting = new Set<number>();
     let isCancelled = false;
-    let queue = Promise.resolve();
     const size = { width: WIDTH_PX, height: (deck.height / deck.width) * WIDTH_PX };
     const draw = async (index: number) => {
-      // Between two of them the page answers the hand.
-      await new Promise((resolve) => setTimeout(resolve));
       const slide = deck.slides[index];
-      if (isCancelled || !slide) return;
+      if (!slide) return;
       try {
         const canvas = await drawSlidePicture(deck, slide, size, PIXEL_RATIO, () => isCancelled);
         if (isCancelled) return;
@@ -34,10 +32,22 @@ export function useSlideThumbnails(deck: PresentationDeck) {
         console.error("Failed to render presentation preview", { error });
       }
     };
+    const drawWaiting = async () => {
+      while (waiting.size > 0) {
+        // Between two of them the page answers the hand.
+        await new Promise((resolve) => setTimeout(resolve));
+        if (isCancelled) return;
+        // From the top down: they are asked for in any order.
+        const next = Math.min(...waiting);
+        await draw(next);
+        waiting.delete(next);
+      }
+    };
     requestRef.current = (index) => {
       if (!deck.slides[index] || asked.has(index)) return;
       asked.add(index);
-      queue = queue.then(() => draw(index));
+      waiting.add(index);
+      if (waiting.size === 1) void drawWaiting();
     };
     return () => {
       isCancelled = true;
