@@ -8,6 +8,8 @@ import { CommandDialog } from "@/client/kit/commands/command-dialog";
 import { TextShimmer } from "@/client/kit/feedback/text-shimmer";
 import { Kbd } from "@/client/kit/keys/kbd";
 import { useCreateCanvasAndNavigate } from "@/client/library/creation/use-create-canvas-and-navigate";
+import { WorktreeCommandEntry } from "@/client/settings/desktop/worktrees/worktree-command-entry";
+import { WorktreeSwitcher } from "@/client/settings/desktop/worktrees/worktree-switcher";
 import { CanvasSearchResults } from "./canvas-search-results";
 import { CurrentCanvasCommands } from "./current-canvas-commands";
 import { FolderSearchResults } from "./folder-search-results";
@@ -20,7 +22,7 @@ import { ThemeCommandResults, ThemeCommands } from "./theme-commands";
 /** Nobody looks at the sweeping light between two keys, where it would delay them. */
 const TYPING_PAUSE_MS = 400;
 
-export type PalettePage = "theme" | "settings";
+export type PalettePage = "theme" | "worktrees" | "settings";
 
 interface VisitedPage {
   readonly page: PalettePage;
@@ -73,6 +75,7 @@ export function PaletteDialog() {
       <CommandList className="max-h-101">
         <CommandEmpty>No results found</CommandEmpty>
         {page === "theme" && <ThemeCommands isPage />}
+        {page === "worktrees" && <WorktreeSwitcher closeMenu={close} />}
         {page === "settings" && <SettingsCommandsPage onClose={close} onOpenPage={openPage} />}
         {!page && (
           <>
@@ -80,6 +83,7 @@ export function PaletteDialog() {
             <CurrentCanvasCommands onClose={close} />
             <GeneralCommands onClose={close} onOpenPage={openPage} />
             <ThemeCommandResults />
+            <WorktreeCommandEntry setCommandsPage={openPage} />
             <FolderSearchResults onClose={close} />
             <SavedViewSearchResults onClose={close} />
             <CanvasSearchResults onClose={close} />
