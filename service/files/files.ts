@@ -73,6 +73,12 @@ export function fileAddress(service: ServiceContext, file: StoredFile): string {
   return `${service.contentAddress}/files/${file.id}/${addressName(file)}?${query}`;
 }
 
+/** Where an icon or a portrait is loaded from; null for none, and for one whose file is gone. */
+export function pictureAddress(service: ServiceContext, fileId: string | null | undefined): string | null {
+  const file = fileId ? files(service.store).get(fileId) : undefined;
+  return file?.status === "ready" ? fileAddress(service, file) : null;
+}
+
 /** A name as addresses and headers take it: half a character, as disks allow it, has no place there. */
 export function addressName({ filename }: StoredFile): string {
   return encodeURIComponent(filename.toWellFormed());

@@ -1,6 +1,6 @@
 import type { PublicationSourceChanges, PublicationSourceState } from "@/api/types";
 import type { ServiceContext } from "../context";
-import { fileAnswer, files } from "../files/files";
+import { pictureAddress } from "../files/files";
 import { automationOf } from "../records/automations";
 import type { CanvasRecord } from "../records/canvases";
 import { type PublicationRecord, publicationsOf } from "../records/publications";
@@ -40,8 +40,8 @@ export function sourceChanges(
     changed_fields: FIELDS.filter((field) => comparable(baseline, field) !== comparable(current, field)),
     baseline,
     current,
-    baseline_icon_url: iconUrl(service, baseline.icon_file_id),
-    current_icon_url: iconUrl(service, current.icon_file_id),
+    baseline_icon_url: pictureAddress(service, baseline.icon_file_id),
+    current_icon_url: pictureAddress(service, current.icon_file_id),
   };
 }
 
@@ -53,9 +53,4 @@ function isCompared({ status }: PublicationRecord): boolean {
 function comparable(state: PublicationSourceState, field: (typeof FIELDS)[number]): string {
   if (field === "policy") return JSON.stringify(policyOfSnapshot(state.policy ?? {}));
   return (state[field] ?? "").trim();
-}
-
-export function iconUrl(service: ServiceContext, fileId: string | null | undefined): string | null {
-  const file = fileId ? files(service.store).get(fileId) : undefined;
-  return (file && fileAnswer(service, file).signed_url) ?? null;
 }

@@ -1,5 +1,6 @@
 import type { PublicationSummary } from "@/api/types";
 import { forbidden, notFound, ServiceError } from "../contract/service-error";
+import { pictureAddress } from "../files/files";
 import { accessReview } from "../marketplace/access-review";
 import { install } from "../marketplace/install";
 import {
@@ -11,7 +12,7 @@ import {
   sourceFor,
 } from "../marketplace/publication-for";
 import { decide, submit } from "../marketplace/publish";
-import { iconUrl, sourceChanges, sourceState } from "../marketplace/source-state";
+import { sourceChanges, sourceState } from "../marketplace/source-state";
 import { unpublish } from "../marketplace/unpublish";
 import { type CanvasRecord, canvases } from "../records/canvases";
 import type { Person } from "../records/people";
@@ -41,7 +42,7 @@ export const marketplace = operations({
 
   getPublicationIcon({ user, path, store, service }) {
     const { snapshot } = publicationFor(store, user, path.publication_id);
-    const url = iconUrl(service, snapshot.icon_file_id);
+    const url = pictureAddress(service, snapshot.icon_file_id);
     if (!url) throw notFound("Icon");
     return { data: { url } };
   },

@@ -1,7 +1,7 @@
 import type { AuthSession } from "@/api/types";
 import type { ServiceContext } from "../context";
 import { ServiceError } from "../contract/service-error";
-import { fileAnswer, files } from "../files/files";
+import { pictureAddress } from "../files/files";
 import { endAllowancesOf } from "../mcp/sign-in/credentials";
 import { recordAuditEvent } from "../records/audit-events";
 import { organizations } from "../records/organizations";
@@ -79,13 +79,12 @@ function sessionAnswer(service: ServiceContext, session: Session): AuthSession {
   const person = people(service.store).get(session.user_id);
   const organization = person && organizations(service.store).get(person.organization_id);
   if (!organization) throw new Error(`Session ${session.id} belongs to nobody`);
-  const icon = organization.icon_file_id && files(service.store).get(organization.icon_file_id);
   return {
     user: userAnswer(service, person),
     organization: {
       id: organization.id,
       name: organization.name,
-      icon_url: icon ? fileAnswer(service, icon).signed_url : null,
+      icon_url: pictureAddress(service, organization.icon_file_id),
     },
     active: session.active,
   };

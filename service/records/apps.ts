@@ -3,7 +3,7 @@ import type { ServiceContext } from "../context";
 import { lookup } from "../store/record-index";
 import { collection, type StoredRecord } from "../store/store";
 import type { Grant } from "./grants";
-import { people, userAnswer } from "./people";
+import { userOf } from "./people";
 
 /** A small tool that somebody built. Everybody in its organisation may open it. */
 export interface AppRecord extends StoredRecord {
@@ -46,13 +46,12 @@ export function bindingOf({ store }: Pick<ServiceContext, "store">, app: AppReco
 }
 
 export function appAnswer(service: ServiceContext, app: AppRecord): App {
-  const creator = people(service.store).get(app.creator_id);
   const binding = bindingOf(service, app);
   return {
     id: app.id,
     name: app.name,
     current_revision: app.current_revision,
-    creator: creator ? userAnswer(service, creator) : null,
+    creator: userOf(service, app.creator_id),
     updated_at: app.updated_at,
     url: `${service.address}/apps/${app.id}`,
     data_store: binding ? { store_id: binding.store_id, access: binding.access } : null,

@@ -7,7 +7,7 @@ import { type AutomationRecord, automationOf, automations } from "./automations"
 import { type CanvasRecord, canvases } from "./canvases";
 import { chats } from "./chats";
 import { codingExecution } from "./coding-runs";
-import { type Person, people, userAnswer } from "./people";
+import { type Person, userOf } from "./people";
 import { policyAnswer } from "./restrictions";
 
 /** What people see of an automation besides its canvas, and of a run besides its own. */
@@ -58,7 +58,6 @@ export function blueprintAnswer(
 ): PromptBlueprint {
   const { store } = service;
   const { id, canvas_id, enabled, triggers = [], channels = [], run_as_user_id, default_model } = automation;
-  const runAs = run_as_user_id ? people(store).get(run_as_user_id) : undefined;
   const canvas = canvases(store).get(canvas_id);
   const isEditor = canvas !== undefined && canChange(store, person, canvas);
   return {
@@ -68,7 +67,7 @@ export function blueprintAnswer(
     enabled,
     triggers: triggers.map((trigger) => triggerAnswer(service, automation, trigger, isEditor)),
     channels: [...channels],
-    run_as_user: runAs ? userAnswer(service, runAs) : null,
+    run_as_user: userOf(service, run_as_user_id),
     policy: policyAnswer(service, canvas?.organization_id ?? person.organization_id, id),
     default_model: default_model ?? null,
     // The assistant keeps no notes of its own between runs.

@@ -4,7 +4,7 @@ import type { ServiceContext } from "../context";
 import { lookup } from "../store/record-index";
 import { collection, type Store, type StoredRecord } from "../store/store";
 import { automationOf, automations } from "./automations";
-import { people, userAnswer } from "./people";
+import { userOf } from "./people";
 
 /** What a canvas of type "workflow_run" came from. The assistant works in the canvas's chat. */
 export interface AutomationRunRecord extends StoredRecord {
@@ -50,14 +50,13 @@ export function executionAnswer(service: ServiceContext, run: AutomationRunRecor
   const { store } = service;
   const status = runStatus(store, run);
   if (!status) return null;
-  const invoker = run.invoked_by ? people(store).get(run.invoked_by) : undefined;
   return {
     status,
     status_message: run.message ?? null,
     created_at: run.created_at,
     status_changed_at:
       progressRecords(store).get(run.chat_id)?.changed_at ?? run.noted?.status_changed_at ?? run.created_at,
-    invoked_by_user: invoker ? userAnswer(service, invoker) : null,
+    invoked_by_user: userOf(service, run.invoked_by),
     state: null,
   };
 }

@@ -2,7 +2,7 @@ import type { CalendarEvent, CalendarEventGuest, CalendarEventProviderData } fro
 import type { ServiceContext } from "../context";
 import { collection, type Store, type StoredRecord } from "../store/store";
 import { eventPreferencesAnswer } from "./calendar-event-preferences";
-import { fullName, type Person, people, userAnswer } from "./people";
+import { fullName, type Person, people, userOf } from "./people";
 
 export interface GuestRecord {
   readonly email: string;
@@ -73,11 +73,10 @@ export function calendarEventAnswer(
 }
 
 function guestAnswer(service: ServiceContext, guest: GuestRecord): CalendarEventGuest {
-  const person = guest.user_id ? people(service.store).get(guest.user_id) : undefined;
   return {
     email: guest.email,
     response_status: guest.response_status ?? null,
-    user: person ? userAnswer(service, person) : null,
+    user: userOf(service, guest.user_id),
     expanded_members: guest.members?.map((member) => guestAnswer(service, member)) ?? null,
   };
 }

@@ -1,6 +1,6 @@
 import type { Canvas } from "@/api/types";
 import type { ServiceContext } from "../context";
-import { fileAnswer, files } from "../files/files";
+import { pictureAddress } from "../files/files";
 import { defaultChat } from "../rights/chats";
 import { canOpen, isMember, levelOf } from "../rights/levels";
 import { actionItemsOf, listedItemAnswer } from "./action-items";
@@ -19,7 +19,7 @@ import { folderAnswer } from "./folder-answers";
 import { folders } from "./folders";
 import { marketplaceFields } from "./listing-answers";
 import { organizations } from "./organizations";
-import { type Person, people, userAnswer } from "./people";
+import { type Person, userOf } from "./people";
 import { permissionAnswers } from "./permission-answers";
 import { instructionsOf } from "./publications";
 import { skillAnswer } from "./skills";
@@ -29,7 +29,6 @@ export function listedCanvasAnswer(service: ServiceContext, person: Person, canv
   if (!isMember(service.store, person, canvas)) {
     return { ...linkedCanvasAnswer(service, canvas), type: "shared" };
   }
-  const creator = people(service.store).get(canvas.creator_id);
   const folder = canvas.folder_id ? folders(service.store).get(canvas.folder_id) : undefined;
   const event = eventOf(service, canvas);
   const isFolderOpen = folder && canOpen(service.store, person, folder);
@@ -38,7 +37,7 @@ export function listedCanvasAnswer(service: ServiceContext, person: Person, canv
     type: "out",
     external_origins: [...(canvas.external_origins ?? [])],
     space_key: canvas.space_key ?? null,
-    creator: creator ? userAnswer(service, creator) : null,
+    creator: userOf(service, canvas.creator_id),
     folder_id: isFolderOpen ? folder.id : null,
     folder: isFolderOpen ? folderAnswer(service, person, folder) : null,
     current_permission_level: levelOf(service.store, person, canvas),
@@ -90,13 +89,12 @@ function hasGuests({ creator_id, grants }: CanvasRecord, event: CalendarEventRec
 }
 
 function linkedCanvasAnswer(service: ServiceContext, canvas: CanvasRecord): Canvas {
-  const icon = canvas.icon_file_id && files(service.store).get(canvas.icon_file_id);
   return {
     id: canvas.id,
     title: canvas.title,
     canvas_type: canvas.canvas_type,
     icon: canvas.icon,
-    icon_url: icon ? (fileAnswer(service, icon).signed_url ?? null) : null,
+    icon_url: pictureAddress(service, canvas.icon_file_id),
     organization_id: canvas.organization_id,
     external_origins: [],
     created_at: canvas.created_at,

@@ -12,7 +12,6 @@ import type {
   FileRecord,
   ReactionMap,
   TriggerContextAttachment,
-  User,
 } from "@/api/types";
 import { isDismissedPromptsNote } from "@/shared/chat/dismissed-prompts";
 import type { ServiceContext } from "../context";
@@ -21,7 +20,7 @@ import { recordGroups } from "../store/record-groups";
 import type { Store, StoredRecord } from "../store/store";
 import { feedItems } from "./feed-items";
 import { addPlace } from "./file-places";
-import { people, userAnswer } from "./people";
+import { userOf } from "./people";
 import { pick } from "./pick";
 
 /** A part of a message. Files are named by their id: their addresses end after some days. */
@@ -156,11 +155,6 @@ export function contentAnswer(service: ServiceContext, blocks: readonly StoredBl
         return { type: "attachment", attachment: attachmentAnswer(service, block) };
     }
   });
-}
-
-export function userOf(service: ServiceContext, id: string | null): User | null {
-  const person = id ? people(service.store).get(id) : undefined;
-  return person ? userAnswer(service, person) : null;
 }
 
 type StoredAttachment = Exclude<ChatMessageRequestBlock, { type: "text" }> | TriggerContextAttachment;

@@ -4,7 +4,7 @@ import type { ServiceContext } from "../context";
 import { lookup } from "../store/record-index";
 import { collection, type StoredRecord } from "../store/store";
 import { attachedThing, attachmentsOf } from "./canvas-attachments";
-import { people, userAnswer } from "./people";
+import { userOf } from "./people";
 
 /** What a coding agent did for somebody. Its pull requests are attached to the run's canvas. */
 interface CodingRunRecord extends StoredRecord {
@@ -26,12 +26,11 @@ export function codingExecution(service: ServiceContext, canvasId: string): Agen
   const run = runsOfCanvas(service.store, canvasId)[0];
   if (!run) return undefined;
   const { status, created_at, invoked_by, branches } = run;
-  const invoker = people(service.store).get(invoked_by);
   return {
     status,
     created_at,
     status_changed_at: created_at,
-    invoked_by_user: invoker ? userAnswer(service, invoker) : null,
+    invoked_by_user: userOf(service, invoked_by),
     state: { type: EXECUTION_TYPE, branch_states: [...branches] },
   };
 }

@@ -4,7 +4,7 @@ import { recordGroups } from "../store/record-groups";
 import { lookup } from "../store/record-index";
 import { collection, type StoredRecord } from "../store/store";
 import type { Grant } from "./grants";
-import { people, userAnswer } from "./people";
+import { userOf } from "./people";
 
 /** Tables that apps of one organisation share. */
 export interface DataStoreRecord extends StoredRecord {
@@ -74,13 +74,9 @@ export function resolvedTableAnswer(table: DataTableRecord): ResolvedDataStoreTa
 
 export function dataRowAnswer(service: ServiceContext, row: DataRowRecord): DataStoreRow {
   const { id, data, version, schema_version, created_at, updated_at } = row;
-  const personAnswer = (personId: string) => {
-    const person = people(service.store).get(personId);
-    return person ? userAnswer(service, person) : null;
-  };
   return {
     ...{ id, data, version, schema_version, created_at, updated_at },
-    user: personAnswer(row.user_id),
-    editor: personAnswer(row.editor_id),
+    user: userOf(service, row.user_id),
+    editor: userOf(service, row.editor_id),
   };
 }

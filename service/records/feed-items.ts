@@ -3,7 +3,7 @@ import type { ServiceContext } from "../context";
 import { notFound } from "../contract/service-error";
 import { lookup } from "../store/record-index";
 import { collection, type Store, type StoredRecord } from "../store/store";
-import { type Person, people, userAnswer } from "./people";
+import { type Person, userOf } from "./people";
 
 /** Something that Korvel found for one person, or for a whole space. */
 export interface FeedItemRecord extends StoredRecord {
@@ -52,7 +52,6 @@ export function feedItemFor(store: Store, person: Person, id: string): FeedItemR
 
 export function feedItemAnswer(service: ServiceContext, item: FeedItemRecord): FeedItem {
   const { id, kind, headline, body, emoji, icon, status, space_key, started_canvas_id, created_at } = item;
-  const starter = item.started_by ? people(service.store).get(item.started_by) : undefined;
   return {
     id,
     kind,
@@ -62,7 +61,7 @@ export function feedItemAnswer(service: ServiceContext, item: FeedItemRecord): F
     icon,
     status,
     space_key,
-    started_by_user: starter ? userAnswer(service, starter) : null,
+    started_by_user: userOf(service, item.started_by),
     started_canvas_id,
     created_at,
   };

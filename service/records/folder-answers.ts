@@ -1,19 +1,18 @@
 import type { Folder } from "@/api/types";
 import type { ServiceContext } from "../context";
-import { fileAnswer, files } from "../files/files";
+import { pictureAddress } from "../files/files";
 import type { FolderRecord } from "./folders";
 import type { Person } from "./people";
 import { permissionAnswers } from "./permission-answers";
 
 export function folderAnswer(service: ServiceContext, person: Person, folder: FolderRecord): Folder {
-  const icon = folder.icon_file_id && files(service.store).get(folder.icon_file_id);
   return {
     id: folder.id,
     parent_id: folder.parent_id,
     type: "basic",
     name: folder.name,
     icon: folder.icon,
-    icon_url: icon ? (fileAnswer(service, icon).signed_url ?? null) : null,
+    icon_url: pictureAddress(service, folder.icon_file_id),
     description: folder.description,
     permissions: permissionAnswers(service, person, folder),
     synthesis_auto_enabled_at: folder.synthesis_auto_enabled_at,

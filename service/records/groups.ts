@@ -1,6 +1,6 @@
 import type { Group, ShareGrantee } from "@/api/types";
 import type { ServiceContext } from "../context";
-import { fileAnswer, files } from "../files/files";
+import { pictureAddress } from "../files/files";
 import { collection, type Store, type StoredRecord } from "../store/store";
 import { hasDirectory } from "./identity";
 import { type Person, people, userAnswer } from "./people";
@@ -64,7 +64,6 @@ export function isSynced(store: Store, { source, organization_id }: GroupRecord)
 }
 
 export function groupAnswer(service: ServiceContext, group: GroupRecord): Group {
-  const icon = group.icon_file_id && files(service.store).get(group.icon_file_id);
   const members = membersOf(service.store, group);
   const isFromDirectory = isSynced(service.store, group);
   return {
@@ -72,7 +71,7 @@ export function groupAnswer(service: ServiceContext, group: GroupRecord): Group 
     name: group.name,
     description: group.description,
     icon: group.icon,
-    icon_url: icon ? (fileAnswer(service, icon).signed_url ?? null) : null,
+    icon_url: pictureAddress(service, group.icon_file_id),
     source: isFromDirectory ? group.source : null,
     member_count: members.length,
     members_mutable: !isFromDirectory,

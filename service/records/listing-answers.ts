@@ -3,7 +3,7 @@ import { triggerAnswer } from "../automations/trigger-answers";
 import type { ServiceContext } from "../context";
 import { isOwner } from "../rights/levels";
 import { type CanvasRecord, canvases } from "./canvases";
-import { type Person, people, userAnswer } from "./people";
+import { type Person, userOf } from "./people";
 import {
   installersOf,
   installsOf,
@@ -27,10 +27,9 @@ export function marketplaceFields(
   const { store } = service;
   if (canvas.canvas_type === "agent_template") return listingFields(service, person, canvas);
   if (canvas.installed_from) {
-    const creator = people(store).get(canvases(store).get(canvas.installed_from)?.creator_id ?? "");
     return {
       source_template_canvas_id: canvas.installed_from,
-      source_template: { creator: creator ? userAnswer(service, creator) : null },
+      source_template: { creator: userOf(service, canvases(store).get(canvas.installed_from)?.creator_id) },
     };
   }
   // Only its owners offer an automation to others.

@@ -3,7 +3,7 @@ import type { ServiceContext } from "../context";
 import { lookup } from "../store/record-index";
 import { collection, type StoredRecord } from "../store/store";
 import { type IndexedCount, indexedData } from "./indexed-data";
-import { type Person, people, userAnswer } from "./people";
+import { type Person, userOf } from "./people";
 
 /** An outside tool that an admin installed for the whole organisation. */
 export interface OrgConnectionRecord extends StoredRecord {
@@ -33,7 +33,6 @@ export function orgConnectionAnswer(
   record: OrgConnectionRecord,
 ): OrgConnection {
   const { id, name, created_at, authorized_at = created_at, creator_id, trouble = null, data } = record;
-  const creator = people(service.store).get(creator_id ?? "");
   return {
     id,
     name,
@@ -43,7 +42,7 @@ export function orgConnectionAnswer(
     editable: reader.role === "admin",
     should_reauthorize: trouble !== null,
     reauthorize_description: trouble,
-    creator: creator ? userAnswer(service, creator) : null,
+    creator: userOf(service, creator_id),
     persisted_context: indexedData(service, record),
   };
 }

@@ -1,6 +1,6 @@
 import type { CurrentUser, OrganizationRole, User } from "@/api/types";
 import type { ServiceContext } from "../context";
-import { fileAnswer, files } from "../files/files";
+import { fileAnswer, files, pictureAddress } from "../files/files";
 import { collection, type Store, type StoredRecord } from "../store/store";
 import { hasDirectory, isPersonalEmail } from "./identity";
 import { organizationAnswer, organizations } from "./organizations";
@@ -81,12 +81,18 @@ export function userAnswer(service: ServiceContext, person: Person): User {
     type: person.type,
     title: person.title,
     description: person.description,
-    profile_picture_url: pictureAddress(service, person),
+    profile_picture_url: pictureAddress(service, person.avatar_file_id),
     support_access_granted: hasSupportAccess(service, person),
     status: person.status,
     role: person.role,
     directory_managed: isSynced(service.store, person),
   };
+}
+
+/** The same by an id; null for nobody, and for who is there no more. */
+export function userOf(service: ServiceContext, id: string | null | undefined): User | null {
+  const person = id ? people(service.store).get(id) : undefined;
+  return person ? userAnswer(service, person) : null;
 }
 
 /** Whether the organisation's directory keeps this person in step. */
@@ -104,7 +110,7 @@ export function currentUserAnswer(service: ServiceContext, person: Person): Curr
     full_name: fullName(person),
     first_name: person.first_name,
     last_name: person.last_name,
-    profile_picture_url: pictureAddress(service, person),
+    profile_picture_url: pictureAddress(service, person.avatar_file_id),
     role: person.role,
     timezone: person.timezone,
     organization_id: person.organization_id,
@@ -126,11 +132,6 @@ export function currentUserAnswer(service: ServiceContext, person: Person): Curr
     default_model: person.default_model,
     default_coding_agent: person.default_coding_agent,
   };
-}
-
-function pictureAddress(service: ServiceContext, person: Person): string | null {
-  const file = person.avatar_file_id && files(service.store).get(person.avatar_file_id);
-  return file ? (fileAnswer(service, file).signed_url ?? null) : null;
 }
 
 /** The support team may look into somebody's data for as long as they allow it. */

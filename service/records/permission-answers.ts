@@ -4,7 +4,7 @@ import { folderAbove, isOwner, type WithGrants } from "../rights/levels";
 import type { Store } from "../store/store";
 import type { Grant } from "./grants";
 import { groupAnswer, groups } from "./groups";
-import { type Person, people, userAnswer } from "./people";
+import { type Person, userOf } from "./people";
 
 interface EffectiveGrant extends Grant {
   readonly inherited: boolean;
@@ -37,10 +37,9 @@ export function permissionAnswers(
   const grants = effectiveGrants(service.store, item).filter((grant) => !isSaidAlready(grant));
   return grants.map((grant) => {
     const group = grant.grantee_group_id ? groups(service.store).get(grant.grantee_group_id) : undefined;
-    const grantee = grant.grantee_user_id ? people(service.store).get(grant.grantee_user_id) : undefined;
     return {
       grantee_type: grant.grantee_type,
-      grantee_user: grantee ? userAnswer(service, grantee) : null,
+      grantee_user: userOf(service, grant.grantee_user_id),
       grantee_group: group ? groupAnswer(service, group) : null,
       email: grant.email ?? null,
       invitation_sent_at: grant.invitation_sent_at ?? null,

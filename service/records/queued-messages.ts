@@ -2,8 +2,8 @@ import type { QueuedMessage, QueuedMessageAction } from "@/api/types";
 import type { ServiceContext } from "../context";
 import { lookup } from "../store/record-index";
 import { collection, type StoredRecord } from "../store/store";
-import { contentAnswer, keyAnswer, type StoredBlock, userOf } from "./chat-log";
-import type { Person } from "./people";
+import { contentAnswer, keyAnswer, type StoredBlock } from "./chat-log";
+import { type Person, userOf } from "./people";
 
 /** A message on its way into a chat. Most pass through at once; the others wait until the assistant is free. */
 export interface QueuedMessageRecord extends StoredRecord {

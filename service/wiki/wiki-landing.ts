@@ -1,7 +1,7 @@
 import type { WikiDigest, WikiLandingData, WikiPageSummary, WikiSection } from "@/api/types";
 import { RECENT_PAGES, sectionSlug } from "@/shared/wiki/entity-types";
 import type { ServiceContext } from "../context";
-import { fileAnswer, files } from "../files/files";
+import { pictureAddress } from "../files/files";
 import type { CanvasRecord } from "../records/canvases";
 import type { Person } from "../records/people";
 import type { WikiRecord, WikiSectionRecord } from "../records/wikis";
@@ -54,12 +54,11 @@ export function pagesOfSection(pages: readonly OpenPage[], slug: string): readon
 }
 
 export function pageSummary(service: ServiceContext, canvas: CanvasRecord): WikiPageSummary {
-  const icon = canvas.icon_file_id && files(service.store).get(canvas.icon_file_id);
   return {
     id: canvas.id,
     title: canvas.title || "Untitled",
     icon: canvas.icon,
-    icon_url: icon ? (fileAnswer(service, icon).signed_url ?? null) : null,
+    icon_url: pictureAddress(service, canvas.icon_file_id),
     excerpt: readPage(canvas).excerpt,
     updated_at: canvas.updated_at,
   };
