@@ -139,7 +139,7 @@ test("a time zone is found by its city, and choosing the same one again keeps it
   await expect.element(select).toHaveTextContent("UTC, GMT+0 (GMT+00:00)");
   await userEvent.click(select);
   const options = page.getByRole("option");
-  // Described while the page is idle, which a busy machine seldom is.
+  // Described beside the page, which takes a busy machine long.
   await expect.poll(() => options.all().length, { timeout: 20_000 }).toBeGreaterThan(1);
   await userEvent.fill(page.getByPlaceholder("Search timezones..."), "sao paulo");
   await expect.poll(() => options.all().length).toBe(2);

@@ -8,6 +8,9 @@ export interface TimezoneOption {
   readonly city: string;
 }
 
+/** The zone of people who have chosen none. Browsers leave it out of their lists. */
+export const UTC = "Etc/UTC";
+
 /** Names and offsets are those of this winter day, whatever day it is: a zone keeps its place in the list. */
 const REFERENCE = new Date(Date.UTC(2026, 0, 1));
 

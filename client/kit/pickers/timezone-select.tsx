@@ -2,8 +2,8 @@ import { useState } from "react";
 import { matchItems, searchableItems } from "@/client/kit/forms/match-items";
 import { useLateModule } from "@/client/kit/late-module";
 import { SearchableSelect, type SearchableSelectProps } from "@/client/kit/overlays/searchable-select";
-import { timezoneList, UTC } from "./timezone-list";
-import { knownTimezoneOption } from "./timezone-option";
+import { timezoneList } from "./timezone-list";
+import { knownTimezoneOption, UTC } from "./timezone-option";
 
 export interface TimezoneSelectProps {
   /** An IANA zone name; UTC unless given. */
