@@ -4,8 +4,9 @@ import type { Log } from "@/host/logging/log";
 import type { Platform } from "@/host/platform/platform";
 import type { NativeWindow, Rectangle, WindowOptions } from "@/host/platform/window";
 import type { SettingsStore } from "@/host/settings/settings-store";
-import { GlobalShortcut } from "@/host/shortcuts/global-shortcut";
+import { GlobalShortcut, type GlobalShortcutOptions } from "@/host/shortcuts/global-shortcut";
 import { installCrashRecovery } from "@/host/windows/guards/crash-recovery";
+import { installLoadRecovery } from "@/host/windows/guards/load-recovery";
 import { installNavigationGuard, isOwnPage, openElsewhere } from "@/host/windows/guards/navigation-guard";
 import type { MainWindow } from "@/host/windows/main-window/main-window";
 import { checkAddress } from "@/shared/address/check-address";
@@ -29,6 +30,7 @@ export interface GlobalAskWindowOptions {
   readonly log: Log;
   readonly bridge: HostBridge;
   readonly mainWindow: Pick<MainWindow, "show" | "focus">;
+  readonly siblings: GlobalShortcutOptions["siblings"];
 }
 
 /** The small window that a shortcut opens over whatever the user is doing. It goes when they turn elsewhere. */
@@ -177,6 +179,7 @@ export class GlobalAskWindow implements SecondaryWindow {
     });
     installNavigationGuard(window, platform, log);
     installCrashRecovery(window, platform.clock, log);
+    installLoadRecovery(window, platform.clock, log);
     window.page.load(platform.windows.pageAddress("global-ask.html"));
     return window;
   }

@@ -7,6 +7,8 @@ export interface GlobalShortcutOptions {
   readonly platform: Pick<Platform, "system" | "shortcuts">;
   readonly settings: SettingsStore;
   readonly log: Log;
+  /** All of Korvel's global shortcuts: what one gives up, another may be waiting for. */
+  readonly siblings: Set<GlobalShortcut>;
   /** What the log calls it. */
   readonly name: string;
   /** Where the user's choices are kept. */
@@ -32,6 +34,7 @@ export class GlobalShortcut {
 
   constructor(options: GlobalShortcutOptions) {
     this.#options = options;
+    options.siblings.add(this);
   }
 
   isSupported(): boolean {
@@ -60,9 +63,14 @@ export class GlobalShortcut {
 
   /** Registers the keys anew, as settings and features have them by now. */
   syncShortcutRegistration(): void {
+    const before = this.#registeredAccelerator;
     this.unregisterShortcut();
     this.#registrationError = this.#register() ?? null;
     this.#options.emitStatusChanged(this.getShortcutStatus());
+    if (before === undefined || before === this.#registeredAccelerator) return;
+    for (const sibling of this.#options.siblings) {
+      if (sibling.#registrationError !== null) sibling.syncShortcutRegistration();
+    }
   }
 
   unregisterShortcut(): void {

@@ -9,6 +9,7 @@ import { MeetingPreferences } from "@/host/meetings/preferences/meeting-preferen
 import type { Platform } from "@/host/platform/platform";
 import { GlobalAskWindow } from "@/host/quick-ask/global-ask-window";
 import { openSettingsStore } from "@/host/settings/settings-store";
+import type { GlobalShortcut } from "@/host/shortcuts/global-shortcut";
 import { UpdateManager } from "@/host/updates/manager/update-manager";
 import { AppWindowRegistry } from "@/host/windows/app-window-registry";
 import { MainWindow } from "@/host/windows/main-window/main-window";
@@ -58,7 +59,15 @@ export function createHost(platform: Platform, givenParts: Partial<HostParts> = 
     mainWindow,
     activeUserId: () => accounts.stored.activeId(),
   });
-  const globalAskWindow = new GlobalAskWindow({ platform, settings, log, bridge, mainWindow });
+  const globalShortcuts = new Set<GlobalShortcut>();
+  const globalAskWindow = new GlobalAskWindow({
+    platform,
+    settings,
+    log,
+    bridge,
+    mainWindow,
+    siblings: globalShortcuts,
+  });
   const transcriptionWindow = createTranscriptionWindow({
     platform,
     settings,
@@ -173,6 +182,7 @@ export function createHost(platform: Platform, givenParts: Partial<HostParts> = 
     mainWindow,
     popoutWindows,
     globalAskWindow,
+    globalShortcuts,
     transcriptionWindow,
     notificationWindow,
     accounts,

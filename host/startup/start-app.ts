@@ -98,7 +98,7 @@ function startComponents(host: Host): void {
       transcriptionWindow,
       notificationWindow,
       registerMeetingJoinShortcut: registerMeetingJoinShortcut({
-        ...{ platform, settings, log, bridge, mainWindow },
+        ...{ platform, settings, log, bridge, mainWindow, siblings: host.globalShortcuts },
         ...{ notificationWindow, transcriptionWindow, meetingDetection },
         findCurrentOrNextCalendarEvent: calendar.findCurrentOrNextCalendarEvent,
         recordings: transcriptionManager,

@@ -44,7 +44,7 @@ function start() {
   };
   const markRecordingStartRequested = vi.fn();
   const setFeatureEnabled = registerMeetingJoinShortcut({
-    ...{ platform, settings, log, bridge },
+    ...{ platform, settings, log, bridge, siblings: new Set<never>() },
     mainWindow: { ensureExists: async () => {} },
     notificationWindow: { pressJoinShortcut: () => state.hasCard, sendEvent() {} },
     transcriptionWindow: { pressJoinShortcut: () => state.hasPrompt },

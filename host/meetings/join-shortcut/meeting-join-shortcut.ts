@@ -5,7 +5,7 @@ import type { NotificationWindow } from "@/host/meetings/notification-window/not
 import type { TranscriptionWindow } from "@/host/meetings/pill-window/transcription-window";
 import type { Platform } from "@/host/platform/platform";
 import type { SettingsStore } from "@/host/settings/settings-store";
-import { GlobalShortcut } from "@/host/shortcuts/global-shortcut";
+import { GlobalShortcut, type GlobalShortcutOptions } from "@/host/shortcuts/global-shortcut";
 import type { MainWindow } from "@/host/windows/main-window/main-window";
 import type { RecordingData } from "@/shared/bridge/payloads/meetings";
 
@@ -14,6 +14,7 @@ export interface MeetingJoinShortcutOptions {
   readonly settings: SettingsStore;
   readonly log: Log;
   readonly bridge: HostBridge;
+  readonly siblings: GlobalShortcutOptions["siblings"];
   readonly mainWindow: Pick<MainWindow, "ensureExists">;
   readonly notificationWindow: Pick<NotificationWindow, "pressJoinShortcut" | "sendEvent">;
   readonly transcriptionWindow: Pick<TranscriptionWindow, "pressJoinShortcut">;
