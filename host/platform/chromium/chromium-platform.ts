@@ -15,6 +15,7 @@ import { DesktopDriver } from "./desktop-driver";
 import { Downloads } from "./downloads";
 import { GrantedPermissions } from "./granted-permissions";
 import { ENDING_STATUS, takeInstanceLock } from "./instance-lock";
+import { keptLoginItem } from "./login-item";
 import { type PageSource, serveLoopback } from "./loopback-server";
 import { BrowserDisplays, ChromiumPower, childPrograms, isOnline, processClock, systemInfo } from "./machine";
 import { MicrophoneUse } from "./microphone-use";
@@ -181,7 +182,7 @@ export async function startChromiumPlatform(
       },
       start: { arguments: process.argv, workingFolder: process.cwd() },
       executable: process.execPath,
-      wasOpenedAtLogin: process.argv.includes("--opened-at-login"),
+      loginItem: keptLoginItem(options.userData),
       async takeInstanceLock() {
         const isFirst = await takeInstanceLock(options.userData, controlAddress, application.start);
         if (!isFirst) return false;

@@ -95,7 +95,7 @@ export class ControlDesk {
       applicationMenu: menus.applicationMenu.map(describe),
       popUpMenu: menus.popUpMenu.map(describe),
       dock: { isVisible: application.isDockIconVisible(), badgeCount: application.badgeCount },
-      opensAtLogin: application.opensAtLogin,
+      opensAtLogin: application.loginItem.isEnabled(),
       globalShortcuts: shortcuts.all(),
       updates: updates.state(),
       recordingAccess: granted.access,

@@ -56,6 +56,7 @@ export function createMemoryPlatform(options: MemoryPlatformOptions = {}) {
   const ended: { relaunch: boolean }[] = [];
   const openedOutside: string[] = [];
   const userData = options.userData ?? "/memory/korvel";
+  let opensAtLogin = false;
   const application = new ShellApplication(
     {
       isPackaged: options.isPackaged ?? true,
@@ -68,7 +69,13 @@ export function createMemoryPlatform(options: MemoryPlatformOptions = {}) {
       },
       start: { arguments: ["korvel", ...(options.startArguments ?? [])], workingFolder: "/memory" },
       executable: "/memory/program/korvel",
-      wasOpenedAtLogin: options.wasOpenedAtLogin ?? false,
+      loginItem: {
+        isEnabled: () => opensAtLogin,
+        setEnabled(enabled) {
+          opensAtLogin = enabled;
+        },
+        wasOpenedAtLogin: () => options.wasOpenedAtLogin ?? false,
+      },
       takeInstanceLock: async () => !options.isLockHeldElsewhere,
       end: (relaunch) => ended.push({ relaunch }),
     },

@@ -7,13 +7,14 @@ export interface ApplicationSetup {
   readonly folders: Folders;
   readonly start: ProgramStart;
   readonly executable: string;
-  readonly wasOpenedAtLogin: boolean;
+  /** As the system keeps it while the program doesn't run. */
+  readonly loginItem: Application["loginItem"];
   takeInstanceLock(): Promise<boolean>;
   /** Ends the process, and starts it again when asked to. */
   end(relaunch: boolean): void;
 }
 
-/** The life of the application: the order of a quit, and dock, badge, login item and links as state. */
+/** The life of the application: the order of a quit, and dock, badge and links as state. */
 export class ShellApplication extends Emitter<ApplicationEvents> implements Application {
   readonly isPackaged: boolean;
   readonly folders: Folders;
@@ -23,7 +24,6 @@ export class ShellApplication extends Emitter<ApplicationEvents> implements Appl
   readonly links: Application["links"];
   readonly linkSchemes = new Set<string>();
   badgeCount = 0;
-  opensAtLogin = false;
   userModelId = "";
   readonly #setup: ApplicationSetup;
   readonly #windows: Windows;
@@ -47,13 +47,7 @@ export class ShellApplication extends Emitter<ApplicationEvents> implements Appl
     this.folders = setup.folders;
     this.start = setup.start;
     this.executable = setup.executable;
-    this.loginItem = {
-      isEnabled: () => this.opensAtLogin,
-      setEnabled: (enabled) => {
-        this.opensAtLogin = enabled;
-      },
-      wasOpenedAtLogin: () => setup.wasOpenedAtLogin,
-    };
+    this.loginItem = setup.loginItem;
     this.links = {
       register: (scheme) => void this.linkSchemes.add(scheme),
       unregister: (scheme) => void this.linkSchemes.delete(scheme),
