@@ -9,6 +9,7 @@ import {
   recordAuditEvent,
 } from "../records/audit-events";
 import type { Person } from "../records/people";
+import { checkIsAdmin } from "../rights/admins";
 import { operations } from "./operations";
 
 /** So far back events are answered when nobody asks for earlier ones. */
@@ -46,7 +47,7 @@ export const audit = operations({
   },
 
   listApiTokens({ user, store }) {
-    refuseOthersThanAdmins(user);
+    checkIsAdmin(user, "manage API tokens");
     const own = apiTokens(store)
       .list()
       .filter((token) => token.organization_id === user.organization_id);
@@ -54,7 +55,7 @@ export const audit = operations({
   },
 
   createApiToken({ user, body, service }) {
-    refuseOthersThanAdmins(user);
+    checkIsAdmin(user, "manage API tokens");
     const name = body.name.trim();
     if (name === "") throw new ServiceError(422, [{ msg: "A token needs a name", loc: ["body", "name"] }]);
     return service.store.transaction(() => {
@@ -65,7 +66,7 @@ export const audit = operations({
   },
 
   revokeApiToken({ user, path, store, service }) {
-    refuseOthersThanAdmins(user);
+    checkIsAdmin(user, "manage API tokens");
     const token = apiTokens(store).get(path.token_id);
     if (token?.organization_id !== user.organization_id) throw notFound("API token");
     store.transaction(() => {
@@ -75,10 +76,6 @@ export const audit = operations({
     return { data: null };
   },
 });
-
-function refuseOthersThanAdmins(user: Person): void {
-  if (user.role !== "admin") throw forbidden("Only admins can manage API tokens");
-}
 
 /** The organisation whose events may be read with this request: by one of its admins or with one of its tokens. */
 function readableOrganization(service: ServiceContext, headers: Headers, user: Person | undefined): string {

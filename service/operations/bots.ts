@@ -3,20 +3,21 @@ import { isSystemBot, OWN_BOT_PREFIX } from "@/shared/automations/is-system-bot"
 import { INGRESS_DOMAIN } from "@/shared/env/record";
 import { createId } from "@/shared/identifiers";
 import type { ServiceContext } from "../context";
-import { forbidden, notFound, ServiceError } from "../contract/service-error";
+import { notFound, ServiceError } from "../contract/service-error";
 import { recordAuditEvent } from "../records/audit-events";
 import { automations } from "../records/automations";
 import { isBotInUse } from "../records/bot-uses";
 import { verifiedDomains } from "../records/identity";
 import { fullName, hasSupportAccess, newPerson, type Person, people, userAnswer } from "../records/people";
 import { pick } from "../records/pick";
+import { checkIsAdmin } from "../rights/admins";
 import { ownFileFor } from "../rights/files";
 import type { Store } from "../store/store";
 import { operations } from "./operations";
 
 export const bots = operations({
   createBot({ user, body, store, service }) {
-    checkIsAdmin(user);
+    checkIsAdmin(user, "manage bots");
     const id = createId("user");
     const [domain = INGRESS_DOMAIN] = verifiedDomains(store, user.organization_id);
     const bot: Person = {
@@ -52,13 +53,9 @@ export const bots = operations({
   },
 });
 
-function checkIsAdmin(user: Person): void {
-  if (user.role !== "admin") throw forbidden("Only admins can manage bots");
-}
-
 /** A bot of an admin's organisation. */
 function botFor(store: Store, user: Person, id: string): Person {
-  checkIsAdmin(user);
+  checkIsAdmin(user, "manage bots");
   const bot = people(store).get(id);
   if (bot?.type !== "bot" || bot.organization_id !== user.organization_id) throw notFound("Bot");
   return bot;

@@ -1,15 +1,16 @@
-import { forbidden, notFound, ServiceError } from "../contract/service-error";
+import { notFound, ServiceError } from "../contract/service-error";
 import { recordAuditEvent } from "../records/audit-events";
 import { automations, automationsOfCanvas } from "../records/automations";
 import { tellTurnedOff } from "../records/canvas-notices";
 import { type CanvasRecord, canvases } from "../records/canvases";
+import { checkIsAdmin } from "../rights/admins";
 import { type OperationRequest, operations } from "./operations";
 
 export const canvasAdmin = operations({
   // Admins may do this without a right to the canvas itself.
   adminUpdateCanvas(request) {
     const { user, path, body, store } = request;
-    if (user.role !== "admin") throw forbidden("Only admins can change this for everybody");
+    checkIsAdmin(user, "change this for everybody");
     const canvas = canvases(store).get(path.canvas_id);
     if (canvas?.organization_id !== user.organization_id) throw notFound("Canvas");
     if (body.force_installed === undefined) turnOff(request, canvas);

@@ -28,6 +28,7 @@ import { groupAnswer, groups } from "../records/groups";
 import { mcpDescriptions } from "../records/mcp-descriptions";
 import { type Person, people, userAnswer } from "../records/people";
 import { labelledPolicy } from "../records/restrictions";
+import { checkIsAdmin } from "../rights/admins";
 import { isShareable, ownConnectionFor } from "../rights/connections";
 import type { Store } from "../store/store";
 import { operations } from "./operations";
@@ -145,7 +146,7 @@ function installer(store: Store, user: Person, id: string): Person {
   const person = recipient(store, user, id);
   if (person.id === user.id) return person;
   if (person.type !== "bot") throw forbidden("People add shared connections themselves");
-  if (user.role !== "admin") throw forbidden("Only admins can change a bot's connections");
+  checkIsAdmin(user, "change a bot's connections");
   return person;
 }
 

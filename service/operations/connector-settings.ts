@@ -5,9 +5,9 @@ import type { ServiceContext } from "../context";
 import { notFound, ServiceError } from "../contract/service-error";
 import { accountsAt } from "../records/connection-accounts";
 import { connectorSetting, storeConnectorSetting } from "../records/connector-settings";
-import { type Person, people, userAnswer } from "../records/people";
+import { type Person, userOf } from "../records/people";
 import { hasWords, searchWords } from "../records/search";
-import { refuseMembers } from "../rights/connections";
+import { checkIsAdmin } from "../rights/admins";
 import { operations } from "./operations";
 import { page } from "./page";
 
@@ -17,7 +17,7 @@ const SCOPE = "organization";
 /** What an organisation's admins decide about connectors. */
 export const connectorSettings = operations({
   listOrgConnectorSettings({ user, query, service }) {
-    refuseMembers(user);
+    checkIsAdmin(user, "manage the organization's connections");
     const words = searchWords(query.query);
     const isAsAsked = (value: boolean, asked: boolean | undefined) => asked === undefined || value === asked;
     const found = connectors
@@ -37,7 +37,7 @@ export const connectorSettings = operations({
   },
 
   updateOrgConnectorSetting({ user, body, store }) {
-    refuseMembers(user);
+    checkIsAdmin(user, "manage the organization's connections");
     const connector = findConnector(body.key);
     if (!connector || body.scope !== SCOPE || body.type !== typeOf(connector)) throw notFound("Connector");
     const known = connectorSetting(store, user.organization_id, connector.key);
@@ -59,7 +59,6 @@ function settingAnswer(service: ServiceContext, user: Person, connector: Connect
   const { store } = service;
   const setting = connectorSetting(store, user.organization_id, connector.key);
   const users = accountsAt(store, user.organization_id, connector.key).map(({ user_id }) => user_id);
-  const creator = people(store).get(setting.configured_by ?? "");
   return {
     scope: SCOPE,
     type: typeOf(connector),
@@ -68,7 +67,7 @@ function settingAnswer(service: ServiceContext, user: Person, connector: Connect
     description: connector.description,
     ...logosOf(service, connector),
     connected_user_ids: [...new Set(users)],
-    creator: creator ? userAnswer(service, creator) : null,
+    creator: userOf(service, setting.configured_by),
     can_recommend: canRecommend(connector),
     is_enabled: setting.is_enabled,
     is_recommended: setting.is_recommended,

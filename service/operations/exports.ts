@@ -13,7 +13,8 @@ import {
 import { addressName, filePath } from "../files/files";
 import { isSignedFor } from "../files/signatures";
 import { recordAuditEvent } from "../records/audit-events";
-import { type Person, people } from "../records/people";
+import { people } from "../records/people";
+import { checkIsAdmin } from "../rights/admins";
 import { operations } from "./operations";
 import { page } from "./page";
 
@@ -28,7 +29,7 @@ export const exports = operations({
   },
 
   createDataExport({ user, body, store, service }) {
-    refuseOthersThanAdmins(user, "create");
+    checkIsAdmin(user, "create exports");
     return store.transaction(() => {
       const record = dataExports(store).put(newDataExport(service, user, body));
       recordAuditEvent(service, "data_export_started", user, { export_id: record.id, kind: "usage" });
@@ -37,7 +38,7 @@ export const exports = operations({
   },
 
   deleteDataExport({ user, path, store, service }) {
-    refuseOthersThanAdmins(user, "delete");
+    checkIsAdmin(user, "delete exports");
     const record = dataExports(store).get(path.data_export_id);
     if (record?.organization_id !== user.organization_id) throw notFound("Data export");
     if (isInProgress(record)) {
@@ -53,7 +54,7 @@ export const exports = operations({
     if (reader?.status !== "active" || !isSignedFor(service, "read", access, new URL(raw.url).searchParams)) {
       throw forbidden("This address is no longer valid");
     }
-    refuseOthersThanAdmins(reader, "download");
+    checkIsAdmin(reader, "download exports");
     const record = dataExports(store).get(path.data_export_id);
     const file = record && fileOf(service, record);
     // The file's own address would stay open to who isn't an admin any more.
@@ -70,7 +71,3 @@ export const exports = operations({
     });
   },
 });
-
-function refuseOthersThanAdmins(user: Person, action: string): void {
-  if (user.role !== "admin") throw forbidden(`Only admins can ${action} exports`);
-}

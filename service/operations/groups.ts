@@ -1,6 +1,6 @@
 import { createId } from "@/shared/identifiers";
 import type { ServiceContext } from "../context";
-import { forbidden, notFound, ServiceError } from "../contract/service-error";
+import { notFound, ServiceError } from "../contract/service-error";
 import { recordAuditEvent } from "../records/audit-events";
 import {
   type GroupRecord,
@@ -14,6 +14,7 @@ import { type Person, people, userAnswer } from "../records/people";
 import { pick } from "../records/pick";
 import { removeGroup } from "../records/remove-group";
 import { hasWords, searchWords } from "../records/search";
+import { checkIsAdmin } from "../rights/admins";
 import { ownFileFor } from "../rights/files";
 import type { Store } from "../store/store";
 import { changePolicy } from "./change-policy";
@@ -34,7 +35,7 @@ export const groups = operations({
   }),
 
   createGroup({ user, body, store, service }) {
-    if (user.role !== "admin") throw forbidden("Only admins can create groups");
+    checkIsAdmin(user, "create groups");
     if (body.icon_file_id) ownFileFor(store, user, body.icon_file_id);
     const group = groupsIn(store).put({
       ...newGroup(createId("group"), user.organization_id, checkedName(body.name)),
@@ -45,7 +46,7 @@ export const groups = operations({
   },
 
   updateGroup({ user, path, body, store, service }) {
-    if (user.role !== "admin") throw forbidden("Only admins can change groups");
+    checkIsAdmin(user, "change groups");
     const group = groupOf(store, user, path.group_id);
     const changes = {
       ...pick(body, "description", "icon", "icon_file_id"),
@@ -107,7 +108,7 @@ export function groupOf(store: Store, user: Person, id: string): GroupRecord {
 
 /** A group whose members an admin may change: those of a directory follow it. */
 function changeableGroup(store: Store, user: Person, id: string): GroupRecord {
-  if (user.role !== "admin") throw forbidden("Only admins can change groups");
+  checkIsAdmin(user, "change groups");
   const group = groupOf(store, user, id);
   if (isSynced(store, group)) {
     throw new ServiceError(409, "Your directory keeps this group's members in step. Change them there.");

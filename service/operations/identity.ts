@@ -1,5 +1,5 @@
 import { checkAddress } from "@/shared/address/check-address";
-import { forbidden, notFound, ServiceError } from "../contract/service-error";
+import { notFound, ServiceError } from "../contract/service-error";
 import { identitySetupAddress } from "../identity/setup-link";
 import { recordAuditEvent } from "../records/audit-events";
 import {
@@ -10,7 +10,7 @@ import {
   organizationDomains,
   ssoConnectionsOf,
 } from "../records/identity";
-import type { Person } from "../records/people";
+import { checkIsAdmin } from "../rights/admins";
 import { operations } from "./operations";
 
 /** Who belongs to an organisation, and what vouches for them. */
@@ -20,7 +20,7 @@ export const identity = operations({
   }),
 
   deleteOrganizationDomain({ user, path, store, service }) {
-    checkIsAdmin(user);
+    checkIsAdmin(user, "change the organization");
     const domain = organizationDomains(store).get(path.domain_id);
     if (domain?.organization_id !== user.organization_id) throw notFound("Domain");
     organizationDomains(store).remove(domain.id);
@@ -40,14 +40,14 @@ export const identity = operations({
   }),
 
   createIdentitySetupLink({ user, body, service }) {
-    checkIsAdmin(user);
+    checkIsAdmin(user, "change the organization");
     return { data: { url: identitySetupAddress(service, user, body.purpose) } };
   },
 
   getJoinInstructions: ({ user, store }) => ({ data: joinInstructionsOf(store, user.organization_id) }),
 
   updateJoinInstructions({ user, body, store, service }) {
-    checkIsAdmin(user);
+    checkIsAdmin(user, "change the organization");
     const id = user.organization_id;
     const changes = {
       ...(body.message !== undefined && { message: body.message?.trim() || null }),
@@ -64,10 +64,6 @@ export const identity = operations({
     return { data: { message, url } };
   },
 });
-
-function checkIsAdmin({ role }: Person): void {
-  if (role !== "admin") throw forbidden("Only admins can change the organization");
-}
 
 function withoutOwner<T extends { readonly organization_id: string }>({ organization_id: _, ...answer }: T) {
   return answer;

@@ -22,6 +22,7 @@ import {
 } from "../records/models";
 import type { Person } from "../records/people";
 import { pick } from "../records/pick";
+import { checkIsAdmin } from "../rights/admins";
 import { decrypt, encrypt } from "../store/encryption";
 import type { Store } from "../store/store";
 import { operations } from "./operations";
@@ -38,7 +39,7 @@ export const models = operations({
   listLlmModels: ({ user, service }) => ({ data: organizationModels(service, user.organization_id) }),
 
   updateLlmModel({ user, path: { model_id: model }, body: { enabled }, store, service }) {
-    refuseOthersThanAdmins(user);
+    checkIsAdmin(user, "manage organization models.");
     const { id: user_id, organization_id } = user;
     if (!builtInModels(service).some(({ value }) => value === model)) throw notFound("Model");
     if (!enabled && isModelRequired(store, organization_id, model)) throw new ServiceError(409, REQUIRED);
@@ -50,7 +51,7 @@ export const models = operations({
   },
 
   async createOrgLlmModel({ user, body, store, service }) {
-    refuseOthersThanAdmins(user);
+    checkIsAdmin(user, "manage organization models.");
     if (!featureFlags(service.trialDesk.read().flags).organization_custom_models) {
       throw forbidden("Custom models are not available for your organization yet.");
     }
@@ -139,12 +140,8 @@ const ENDPOINT_FIELDS = [
 
 type ModelFields = Omit<OrgModelRecord, "id" | "organization_id" | "enabled" | "encrypted_credentials">;
 
-function refuseOthersThanAdmins(user: Person): void {
-  if (user.role !== "admin") throw forbidden("Only admins can manage organization models.");
-}
-
 function modelFor(store: Store, user: Person, id: string): OrgModelRecord {
-  refuseOthersThanAdmins(user);
+  checkIsAdmin(user, "manage organization models.");
   const model = orgModels(store).get(id);
   if (model?.organization_id !== user.organization_id || model.archived) throw notFound("Model");
   return model;

@@ -12,7 +12,8 @@ import { organizations } from "../records/organizations";
 import { hasWords, plainText, searchWords } from "../records/search";
 import { slackChannels } from "../records/slack-channels";
 import { slackSelection, storeSlackSelection } from "../records/slack-selections";
-import { orgConnectionFor, refuseMembers } from "../rights/connections";
+import { checkIsAdmin } from "../rights/admins";
+import { orgConnectionFor } from "../rights/connections";
 import type { Store } from "../store/store";
 import { operations } from "./operations";
 import { page } from "./page";
@@ -52,7 +53,7 @@ export const orgConnections = operations({
   },
 
   connectIngressEmail({ user, store, service }) {
-    refuseMembers(user);
+    checkIsAdmin(user, "manage the organization's connections");
     const { organization_id } = user;
     if (orgConnectionsOf(store, organization_id).some(({ data }) => data.type === "ingress_email")) {
       return { data: null };
@@ -95,7 +96,7 @@ export const orgConnections = operations({
   },
 
   replaceSlackChannelSelection({ user, body, store }) {
-    refuseMembers(user);
+    checkIsAdmin(user, "manage the organization's connections");
     if (body.channels.length > MOST_SLACK_CHANNELS) throw new ServiceError(422, "Too many channels selected");
     const known = new Map(slackChannels(store, user.organization_id).map((channel) => [channel.id, channel]));
     const chosen = new Set(body.channels.map(({ channel_id }) => channel_id));

@@ -1,10 +1,11 @@
 import type { OrganizationUpdate } from "@/api/types";
-import { forbidden, ServiceError } from "../contract/service-error";
+import { ServiceError } from "../contract/service-error";
 import { recordAuditEvent } from "../records/audit-events";
 import { type OrganizationRecord, organizationAnswer, organizations } from "../records/organizations";
 import type { Person } from "../records/people";
 import { pick } from "../records/pick";
 import { removeOrganization } from "../records/remove-organization";
+import { checkIsAdmin } from "../rights/admins";
 import { ownFileFor } from "../rights/files";
 import type { Store } from "../store/store";
 import { changeOrganizationPolicies } from "./change-policy";
@@ -16,7 +17,7 @@ export const organization = operations({
   }),
 
   updateOrganization({ user, body, store, service }) {
-    if (user.role !== "admin") throw forbidden("Only admins can change the organization");
+    checkIsAdmin(user, "change the organization");
     if (body.name?.trim() === "") throw new ServiceError(422, "An organization needs a name");
     if (body.icon_file_id) ownFileFor(store, user, body.icon_file_id);
     const record = organizationOf(store, user);
@@ -33,7 +34,7 @@ export const organization = operations({
   },
 
   deleteOrganization({ user, service }) {
-    if (user.role !== "admin") throw forbidden("Only admins can delete the organization");
+    checkIsAdmin(user, "delete the organization");
     removeOrganization(service, user.organization_id);
     return { data: null };
   },

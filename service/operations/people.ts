@@ -1,6 +1,6 @@
 import type { CurrentUserUpdate, SortDirection, UserUpdate } from "@/api/types";
 import type { ServiceContext } from "../context";
-import { forbidden, notFound, ServiceError } from "../contract/service-error";
+import { notFound, ServiceError } from "../contract/service-error";
 import { endAllowancesOf } from "../mcp/sign-in/credentials";
 import { recordAuditEvent } from "../records/audit-events";
 import { hasCodingAgent } from "../records/coding-agents";
@@ -17,6 +17,7 @@ import {
 } from "../records/people";
 import { pick } from "../records/pick";
 import { searchWords } from "../records/search";
+import { checkIsAdmin } from "../rights/admins";
 import { ownFileFor } from "../rights/files";
 import type { Store } from "../store/store";
 import { operations } from "./operations";
@@ -68,7 +69,7 @@ export const people = operations({
     const person = colleague(store, user, path.user_id);
     // Bots have operations of their own: none of them is ever an admin, and some are Korvel's.
     if (person?.type !== "user") throw notFound("User");
-    if (user.role !== "admin") throw forbidden("Only admins can change members");
+    checkIsAdmin(user, "change members");
     refuseSyncedFields(store, person, body);
     const losesAdmin = body.role === "member" || body.status === "disabled";
     if (losesAdmin && isLastAdmin(store, person)) {

@@ -1,7 +1,7 @@
 import type { ResourceOption, RestrictionPolicyBody } from "@/api/types";
 import { connectionSystems } from "../connections/connection-systems";
 import type { ServiceContext } from "../context";
-import { forbidden, notFound } from "../contract/service-error";
+import { notFound } from "../contract/service-error";
 import { type ChannelRecord, channels } from "../records/channels";
 import { effectivePolicy } from "../records/effective-restrictions";
 import { secretsOf } from "../records/organization-secrets";
@@ -9,6 +9,7 @@ import { type Person, people } from "../records/people";
 import { COVERING_CHANNELS, LISTED_RESOURCES, restrictionSchema } from "../records/restriction-systems";
 import { DIRECT_MESSAGES, defaultAgentPolicyOf, labelledPolicy, policyAnswer } from "../records/restrictions";
 import { hasWords, searchWords } from "../records/search";
+import { checkIsAdmin } from "../rights/admins";
 import type { Store } from "../store/store";
 import { changeOrganizationPolicies } from "./change-policy";
 import { operations } from "./operations";
@@ -37,7 +38,7 @@ export const restrictions = operations({
   getOrganizationRestrictions: ({ user, service }) => ({ data: organizationRestrictions(service, user) }),
 
   updateOrganizationRestrictions({ user, body, service }) {
-    if (user.role !== "admin") throw forbidden("Only admins can change restrictions");
+    checkIsAdmin(user, "change restrictions");
     changeOrganizationPolicies(service, user, body);
     return { data: organizationRestrictions(service, user) };
   },
@@ -45,9 +46,7 @@ export const restrictions = operations({
   getUserEffectivePolicy({ user, path, store }) {
     const person = people(store).get(path.user_id);
     if (person?.organization_id !== user.organization_id) throw notFound("User");
-    if (person.id !== user.id && user.role !== "admin") {
-      throw forbidden("Only admins can see other people's restrictions");
-    }
+    if (person.id !== user.id) checkIsAdmin(user, "see other people's restrictions");
     return { data: effectivePolicy(store, person) };
   },
 });

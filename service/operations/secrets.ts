@@ -1,6 +1,6 @@
 import type { AuditEventType } from "@/shared/audit/audit-event-types";
 import type { ServiceContext } from "../context";
-import { forbidden, notFound, ServiceError } from "../contract/service-error";
+import { notFound, ServiceError } from "../contract/service-error";
 import { recordAuditEvent } from "../records/audit-events";
 import {
   createSecret,
@@ -11,6 +11,7 @@ import {
   secretsOf,
 } from "../records/organization-secrets";
 import type { Person } from "../records/people";
+import { checkIsAdmin } from "../rights/admins";
 import type { Store } from "../store/store";
 import { operations } from "./operations";
 
@@ -19,13 +20,13 @@ const MAX_VALUE_BYTES = 16 * 1024;
 
 export const secrets = operations({
   listOrganizationSecrets({ user, store }) {
-    refuseOthersThanAdmins(user);
+    checkIsAdmin(user, "manage organization secrets");
     const byName = [...secretsOf(store, user.organization_id)].sort((a, b) => a.name.localeCompare(b.name));
     return { data: { secrets: byName.map(secretAnswer) } };
   },
 
   createOrganizationSecret({ user, body, store, service }) {
-    refuseOthersThanAdmins(user);
+    checkIsAdmin(user, "manage organization secrets");
     checkValue(body.value);
     if (secretsOf(store, user.organization_id).some(({ name }) => name === body.name)) {
       throw new ServiceError(409, `There is a secret named ${body.name} already`);
@@ -67,12 +68,8 @@ export const secrets = operations({
   },
 });
 
-function refuseOthersThanAdmins(user: Person): void {
-  if (user.role !== "admin") throw forbidden("Only admins can manage organization secrets");
-}
-
 function secretFor(store: Store, user: Person, id: string): OrganizationSecretRecord {
-  refuseOthersThanAdmins(user);
+  checkIsAdmin(user, "manage organization secrets");
   const secret = organizationSecrets(store).get(id);
   if (secret?.organization_id !== user.organization_id) throw notFound("Secret");
   return secret;

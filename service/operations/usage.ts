@@ -7,11 +7,11 @@ import type {
   UserUsageBreakdown,
 } from "@/api/types";
 import type { ServiceContext } from "../context";
-import { forbidden, notFound, ServiceError } from "../contract/service-error";
+import { notFound, ServiceError } from "../contract/service-error";
 import { additionalUsage, isAdditional } from "../records/additional-usage";
 import { automations } from "../records/automations";
 import { creditAccountOf, creditBuckets } from "../records/credit-accounts";
-import { type Person, people, userAnswer } from "../records/people";
+import { people, userAnswer } from "../records/people";
 import {
   DAY_MS,
   exact,
@@ -22,6 +22,7 @@ import {
   type UsageRecord,
   usageWithin,
 } from "../records/usage";
+import { checkIsAdmin } from "../rights/admins";
 import { canvasFor } from "../rights/canvases-and-folders";
 import { operations } from "./operations";
 
@@ -64,20 +65,20 @@ export const usage = operations({
   },
 
   getUsageTimeseries({ user, query, store, service }) {
-    checkIsAdmin(user);
+    checkIsAdmin(user, "see the organization's usage");
     const period = periodOf(query, service);
     return { data: timeseries(usageWithin(store, user.organization_id, period), period, query) };
   },
 
   listMemberUsage({ user, query, store, service }) {
-    checkIsAdmin(user);
+    checkIsAdmin(user, "see the organization's usage");
     const used = usageWithin(store, user.organization_id, periodOf(query, service));
     const byMember = groupBy(used, ({ user_id }) => user_id);
     return { data: { users: [...byMember].map(([id, records]) => memberUsage(service, id, records)) } };
   },
 
   getMemberUsageBreakdown({ user, path, query, store, service }) {
-    checkIsAdmin(user);
+    checkIsAdmin(user, "see the organization's usage");
     const used = usageWithin(store, user.organization_id, periodOf(query, service));
     return {
       data: memberBreakdown(
@@ -101,10 +102,6 @@ export const usage = operations({
     return { data: usageBreakdown(used.filter(({ canvas_id }) => canvas_id === canvas.id)) };
   },
 });
-
-function checkIsAdmin(user: Person): void {
-  if (user.role !== "admin") throw forbidden("Only admins can see the organization's usage");
-}
 
 interface PeriodQuery {
   readonly period_start?: string;

@@ -1,12 +1,13 @@
 import type { OrgWikiMaintainer, WikiClaimReference, WikiInstallation } from "@/api/types";
 import { sectionSlug } from "@/shared/wiki/entity-types";
 import type { ServiceContext } from "../context";
-import { forbidden, notFound, ServiceError } from "../contract/service-error";
+import { notFound, ServiceError } from "../contract/service-error";
 import { automationOf } from "../records/automations";
 import { canvasAnswer } from "../records/canvas-answers";
 import { canvases } from "../records/canvases";
 import type { Person } from "../records/people";
 import { findWiki, type WikiRecord, wikis, wikisOfOrganization } from "../records/wikis";
+import { checkIsAdmin } from "../rights/admins";
 import { canvasFor } from "../rights/canvases-and-folders";
 import { addHomePage } from "../wiki/add-wiki";
 import { addWikiPage } from "../wiki/add-wiki-page";
@@ -80,7 +81,7 @@ export const wiki = operations({
   },
 
   createOrgWikiMaintainer({ user, service }) {
-    checkIsAdmin(user);
+    checkIsAdmin(user, "let agents keep the wiki");
     return { data: service.store.transaction(() => createMaintainer(service, user)) };
   },
 
@@ -90,7 +91,7 @@ export const wiki = operations({
   },
 
   createOrgWikiResearcher({ user, store, service }) {
-    checkIsAdmin(user);
+    checkIsAdmin(user, "let agents keep the wiki");
     const found = findWiki(store, user.organization_id, null);
     if (!found) throw new ServiceError(409, "Create the Wiki Maintainer first");
     const researcher = store.transaction(() => {
@@ -103,10 +104,6 @@ export const wiki = operations({
     return { data: { researcher: { id: researcher.id } } };
   },
 });
-
-function checkIsAdmin(user: Person): void {
-  if (user.role !== "admin") throw forbidden("Only admins can let agents keep the wiki");
-}
 
 function installationAnswer(service: ServiceContext, one: WikiRecord): WikiInstallation {
   const agent = findAgent(service, one.maintainer_id);

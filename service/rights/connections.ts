@@ -1,9 +1,10 @@
 import { type ConnectionSource, findConnectionSource } from "../connections/connection-source";
-import { forbidden, notFound } from "../contract/service-error";
+import { notFound } from "../contract/service-error";
 import { type McpServerRecord, mcpServers } from "../records/mcp-servers";
 import { type OrgConnectionRecord, orgConnections } from "../records/org-connections";
 import type { Person } from "../records/people";
 import type { Store } from "../store/store";
+import { checkIsAdmin } from "./admins";
 
 /** Who added a server decides over it; over one for everyone, admins do too. */
 export function canManageServer(person: Person, server: McpServerRecord): boolean {
@@ -48,10 +49,6 @@ export function orgConnectionFor(
 ): OrgConnectionRecord {
   const found = orgConnections(store).get(id);
   if (found?.organization_id !== person.organization_id) throw notFound("Connection");
-  if (wanted === "change") refuseMembers(person);
+  if (wanted === "change") checkIsAdmin(person, "manage the organization's connections");
   return found;
-}
-
-export function refuseMembers({ role }: Person): void {
-  if (role !== "admin") throw forbidden("Only admins can manage the organization's connections");
 }
