@@ -1,3 +1,5 @@
+import { oncePerFrame } from "@/client/core/ui/once-per-frame";
+import { clampZoom, zoomByWheel } from "@/client/previews/frame/document-zoom";
 import type {
   FrameDocumentSpot,
   FramePoint,
@@ -6,8 +8,6 @@ import type {
 } from "@/shared/previews/frame-messages";
 import { rectOf } from "./look-at-page";
 
-const ZOOMS = { least: 0.1, most: 8 };
-const WHEEL_RATE = 0.01;
 const MARGIN_PX = 16;
 
 type Told = "document-state" | "document-zoom-input";
@@ -27,7 +27,6 @@ export class DocumentPages {
   #turned: { readonly page: number; readonly top: number } | undefined;
   /** How far the wheel was turned since the last step, and where. */
   #wheel: { readonly turned: number; readonly at: FramePoint } | undefined;
-  #isWaiting = false;
 
   constructor(view: HTMLElement, sheets: HTMLElement, tell: (type: Told) => void) {
     this.#view = view;
@@ -138,7 +137,7 @@ export class DocumentPages {
   #setZoom(zoom: number, { x, y }: FramePoint): void {
     if (!(zoom > 0)) return;
     const before = rectOf(this.#sheets);
-    this.#zoom = Math.min(Math.max(zoom, ZOOMS.least), ZOOMS.most);
+    this.#zoom = clampZoom(zoom);
     this.#sheets.style.zoom = String(this.#zoom);
     const after = rectOf(this.#sheets);
     if (!before.width || !before.height) return;
@@ -163,17 +162,12 @@ export class DocumentPages {
   }
 
   /** One step in each animation frame, however often the document is scrolled or zoomed. */
-  #moveSoon(): void {
-    if (this.#isWaiting) return;
-    this.#isWaiting = true;
-    requestAnimationFrame(() => {
-      this.#isWaiting = false;
-      const wheel = this.#wheel;
-      this.#wheel = undefined;
-      if (wheel) this.#setZoom(this.#zoom * Math.exp(-wheel.turned * WHEEL_RATE), wheel.at);
-      this.#tell(wheel ? "document-zoom-input" : "document-state");
-    });
-  }
+  readonly #moveSoon = oncePerFrame(() => {
+    const wheel = this.#wheel;
+    this.#wheel = undefined;
+    if (wheel) this.#setZoom(zoomByWheel(this.#zoom, wheel.turned), wheel.at);
+    this.#tell(wheel ? "document-zoom-input" : "document-state");
+  });
 }
 
 function contains(rect: FrameRect, { x, y }: FramePoint): boolean {

@@ -1,3 +1,4 @@
+import { oncePerFrame } from "@/client/core/ui/once-per-frame";
 import type {
   FrameDocumentSpot,
   FramePoint,
@@ -28,17 +29,9 @@ export function spotOnWholePage(spot: FrameRect | FramePoint): FrameDocumentSpot
 
 /** Calls back when the page has moved, once in each animation frame. */
 export function followWholePage(tellMoved: () => void): void {
-  let isWaiting = false;
-  const moveSoon = () => {
-    if (isWaiting) return;
-    isWaiting = true;
-    requestAnimationFrame(() => {
-      isWaiting = false;
-      tellMoved();
-    });
-  };
-  addEventListener("scroll", moveSoon, { passive: true });
-  addEventListener("resize", moveSoon);
+  const moveSoon = oncePerFrame(tellMoved);
+  addEventListener("scroll", () => moveSoon(), { passive: true });
+  addEventListener("resize", () => moveSoon());
 }
 
 function wholePage(): FrameRect {

@@ -6,6 +6,7 @@ import {
   type RequestMessage,
   type RequestPayload,
 } from "@/shared/previews/app-data-messages";
+import { isRecord } from "../frame-answers";
 
 /** What is wrong with a message, in the form of JSON-schema validators. */
 export interface MessageProblem {
@@ -103,8 +104,4 @@ function isIdentifier(value: unknown): boolean {
 
 function isText(value: unknown): boolean {
   return typeof value === "string" && value !== "";
-}
-
-function isRecord(value: unknown): value is Record<string, unknown> {
-  return typeof value === "object" && value !== null && !Array.isArray(value);
 }
