@@ -52,13 +52,11 @@ export function seedApps({ store }: ServiceContext): void {
   const sowTable = (name: string, rules: Partial<DataTableRecord>) =>
     dataTables(store).put({
       ...{ id: `table_launch${name}`, organization_id: NORTHWIND, store_id: LAUNCH_DATA, name },
-      ...{
-        read_scope: "all",
-        max_rows_per_person: null,
-        closed_at: null,
-        schema_version: 1,
-        json_schema: null,
-      },
+      read_scope: "all",
+      max_rows_per_person: null,
+      closed_at: null,
+      schema_version: 1,
+      json_schema: null,
       ...rules,
     });
 
