@@ -30,7 +30,8 @@ export function AnnotationMarker({
 }: AnnotationMarkerProps) {
   const style = { left: point.x, top: point.y };
   const className = cn(
-    "absolute flex -translate-1/2 select-none items-center justify-center rounded-full bg-primary font-semibold text-primary-foreground tabular-nums shadow-raised outline-2 outline-white",
+    // Pressed, it would slip away from under the pointer.
+    "absolute flex -translate-1/2 active:-translate-y-1/2 select-none items-center justify-center rounded-full bg-primary font-semibold text-primary-foreground tabular-nums shadow-raised outline-2 outline-white",
     size === "small" ? "h-4 min-w-4 px-0.5 text-xxs" : "h-6 min-w-6 px-1 text-xs",
   );
   if (!body && !onClick) {

@@ -113,8 +113,9 @@ test("a comment is rewritten from its marker, without another picture", async ()
     selection: { kind: "region", rect: { x: 40, y: 40, width: 200, height: 60 } },
     onUpdateBody,
   };
-  await openView(surface.draw({ isAnnotating: false, annotations: [annotation] }), { user: ana });
-  await userEvent.click(page.getByRole("button", { name: "Annotation 3" }));
+  await openView(surface.draw({ annotations: [annotation] }), { user: ana });
+  // At its upper edge: a marker that gives way under the press would miss it.
+  await userEvent.click(page.getByRole("button", { name: "Annotation 3" }), { position: { x: 12, y: 4 } });
   await expect.element(box()).toHaveValue("Too small");
   await userEvent.fill(box(), "Much too small");
   await userEvent.keyboard("{Enter}");
