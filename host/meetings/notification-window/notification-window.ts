@@ -5,6 +5,7 @@ import type { Log } from "@/host/logging/log";
 import type { Platform } from "@/host/platform/platform";
 import type { NativeWindow, Point, WindowOptions } from "@/host/platform/window";
 import { installCrashRecovery } from "@/host/windows/guards/crash-recovery";
+import { installLoadRecovery } from "@/host/windows/guards/load-recovery";
 import { installNavigationGuard, isOwnPage, openElsewhere } from "@/host/windows/guards/navigation-guard";
 import type { MainWindow } from "@/host/windows/main-window/main-window";
 import { checkAddress } from "@/shared/address/check-address";
@@ -31,8 +32,6 @@ import {
 const WIDTH = 445;
 const INITIAL_HEIGHT = 100;
 const RIGHT_MARGIN = 10;
-/** A card may wait for the page. */
-const LOAD_AGAIN_MS = 2000;
 
 export interface NotificationWindowOptions {
   readonly platform: Platform;
@@ -266,12 +265,8 @@ export class NotificationWindow implements SecondaryWindow {
       this.#dragOffset = undefined;
       this.#cards = NO_CARDS;
     });
-    const load = () => window.page.load(platform.windows.pageAddress("notification.html"));
     window.page.on("load-failed", ({ code, description }) => {
       log.error(`Notification window failed to load: ${code} - ${description}`);
-      platform.clock.after(LOAD_AGAIN_MS, () => {
-        if (this.#window === window) load();
-      });
     });
     window.page.on("open-window", ({ address }) => {
       if (isOwnPage(address, platform)) void this.navigate(new URL(address).hash.slice(1));
@@ -279,7 +274,8 @@ export class NotificationWindow implements SecondaryWindow {
     });
     installNavigationGuard(window, platform, log);
     installCrashRecovery(window, platform.clock, log);
-    load();
+    installLoadRecovery(window, platform.clock, log);
+    window.page.load(platform.windows.pageAddress("notification.html"));
     return window;
   }
 

@@ -9,6 +9,7 @@ import type { NativeWindow, Point, WindowOptions } from "@/host/platform/window"
 import type { SettingsStore } from "@/host/settings/settings-store";
 import type { AppWindowRegistry } from "@/host/windows/app-window-registry";
 import { installCrashRecovery } from "@/host/windows/guards/crash-recovery";
+import { installLoadRecovery } from "@/host/windows/guards/load-recovery";
 import { installNavigationGuard, isOwnPage, openElsewhere } from "@/host/windows/guards/navigation-guard";
 import type { MainWindow } from "@/host/windows/main-window/main-window";
 import { checkAddress } from "@/shared/address/check-address";
@@ -30,8 +31,6 @@ import {
 
 /** A start that takes longer has failed without anybody saying so. */
 const START_LIMIT_MS = 30_000;
-/** A recording may wait for the page. */
-const LOAD_AGAIN_MS = 2000;
 
 type Content =
   | { readonly kind: "none" }
@@ -313,12 +312,8 @@ export class TranscriptionWindow implements SecondaryWindow {
       // A window that came back by itself would keep the client from quitting.
       this.hide();
     });
-    const load = () => window.page.load(platform.windows.pageAddress("transcription.html"));
     window.page.on("load-failed", ({ code, description }) => {
       log.error(`Transcription window failed to load: ${code} - ${description}`);
-      platform.clock.after(LOAD_AGAIN_MS, () => {
-        if (this.#window === window) load();
-      });
     });
     window.page.on("open-window", ({ address }) => {
       if (isOwnPage(address, platform)) void this.navigate(new URL(address).hash.slice(1));
@@ -326,7 +321,8 @@ export class TranscriptionWindow implements SecondaryWindow {
     });
     installNavigationGuard(window, platform, log);
     installCrashRecovery(window, platform.clock, log);
-    load();
+    installLoadRecovery(window, platform.clock, log);
+    window.page.load(platform.windows.pageAddress("transcription.html"));
     return window;
   }
 

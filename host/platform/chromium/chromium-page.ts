@@ -195,7 +195,8 @@ export class ChromiumPage extends Emitter<PageEvents> implements Page {
     });
     session.on("Page.frameNavigated", ({ frame }) => {
       const isMainFrame = frame.parentId === undefined;
-      const address = frame.url + (frame.urlFragment ?? "");
+      // In place of what it can't reach, the browser shows a page of its own. The next try goes where this one did.
+      const address = frame.unreachableUrl ?? frame.url + (frame.urlFragment ?? "");
       if (isMainFrame) this.#isEmpty = frame.url === this.#surroundings.emptyPage;
       if (this.#isEmpty) return;
       if (isMainFrame) this.#arrive(session, address);

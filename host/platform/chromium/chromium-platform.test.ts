@@ -120,6 +120,8 @@ test("the host hears that a page couldn't be loaded", async () => {
   page.load("http://127.0.0.1:9/");
   await vi.waitFor(() => expect(failures).toHaveLength(1));
   expect(failures).toEqual([{ code: expect.any(Number), description: expect.stringContaining("ERR_") }]);
+  await vi.waitFor(async () => expect(await page.run("document.URL")).toMatch(/^chrome-error:/));
+  expect(page.address()).toBe("http://127.0.0.1:9/");
   window.destroy();
 }, 30_000);
 

@@ -26,6 +26,10 @@ const TYPES: Readonly<Record<string, string>> = {
   ".woff2": "font/woff2",
 };
 
+/** A service that starts anew is there again within a few seconds. Each pause is longer than the one before by this. */
+const ATTEMPTS = 5;
+const PAUSE_MS = 250;
+
 /** Serves this client's own windows, on this machine only. Answers the port that the system chose. */
 export async function serveLoopback(
   hosts: (port: number) => readonly string[],
@@ -115,21 +119,27 @@ function decodePath(encoded: string): string | undefined {
   }
 }
 
-function forward(service: string, incoming: IncomingMessage, outgoing: ServerResponse): void {
+function forward(service: string, incoming: IncomingMessage, outgoing: ServerResponse, attempt = 1): void {
   const { method, url, headers } = incoming;
+  const isRead = method === "GET";
   const passed = request(new URL(url ?? "/", service), {
     method,
     headers: { ...headers, host: new URL(service).host },
   });
   passed.on("response", (answer) => {
     outgoing.writeHead(answer.statusCode ?? 502, answer.headers);
-    answer.pipe(outgoing);
+    // A page waits for the rest of what broke off, unless it is told.
+    answer.on("error", () => outgoing.destroy()).pipe(outgoing);
   });
   passed.on("error", () => {
     if (outgoing.headersSent) outgoing.destroy();
-    else outgoing.writeHead(502).end("The local service doesn't answer.");
+    // A page lacks all of its code when one file of it is refused.
+    else if (isRead && attempt < ATTEMPTS && !outgoing.destroyed) {
+      setTimeout(() => forward(service, incoming, outgoing, attempt + 1), attempt * PAUSE_MS);
+    } else outgoing.writeHead(502).end("The local service doesn't answer.");
   });
-  incoming.pipe(passed);
+  if (isRead) passed.end();
+  else incoming.pipe(passed);
 }
 
 /** Pages served from source hear of changes over a socket. */

@@ -68,7 +68,9 @@ export interface ProtocolEvents {
   };
   "Inspector.targetCrashed": undefined;
   "Page.domContentEventFired": undefined;
-  "Page.frameNavigated": { frame: { id: string; parentId?: string; url: string; urlFragment?: string } };
+  "Page.frameNavigated": {
+    frame: { id: string; parentId?: string; url: string; urlFragment?: string; unreachableUrl?: string };
+  };
   "Page.javascriptDialogOpening": { type: "alert" | "confirm" | "prompt" | "beforeunload" };
   "Page.loadEventFired": undefined;
   "Page.navigatedWithinDocument": { frameId: string; url: string };

@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, it } from "vitest";
 import { HostBridge } from "@/host/bridge-channels/host-bridge";
 import { recordingLog } from "@/host/logging/testing";
+import type { MemoryPage } from "@/host/platform/memory/memory-page";
 import { createMemoryPlatform, type MemoryPlatform } from "@/host/platform/memory/memory-platform";
 import { decodeMessage, encodeMessage } from "@/shared/bridge/wire";
 import { AppWindowRegistry } from "../app-window-registry";
@@ -13,6 +14,9 @@ beforeEach(() => {
   platform = createMemoryPlatform();
   log = recordingLog();
 });
+
+/** With it each of the client's pages begins. */
+const FIRST_QUESTION = encodeMessage({ kind: "request", id: "1", channel: "get-access-token" });
 
 function openGuardedWindow() {
   const bridge = new HostBridge(platform.windows, new AppWindowRegistry(log), log);
@@ -66,6 +70,48 @@ it("loads a crashed page again, but one that keeps crashing only once somebody l
   expect(page.loaded).toHaveLength(1 + 5);
 });
 
+describe("what stands in the page's place", () => {
+  const zoomed = encodeMessage({ kind: "message", channel: "page-zoom-changed" });
+
+  it.each([
+    {
+      name: "an error page of the service or of what stands before it",
+      fail: (page: MemoryPage) => {
+        page.say(zoomed);
+        page.emit("did-load", undefined);
+      },
+    },
+    {
+      name: "nothing",
+      fail: (page: MemoryPage) => page.emit("load-failed", { code: -102, description: "ERR_FAILED" }),
+    },
+  ])("gives way to the client's page once that can be had: $name", async ({ fail }) => {
+    const { page } = openGuardedWindow();
+    const [address] = page.loaded;
+    fail(page);
+    await platform.clock.advance(2000);
+    expect(page.loaded).toEqual([address, address]);
+    fail(page);
+    await platform.clock.advance(2000);
+    expect(page.loaded).toHaveLength(2);
+    await platform.clock.advance(2000);
+    expect(page.loaded).toHaveLength(3);
+
+    page.say(FIRST_QUESTION);
+    page.emit("did-load", undefined);
+    await platform.clock.advance(600_000);
+    expect(page.loaded).toHaveLength(3);
+  });
+
+  it("isn't asked for again by a window that has closed", async () => {
+    const window = openGuardedWindow();
+    window.page.emit("did-load", undefined);
+    window.destroy();
+    await platform.clock.advance(60_000);
+    expect(window.page.loaded).toHaveLength(1);
+  });
+});
+
 describe("the Tab key", () => {
   it.each([
     { where: "in the editor", isInEditor: true, pressed: [] },
@@ -111,18 +157,22 @@ describe("a page that loads but shows no route", () => {
     { online: false, level: "warn" },
   ])("is reported once as $level", async ({ online, level }) => {
     platform.network.online = online;
-    openGuardedWindow().page.emit("did-load", undefined);
+    const { page } = openGuardedWindow();
+    page.say(FIRST_QUESTION);
+    page.emit("did-load", undefined);
     await platform.clock.advance(60_000);
     expect(errors().map((line) => line.level)).toEqual([level]);
   });
 
   it("isn't reported when the route came, before or after", async () => {
     const { page } = openGuardedWindow();
+    page.say(FIRST_QUESTION);
     const didRender = encodeMessage({ kind: "message", channel: "app-did-render-route" });
     page.emit("did-load", undefined);
     page.say(didRender);
     await platform.clock.advance(60_000);
     page.reload();
+    page.say(FIRST_QUESTION);
     page.say(didRender);
     page.emit("did-load", undefined);
     await platform.clock.advance(60_000);

@@ -3,6 +3,7 @@ import type { Log } from "@/host/logging/log";
 import type { Platform } from "@/host/platform/platform";
 import type { NativeWindow } from "@/host/platform/window";
 import { installCrashRecovery } from "./crash-recovery";
+import { installLoadRecovery } from "./load-recovery";
 import { installNavigationGuard, installNewWindowGuard } from "./navigation-guard";
 import { installRouteWatchdog } from "./route-watchdog";
 import { installSpellingContextMenu } from "./spelling-context-menu";
@@ -16,6 +17,7 @@ export function installAppWindowGuards(
   log: Log,
 ): void {
   installCrashRecovery(window, platform.clock, log);
+  installLoadRecovery(window, platform.clock, log);
   installRouteWatchdog(window, platform, bridge, log);
   installNavigationGuard(window, platform, log);
   installNewWindowGuard(window, platform, bridge, log);
