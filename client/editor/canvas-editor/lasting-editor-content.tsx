@@ -1,3 +1,5 @@
+import type { Editor } from "@tiptap/core";
+import type { Plugin } from "@tiptap/pm/state";
 import { PureEditorContent } from "@tiptap/react";
 
 /**
@@ -5,6 +7,30 @@ import { PureEditorContent } from "@tiptap/react";
  * `div`.
  */
 export class LastingEditorContent extends PureEditorContent {
+  override init(): void {
+    const { editor } = this.props;
+    const place: HTMLElement | null = this.editorContentRef.current;
+    if (!editor || !place || place.hasChildNodes()) return;
+    // Drawn in the page, the document would have the whole page laid out before it is complete.
+    const mark = document.createComment("");
+    place.replaceWith(mark);
+    withoutNewPlugins(editor, () => super.init());
+    mark.replaceWith(place);
+  }
+
   /** It would draw the whole document once more, for an editor that ends with it or comes back to it. */
   override componentWillUnmount(): void {}
+}
+
+/**
+ * What listens to the document's events is added as a property of its view: with one more plugin all of them would begin
+ * anew, and a shared document be read and drawn once more.
+ */
+function withoutNewPlugins(editor: Editor, run: () => void): void {
+  editor.registerPlugin = ({ props: { handleDOMEvents } }: Plugin) => {
+    editor.view.setProps({ handleDOMEvents });
+    return editor.state;
+  };
+  run();
+  Reflect.deleteProperty(editor, "registerPlugin");
 }

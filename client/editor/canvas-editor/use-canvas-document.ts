@@ -7,6 +7,7 @@ import { getEditorContentOptions } from "@/client/editor/markdown/editor-markdow
 import type { MarkdownEngine } from "@/client/editor/markdown/engines";
 import type { CanvasApi, EditorFeatures } from "./canvas-api";
 import { connectToPage, hostPaste } from "./editor-host";
+import { keepAttributes } from "./known-attributes";
 
 interface Options {
   /** These, and the content, count when the editor is created; later ones are ignored. */
@@ -98,6 +99,9 @@ function creationOptions({
         spellcheck: "false",
       },
     },
-    onBeforeCreate: ({ editor }) => connectToPage(editor, { canvasApi, features }),
+    onBeforeCreate: ({ editor }) => {
+      connectToPage(editor, { canvasApi, features });
+      keepAttributes(editor);
+    },
   };
 }

@@ -4,6 +4,7 @@ import type { Node } from "@tiptap/pm/model";
 import { useEditor } from "@tiptap/react";
 import { useState } from "react";
 import { useEditorFeatures, useMarkdownEngine } from "@/client/editor/canvas-editor/editor-features";
+import { keepAttributes } from "@/client/editor/canvas-editor/known-attributes";
 import { LastingEditorContent } from "@/client/editor/canvas-editor/lasting-editor-content";
 import { readStoredText } from "@/client/editor/diff/stored-text";
 import { createCanvasEditorExtensions } from "@/client/editor/extensions/canvas-extensions";
@@ -45,6 +46,7 @@ export function DocumentHistoryPreview({ content, state }: DocumentHistoryPrevie
       },
       onBeforeCreate: ({ editor: created }) => {
         created.storage.features = features;
+        keepAttributes(created);
         // A document of its own: what was restored in a shared one would reach everybody who has it open.
         const text = readVersion(created, { content, state });
         created.options.content = text?.cut(0, Math.min(text.content.size, SHOWN_SIZE)).toJSON() ?? null;
