@@ -1,4 +1,4 @@
-import { describe, expect, it, vi } from "vitest";
+import { describe, expect, it, test, vi } from "vitest";
 import { decodeMessage, encodeMessage, type HostToPage, type PageToHost } from "@/shared/bridge/wire";
 import { createBridge } from "./create-bridge";
 
@@ -84,6 +84,21 @@ describe("subscriptions", () => {
     expect(second.mock.calls).toEqual([[{ route: "/home" }], [{ route: "/agents" }]]);
     expect(once.mock.calls).toEqual([[{ route: "/home" }]]);
   });
+});
+
+test("a link that came before the page could follow it is followed by the first who can", () => {
+  const { bridge, tell } = openBridge();
+  const link = { kind: "message", channel: "app-deeplink", payload: { route: "/m/memo_1" } } as const;
+  tell(link);
+  // What only tells of a state is asked for by whoever comes later.
+  tell({ kind: "message", channel: "mic-activity", payload: { isMicActive: true } });
+  const [first, second, activity] = [vi.fn(), vi.fn(), vi.fn()];
+  bridge.on("app-deeplink", first);
+  bridge.on("app-deeplink", second);
+  bridge.on("mic-activity", activity);
+  expect(first.mock.calls).toEqual([[{ route: "/m/memo_1" }]]);
+  expect(second).not.toHaveBeenCalled();
+  expect(activity).not.toHaveBeenCalled();
 });
 
 describe("the host's log", () => {

@@ -1,5 +1,5 @@
 import type { AppBridge } from "@/shared/bridge/bridge";
-import { type LogLine, QUIET_CHANNELS } from "@/shared/bridge/channels";
+import { KEPT_CHANNELS, type LogLine, QUIET_CHANNELS } from "@/shared/bridge/channels";
 import type { HostPort } from "@/shared/bridge/host-port";
 import type { WindowIdentity } from "@/shared/bridge/window-arguments";
 import { decodeMessage, encodeMessage, type HostToPage, type PageToHost } from "@/shared/bridge/wire";
@@ -22,6 +22,8 @@ export function createBridge(port: HostPort, identity: WindowIdentity): AppBridg
   const sessionId = identity.clientSessionId ?? load;
   const requests = new Map<string, PendingRequest>();
   const subscriptions = new Map<string, Set<Subscription>>();
+  /** Came before anybody listened, oldest first. */
+  const kept = new Map<string, unknown[]>();
   let requestCount = 0;
 
   port.receive((text) => {
@@ -39,7 +41,12 @@ export function createBridge(port: HostPort, identity: WindowIdentity): AppBridg
   });
 
   function deliver(channel: string, payload: unknown): void {
-    for (const subscription of [...(subscriptions.get(channel) ?? [])]) {
+    const listeners = [...(subscriptions.get(channel) ?? [])];
+    if (listeners.length === 0 && KEPT_CHANNELS.has(channel)) {
+      kept.set(channel, [...(kept.get(channel) ?? []), payload]);
+      return;
+    }
+    for (const subscription of listeners) {
       // An earlier listener may have ended this one.
       if (!subscriptions.get(channel)?.has(subscription)) continue;
       if (subscription.isForOne) subscriptions.get(channel)?.delete(subscription);
@@ -56,6 +63,9 @@ export function createBridge(port: HostPort, identity: WindowIdentity): AppBridg
     const subscription = { hear, isForOne } as Subscription;
     const others = subscriptions.get(channel) ?? new Set();
     subscriptions.set(channel, others.add(subscription));
+    const missed = kept.get(channel) ?? [];
+    kept.delete(channel);
+    for (const payload of missed) deliver(channel, payload);
     return () => void subscriptions.get(channel)?.delete(subscription);
   }
 

@@ -322,6 +322,26 @@ export type Request = keyof Requests;
 export type PageMessage = keyof PageMessages;
 export type HostMessage = keyof HostMessages;
 
+/** What somebody asked for outside the page, or is told once: a page that is still being built mustn't miss it. */
+export const KEPT_CHANNELS: ReadonlySet<string> = new Set<HostMessage>([
+  "app-deeplink",
+  "manual-update-completed",
+  "navigate-to-canvas",
+  "new-agent",
+  "new-chat",
+  "new-memo",
+  "new-memo-with-recording",
+  "new-tab",
+  "open-calendar-event",
+  "open-dev-settings",
+  "open-meetings-event-settings",
+  "open-settings",
+  "open-shortcuts-help",
+  "start-recording-from-join-shortcut",
+  "start-recording-from-notification",
+  "start-recording-from-pill",
+]);
+
 /** Channels so busy that a log line for each message would drown the log, or feed it with itself. */
 export const QUIET_CHANNELS: ReadonlySet<string> = new Set<PageMessage | HostMessage>([
   "audio-levels",

@@ -108,7 +108,7 @@ function useNavigationCommands(): AccountLink | null {
     appBridge.logger.info(`Navigating from deeplink: ${redactAddress(route)}`);
     // Its code is there first: without a connection the window would change accounts when nobody expects it any more.
     if (userId) accountLinkFollower.load().then(() => setAccountLink({ route, userId }), showErrorToast);
-    else void router.navigate({ href: route });
+    else void router.navigate({ href: route, state: { isOutsideLink: true } });
   });
   useBridgeEvent("open-settings", () => {
     if (!path().startsWith("/settings")) void router.navigate({ to: "/settings/account/profile" });

@@ -1,4 +1,5 @@
 import "@/client/testing/desktop-host";
+import type { HistoryState } from "@tanstack/react-router";
 import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
@@ -34,11 +35,11 @@ function NamedPage({ title }: { readonly title: string }) {
 }
 
 /** A window in which Ana has tabs with these paths, the first of them active. */
-async function openWindow(paths: string[], address = "/") {
+async function openWindow(paths: string[], address = "/", state: HistoryState = {}) {
   const tabs = paths.map((path) => ({ id: path, path }));
   localStorage.setItem("tabs-state", JSON.stringify({ tabs, activeTabId: paths[0], userId: "ana" }));
   loadTabsState();
-  const view = await openView(<Window />, { user: {}, address });
+  const view = await openView(<Window />, { user: {}, address, state });
   const shown = () => {
     const titles = page
       .getByRole("tab")
@@ -67,6 +68,13 @@ test("a window opens where its tabs stand, and keys go through them", async () =
   await shows("*Library Folders at /library");
   await userEvent.keyboard("{Control>}{Shift>}t{/Shift}{/Control}");
   await shows("Library *Meetings Folders at /meetings?view=past");
+});
+
+test("tabs that come back leave the window at the page of a link that was followed before", async () => {
+  const { shows } = await openWindow(["/library", "/folders"], "/meetings", { isOutsideLink: true });
+  await shows("*Meetings Folders at /meetings");
+  await page.getByRole("button", { name: "Back" }).click();
+  await shows("*Library Folders at /library");
 });
 
 test("the last tab leaves the closing key to the window", async () => {

@@ -14,6 +14,13 @@ import {
   switchTabsUser,
 } from "@/client/shell/tabs/store/tab-store";
 
+declare module "@tanstack/react-router" {
+  interface HistoryState {
+    /** The window followed a link from outside to this page. Tabs that come back later don't lead away from it. */
+    isOutsideLink?: boolean;
+  }
+}
+
 /** Keeps the active tab and the router in step, and brings back the tabs of whoever signs in. Draws nothing. */
 export function TabRouteSync() {
   const router = useRouter();
@@ -43,6 +50,12 @@ function showTabsOf(userId: string, router: RegisteredRouter): void {
   const restoresTabs = getDefaultStore().get(accountSwitchAtom)?.restoreTabs !== false;
   const { id, path } = getActiveTab();
   const href = hrefOf(router.history.location);
+  if (hadTabs && router.history.location.state.isOutsideLink) {
+    replaceTabHistory(id, path);
+    pushTabHistory(id, href);
+    setTabPath(id, href);
+    return;
+  }
   if (hadTabs && !keepsRoute && restoresTabs && path !== href) {
     void router.navigate({ href: path, replace: true });
     return;
