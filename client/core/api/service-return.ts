@@ -74,6 +74,7 @@ async function doesServiceAnswer(): Promise<boolean> {
   }
 }
 
-function isServiceAway(error: unknown): boolean {
+/** Nothing answered, or only what stands before the service. */
+export function isServiceAway(error: unknown): boolean {
   return isNetworkError(error) || AWAY_STATUSES.includes(getErrorStatusCode(error));
 }

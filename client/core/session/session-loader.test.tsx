@@ -37,6 +37,14 @@ test("a window that can't reach the service keeps trying and signs in when the n
   expect(service.asked().filter((request) => request === ME)).toHaveLength(3);
 });
 
+test("an error page from what stands before the service signs nobody out", async () => {
+  const service = fakeService({ [ME]: () => refuse(502) });
+  await openWindow();
+  await expect.poll(state).toBe("unreachable");
+  service.answers[ME] = { data: ana };
+  await expect.poll(state, { timeout: 10_000 }).toBe("ana");
+});
+
 test("a person who was signed in goes on working without a network", async () => {
   setStorageItem({ key: "user", value: ana });
   const service = fakeService({ [ME]: unreachable });

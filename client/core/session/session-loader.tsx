@@ -7,7 +7,7 @@ import type { RequestFailure } from "@/client/core/api/api-error";
 import { useAppEvent } from "@/client/core/api/app-events";
 import { getSocketCredential } from "@/client/core/api/credentials";
 import { useApiQuery } from "@/client/core/api/queries";
-import { followServiceReturn } from "@/client/core/api/service-return";
+import { followServiceReturn, isServiceAway } from "@/client/core/api/service-return";
 import { appBridge } from "@/client/core/bridge/app-bridge";
 import { useBridgeEvent } from "@/client/core/bridge/use-bridge-event";
 import { isDesktopApp } from "@/client/core/device/device";
@@ -15,7 +15,6 @@ import { broadcastAccountSwitch, followAccountSwitch } from "@/client/core/stora
 import { USER_KEY } from "@/client/core/storage/keys";
 import { getStorageItem, setStorageItem } from "@/client/core/storage/page-storage";
 import type { AccountSwitch } from "@/shared/bridge/payloads/accounts";
-import { isNetworkError } from "@/shared/errors/network-error";
 import { sessionAtom } from "./session";
 import { signOutOnce } from "./sign-out";
 import { switchTarget } from "./switch-target";
@@ -34,7 +33,7 @@ export function SessionLoader({ isMainWindow }: { readonly isMainWindow: boolean
   const [isChecked, setIsChecked] = useState(() => !maySessionExist(user));
   const [failure, setFailure] = useState<RequestFailure | null>(null);
   const isLoading = isFetching || !isChecked;
-  const isSessionUnreachable = user === null && failure !== null && isNetworkError(failure);
+  const isSessionUnreachable = user === null && failure !== null && isServiceAway(failure);
 
   const refetchUser = async () => {
     // The query forgets its error when it tries again; the window stays unreachable until it succeeds.
