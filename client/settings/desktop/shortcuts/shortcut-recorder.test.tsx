@@ -34,7 +34,7 @@ const recording = () => page.getByRole("button", { name: /^Recording shortcut/ }
 const reset = () => page.getByRole("button", { name: "Reset" });
 const toggle = () => page.getByRole("switch", { name: "Ask Korvel shortcut" });
 
-test("keys are recorded once they make a shortcut, and kept from the page until then", async () => {
+test("keys are recorded once they make a shortcut, and kept from the page until they are let go", async () => {
   const heard = vi.fn();
   document.addEventListener("keydown", heard);
   await openView(<QuickAskShortcutRow />);
@@ -44,7 +44,7 @@ test("keys are recorded once they make a shortcut, and kept from the page until 
   await expect.element(recording()).toHaveFocus();
   await userEvent.keyboard("{Alt}{Shift}{Tab}{Shift>}K{/Shift}");
   await expect.element(recording()).toHaveFocus();
-  await userEvent.keyboard("{Alt>}{Shift>}k{/Shift}{/Alt}");
+  await userEvent.keyboard("{Alt>}{Shift>}{k>5/}{/Shift}{/Alt}");
   await expect.element(change()).toHaveAccessibleName("Change shortcut. Current shortcut: Alt Shift K");
   expect(heard).not.toHaveBeenCalled();
   document.removeEventListener("keydown", heard);

@@ -19,7 +19,9 @@ export function useRecordedKeys({ isRecording, button, onEnd }: RecordedKeysOpti
       event.preventDefault();
       event.stopImmediatePropagation();
       const key = keyEventToAccelerator(event);
-      if (key.type !== "ignore") end(key);
+      if (key.type === "ignore") return;
+      keepRepeatsFromPage();
+      end(key);
     };
     const hearPress = ({ target }: PointerEvent) => {
       if (!(target instanceof Node && button.current?.contains(target))) end({ type: "cancel" });
@@ -31,4 +33,15 @@ export function useRecordedKeys({ isRecording, button, onEnd }: RecordedKeysOpti
       window.removeEventListener("pointerdown", hearPress, { capture: true });
     };
   }, [isRecording, button]);
+}
+
+/** A key that is still held goes on being pressed: the new shortcut would open at once, or the page would act on it. */
+function keepRepeatsFromPage(): void {
+  const hearKey = (event: KeyboardEvent) => {
+    if (event.repeat) {
+      event.preventDefault();
+      event.stopImmediatePropagation();
+    } else window.removeEventListener("keydown", hearKey, { capture: true });
+  };
+  window.addEventListener("keydown", hearKey, { capture: true });
 }
