@@ -1,7 +1,7 @@
 import { type Browser, chromium } from "@playwright/test";
-import { openAs, World } from "@/e2e/world";
+import { World } from "@/e2e/world";
 import { findChromium } from "@/tools/find-chromium.mjs";
-import { HARBOUR_TOURS } from "../service/seeds/sample-files/sample-files";
+import { openTours } from "./chat-files";
 import { type Figure, median } from "./figure";
 import { nextFrame, workOf } from "./page-work";
 
@@ -43,7 +43,7 @@ interface Viewing {
 }
 
 async function viewOffer(browser: Browser, world: World): Promise<Viewing> {
-  const page = await openAs(browser, world, "Ana Ruiz", `/m/${HARBOUR_TOURS}?chatId=chat_harbourtours`);
+  const page = await openTours(browser, world);
   const file = page.getByText("Offer.docx").first();
   await file.scrollIntoViewIfNeeded();
   const openedMs = await file.evaluate(async (card) => {

@@ -1,8 +1,9 @@
-import { type Browser, type CDPSession, chromium } from "@playwright/test";
-import { openAs, World } from "@/e2e/world";
+import { type Browser, chromium } from "@playwright/test";
+import { World } from "@/e2e/world";
 import { findChromium } from "@/tools/find-chromium.mjs";
-import { HARBOUR_TOURS } from "../service/seeds/sample-files/sample-files";
+import { openFile, openTours } from "./chat-files";
 import { type Figure, median } from "./figure";
+import { workOf } from "./page-work";
 
 const ROUNDS = 5;
 const ROWS = "[role=tabpanel] tbody tr";
@@ -44,27 +45,11 @@ interface Opening {
 
 /** Opens the file from its chat, in a browser that has never shown a spreadsheet. */
 async function openReadings(browser: Browser, world: World): Promise<Opening> {
-  const page = await openAs(browser, world, "Ana Ruiz", `/m/${HARBOUR_TOURS}?chatId=chat_harbourtours`);
-  const file = page.getByText("tide-readings.csv").first();
-  await file.scrollIntoViewIfNeeded();
-  const firstRowsMs = await file.evaluate(async (card, rows) => {
-    const start = performance.now();
-    (card as HTMLElement).click();
-    while (!document.querySelector(rows)) await new Promise(requestAnimationFrame);
-    await new Promise(requestAnimationFrame);
-    return performance.now() - start;
-  }, ROWS);
-
-  const tools = await page.context().newCDPSession(page);
-  await tools.send("Performance.enable", { timeDomain: "threadTicks" });
-  const workBefore = await workSeconds(tools);
-  await page.waitForFunction((rows) => document.querySelectorAll(rows).length === 1_000, ROWS);
-  const furtherRowsMs = ((await workSeconds(tools)) - workBefore) * 1_000;
+  const page = await openTours(browser, world);
+  const firstRowsMs = await openFile(page, "tide-readings.csv", ROWS);
+  const furtherRowsMs = await workOf(page, () =>
+    page.waitForFunction((rows) => document.querySelectorAll(rows).length === 1_000, ROWS),
+  );
   await page.context().close();
   return { firstRowsMs, furtherRowsMs };
-}
-
-async function workSeconds(tools: CDPSession): Promise<number> {
-  const { metrics } = await tools.send("Performance.getMetrics");
-  return metrics.find(({ name }) => name === "TaskDuration")?.value ?? Number.NaN;
 }
