@@ -191,6 +191,8 @@ export async function startChromiumPlatform(
           control_url: controlAddress,
         });
         await browser.start();
+        // Once the client listens.
+        setImmediate(() => controlDesk.openFirstLink());
         return true;
       },
       async end(relaunch) {

@@ -62,12 +62,19 @@ export class ControlDesk {
     }
   }
 
+  /** What the client was started for. Other systems leave the link among the start's arguments. */
+  openFirstLink(): void {
+    const { system, application } = this.#options;
+    const address = linkOf(application.start);
+    if (address && system.name === "macos") application.emit("open-address", { address });
+  }
+
   #startAgain(start: ProgramStart): void {
     const { system, application } = this.#options;
     application.emit("second-instance", start);
     if (system.name !== "macos") return;
     // There the system hands the link over, or brings the running client forward, instead of starting another.
-    const address = start.arguments.find((argument) => LINK.test(argument));
+    const address = linkOf(start);
     if (address) application.emit("open-address", { address });
     else application.emit("activate", undefined);
   }
@@ -171,6 +178,10 @@ export class ControlDesk {
         break;
     }
   }
+}
+
+function linkOf(start: ProgramStart): string | undefined {
+  return start.arguments.find((argument) => LINK.test(argument));
 }
 
 function describe(item: MenuItem): DesktopMenuItem {
