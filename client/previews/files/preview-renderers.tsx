@@ -2,6 +2,7 @@ import type { ReactNode } from "react";
 import type { FileRecord } from "@/api/types";
 import { lateModule } from "@/client/kit/late-module";
 import type { PreviewHeaderVariantName } from "../header/preview-header-context";
+import { LatePdfPreview } from "../pdf/late-pdf-preview";
 import { exceedsInlineLimit, type FileKind, fileKind } from "./file-kind";
 import { LatePreview } from "./late-preview";
 import type { PreviewMode, PreviewProps } from "./preview-props";
@@ -17,7 +18,6 @@ export interface PreviewRenderer {
 
 const image = lateModule(() => import("../media/image-preview"));
 const video = lateModule(() => import("../media/video-preview"));
-const pdf = lateModule(() => import("../pdf/pdf-preview"));
 const wordDocument = lateModule(() => import("../text/word-document-preview"));
 const spreadsheet = lateModule(() => import("../spreadsheet/spreadsheet-preview"));
 const presentation = lateModule(() => import("../presentation/viewer/presentation-preview"));
@@ -52,9 +52,7 @@ export const previewRenderers: readonly PreviewRenderer[] = [
   {
     matches: isOf("pdf"),
     headerVariant: "document",
-    render: (file, _, mode) => (
-      <LatePreview source={pdf}>{({ PdfPreview }) => <PdfPreview {...propsOf(file, mode)} />}</LatePreview>
-    ),
+    render: (file, _, mode) => <LatePdfPreview {...propsOf(file, mode)} />,
   },
   {
     matches: isOf("word-document"),

@@ -30,6 +30,8 @@ export interface MountedPdfViewer {
   readonly zoomTo: (scale: number) => void;
   readonly zoomToFit: () => void;
   readonly scrollToPage: (pageNumber: number) => void;
+  /** From now on `layout` tells where the pages stand. Until somebody needs it, no zoom and no page waits for that. */
+  readonly followPages: () => void;
   readonly unmount: () => void;
 }
 
@@ -44,10 +46,11 @@ export function mountPdfViewer(options: PdfViewerOptions): MountedPdfViewer {
   let zoomMode: PdfViewState["zoomMode"] = "fit";
   let wheelScale = 1;
   let layout = EMPTY_LAYOUT;
+  let isFollowed = false;
 
   const measure = (): Partial<PdfViewState> => {
-    // A thumbnail takes no comments, which are what the places of pages are for.
-    const measured = thumbnail ? EMPTY_LAYOUT : measurePdfPageLayout(pages);
+    if (!isFollowed) return {};
+    const measured = measurePdfPageLayout(pages);
     if (isSameLayout(layout, measured)) return {};
     layout = measured;
     return { layout };
@@ -127,6 +130,10 @@ export function mountPdfViewer(options: PdfViewerOptions): MountedPdfViewer {
       viewer?.scrollPageIntoView({ pageNumber });
       // The room above the first page is kept above the others too: a header may float there.
       container.scrollTop -= Number.parseFloat(getComputedStyle(pages).paddingTop);
+    },
+    followPages() {
+      isFollowed = true;
+      measureSoon();
     },
     unmount() {
       lifetime.abort();

@@ -1,5 +1,5 @@
 import { useQuery } from "@tanstack/react-query";
-import { useState } from "react";
+import { useEffect, useState } from "react";
 import { cn } from "@/client/kit/cn";
 import { AnnotateToggle } from "../annotations/annotate-toggle";
 import { useFileAnnotations } from "../annotations/use-file-annotations";
@@ -26,7 +26,11 @@ export function PdfPreview(props: PreviewProps) {
   const isAnnotating = wantsToAnnotate && fileAnnotations.isEnabled;
   // A comment that is being written stays open when the mode ends.
   const [hasLayers, setHasLayers] = useState(false);
-  if (!hasLayers && (isAnnotating || fileAnnotations.attachments.length > 0)) setHasLayers(true);
+  const needsLayers = !thumbnail && (isAnnotating || fileAnnotations.attachments.length > 0);
+  if (needsLayers && !hasLayers) setHasLayers(true);
+  useEffect(() => {
+    if (hasLayers) viewer?.followPages();
+  }, [hasLayers, viewer]);
 
   if (isError || status === "failed") {
     return (
