@@ -15,7 +15,7 @@ export class MemoryPage extends Emitter<PageEvents> implements Page {
   /** What scripts answer. */
   runScript: (script: string) => unknown = () => undefined;
   /** What a capture answers. */
-  picture: (area?: Rectangle) => Uint8Array = () => new Uint8Array();
+  picture: (area?: Rectangle) => Uint8Array | Promise<Uint8Array> = () => new Uint8Array();
   readonly #takenKeys: { keys: Partial<PageKey>; listener: (key: PageKey) => void }[] = [];
   #address = "about:blank";
   #zoomFactor = 1;

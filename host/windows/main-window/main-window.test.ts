@@ -127,6 +127,18 @@ it("lets everybody wait for the same boot of its own page", async () => {
   expect(booted).toEqual(["first", "second"]);
 });
 
+it("gives up a picture that the page never gives, and takes the next one", async () => {
+  const { platform, mainWindow, theWindow } = createMainWindow();
+  void mainWindow.show();
+  const picture = new Uint8Array([1, 2]);
+  theWindow().page.picture = () => new Promise(() => {});
+  const failure = expect(mainWindow.captureScreenshot()).rejects.toMatchObject({ name: "TimeoutError" });
+  await platform.clock.advance(3000);
+  await failure;
+  theWindow().page.picture = () => picture;
+  expect(await mainWindow.captureScreenshot()).toBe(picture);
+});
+
 it("counts how long nobody has looked at it, except while a recording runs", async () => {
   const { platform, mainWindow } = createMainWindow();
   void mainWindow.show();

@@ -1,5 +1,6 @@
 import { randomUUID } from "node:crypto";
 import type { HostBridge } from "@/host/bridge-channels/host-bridge";
+import { withinLimit } from "@/host/computer-use/driver/runtime/time-limit";
 import type { Log } from "@/host/logging/log";
 import type { MessageBox, Platform } from "@/host/platform/platform";
 import type { NativeWindow, Rectangle } from "@/host/platform/window";
@@ -14,6 +15,9 @@ import { BlurClock } from "./blur-clock";
 import { MissionControlLocator } from "./mission-control-locator";
 import { defaultWindowBounds, usableBounds } from "./window-bounds";
 import { WindowMemory } from "./window-memory";
+
+/** A page that has nothing new to draw may never give its picture. Whoever asked for it waits with all they do. */
+const CAPTURE_LIMIT_MS = 3000;
 
 export interface MainWindowOptions {
   readonly platform: Platform;
@@ -137,10 +141,13 @@ export class MainWindow implements PrimaryWindowOwner {
     this.#window?.focus();
   }
 
+  /** Fails with a `TimeoutError` when the page gives no picture. */
   async captureScreenshot(): Promise<Uint8Array> {
     if (!this.#window) throw new Error("Window is destroyed or not initialized");
+    const { page } = this.#window;
+    const { clock } = this.#options.platform;
     // The whole page, without an area: the window's bounds may hold a title bar too.
-    return this.#window.page.capture();
+    return withinLimit({ clock, ms: CAPTURE_LIMIT_MS }, () => page.capture());
   }
 
   resize({ animate = false, center = false, ...bounds }: ResizeOptions): void {
