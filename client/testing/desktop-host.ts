@@ -32,7 +32,8 @@ async function hear(text: string): Promise<void> {
     if (!answer) throw new Error(`No handler for "${channel}"`);
     post({ kind: "answer", id, payload: await answer(message.payload as never) });
   } catch (error) {
-    post({ kind: "failure", id, name: "Error", message: (error as Error).message });
+    const { name, message } = error as Error;
+    post({ kind: "failure", id, name, message });
   }
 }
 

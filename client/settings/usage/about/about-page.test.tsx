@@ -61,6 +61,17 @@ test("keys don't reach the page beneath the credits", async () => {
   expect([hear.mock.calls.length, capture.mock.calls.length]).toEqual([0, 1]);
 });
 
+test("the credits begin without a picture when the window gives none in time", async () => {
+  await openPage();
+  desktopHost.answer("capture-screenshot", () => {
+    throw new DOMException("It took longer than 3 seconds.", "TimeoutError");
+  });
+  await button.click();
+  await expect.element(credits).toHaveFocus();
+  await userEvent.keyboard("{Escape}");
+  await expect.element(credits).not.toBeInTheDocument();
+});
+
 test("without the picture that the host should have taken the page stays as it was", async () => {
   await openPage();
   let isAsked = false;

@@ -23,8 +23,9 @@ export function AboutPage() {
     try {
       const bytes = await appBridge.invoke("capture-screenshot");
       setCredits({ screenshot: bytes ? new Uint8Array(bytes) : null });
-    } catch {
-      // The host has logged why. The credits begin with the window's picture, or not at all.
+    } catch (error) {
+      // The host has logged why. A window that gives no picture in time is still there to show the credits.
+      if (error instanceof Error && error.name === "TimeoutError") setCredits({ screenshot: null });
     }
     isOpening.current = false;
   };
