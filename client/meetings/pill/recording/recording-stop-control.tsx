@@ -20,7 +20,8 @@ export function RecordingStopControl({ onStop }: RecordingStopControlProps) {
         event.stopPropagation();
       }}
       onClick={onStop}
-      className="pointer-events-auto invisible absolute top-1/2 left-1/2 -translate-1/2 scale-40 p-1.5 opacity-0 transition-[opacity,scale,visibility] delay-90 group-hover:visible group-hover:scale-100 group-hover:opacity-100 group-hover:delay-200"
+      // Pressed, it would slip away from under the pointer.
+      className="pointer-events-auto invisible absolute top-1/2 left-1/2 -translate-1/2 scale-40 p-1.5 opacity-0 transition-[opacity,scale,visibility] delay-90 group-hover:visible group-hover:scale-100 group-hover:opacity-100 group-hover:delay-200 active:-translate-y-1/2"
     >
       <span className="size-2.5 rounded-xs bg-destructive-fill" />
     </Button>

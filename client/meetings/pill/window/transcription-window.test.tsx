@@ -121,6 +121,16 @@ test("the question for notes starts in the usual language, by the shortcut too, 
   expect(toldHost("transcription-window:dismiss-meeting")).toEqual([{ id: "prompt_1" }]);
 });
 
+test("under the pointer the pill shows a button that stops the recording, wherever on it people press", async () => {
+  await openRecording();
+  await pill.hover({ position: { x: 14, y: 16 } });
+  const stop = page.getByRole("button", { name: "Stop recording" });
+  // It grows to its size of 22 px.
+  await expect.poll(() => stop.element().getBoundingClientRect().height).toBe(22);
+  await stop.click({ position: { x: 11, y: 3 } });
+  expect(toldHost("stop-transcription")).toHaveLength(1);
+});
+
 function press(type: "mousedown" | "mousemove" | "mouseup", screenX: number, screenY: number): void {
   const event = new MouseEvent(type, { bubbles: true, cancelable: true, button: 0, screenX, screenY });
   pill.element().dispatchEvent(event);
