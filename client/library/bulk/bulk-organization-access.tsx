@@ -7,7 +7,7 @@ import {
   isPublicGrant,
   makeGrant,
 } from "@/client/canvas/sharing/model/grants";
-import { useSession } from "@/client/core/session/session";
+import { useOrganizationName } from "@/client/core/session/use-organization-name";
 import type { OrganizationChoice } from "./merge-bulk-share-grants";
 import { canvasNoun } from "./selection-texts";
 
@@ -20,13 +20,12 @@ interface BulkOrganizationAccessProps {
 
 /** Whether everybody in the organisation gets in, and what of it can only be changed elsewhere. */
 export function BulkOrganizationAccess({ canvases, choice, onChoiceChange }: BulkOrganizationAccessProps) {
-  const { user } = useSession();
   const levels = canvases.map(organizationLevel);
   const isMixed = new Set(levels).size > 1;
   const level = choice === undefined ? levels[0] : choice;
   const inherited = canvases.filter(isSharedByFolder).length;
   const open = canvases.filter(({ permissions }) => permissions?.some(isPublicGrant)).length;
-  const organization = user?.organization?.name || "your organization";
+  const organization = useOrganizationName();
   return (
     <>
       <OrganizationGrantSelect

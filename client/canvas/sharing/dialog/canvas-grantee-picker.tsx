@@ -11,6 +11,7 @@ import {
 } from "@/client/canvas/sharing/model/grants";
 import { isValidEmailAddress } from "@/client/core/format/words";
 import { useSession } from "@/client/core/session/session";
+import { useOrganizationName } from "@/client/core/session/use-organization-name";
 import { IconTile } from "@/client/kit/basics/icon-tile";
 import type { AutocompleteItem } from "@/client/kit/pickers/input-autocomplete";
 
@@ -25,14 +26,14 @@ interface CanvasGranteePickerProps {
 
 /** Finds people, groups and admins; also offers everybody in the organisation, and to invite an e-mail address. */
 export function CanvasGranteePicker({ permissions, onStage, disabled }: CanvasGranteePickerProps) {
-  const { user } = useSession();
-  const organization = user?.organization;
+  const logo = useSession().user?.organization?.icon_file;
+  const organizationName = useOrganizationName();
   const optionsFor = (search: string, users: readonly User[]) => [
     ...organizationGrantOption({
       search,
       alreadyChosen: findOrganizationGrant(permissions) !== undefined,
-      organizationName: organization?.name || "your organization",
-      organizationLogoUrl: organization?.icon_file?.signed_url,
+      organizationName,
+      organizationLogoUrl: logo?.signed_url,
     }),
     ...invitationOption(search, permissions, users),
   ];

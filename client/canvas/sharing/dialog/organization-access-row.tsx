@@ -4,7 +4,7 @@ import { LevelMenu, ReadOnlyPermissionLevel } from "@/client/canvas/sharing/gran
 import type { UpdateOrgPermission } from "@/client/canvas/sharing/model/grant-requests";
 import { findOrganizationGrant, isInheritedGrant } from "@/client/canvas/sharing/model/grants";
 import { isAutomationCanvasType } from "@/client/core/canvas/canvas-type";
-import { useSession } from "@/client/core/session/session";
+import { useOrganizationName } from "@/client/core/session/use-organization-name";
 import { Alert, AlertDescription } from "@/client/kit/feedback/alert";
 import { Icon } from "@/client/kit/icons/icon";
 import { CANVAS_LEVELS, SHARE_CATEGORY } from "./canvas-levels";
@@ -17,12 +17,11 @@ interface OrganizationAccessRowProps {
 
 /** Whether everybody in the organisation gets in, and what they may do. */
 export function OrganizationAccessRow({ canvas, updateOrganizationPermission }: OrganizationAccessRowProps) {
-  const { user } = useSession();
   const entry = findOrganizationGrant(canvas.permissions ?? []);
   // What the folder gives can only be taken away there.
   const update = entry && isInheritedGrant(entry) ? undefined : updateOrganizationPermission;
   const level = entry?.permission_level ?? "viewer";
-  const organization = user?.organization?.name || "your organization";
+  const organization = useOrganizationName();
   const isAutomation = isAutomationCanvasType(canvas);
   const runs =
     "able to see this automation's runs, which may include sensitive information from the connections of whoever ran it.";

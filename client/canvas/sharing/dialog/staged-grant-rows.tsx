@@ -8,7 +8,7 @@ import {
   setOrganizationGrant,
   setUserGrant,
 } from "@/client/canvas/sharing/model/grants";
-import { useSession } from "@/client/core/session/session";
+import { useOrganizationName } from "@/client/core/session/use-organization-name";
 import { AdminsGrantRows, GroupGrantRows, UserGrantRows } from "./canvas-grant-rows";
 import { READ_OR_WRITE, SHARE_CATEGORY } from "./canvas-levels";
 
@@ -23,7 +23,7 @@ interface StagedGrantRowsProps {
 
 /** Who was picked and has no access yet. */
 export function StagedGrantRows({ permissions, notify, onChange }: StagedGrantRowsProps) {
-  const { user } = useSession();
+  const organization = useOrganizationName();
   const canvas = { permissions: [...permissions] };
   return (
     <GrantRowList aria-label="People to add" className="flex flex-col">
@@ -43,11 +43,7 @@ export function StagedGrantRows({ permissions, notify, onChange }: StagedGrantRo
         const { grantee_type, email } = entry;
         if (grantee_type === "organization") {
           return (
-            <GrantRow
-              key="organization"
-              icon="IconBuilding"
-              name={`Everyone in ${user?.organization?.name || "your organization"}`}
-            >
+            <GrantRow key="organization" icon="IconBuilding" name={`Everyone in ${organization}`}>
               <EntryLevel
                 entry={entry}
                 levels={READ_OR_WRITE}

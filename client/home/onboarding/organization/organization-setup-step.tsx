@@ -31,7 +31,7 @@ export function OrganizationSetupStep() {
   const navigate = useNavigate();
   const { user } = useSession();
   const { org, setOrg } = useUserAndOrgSettings();
-  const [name, setName] = useOrganizationName({ org, setOrg });
+  const [name, setName] = useNameField({ org, setOrg });
   const [logoPreview, setLogoPreview] = useState<string | null>();
   useBrowserTimezone({ org, setOrg }, !shouldSkip);
 
@@ -100,7 +100,7 @@ export function OrganizationSetupStep() {
 }
 
 /** The name as it stands in the field. An organisation always has one: while the field is empty, the last one stays. */
-function useOrganizationName({ org, setOrg }: OrgSettings) {
+function useNameField({ org, setOrg }: OrgSettings) {
   const [blank, setBlank] = useState<string | null>(null);
   const setName = (name: string) => {
     const isBlank = name.trim() === "";

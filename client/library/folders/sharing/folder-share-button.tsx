@@ -1,5 +1,5 @@
 import type { Folder } from "@/api/types";
-import { useSession } from "@/client/core/session/session";
+import { useOrganizationName } from "@/client/core/session/use-organization-name";
 import { Button } from "@/client/kit/buttons/button";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
 import { useFolderDialog } from "@/client/library/folders/dialogs/folder-dialog-host";
@@ -7,11 +7,10 @@ import { useFolderShareSummary } from "./use-folder-share-summary";
 
 /** Leads from a folder's page to who has access, and tells it before. */
 export function FolderShareButton({ folder }: { readonly folder: Folder }) {
-  const { user } = useSession();
   const showDialog = useFolderDialog();
   const { isSharedWithOrg, userCount } = useFolderShareSummary(folder);
   const someHaveAccess = userCount > 0 ? "Shared with specific people" : "Only you have access";
-  const organization = user?.organization?.name || "your organization";
+  const organization = useOrganizationName();
   return (
     <Tooltip content={isSharedWithOrg ? `Everyone in ${organization} has access` : someHaveAccess}>
       <Button

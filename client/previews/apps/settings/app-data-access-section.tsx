@@ -1,12 +1,12 @@
 import { useId } from "react";
 import type { AppDataAccess } from "@/api/types";
 import { useApiQuery } from "@/client/core/api/queries";
+import { useOrganizationName } from "@/client/core/session/use-organization-name";
 import { RadioGroup, RadioOption } from "@/client/kit/forms/radio-group";
 import { useAlert } from "@/client/kit/overlays/global-alert";
 import { dataAccessOption, dataAccessOptions } from "./model/data-access";
 import { useSaveDataAccess } from "./settings-changes";
 import { SettingsSection } from "./settings-section";
-import { useOrganizationName } from "./use-organization-name";
 
 interface AppDataAccessSectionProps {
   readonly appId: string;

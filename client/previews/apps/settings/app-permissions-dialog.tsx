@@ -1,11 +1,11 @@
 import type { AppDataStore, AppPermissions } from "@/api/types";
 import { ShareGrantsContent } from "@/client/canvas/sharing/grants/share-grants-content";
+import { useOrganizationName } from "@/client/core/session/use-organization-name";
 import { Separator } from "@/client/kit/basics/separator";
 import { AppDataAccessSection } from "./app-data-access-section";
 import { APP_LEVELS } from "./model/settings-levels";
 import { useSaveAppPermissions } from "./settings-changes";
 import { SettingsDialog } from "./settings-dialog";
-import { useOrganizationName } from "./use-organization-name";
 import { usePermissionListSave } from "./use-permission-list-save";
 
 interface AppPermissionsDialogProps {

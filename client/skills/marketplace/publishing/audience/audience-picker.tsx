@@ -7,6 +7,7 @@ import {
   userGrantOption,
 } from "@/client/canvas/sharing/model/grant-options";
 import { useSession } from "@/client/core/session/session";
+import { useOrganizationName } from "@/client/core/session/use-organization-name";
 import { InputAutocomplete } from "@/client/kit/pickers/input-autocomplete";
 import { audienceEntryKey, type ListingAudienceEntry } from "./audience";
 
@@ -22,15 +23,16 @@ interface AudiencePickerProps {
 export function AudiencePicker({ audience, onPick, disabled }: AudiencePickerProps) {
   const [text, setText] = useState("");
   const search = text.trim();
-  const organization = useSession().user?.organization;
+  const logo = useSession().user?.organization?.icon_file;
+  const organizationName = useOrganizationName();
   const { users, groups, isLoading } = useGranteeSearch(text, { includeGroups: true });
   const taken = new Set(audience.map(audienceEntryKey));
   const options = [
     ...organizationGrantOption({
       search,
       alreadyChosen: false,
-      organizationName: organization?.name || "your organization",
-      organizationLogoUrl: organization?.icon_file?.signed_url,
+      organizationName,
+      organizationLogoUrl: logo?.signed_url,
     }),
     ...adminsGrantOption(search, taken.has(audienceEntryKey({ grantee_type: "admins" }))),
     ...groups.map((group) => groupGrantOption(group, `group:${group.id}`)),

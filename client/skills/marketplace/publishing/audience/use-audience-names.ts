@@ -3,7 +3,7 @@ import type { Group, User } from "@/api/types";
 import { apiQueryOptions } from "@/client/core/api/queries";
 import { userDisplayName } from "@/client/core/format/people";
 import { useUsersByIds } from "@/client/core/queries/users";
-import { useSession } from "@/client/core/session/session";
+import { useOrganizationName } from "@/client/core/session/use-organization-name";
 import type { ListingAudienceEntry } from "./audience";
 
 interface KnownNames {
@@ -27,14 +27,13 @@ export function audienceEntryLabel(
 export function useAudienceNames(
   audience: readonly ListingAudienceEntry[],
 ): (entry: ListingAudienceEntry) => string {
-  const { user } = useSession();
+  const organizationName = useOrganizationName();
   const { usersById } = useUsersByIds(audience.flatMap(({ grantee_user_id }) => grantee_user_id ?? []));
   const groupIds = audience.flatMap(({ grantee_group_id }) => grantee_group_id ?? []);
   const groupsById = useQueries({
     queries: [...new Set(groupIds)].map((id) => groupQueryOptions(id)),
     combine: (results) => new Map(results.flatMap(({ data }) => (data ? [[data.data.id, data.data]] : []))),
   });
-  const organizationName = user?.organization?.name || "your organization";
   return (entry) => audienceEntryLabel(entry, { organizationName, usersById, groupsById });
 }
 

@@ -1,4 +1,4 @@
-import { useSession } from "@/client/core/session/session";
+import { useSession } from "./session";
 
 /** What the signed-in person's organisation is called inside a sentence. */
 export function useOrganizationName(): string {
