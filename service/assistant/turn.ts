@@ -67,6 +67,8 @@ export interface Turn {
   finish(...results: ToolResult[]): Promise<void>;
   /** Whether everybody who had a say in this turn may change the canvas. */
   mayWrite(): boolean;
+  /** Whether only whoever began the turn has had a say in it. */
+  isOfOnePerson(): boolean;
   /** Takes the messages that were handed to this turn into the chat and answers their texts. */
   takeSteered(): string[];
   report(data: ChatEventData): void;
@@ -224,6 +226,7 @@ export function createTurn(host: TurnHost, question: Question): RunningTurn {
         askers.add(userId);
         return text;
       }),
+    isOfOnePerson: () => askers.size === 1,
     mayWrite: () => [...askers].every((id) => canWriteFor(store, people(store).get(id), host.chat())),
     report(data) {
       signal.throwIfAborted();

@@ -47,12 +47,18 @@ async function connect(personId: string, capabilities?: string) {
 }
 
 async function ask(personId: string, text: string): Promise<string> {
-  const client = service.as(personId);
-  const { data } = await client.POST("/chats", { body: { canvas_id: LAUNCH_PLAN, mode: "read_write" } });
-  const chat_id = data?.data.id ?? "";
-  const message = { content: [{ type: "text" as const, text }] };
-  await client.POST("/chats/{chat_id}/messages", { params: { path: { chat_id } }, body: { message } });
-  return chat_id;
+  const body = { canvas_id: LAUNCH_PLAN, mode: "read_write", is_shared: true } as const;
+  const { data } = await service.as(personId).POST("/chats", { body });
+  const chatId = data?.data.id ?? "";
+  await say(personId, chatId, text);
+  return chatId;
+}
+
+async function say(personId: string, chat_id: string, text: string, steer = false): Promise<void> {
+  const body = { message: { content: [{ type: "text" as const, text }] }, steer };
+  const path = "/chats/{chat_id}/messages";
+  const { error } = await service.as(personId).POST(path, { params: { path: { chat_id } }, body });
+  expect(error).toBeUndefined();
 }
 
 const place = ({ chatId, requestId }: ComputerUseNotification) => ({
@@ -66,11 +72,22 @@ async function claim(personId: string, request: ComputerUseNotification, client_
   return { status: response.status, data: data?.data };
 }
 
-async function deliver(personId: string, request: ComputerUseNotification, token: string, text: string) {
+/** As a client describes a desktop that can only list its applications. */
+const CATALOGUE = {
+  tools: [{ name: "list_apps", description: "Lists apps", inputSchema: { type: "object" }, read_only: true }],
+};
+
+async function deliver(
+  personId: string,
+  request: ComputerUseNotification,
+  token: string,
+  text: string,
+  structured: ComputerUseResult["structured"] = null,
+) {
   const result: ComputerUseResult = {
     text,
     images: [],
-    structured: null,
+    structured,
     is_error: false,
     error_code: null,
     outcome_uncertain: false,
@@ -118,6 +135,34 @@ test("a request reaches only desktops of whoever asked, and one of them has it",
   );
   expect(plain.events.map(({ event }) => event)).not.toContain("computer_use_requested");
   expect(other.events).toEqual([]);
+});
+
+test("a turn goes on with the desktop on which it began", async () => {
+  const desktop = await connect("user_ben", "computer_use");
+  await connect("user_ben", "computer_use");
+  await ask("user_ben", "Use my computer to open the notes");
+  const first = await desktop.request();
+  const client = randomUUID();
+  const token = (await claim("user_ben", first, client)).data?.execution_token ?? "";
+  await deliver("user_ben", first, token, "Apps can be listed", CATALOGUE);
+  const next = await desktop.request(1);
+  expect((await claim("user_ben", next)).status).toBe(409);
+  expect((await claim("user_ben", next, client)).data?.action).toBe("list_apps");
+});
+
+test("nobody else has a say in what happens on a desktop, even when its owner speaks last", async () => {
+  const desktop = await connect("user_ana", "computer_use");
+  const chatId = await ask("user_ana", "Use my computer to open the notes");
+  const request = await desktop.request();
+  const token = (await claim("user_ana", request)).data?.execution_token ?? "";
+  await say("user_ben", chatId, "Use my computer to open the reminders", true);
+  await say("user_ana", chatId, "Thanks", true);
+  await deliver("user_ana", request, token, "Apps can be listed", CATALOGUE);
+  const heard = () => desktop.events.map(({ event }) => event);
+  await vi.waitFor(
+    () => expect(heard()).toEqual(["computer_use_requested", "chat_turn_settled"]),
+    PATIENCE_MS,
+  );
 });
 
 test("a turn that is stopped in the chat ends what its desktop does", async () => {

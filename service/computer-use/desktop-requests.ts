@@ -32,6 +32,8 @@ export type DesktopAnswer =
   { readonly result: ComputerUseResult } | { readonly result: null; readonly reason: Ungiven };
 
 interface KnownRun extends DesktopRun {
+  /** The client whose desktop it works. Windows and places seen there mean something else on the person's other ones. */
+  clientId: string | undefined;
   /** What can be done there, as its client described it. */
   catalogue: unknown;
   /** What the desktop showed last. */
@@ -93,7 +95,7 @@ export class DesktopRequests {
     const takers = this.#clientsOf(run.userId);
     if (takers === 0) return Promise.resolve({ result: null, reason: "unavailable" });
     if (!this.#runs.has(run.runId)) {
-      this.#runs.set(run.runId, { ...run, catalogue: undefined, picture: undefined });
+      this.#runs.set(run.runId, { ...run, clientId: undefined, catalogue: undefined, picture: undefined });
     }
     return new Promise((resolve, reject) => {
       const request: DesktopRequest = {
@@ -135,12 +137,18 @@ export class DesktopRequests {
     this.#userEvents.publish(run.userId, { event: "chat_turn_settled", data: { chatId: run.chatId, runId } });
   }
 
-  /** The first client that knows the secret has it. It may ask again when it didn't hear the answer. */
+  /**
+   * The first client that knows the secret has it, and with it all that the turn asks for later. It may ask again when it
+   * didn't hear the answer.
+   */
   claim(id: string, by: Claimant, body: ComputerUseClaimRequest): ComputerUseRequest {
     const request = this.#find(id, by);
     const isKnown = request && isSameSecret(body.claim_secret, request.secret);
     const isOwn = request?.status === "claimed" && request.claim?.clientId === body.client_instance_id;
     if (!isKnown || (request.status !== "waiting" && !isOwn)) throw notToBeHad();
+    const run = this.#runs.get(request.run.runId);
+    if (run?.clientId !== undefined && run.clientId !== body.client_instance_id) throw notToBeHad();
+    if (run) run.clientId = body.client_instance_id;
     if (!request.claim) {
       const expiresAt = Date.now() + RESULT_LIMIT_MS;
       request.claim = { clientId: body.client_instance_id, token: newSecret(), expiresAt };

@@ -25,10 +25,13 @@ export const LEARN = "learn_computer";
 /** Of an operation, as the model calls it. */
 export const operationTool = (operation: string) => `computer_${operation}`;
 
-/** Only the desktop of the one person who asked can be worked, and only while they are there to see it. */
+/**
+ * Only the desktop of the one person who asked can be worked, and only while they are there to see it. Not in a turn in
+ * which others had a say: what they want would be done there too.
+ */
 export function desktopTools(turn: Turn): Tool[] {
   const { service, question, id } = turn;
-  const isForAsker = question.isInPerson && turn.asker()?.id === question.userId;
+  const isForAsker = question.isInPerson && turn.isOfOnePerson() && turn.asker() !== undefined;
   if (!isForAsker || turn.chat().parent_chat_id || !service.desktopRequests.canReach(question.userId))
     return [];
   const operations = operationsIn(service.desktopRequests.known(id)?.catalogue);
