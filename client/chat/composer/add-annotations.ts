@@ -1,3 +1,4 @@
+import { isAbort } from "@/client/core/api/api-error";
 import { uploadServiceFile } from "@/client/core/api/upload";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { type AttachmentStore, newAttachmentId } from "./attachment-store";
@@ -5,7 +6,6 @@ import type {
   FileAnnotationInput,
   NewChatMessageAnnotation,
 } from "./attachments/composer-attachments-context";
-import { isAbort } from "./upload-files";
 
 export function addChatMessageAnnotation(
   store: AttachmentStore,

@@ -1,3 +1,4 @@
+import { isAbort } from "@/client/core/api/api-error";
 import { uploadServiceFile } from "@/client/core/api/upload";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { type AttachmentStore, newAttachmentId } from "./attachment-store";
@@ -37,9 +38,4 @@ async function upload(
     store.cancelUpload(tempId);
     if (!isAbort(error)) showErrorToast(error);
   }
-}
-
-/** Whoever cancels an upload needn't be told that it ended. */
-export function isAbort(error: unknown): boolean {
-  return error instanceof Error && error.name === "AbortError";
 }

@@ -1,5 +1,5 @@
 import type { SetStateAction } from "react";
-import { isAbort } from "@/client/chat/composer/upload-files";
+import { isAbort } from "@/client/core/api/api-error";
 import { uploadServiceFile } from "@/client/core/api/upload";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { createId } from "@/shared/identifiers";

@@ -32,6 +32,11 @@ export function isForbiddenError(error: unknown): boolean {
   return getErrorStatusCode(error) === 403;
 }
 
+/** Whoever ends a request needn't be told that it ended. */
+export function isAbort(error: unknown): boolean {
+  return error instanceof Error && error.name === "AbortError";
+}
+
 /** The machine-readable reason, such as "model_disabled". */
 export function getErrorCode(error: unknown): string | null {
   const code = memberOf(error, "code");

@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { isAbort } from "@/client/core/api/api-error";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import type { AnnotationTarget } from "./annotation-target";
 import type { AnnotationSelection } from "./geometry";
@@ -139,8 +140,4 @@ export function useAnnotationDraft<Target extends AnnotationTarget>(
     submit,
     close,
   };
-}
-
-function isAbort(error: unknown): boolean {
-  return error instanceof DOMException && error.name === "AbortError";
 }
