@@ -1,4 +1,5 @@
 import { type RefCallback, useState } from "react";
+import { oncePerFrame } from "@/client/core/ui/once-per-frame";
 
 export interface ElementSize {
   readonly width: number;
@@ -26,20 +27,14 @@ export function useElementSize<Measured extends Element = HTMLDivElement>(): Mea
 }
 
 function watchSize(element: Element, report: (size: ElementSize) => void): () => void {
-  let frame: number | undefined;
-  let latest: ElementSize | undefined;
+  const reportSoon = oncePerFrame(report);
   const observer = new ResizeObserver((entries) => {
     const box = entries.at(-1)?.contentRect;
-    if (!box) return;
-    latest = { width: box.width, height: box.height };
-    frame ??= requestAnimationFrame(() => {
-      frame = undefined;
-      if (latest) report(latest);
-    });
+    if (box) reportSoon({ width: box.width, height: box.height });
   });
   observer.observe(element);
   return () => {
     observer.disconnect();
-    if (frame !== undefined) cancelAnimationFrame(frame);
+    reportSoon.cancel();
   };
 }

@@ -1,4 +1,5 @@
 import { useLayoutEffect, useState } from "react";
+import { oncePerFrame } from "@/client/core/ui/once-per-frame";
 import type { ScrollArea } from "./place-spreadsheet-composer";
 
 /** What of a scrolling element is in sight, followed once a frame for as long as somebody needs to know. */
@@ -6,21 +7,17 @@ export function useScrollArea(element: HTMLElement | null, isNeeded: boolean): S
   const [area, setArea] = useState<ScrollArea>();
   useLayoutEffect(() => {
     if (!element || !isNeeded) return undefined;
-    let frame: number | undefined;
     const measure = () => {
-      frame = undefined;
       const { scrollLeft, scrollTop, clientWidth, clientHeight } = element;
       setArea({ scrollLeft, scrollTop, clientWidth, clientHeight });
     };
-    const measureSoon = () => {
-      frame ??= requestAnimationFrame(measure);
-    };
+    const measureSoon = oncePerFrame(measure);
     measure();
     const observer = new ResizeObserver(measureSoon);
     observer.observe(element);
     element.addEventListener("scroll", measureSoon, { passive: true });
     return () => {
-      if (frame !== undefined) cancelAnimationFrame(frame);
+      measureSoon.cancel();
       observer.disconnect();
       element.removeEventListener("scroll", measureSoon);
       setArea(undefined);
