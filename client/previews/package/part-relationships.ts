@@ -40,7 +40,8 @@ export function relationshipIdOf(element: Element | undefined): string | undefin
   )?.value;
 }
 
-function relationshipsPathOf(path: string): string {
+/** Where the package keeps what a part refers to. */
+export function relationshipsPathOf(path: string): string {
   const nameStart = path.lastIndexOf("/") + 1;
   return `${path.slice(0, nameStart)}_rels/${path.slice(nameStart)}.rels`;
 }

@@ -19,7 +19,6 @@ export interface LaidOutParagraph {
   /** An empty paragraph has none, but takes the height of one. */
   readonly lines: readonly LaidOutLine[];
   readonly spaceBefore: number;
-  readonly spaceAfter: number;
   readonly height: number;
 }
 
@@ -63,7 +62,6 @@ export function layOutParagraph(paragraph: SlideParagraph, box: TextBox): LaidOu
     indent,
     lines: laidOut,
     spaceBefore,
-    spaceAfter,
     height: spaceBefore + textHeight + spaceAfter,
   };
 }

@@ -101,5 +101,3 @@ export function useCellComments({ file, sheet, sheetIndex }: SheetInFile) {
     },
   };
 }
-
-export type CellComments = ReturnType<typeof useCellComments>;

@@ -1,4 +1,4 @@
-import { resolvePartPath } from "../../../package/part-relationships";
+import { relationshipsPathOf, resolvePartPath } from "../../../package/part-relationships";
 import { type PackageParts, unpackPackage } from "../../../package/unpack-package";
 import { buildCell, buildSheet, buildWorkbook, type CellMap } from "../build-workbook";
 import {
@@ -39,7 +39,7 @@ export async function readXlsxWorkbook(
 ): Promise<SpreadsheetWorkbook> {
   const top = await unpackPackage(
     bytes,
-    (path) => path === WORKBOOK_PATH || path === relationshipsPath(WORKBOOK_PATH),
+    (path) => path === WORKBOOK_PATH || path === relationshipsPathOf(WORKBOOK_PATH),
   );
   const workbook = parseXml(partText(top, WORKBOOK_PATH));
   const relationships = readXlsxRelationships(top, WORKBOOK_PATH);
@@ -76,7 +76,7 @@ export async function readXlsxWorkbook(
 
 /** What a part refers to, by id. */
 export function readXlsxRelationships(parts: PackageParts, partPath: string): Map<string, XlsxRelationship> {
-  const path = relationshipsPath(partPath);
+  const path = relationshipsPathOf(partPath);
   if (!parts.has(path)) return new Map();
   const elements = descendants(parseXml(partText(parts, path)), "Relationship");
   return new Map(
@@ -87,11 +87,6 @@ export function readXlsxRelationships(parts: PackageParts, partPath: string): Ma
       return [[id, { id, target: resolvePartPath(partPath, target), type }]];
     }),
   );
-}
-
-function relationshipsPath(partPath: string): string {
-  const nameStart = partPath.lastIndexOf("/") + 1;
-  return `${partPath.slice(0, nameStart)}_rels/${partPath.slice(nameStart)}.rels`;
 }
 
 function partText(parts: PackageParts, path: string): string {
