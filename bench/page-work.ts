@@ -37,3 +37,31 @@ export async function workOf(page: Page | Frame, action: () => Promise<unknown>)
   await inspector.detach();
   return worked * 1000;
 }
+
+/** The longest that the page's main thread works at a stretch meanwhile, in milliseconds of its own time. */
+export async function longestTaskOf(page: Page, action: () => Promise<unknown>): Promise<number> {
+  const browser = page.context().browser();
+  if (!browser) throw new Error("Only a browser of one's own can be traced");
+  await browser.startTracing(page, { categories: ["disabled-by-default-devtools.timeline"] });
+  await action();
+  const { traceEvents } = JSON.parse((await browser.stopTracing()).toString()) as {
+    traceEvents: TraceEvent[];
+  };
+  const mainThreads = new Set(
+    traceEvents.filter(({ args }) => args.name === "CrRendererMain").map(({ pid, tid }) => `${pid} ${tid}`),
+  );
+  const tasks = traceEvents.filter(
+    ({ name, pid, tid }) => name === "RunTask" && mainThreads.has(`${pid} ${tid}`),
+  );
+  if (tasks.length === 0) throw new Error("The browser told of no task");
+  return Math.max(...tasks.map(({ tdur = 0 }) => tdur)) / 1000;
+}
+
+interface TraceEvent {
+  readonly name: string;
+  readonly pid: number;
+  readonly tid: number;
+  /** The thread's own time, in microseconds. */
+  readonly tdur?: number;
+  readonly args: { readonly name?: string };
+}

@@ -1,8 +1,9 @@
 import { chromium, type Page } from "@playwright/test";
-import { openAs, World } from "@/e2e/world";
+import { World } from "@/e2e/world";
 import { findChromium } from "@/tools/find-chromium.mjs";
-import { HARBOUR_TOURS } from "../service/seeds/sample-files/sample-files";
+import { openFile, openTours } from "./chat-files";
 import { type Figure, median } from "./figure";
+import { longestTaskOf } from "./page-work";
 
 const ROUNDS = 5;
 const ZOOM_STEPS = 40;
@@ -15,12 +16,12 @@ export default async function measureReading(): Promise<Figure[]> {
     const rounds: { pdfMs: number; codeMs: number; zoomTaskMs: number }[] = [];
     // The first round warms up.
     for (let round = 0; round <= ROUNDS; round++) {
-      const page = await openAs(browser, world, "Ana Ruiz", `/m/${HARBOUR_TOURS}?chatId=chat_harbourtours`);
+      const page = await openTours(browser, world);
       // What the page itself still loads would be measured too.
       await page.waitForTimeout(2_000);
       // The text over a page comes once that is drawn.
       const pdfMs = await openFile(page, "Handbook.pdf", ".pdfViewer .textLayer span");
-      const zoomTaskMs = await zoomPages(page);
+      const zoomTaskMs = await longestTaskOf(page, () => zoomPages(page));
       const codeMs = await openFile(page, "tour-rules.ts", "[data-text-line-number]");
       await page.context().close();
       rounds.push({ pdfMs, codeMs, zoomTaskMs });
@@ -48,25 +49,8 @@ export default async function measureReading(): Promise<Figure[]> {
   }
 }
 
-/** Milliseconds from the click on a file in the chat until what is looked for is on the page. */
-async function openFile(page: Page, name: string, shown: string): Promise<number> {
-  const file = page.getByText(name).first();
-  await file.scrollIntoViewIfNeeded();
-  return file.evaluate(async (card, selector) => {
-    const start = performance.now();
-    (card as HTMLElement).click();
-    while (!document.querySelector(selector)) await new Promise(requestAnimationFrame);
-    await new Promise(requestAnimationFrame);
-    return performance.now() - start;
-  }, shown);
-}
-
-async function zoomPages(page: Page): Promise<number> {
-  return page.evaluate(async (steps) => {
-    let longestMs = 0;
-    new PerformanceObserver((tasks) => {
-      for (const { duration } of tasks.getEntries()) longestMs = Math.max(longestMs, duration);
-    }).observe({ type: "longtask" });
+async function zoomPages(page: Page): Promise<void> {
+  await page.evaluate(async (steps) => {
     const pages = document.querySelector(".pdfViewer");
     const { left = 0, top = 0 } = pages?.parentElement?.getBoundingClientRect() ?? {};
     for (let step = 0; step < steps; step++) {
@@ -79,6 +63,5 @@ async function zoomPages(page: Page): Promise<number> {
     }
     // Then the pages are drawn anew.
     await new Promise((resolve) => setTimeout(resolve, 1_000));
-    return longestMs;
   }, ZOOM_STEPS);
 }
