@@ -1,11 +1,11 @@
 import { AudioCapturePermissionControl } from "@/client/meetings/permissions/audio-capture-permission-control";
 import { DefaultInputDeviceControl } from "@/client/meetings/permissions/default-input-device-control";
+import type { useRecordingPermissions } from "@/client/meetings/permissions/use-recording-permissions";
 import type { UserAndOrgSettings } from "@/client/settings/account/use-user-and-org-settings";
+import { useOpenAtLogin } from "@/client/settings/desktop/host/use-open-at-login";
 import { SettingsSwitch } from "@/client/settings/layout/settings-switch";
 import { TranscriptionLanguageSelect } from "@/client/settings/models/languages/transcription-language-select";
 import { PermissionRow } from "./permission-row";
-import { useOpenAtLogin } from "./use-open-at-login";
-import type { useRecordingPermissions } from "./use-recording-permissions";
 
 const LOGIN_SWITCH_ID = "open-at-login-switch";
 const LANGUAGE_ID = "onboarding-transcription-language";
@@ -15,7 +15,7 @@ type PermissionRowsProps = ReturnType<typeof useRecordingPermissions> &
 
 /** What the desktop client asks for before the first meeting. */
 export function PermissionRows({ permissions, setPermission, user, setUser }: PermissionRowsProps) {
-  const [opensAtLogin, setOpensAtLogin] = useOpenAtLogin();
+  const openAtLogin = useOpenAtLogin();
   const language = user.default_transcription_language ?? null;
   return (
     <>
@@ -45,15 +45,15 @@ export function PermissionRows({ permissions, setPermission, user, setUser }: Pe
         icon="IconMacbook"
         label="Open at login"
         subtitle="Launch Korvel automatically when you log in."
-        isGranted={opensAtLogin === true}
+        isGranted={openAtLogin.value === true}
         htmlFor={LOGIN_SWITCH_ID}
       >
-        {opensAtLogin !== null && (
+        {openAtLogin.value !== undefined && (
           <SettingsSwitch
             id={LOGIN_SWITCH_ID}
             analyticsId={LOGIN_SWITCH_ID}
-            checked={opensAtLogin}
-            onChange={setOpensAtLogin}
+            checked={openAtLogin.value}
+            onChange={openAtLogin.change}
           />
         )}
       </PermissionRow>

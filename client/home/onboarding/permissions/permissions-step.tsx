@@ -6,13 +6,13 @@ import { AppLink } from "@/client/kit/basics/app-link";
 import { CardList } from "@/client/kit/basics/card";
 import { StickyFooter } from "@/client/kit/chrome/sticky-footer";
 import { useRoomBelowToasts } from "@/client/kit/feedback/use-room-below-toasts";
+import { useRecordingPermissions } from "@/client/meetings/permissions/use-recording-permissions";
 import { useUserAndOrgSettings } from "@/client/settings/account/use-user-and-org-settings";
 import { StepHeading } from "../flow/step-heading";
 import { getPathAfterPermissionsStep, STEP_PATHS } from "../flow/step-paths";
 import { usePreloadedPages } from "../flow/use-preloaded-pages";
 import { useBrowserTimezone } from "../profile/use-browser-timezone";
 import { PermissionRows } from "./permission-rows";
-import { useRecordingPermissions } from "./use-recording-permissions";
 
 /** Asks in the desktop client for what the notes of meetings need. Nobody has to allow anything. */
 export function PermissionsStep() {

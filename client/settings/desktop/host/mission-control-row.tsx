@@ -1,7 +1,7 @@
 import { appBridge } from "@/client/core/bridge/app-bridge";
 import { appSettingsSearchEntries as entries } from "@/client/settings/search-entries/app";
 import { HostSwitchRow } from "./host-switch-row";
-import { useHostSetting } from "./use-host-value";
+import { useHostSetting } from "./use-host-setting";
 
 /** Whether the main window stands out while macOS shows all windows. */
 export function MissionControlRow() {

@@ -2,7 +2,7 @@ import { useState } from "react";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
 import { MultiSelect } from "@/client/kit/forms/multi-select";
 import type { IconName } from "@/client/kit/icons/registry";
-import type { HostSetting } from "@/client/settings/desktop/host/use-host-value";
+import type { HostSetting } from "@/client/settings/desktop/host/use-host-setting";
 import { SettingsRow } from "@/client/settings/layout/settings-row";
 import type { SettingsSearchEntry } from "@/client/settings/search-entries/settings-search-entry";
 

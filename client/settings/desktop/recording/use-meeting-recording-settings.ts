@@ -1,6 +1,6 @@
 import { appBridge } from "@/client/core/bridge/app-bridge";
 import { useBridgeEvent } from "@/client/core/bridge/use-bridge-event";
-import { useHostSetting } from "@/client/settings/desktop/host/use-host-value";
+import { useHostSetting } from "@/client/settings/desktop/host/use-host-setting";
 
 /** How the host notices meetings, and what it does about them. */
 export function useMeetingRecordingSettings() {
