@@ -25,7 +25,7 @@ export function MeetingNoteRow({ canvas }: { readonly canvas: Canvas }) {
           analyticsId="open-meeting-note"
           analyticsCategory="meetings-page"
           draggable
-          // What leaves the row isn't drawn.
+          // What leaves its day isn't drawn.
           className="-outline-offset-2"
           onDragStart={(event) => startCanvasRowDrag(event, canvas, [canvas])}
         />
@@ -41,8 +41,6 @@ export function MeetingNoteRow({ canvas }: { readonly canvas: Canvas }) {
           </span>
         </>
       }
-      // Months of notes are only drawn as far as they are in sight.
-      className="[contain-intrinsic-height:auto_48px] [content-visibility:auto]"
     />
   );
 }

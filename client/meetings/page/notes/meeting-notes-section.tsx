@@ -1,4 +1,4 @@
-import type { RefObject } from "react";
+import type { CSSProperties, RefObject } from "react";
 import type { Canvas } from "@/api/types";
 import { SectionHeader } from "@/client/kit/basics/section-header";
 import { Button } from "@/client/kit/buttons/button";
@@ -7,8 +7,12 @@ import { ErrorState } from "@/client/kit/feedback/error-state";
 import { Spinner } from "@/client/kit/feedback/spinner";
 import { Icon } from "@/client/kit/icons/icon";
 import { InfiniteListLoader } from "@/client/kit/lists/infinite-list-loader";
-import type { MeetingDay } from "@/client/library/folder/contents/meeting-times";
+import { type MeetingDay, meetingDateTime } from "@/client/library/folder/contents/meeting-times";
 import { MeetingNoteRow } from "./meeting-note-row";
+
+const DAY_TITLE_PX = 28;
+const DAY_GAP_PX = 16;
+const ROW_PX = 48;
 
 interface MeetingNotesSectionProps extends NotesProps {
   /** Loaded notes, those of meetings to come included. */
@@ -81,16 +85,57 @@ function Notes({
   }
   return (
     <div className="flex flex-col gap-4">
-      {groupedCanvases.map(({ label, meetings }) => (
-        <section key={label} aria-label={label}>
-          <SectionHeader title={label} className="px-2 text-secondary-foreground" />
-          {meetings.map((canvas) => (
-            <MeetingNoteRow key={canvas.id} canvas={canvas} />
+      {[...daysByMonth(groupedCanvases)].map(([month, days]) => (
+        <div
+          key={month}
+          className="flex flex-col gap-4 [content-visibility:auto]"
+          style={heightUnseen(sum(days.map(dayHeight)) + DAY_GAP_PX * (days.length - 1))}
+        >
+          {days.map((day) => (
+            <section
+              key={day.label}
+              aria-label={day.label}
+              className="[content-visibility:auto]"
+              style={heightUnseen(dayHeight(day))}
+            >
+              <SectionHeader title={day.label} className="px-2 text-secondary-foreground" />
+              {day.meetings.map((canvas) => (
+                <MeetingNoteRow key={canvas.id} canvas={canvas} />
+              ))}
+            </section>
           ))}
-        </section>
+        </div>
       ))}
     </div>
   );
+}
+
+/**
+ * Only months and days in sight are drawn. Were it each row by itself, the browser would go through all of them for
+ * every letter that is typed anywhere on the page.
+ */
+function daysByMonth(days: readonly MeetingDay<Canvas>[]): ReadonlyMap<string, MeetingDay<Canvas>[]> {
+  const months = new Map<string, MeetingDay<Canvas>[]>();
+  for (const day of days) {
+    const month = day.meetings[0] ? meetingDateTime(day.meetings[0]).toFormat("yyyy-MM") : "";
+    const known = months.get(month);
+    if (known) known.push(day);
+    else months.set(month, [day]);
+  }
+  return months;
+}
+
+function dayHeight({ meetings }: MeetingDay<Canvas>): number {
+  return DAY_TITLE_PX + ROW_PX * meetings.length;
+}
+
+/** What counts as the height until it has been drawn once. */
+function heightUnseen(px: number): CSSProperties {
+  return { containIntrinsicHeight: `auto ${px}px` };
+}
+
+function sum(values: readonly number[]): number {
+  return values.reduce((total, value) => total + value, 0);
 }
 
 function NoNotes({
