@@ -51,6 +51,17 @@ describe("the record", () => {
     expect(getEnvOverrides()).toEqual({});
   });
 
+  it("isn't led astray by what is no address, set now or stored before", () => {
+    const stored = { KORVEL_SERVER_BASE_URL: "nonsense", LOG_INGEST_URL: "logs", LOG_LEVEL: "warn" };
+    const { env, setEnvOverride } = openEnv(JSON.stringify(stored));
+    const service = "https://korvel.example";
+    expect(env).toMatchObject({ KORVEL_SERVER_BASE_URL: service, LOG_INGEST_URL: "", LOG_LEVEL: "warn" });
+    for (const refused of ["localhost:4600", ""]) setEnvOverride("KORVEL_SERVER_BASE_URL", refused);
+    expect(env.KORVEL_SERVER_BASE_URL).toBe(service);
+    setEnvOverride("KORVEL_SERVER_BASE_URL", "http://localhost:4600");
+    expect(env.KORVEL_SERVER_BASE_URL).toBe("http://localhost:4600");
+  });
+
   it("follows overrides at once and forgets them for good", () => {
     const { env, setEnvOverride, clearEnvOverrides, getEnvOverrides, storage } = openEnv(null);
     const overrides = getEnvOverrides();

@@ -15,7 +15,7 @@ export interface OverridableEnv {
   env: Readonly<EnvRecord>;
   /** The live object, not a copy. */
   getEnvOverrides(): EnvOverrides;
-  /** Null sets a key back to its default. */
+  /** Null sets a key back to its default. What is no address doesn't take the place of one. */
   setEnvOverride(key: EnvKey, value: EnvValue): void;
   clearEnvOverrides(): void;
 }
@@ -24,12 +24,14 @@ export function overridableEnv(defaults: EnvRecord, storage: OverrideStorage): O
   const overrides = parseOverrides(storage);
   const env = {} as EnvRecord;
   for (const key of Object.keys(defaults) as EnvKey[]) {
+    if (!isUsable(key, overrides[key])) delete overrides[key];
     Object.defineProperty(env, key, { enumerable: true, get: () => overrides[key] ?? defaults[key] });
   }
   return {
     env,
     getEnvOverrides: () => overrides,
     setEnvOverride(key, value) {
+      if (!isUsable(key, value)) return;
       overrides[key] = value;
       storage.write(JSON.stringify(overrides));
     },
@@ -38,6 +40,19 @@ export function overridableEnv(defaults: EnvRecord, storage: OverrideStorage): O
       storage.remove();
     },
   };
+
+  /** A client that couldn't read its own addresses wouldn't start, and nobody could set them right. */
+  function isUsable(key: EnvKey, value: EnvValue | undefined): boolean {
+    const usual = defaults[key];
+    // What is empty unless somebody sets it is an address too.
+    const isForAddress = usual === "" || isAddress(usual);
+    return value == null || value === usual || !isForAddress || isAddress(value);
+  }
+}
+
+/** Whether requests can be sent there. */
+export function isAddress(value: unknown): boolean {
+  return typeof value === "string" && /^(https?|wss?):\/\//i.test(value) && URL.canParse(value);
 }
 
 /** Overrides that can't be read count as none: a broken file must not keep the client from starting. */

@@ -89,6 +89,12 @@ test("an address counts once it is whole, everything else with each key", async 
   await field.fill("https://other.example/api");
   await userEvent.keyboard("{Enter}");
   expect(env.KORVEL_API_BASE_URL).toBe("https://other.example/api");
+  await field.fill("localhost:4600");
+  await userEvent.keyboard("{Enter}");
+  await expect.element(field).toHaveAttribute("aria-invalid", "true");
+  await field.fill("https://half");
+  await userEvent.keyboard("{Escape}");
+  await expect.element(field).toHaveValue("https://other.example/api");
   await page.getByLabelText("LOG_LEVEL").fill("warn");
   expect(env.LOG_LEVEL).toBe("warn");
   expect(desktopHost.heard("dev:override-env")).toEqual([

@@ -3,7 +3,7 @@ import { Button } from "@/client/kit/buttons/button";
 import { Input } from "@/client/kit/forms/input";
 import { Label } from "@/client/kit/forms/label";
 import { Switch } from "@/client/kit/forms/switch";
-import type { EnvValue } from "@/shared/env/overrides";
+import { type EnvValue, isAddress } from "@/shared/env/overrides";
 import { isEnvKeyOverridable } from "@/shared/env/page-env";
 import type { EnvKey } from "@/shared/env/record";
 import { ProbabilitySlider } from "./probability-slider";
@@ -59,7 +59,8 @@ function EnvControl({ id, name, value, disabled, onChange }: EnvControlProps) {
     );
   }
   const text = String(value ?? "");
-  if (isAddress(name)) return <AddressField id={id} value={text} disabled={disabled} onChange={onChange} />;
+  if (isForAddress(name))
+    return <AddressField id={id} value={text} disabled={disabled} onChange={onChange} />;
   return (
     <Input
       id={id}
@@ -72,7 +73,7 @@ function EnvControl({ id, name, value, disabled, onChange }: EnvControlProps) {
   );
 }
 
-function isAddress(name: EnvKey): boolean {
+function isForAddress(name: EnvKey): boolean {
   return /_(URL|DSN)$/.test(name);
 }
 
@@ -86,12 +87,15 @@ interface AddressFieldProps {
 /** Takes an address once it is whole: the next request, with the person's session, would go to half of one. */
 function AddressField({ id, value, disabled, onChange }: AddressFieldProps) {
   const [draft, setDraft] = useState<string | null>(null);
+  const isUsable = !draft || isAddress(draft);
   const apply = () => {
-    if (draft !== null && draft !== value) onChange(draft);
+    if (draft !== null && draft !== value && isUsable) onChange(draft);
     setDraft(null);
   };
   const handleKeyDown = (event: KeyboardEvent) => {
-    if (event.key === "Enter") apply();
+    if (event.key === "Enter" && isUsable) apply();
+    // It leaves the field as well, which mustn't apply what was given up.
+    if (event.key === "Escape") setDraft(null);
   };
   return (
     <Input
@@ -99,6 +103,7 @@ function AddressField({ id, value, disabled, onChange }: AddressFieldProps) {
       size="sm"
       placeholder="Not set"
       value={draft ?? value}
+      aria-invalid={!isUsable}
       disabled={disabled}
       onChange={({ target }) => setDraft(target.value)}
       onKeyDown={handleKeyDown}
