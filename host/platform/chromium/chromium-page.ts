@@ -25,6 +25,9 @@ const SHIFT = 8;
 /** Many times as much in one call, as an archive takes, ends the page's process. */
 const MAX_CALL_LENGTH = 4_000_000;
 
+/** A minimized page that stands still misses the one drawing that its picture needs. Asked later, it draws again. */
+const CAPTURE_AGAIN_MS = [400, 1000, 2000];
+
 /** The browser tells the names of its network errors only; their numbers never change. */
 const NETWORK_ERRORS: Readonly<Record<string, number>> = {
   "net::ERR_TIMED_OUT": -7,
@@ -124,11 +127,17 @@ export class ChromiumPage extends Emitter<PageEvents> implements Page {
 
   async capture(area?: Rectangle): Promise<Uint8Array> {
     if (!this.#opened) throw new Error("The page isn't there yet.");
-    const { data } = await this.#opened.session.send("Page.captureScreenshot", {
-      format: "png",
-      ...(area && { clip: { ...area, scale: 1 } }),
-    });
-    return Buffer.from(data, "base64");
+    const { session } = this.#opened;
+    const picture = { format: "png", ...(area && { clip: { ...area, scale: 1 } }) } as const;
+    const repeats = CAPTURE_AGAIN_MS.map((ms) =>
+      setTimeout(() => session.tell("Page.captureScreenshot", picture), ms),
+    );
+    try {
+      const { data } = await session.send("Page.captureScreenshot", picture);
+      return Buffer.from(data, "base64");
+    } finally {
+      for (const repeat of repeats) clearTimeout(repeat);
+    }
   }
 
   download(address: string): void {
