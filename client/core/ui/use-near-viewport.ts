@@ -8,15 +8,22 @@ interface NearViewport<Element extends HTMLElement> {
   readonly isNearViewport: boolean;
 }
 
+interface Options {
+  readonly marginPx?: number;
+  /** False while the container can't be near, which spares the browser to look for it with every frame. */
+  readonly isWatched?: boolean;
+}
+
 /** Whether a container has come near what is seen of the page. Once it has, that stays so. */
-export function useNearViewport<Element extends HTMLElement = HTMLDivElement>(
+export function useNearViewport<Element extends HTMLElement = HTMLDivElement>({
   marginPx = MARGIN_PX,
-): NearViewport<Element> {
+  isWatched = true,
+}: Options = {}): NearViewport<Element> {
   const containerRef = useRef<Element>(null);
   const [isNearViewport, setIsNearViewport] = useState(false);
   useEffect(() => {
     const container = containerRef.current;
-    if (isNearViewport || !container) return undefined;
+    if (isNearViewport || !isWatched || !container) return undefined;
     const observer = new IntersectionObserver(
       (entries) => {
         if (entries.some(({ isIntersecting }) => isIntersecting)) setIsNearViewport(true);
@@ -26,6 +33,6 @@ export function useNearViewport<Element extends HTMLElement = HTMLDivElement>(
     );
     observer.observe(container);
     return () => observer.disconnect();
-  }, [isNearViewport, marginPx]);
+  }, [isNearViewport, isWatched, marginPx]);
   return { containerRef, isNearViewport };
 }

@@ -1,5 +1,7 @@
 import { useQuery } from "@tanstack/react-query";
+import { use } from "react";
 import type { CanvasHistoryAttachment, CanvasHistoryEntry } from "@/api/types";
+import { RowInViewContext } from "@/client/chat/panel/messages/list-context";
 import { apiClient } from "@/client/core/api/api-client";
 import { apiQueryKey } from "@/client/core/api/query-keys";
 import { labelledVersion } from "@/client/core/canvas/version-label";
@@ -31,7 +33,7 @@ export function CanvasVersionCard({
   onToggleCanvas,
   onOpenVersionHistory,
 }: CanvasVersionCardProps) {
-  const { containerRef, isNearViewport } = useNearViewport();
+  const { containerRef, isNearViewport } = useNearViewport({ isWatched: use(RowInViewContext) });
   const params = { path: { canvas_id: canvasId, history_id: historyId } };
   const { data, isPending } = useQuery({
     // A version that the assistant goes on writing is announced again.

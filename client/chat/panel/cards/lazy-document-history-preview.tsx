@@ -10,8 +10,9 @@ const preview = lateModule(() => import("./document-history-preview"));
 
 /** A `DocumentHistoryPreview` that is there only while it is near what people see: each is an editor. */
 export function LazyDocumentHistoryPreview(props: DocumentHistoryPreviewProps) {
-  const { containerRef, isNearViewport } = useNearViewport();
-  const isNear = useCalmTurn(use(RowInViewContext) && isNearViewport);
+  const isRowInView = use(RowInViewContext);
+  const { containerRef, isNearViewport } = useNearViewport({ isWatched: isRowInView });
+  const isNear = useCalmTurn(isRowInView && isNearViewport);
   return <div ref={containerRef}>{isNear ? <LatePreview {...props} /> : <PreviewOnItsWay />}</div>;
 }
 

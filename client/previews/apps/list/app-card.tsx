@@ -44,7 +44,7 @@ const BAND_CLASSES = "relative aspect-3/1 shrink-0 overflow-hidden rounded-t-[in
 
 /** The app in a window three times as large as the band, which shows it small enough to see what it is. */
 function AppPreviewBand({ app: { id, name, current_revision } }: { readonly app: App }) {
-  const { containerRef, isNearViewport } = useNearViewport(PREVIEW_MARGIN_PX);
+  const { containerRef, isNearViewport } = useNearViewport({ marginPx: PREVIEW_MARGIN_PX });
   return (
     <div ref={containerRef} className={`${BAND_CLASSES} border-border border-b bg-elevation-2`}>
       {isNearViewport && (
