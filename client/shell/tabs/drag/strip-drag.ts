@@ -32,15 +32,16 @@ export class StripDrag {
   follow(clientX: number): void {
     this.#clientX = clientX;
     if (this.#hasOtherTabs()) this.#restart();
+    // What is measured comes first: once a tab has moved, the window would be laid out anew for the answer.
+    if (this.#frame === 0) this.#scrollNearEdge();
     const { widths, gap, left, right } = this.#layout;
     // The pointer may be beside the strip; the tab isn't.
     const inView = Math.max(left, Math.min(clientX - this.#grabX, right - (widths[this.#home] ?? 0)));
     const x = inView - left + this.#strip.scrollLeft;
     const place = placeInStrip(x, widths.toSpliced(this.#home, 1), gap);
     const homeStart = widths.slice(0, this.#home).reduce((sum, width) => sum + width + gap, 0);
-    this.#card.style.translate = `${place.left - homeStart}px`;
     if (place.index !== this.#index) this.#makeRoomAt(place.index);
-    if (this.#frame === 0) this.#scrollNearEdge();
+    this.#card.style.translate = `${place.left - homeStart}px`;
   }
 
   /** The tab leaves the strip, and the others close up. */
