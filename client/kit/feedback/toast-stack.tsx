@@ -4,6 +4,7 @@ import { cn } from "@/client/kit/cn";
 import { ToastContent } from "./toast-content";
 import { openToastManager, type ToastData, toastManager } from "./toast-manager";
 import type { ToasterProps } from "./toaster";
+import { makeRoomBelow } from "./use-room-below-toasts";
 import "./toast-stack.css";
 
 type SwipeDirection = "up" | "down" | "left" | "right";
@@ -25,6 +26,7 @@ function Toasts({ position = "bottom-right", expand = false, gap = 8, className 
   return (
     <Toast.Portal>
       <Toast.Viewport
+        ref={makeRoomBelow}
         className={cn("toaster", className)}
         data-edge={edge}
         data-side={side}

@@ -1,3 +1,4 @@
+import { useRef } from "react";
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
@@ -13,6 +14,7 @@ import {
 } from "./show-toasts";
 import { dismissToast } from "./toast-manager";
 import { Toaster } from "./toaster";
+import { useRoomBelowToasts } from "./use-room-below-toasts";
 
 beforeAll(() => import("./toast-stack"));
 
@@ -50,6 +52,21 @@ test("a toast of a page that is still starting isn't lost", async () => {
   dismissToast(dismissed);
   await render(<Toaster />);
   await expect.poll(shownTexts).toEqual(["Signed in"]);
+});
+
+function Composer() {
+  const part = useRef<HTMLDivElement>(null);
+  useRoomBelowToasts(part);
+  return <div ref={part} style={{ height: 80 }} />;
+}
+
+test("toasts cover nothing that people write in below them", async () => {
+  const { rerender } = await render([<Composer key="composer" />, <Toaster key="toaster" />]);
+  const toaster = () => document.querySelector<HTMLElement>(".toaster");
+  const bottom = () => getComputedStyle(toaster() ?? document.body).bottom;
+  await expect.poll(bottom).toBe("96px");
+  await rerender([<Toaster key="toaster" />]);
+  await expect.poll(bottom).toBe("16px");
 });
 
 test.each<[TextToastOptions["duration"], number]>([

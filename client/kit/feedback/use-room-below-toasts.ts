@@ -2,28 +2,36 @@ import { type RefObject, useLayoutEffect } from "react";
 
 /** Toasts stand so near to the window's right edge, their own width included. */
 const TOASTS_REACH_PX = 372;
-const HEIGHT_PROPERTY = "--toaster-room";
+
+let toaster: HTMLElement | null = null;
+let room = "";
 
 /** Keeps toasts above a part at the window's lower edge where they would cover its controls. */
 export function useRoomBelowToasts(partRef: RefObject<HTMLElement | null>): void {
   useLayoutEffect(() => {
     const part = partRef.current;
     if (!part) return undefined;
-    const { documentElement: root } = document;
     const observer = new ResizeObserver(() => {
       const { right, height } = part.getBoundingClientRect();
-      const isBelow = right > window.innerWidth - TOASTS_REACH_PX;
-      // Every change has the whole window's styles worked out anew. Most parts stand beside the toasts.
-      const room = isBelow ? `${height}px` : "";
-      if (root.style.getPropertyValue(HEIGHT_PROPERTY) !== room) {
-        root.style.setProperty(HEIGHT_PROPERTY, room);
-      }
+      setRoom(right > window.innerWidth - TOASTS_REACH_PX ? `${height}px` : "");
     });
     observer.observe(part);
-    observer.observe(root);
+    observer.observe(document.documentElement);
     return () => {
       observer.disconnect();
-      root.style.removeProperty(HEIGHT_PROPERTY);
+      setRoom("");
     };
   }, [partRef]);
+}
+
+/** For the `ref` of the window's toasts, which may come later than what they make room for. */
+export function makeRoomBelow(element: HTMLElement | null): void {
+  toaster = element;
+  setRoom(room);
+}
+
+/** Set on the toasts alone: on the page's root each change would have the whole window's styles worked out anew. */
+function setRoom(height: string): void {
+  room = height;
+  toaster?.style.setProperty("--toaster-room", height);
 }
