@@ -1,10 +1,10 @@
-import { createRoute } from "@tanstack/react-router";
+import { createRoute, redirect } from "@tanstack/react-router";
 import { authenticatedRoute } from "@/client/shell/routes/layouts/authenticated";
-import { PlaceholderPage } from "@/client/shell/routes/placeholder-page";
 
 export const orgConnectionsRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
   path: "/settings/org/connections",
-  staticData: { placeholder: "Connections" },
-  component: PlaceholderPage,
+  beforeLoad: () => {
+    throw redirect({ to: "/settings/org/channels", replace: true });
+  },
 });
