@@ -1,3 +1,5 @@
+import { oncePerFrame } from "@/client/core/ui/once-per-frame";
+
 /** Where the pointer is, within what the element lies in. */
 export type ZoomOrigin = [left: number, top: number];
 
@@ -6,23 +8,14 @@ const ZOOM_OF_PIXEL = 0.01;
 /** A free wheel mustn't lead from one end to the other at once. */
 const MAX_STEP = 3;
 
-/** Runs an action in the next frame, once for all calls until then. */
-export function oncePerFrame(signal: AbortSignal, action: () => void): () => void {
-  let frame: number | undefined;
-  signal.addEventListener("abort", () => frame !== undefined && cancelAnimationFrame(frame));
-  return () => {
-    if (signal.aborted) return;
-    frame ??= requestAnimationFrame(() => {
-      frame = undefined;
-      action();
-    });
-  };
-}
-
 export function followSize(element: Element, signal: AbortSignal, onResize: () => void): void {
-  const observer = new ResizeObserver(oncePerFrame(signal, onResize));
+  const resizeSoon = oncePerFrame(onResize);
+  const observer = new ResizeObserver(resizeSoon);
   observer.observe(element);
-  signal.addEventListener("abort", () => observer.disconnect());
+  signal.addEventListener("abort", () => {
+    observer.disconnect();
+    resizeSoon.cancel();
+  });
 }
 
 /** Calls `zoom` when the wheel turns with Ctrl held, as it does when two fingers part on a touchpad. */
@@ -33,7 +26,7 @@ export function followZoomWheel(
 ): void {
   let turned = 0;
   let origin: ZoomOrigin = [0, 0];
-  const zoomSoon = oncePerFrame(signal, () => {
+  const zoomSoon = oncePerFrame(() => {
     const factor = Math.exp(-turned * ZOOM_OF_PIXEL);
     turned = 0;
     zoom(Math.min(Math.max(factor, 1 / MAX_STEP), MAX_STEP), origin);
@@ -47,4 +40,5 @@ export function followZoomWheel(
     zoomSoon();
   };
   container.addEventListener("wheel", handleWheel, { passive: false, signal });
+  signal.addEventListener("abort", zoomSoon.cancel);
 }

@@ -1,8 +1,9 @@
 import type { PDFDocumentLoadingTask } from "pdfjs-dist";
 import type { PDFViewer } from "pdfjs-dist/web/pdf_viewer.mjs";
 import { appBridge } from "@/client/core/bridge/app-bridge";
+import { oncePerFrame } from "@/client/core/ui/once-per-frame";
 import { createPdfViewer, drawFieldsAndNotes, openPdfDocument } from "./create-pdf-viewer";
-import { followSize, followZoomWheel, oncePerFrame } from "./follow-container";
+import { followSize, followZoomWheel } from "./follow-container";
 import { pdfLibrary } from "./pdf-library";
 import { EMPTY_LAYOUT, isSameLayout, measurePdfPageLayout } from "./pdf-page-layout";
 import type { PdfViewState } from "./pdf-view-state";
@@ -55,7 +56,9 @@ export function mountPdfViewer(options: PdfViewerOptions): MountedPdfViewer {
     layout = measured;
     return { layout };
   };
-  const measureSoon = oncePerFrame(signal, () => {
+  const measureSoon = oncePerFrame(() => {
+    // A page may still be drawn when the viewer ends.
+    if (signal.aborted) return;
     const change = measure();
     if (change.layout) onChange(change);
   });
