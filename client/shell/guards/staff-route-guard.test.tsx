@@ -27,8 +27,11 @@ test("somebody who has become staff isn't turned away by what was stored last ti
   const { container, rerender } = await openView(null, { address: "/debug", pages, user: {} });
   know(false, false);
   await rerender(<Pages />);
-  expect(container.textContent).toBe("");
+  expect(container.textContent).not.toMatch(/Start|Debug/);
   know(true, true);
+  await expect.poll(() => container.textContent).toBe("Debug");
+  // Whoever was staff last time doesn't wait for a service that is away.
+  know(true, false);
   await expect.poll(() => container.textContent).toBe("Debug");
 });
 

@@ -1,16 +1,17 @@
 import { Navigate, Outlet } from "@tanstack/react-router";
-import { useFeaturesConfig, useFeaturesVerifiedForUser } from "@/client/core/features/features-store";
+import { useFeaturesVerifiedForUser, useUserFeatures } from "@/client/core/features/features-store";
 import { useSession } from "@/client/core/session/session";
+import { FullPageLoader } from "@/client/shell/session/full-page-loader";
 import { env } from "@/shared/env/page-env";
 
 /** Keeps the staff pages to staff. Development builds show them to everybody. */
 export function StaffRouteGuard() {
   const { user, isLoading } = useSession();
-  // Switches of last time would turn away those who have become staff since.
   const isVerified = useFeaturesVerifiedForUser(user?.id);
-  const { features } = useFeaturesConfig();
+  const features = useUserFeatures();
   if (!env.PROD) return <Outlet />;
-  if (!user) return isLoading ? null : <Navigate to="/" />;
-  if (!isVerified) return null;
-  return features.staff === true ? <Outlet /> : <Navigate to="/" />;
+  if (!user) return isLoading ? <FullPageLoader /> : <Navigate to="/" />;
+  if (features?.staff === true) return <Outlet />;
+  // Switches of last time would turn away those who have become staff since.
+  return isVerified ? <Navigate to="/" /> : <FullPageLoader />;
 }
