@@ -47,6 +47,10 @@ test("a question that a restart cut off is answered when somebody comes back, an
     [{ type: "text", text: "Hello!" }],
     [{ type: "text", text: "Hello! What shall we work on?" }],
   ]);
+  // Or a desktop client would leave the control to a chat whose turn is over.
+  const missed: (string | undefined)[] = [];
+  second.userEvents.follow("user_ben", "event_before_the_restart", ({ event }) => missed.push(event))();
+  expect(missed).toContain("chat_turn_settled");
   await second.stop();
 });
 

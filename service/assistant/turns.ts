@@ -147,7 +147,10 @@ export function createTurns(service: ServiceContext, place: Place): Turns {
     pickUp() {
       closeCutCalls(service, place);
       const asked = lastQuestion();
-      if (asked?.user_id) start({ ...questionIn(asked.content), userId: asked.user_id, isRepeated: true });
+      if (!asked?.user_id) return;
+      start({ ...questionIn(asked.content), userId: asked.user_id, isRepeated: true });
+      // The turn that was cut off may have left the control of a desktop to the chat.
+      if (turn) service.desktopRequests.beginRun({ runId: turn.id, chatId, userId: asked.user_id });
     },
     interrupt(person) {
       turn?.stop();

@@ -94,9 +94,7 @@ export class DesktopRequests {
     signal.throwIfAborted();
     const takers = this.#clientsOf(run.userId);
     if (takers === 0) return Promise.resolve({ result: null, reason: "unavailable" });
-    if (!this.#runs.has(run.runId)) {
-      this.#runs.set(run.runId, { ...run, clientId: undefined, catalogue: undefined, picture: undefined });
-    }
+    if (!this.#runs.has(run.runId)) this.beginRun(run);
     return new Promise((resolve, reject) => {
       const request: DesktopRequest = {
         id: createId("desktop_request"),
@@ -122,6 +120,11 @@ export class DesktopRequests {
       const data = { requestId, chatId: run.chatId, runId: run.runId, claimSecret };
       this.#userEvents.publish(run.userId, { event: "computer_use_requested", data });
     });
+  }
+
+  /** The turn may work a desktop, or its chat does already: a client of the person's hears when it ends. */
+  beginRun(run: DesktopRun): void {
+    this.#runs.set(run.runId, { ...run, clientId: undefined, catalogue: undefined, picture: undefined });
   }
 
   /** What the turn has learned of the desktop until now. */

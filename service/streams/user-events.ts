@@ -22,7 +22,10 @@ const KEPT = 500;
 /** What happens to one person while their clients are open. It needn't outlive the service. */
 export interface UserEvents {
   publish(userId: string, event: NewUserEvent): void;
-  /** Hears of what came behind the id `after`, then of every new event. Answers the function that ends it. */
+  /**
+   * Hears of what came behind the id `after`, then of every new event. An id that isn't known is older than all that is
+   * kept: the service has started anew, or much has happened. Answers the function that ends it.
+   */
   follow(userId: string, after: string | undefined, listener: Listener): () => void;
 }
 
@@ -37,8 +40,8 @@ export function createUserEvents(): UserEvents {
       for (const [listener, follower] of [...listeners]) if (follower === userId) listener(stamped);
     },
     follow(userId, after, listener) {
-      const last = after ? published.findIndex(({ id }) => id === after) : -1;
-      const missed = last < 0 ? [] : published.slice(last + 1).filter((event) => event.userId === userId);
+      const last = published.findIndex(({ id }) => id === after);
+      const missed = after ? published.slice(last + 1).filter((event) => event.userId === userId) : [];
       for (const event of missed) listener(event);
       listeners.set(listener, userId);
       return () => listeners.delete(listener);
