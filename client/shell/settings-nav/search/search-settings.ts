@@ -46,17 +46,10 @@ interface SettingsSearch {
   readonly query: string;
   readonly context: SettingsVisibilityContext;
   readonly sections: readonly SettingsSection[];
-  /** Settings of a page that is still being built lead nowhere. */
-  readonly isPageBuilt?: (url: string) => boolean;
 }
 
 /** Finds pages and settings by their words, the closest first. */
-export function searchSettings({
-  query,
-  context,
-  sections,
-  isPageBuilt = () => true,
-}: SettingsSearch): SettingsSearchResult[] {
+export function searchSettings({ query, context, sections }: SettingsSearch): SettingsSearchResult[] {
   const text = normalizeSettingsQuery(query);
   if (text === "") return [];
   const found = sections.flatMap(({ section, items }) =>
@@ -64,8 +57,7 @@ export function searchSettings({
       const to = `/settings/${url}`;
       const pageFields = [url.startsWith("account/") ? "Account" : section, url, ...searchKeywords];
       const pageScore = scoreSettingsMatch(pageLabel, text, pageFields);
-      const entries = isPageBuilt(url) ? entriesOf(url, context) : [];
-      const settings = entries.flatMap((entry) => {
+      const settings = entriesOf(url, context).flatMap((entry) => {
         if (!isSettingVisible(entry, context)) return [];
         const { label, description = "" } = resolveSettingTexts(entry, context.platform);
         const fields = [description, ...(entry.keywords ?? [])];

@@ -1,4 +1,4 @@
-import { useLocation, useNavigate, useRouter } from "@tanstack/react-router";
+import { useLocation, useNavigate } from "@tanstack/react-router";
 import { type KeyboardEvent, useId, useRef, useState } from "react";
 import { Button } from "@/client/kit/buttons/button";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
@@ -35,11 +35,6 @@ export function SettingsSearchBox({ query, onQueryChange, context, sections }: S
   const [activeId, setActiveId] = useState("");
   const open = useOpenResult();
   const isActive = query.trim() !== "";
-  const { routesByPath } = useRouter();
-  const isPageBuilt = (url: string) =>
-    (routesByPath as Record<string, { options: { staticData?: { placeholder?: unknown } } }>)[
-      `/settings/${url}`
-    ]?.options.staticData?.placeholder === undefined;
 
   const change = (text: string) => {
     onQueryChange(text);
@@ -52,7 +47,7 @@ export function SettingsSearchBox({ query, onQueryChange, context, sections }: S
   const optionId = (result: SettingsSearchResult) => `${listId}-${result.id}`;
 
   const module = useLateModule(search);
-  const results = isActive ? module?.searchSettings({ query, context, sections, isPageBuilt }) : [];
+  const results = isActive ? module?.searchSettings({ query, context, sections }) : [];
   const active = results?.find(({ id }) => id === activeId) ?? results?.[0];
   const press = (event: KeyboardEvent) => {
     if (event.nativeEvent.isComposing || event.keyCode === IME_KEY_CODE) return;
