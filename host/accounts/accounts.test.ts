@@ -6,6 +6,7 @@ import { HostBridge } from "@/host/bridge-channels/host-bridge";
 import { recordingLog } from "@/host/logging/testing";
 import { createMemoryPlatform } from "@/host/platform/memory/memory-platform";
 import { openSettingsStore } from "@/host/settings/settings-store";
+import { absentParts } from "@/host/startup/host-parts";
 import { startTestService, type TestService } from "@/service/testing";
 import { decodeMessage, encodeMessage, type HostToPage } from "@/shared/bridge/wire";
 import { getEnvOverrides } from "@/shared/env/host-env";
@@ -51,6 +52,7 @@ function startHost() {
     channels: { isDeveloper: () => true, notifications: { show() {} } },
     showActiveAppWindow: async () => window,
     restoreTabWorkspace,
+    computerUseService: absentParts.computerUseService,
     featureTargets: {},
   });
 

@@ -11,7 +11,7 @@ export interface HostParts {
   readonly notificationWindow: { init(): void; isVisible(): boolean };
   readonly transcriptionWindow: { init(): void; isFocused(): boolean; handleTabWindowFocusChange(): void };
   readonly transcriptionManager: TranscriptionManager;
-  readonly computerUseService: Required<UserEventTargets>["computerUseService"] & {
+  readonly computerUseService: UserEventTargets["computerUseService"] & {
     /** Given while a chat controls the desktop. */
     getActivity(): ComputerUseActivity | null;
     /** Rejects while nobody confirms that the control has ended. */

@@ -4,7 +4,7 @@ import type { Log } from "@/host/logging/log";
 
 export interface UserEventTargets {
   readonly bridge: HostBridge;
-  readonly computerUseService?: {
+  readonly computerUseService: {
     handleNotification(notification: ComputerUseNotification): Promise<void>;
     settleTurn(chatId: string, runId: string): Promise<void>;
   };
@@ -15,14 +15,14 @@ export function handleUserEvent(
   { event, data }: { event: string; data: unknown },
   { bridge, computerUseService, log }: UserEventTargets & { readonly log: Log },
 ): void {
-  const follow = (handling: Promise<void> | undefined) =>
-    void handling?.catch((error) => log.error("Failed to handle a user event", { event, error }));
+  const follow = (handling: Promise<void>) =>
+    void handling.catch((error) => log.error("Failed to handle a user event", { event, error }));
   if (event === "inbox_changed") bridge.sendToAllAppWindows("user-events:inbox-changed");
   if (event === "computer_use_requested") {
-    follow(computerUseService?.handleNotification(data as ComputerUseNotification));
+    follow(computerUseService.handleNotification(data as ComputerUseNotification));
   }
   if (event === "chat_turn_settled") {
     const { chatId, runId } = data as ChatTurnSettlement;
-    follow(computerUseService?.settleTurn(chatId, runId));
+    follow(computerUseService.settleTurn(chatId, runId));
   }
 }
