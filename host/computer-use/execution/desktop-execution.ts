@@ -4,7 +4,6 @@ import {
   type DriverConnection,
   type DriverRuntime,
 } from "@/host/computer-use/driver/driver-connection";
-import { untilAborted } from "@/host/computer-use/driver/runtime/time-limit";
 import type { ComputerUseAccess } from "@/host/computer-use/driver/settings/computer-use-access";
 import type { ComputerUseJob } from "@/host/computer-use/service/computer-use-job";
 import type {
@@ -14,6 +13,7 @@ import type {
 } from "@/host/computer-use/service/computer-use-neighbours";
 import type { Log } from "@/host/logging/log";
 import type { HostClock } from "@/host/platform/platform";
+import { untilAborted } from "@/host/platform/time-limit";
 import { accountScopeOf } from "@/shared/computer-use/account-scope";
 import { captureAfter } from "./captures/capture-after";
 import { callOperation } from "./operations/call-operation";

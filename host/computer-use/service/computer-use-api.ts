@@ -4,9 +4,9 @@ import type {
   ComputerUseRequest,
   ComputerUseResult,
 } from "@/api/types";
-import { withinLimit } from "@/host/computer-use/driver/runtime/time-limit";
 import type { Log } from "@/host/logging/log";
 import type { HostClock } from "@/host/platform/platform";
+import { withinLimit } from "@/host/platform/time-limit";
 import type { MainApiClient } from "@/host/service-client/main-api-client";
 import type { FetchClient } from "@/shared/service-client/create-api-client";
 import type { ComputerUseJob } from "./computer-use-job";

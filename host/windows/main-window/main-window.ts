@@ -1,8 +1,8 @@
 import { randomUUID } from "node:crypto";
 import type { HostBridge } from "@/host/bridge-channels/host-bridge";
-import { withinLimit } from "@/host/computer-use/driver/runtime/time-limit";
 import type { Log } from "@/host/logging/log";
 import type { MessageBox, Platform } from "@/host/platform/platform";
+import { withinLimit } from "@/host/platform/time-limit";
 import type { NativeWindow, Rectangle } from "@/host/platform/window";
 import type { SettingsStore } from "@/host/settings/settings-store";
 import { env } from "@/shared/env/host-env";

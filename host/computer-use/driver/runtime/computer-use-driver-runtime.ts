@@ -1,11 +1,11 @@
 import type { Log } from "@/host/logging/log";
 import type { HostClock } from "@/host/platform/platform";
+import { untilAborted, withinLimit } from "@/host/platform/time-limit";
 import type { DriverConnection, DriverRuntime } from "../driver-connection";
 import { DRIVER_VERSION } from "../worker/driver-version";
 import type { DriverModule, DriverWorker, WorkerMetadata, WorkerOptions } from "../worker/driver-worker";
 import { readDriverTools } from "./driver-catalogue";
 import { endFailedDriver, OpenDriver } from "./open-driver";
-import { untilAborted, withinLimit } from "./time-limit";
 
 export interface DriverRuntimeOptions {
   /** Loaded when the first connection starts: most clients never need it. */

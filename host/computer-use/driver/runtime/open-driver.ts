@@ -1,8 +1,8 @@
 import type { Log } from "@/host/logging/log";
 import type { HostClock } from "@/host/platform/platform";
+import { withinLimit } from "@/host/platform/time-limit";
 import type { DriverAnswer, DriverCatalogue, DriverConnection, JsonObject } from "../driver-connection";
 import type { DriverWorker } from "../worker/driver-worker";
-import { withinLimit } from "./time-limit";
 
 export interface OpenDriverOptions {
   readonly worker: DriverWorker;

@@ -1,12 +1,12 @@
 import type { z } from "zod";
 import type { HostClock, Programs, RunningProgram } from "@/host/platform/platform";
+import { withinLimit } from "@/host/platform/time-limit";
 import { WholeLines } from "@/host/system-log/whole-lines";
 import {
   type ActionCompletion,
   ComputerUseActionInterruptedError,
   type DriverAnswer,
 } from "../driver-connection";
-import { withinLimit } from "../runtime/time-limit";
 import {
   type DriverReply,
   type DriverRequest,

@@ -1,4 +1,4 @@
-import type { HostClock } from "@/host/platform/platform";
+import type { HostClock } from "./platform";
 
 /**
  * Does something for as long as the signal allows and the limit lasts. What ends first ends the wait too, whether or
