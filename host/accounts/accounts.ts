@@ -2,6 +2,7 @@ import type { HostBridge } from "@/host/bridge-channels/host-bridge";
 import type { Log } from "@/host/logging/log";
 import type { Unsubscribe } from "@/host/platform/events";
 import type { Platform } from "@/host/platform/platform";
+import { settledWithin } from "@/host/platform/waiting";
 import type { NativeWindow } from "@/host/platform/window";
 import type { MainApiClient } from "@/host/service-client/main-api-client";
 import type { SettingsStore } from "@/host/settings/settings-store";
@@ -184,12 +185,7 @@ export class Accounts {
   async #stopUserWork(): Promise<void> {
     const { clock } = this.#options.platform;
     const stopped = Promise.allSettled([...this.#stops].map(async (stop) => stop()));
-    let cancelLimit = () => {};
-    const limit = new Promise<void>((resolve) => {
-      cancelLimit = clock.after(STOP_LIMIT_MS, resolve);
-    });
-    await Promise.race([stopped, limit]);
-    cancelLimit();
+    await settledWithin(clock, STOP_LIMIT_MS, stopped);
   }
 
   /** The service refused a token. A late answer to a request of the account before says nothing about this one. */

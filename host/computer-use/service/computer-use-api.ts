@@ -7,10 +7,10 @@ import type {
 import type { Log } from "@/host/logging/log";
 import type { HostClock } from "@/host/platform/platform";
 import { withinLimit } from "@/host/platform/time-limit";
+import { pause } from "@/host/platform/waiting";
 import type { MainApiClient } from "@/host/service-client/main-api-client";
 import type { FetchClient } from "@/shared/service-client/create-api-client";
 import type { ComputerUseJob } from "./computer-use-job";
-import { pause } from "./waiting";
 
 export interface ComputerUseApiOptions {
   readonly client: Pick<MainApiClient, "asActiveAccount" | "headersWithCapabilities">;

@@ -1,8 +1,8 @@
 import type { Log } from "@/host/logging/log";
 import type { HostClock } from "@/host/platform/platform";
+import { settledWithin } from "@/host/platform/waiting";
 import type { RequestExecution } from "./computer-use-neighbours";
 import type { AcceptedJob, ControlState } from "./control-state";
-import { settledWithin } from "./waiting";
 
 export interface StopOptions {
   readonly control: ControlState;

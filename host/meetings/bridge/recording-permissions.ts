@@ -3,6 +3,7 @@ import { join } from "node:path";
 import type { Log } from "@/host/logging/log";
 import type { Platform } from "@/host/platform/platform";
 import { runProgram } from "@/host/platform/run-program";
+import { pause } from "@/host/platform/waiting";
 import type { PermissionState, RecordingPermissions } from "@/shared/bridge/payloads/meetings";
 
 /** Prints one line, such as "audioCapture:granted,microphone:denied". */
@@ -107,7 +108,7 @@ export class RecordingPermissionChecker {
     const { clock, sound } = this.#platform;
     if (this.#isRecording()) return;
     sound.testAudioCapture(bothSources);
-    await new Promise<void>((resolve) => clock.after(PROBE_MS, resolve));
+    await pause(clock, PROBE_MS);
     if (!this.#isRecording()) sound.stopCapture();
   }
 }

@@ -4,6 +4,7 @@ import { pathToFileURL } from "node:url";
 import type { Log } from "@/host/logging/log";
 import type { Emitter } from "@/host/platform/events";
 import type { Platform } from "@/host/platform/platform";
+import { pause } from "@/host/platform/waiting";
 import type { VersionInfo } from "@/shared/bridge/payloads/updates";
 import { followFramework } from "./follow-framework";
 import { stripQuitListenersForUpdate } from "./strip-quit-listeners";
@@ -37,7 +38,7 @@ export class SquirrelChannel implements UpdateChannel {
   async setup(): Promise<void> {
     const { clock, system } = this.#platform;
     if (system.name !== "windows") return;
-    await new Promise<void>((resolve) => clock.after(WINDOWS_SETUP_MS, resolve));
+    await pause(clock, WINDOWS_SETUP_MS);
   }
 
   /** macOS takes no address of a download, only one of a document that names it. */

@@ -15,8 +15,6 @@ export type DriverRequest =
   /** Ends the call of this id as soon as it can be ended. Its answer tells how far it came. */
   | { readonly method: "cancel"; readonly id: number };
 
-export type DriverMethod = DriverRequest["method"];
-
 export const driverReply = z.object({
   id: z.number(),
   result: z.unknown(),

@@ -1,8 +1,8 @@
 import type { ComputerUseOperation, ComputerUseResult } from "@/api/types";
 import type { DriverConnection, JsonObject } from "@/host/computer-use/driver/driver-connection";
 import type { ComputerUseJob } from "@/host/computer-use/service/computer-use-job";
-import { pause } from "@/host/computer-use/service/waiting";
 import type { HostClock } from "@/host/platform/platform";
+import { pause } from "@/host/platform/waiting";
 import { callOperation } from "../operations/call-operation";
 import { failedResult } from "../results/failed-result";
 import { captureArguments } from "./capture-arguments";

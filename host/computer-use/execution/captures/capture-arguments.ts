@@ -1,6 +1,6 @@
 import type { ComputerUseOperation } from "@/api/types";
 import type { JsonObject } from "@/host/computer-use/driver/driver-connection";
-import { pause } from "@/host/computer-use/service/waiting";
+import { pause } from "@/host/platform/waiting";
 import { isJsonObject, isSystemId } from "../json-object";
 import { callOperation } from "../operations/call-operation";
 import type { CaptureOptions } from "./capture-after";

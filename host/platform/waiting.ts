@@ -1,4 +1,4 @@
-import type { HostClock } from "@/host/platform/platform";
+import type { HostClock } from "./platform";
 
 /** Resolves after the time, or as soon as the signal ends the wait. */
 export function pause(clock: HostClock, ms: number, signal?: AbortSignal): Promise<void> {
