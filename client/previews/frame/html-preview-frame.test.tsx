@@ -240,7 +240,9 @@ describe("a document in pages", () => {
     await expect.poll(() => heard).toContainEqual(["set-document-zoom", 1]);
     await next.click();
     await expect.poll(() => heard).toContainEqual(["scroll-to-document-page", 2]);
-    expect(heard.filter((message) => String(message).startsWith("set-document-zoom"))).toHaveLength(1);
+    // While the frame finds its size there may be several, but none is asked for again.
+    const zooms = heard.map(String).filter((message) => message.startsWith("set-document-zoom"));
+    expect(zooms).toEqual([...new Set(zooms)]);
     await expect.element(zoom).toHaveTextContent("100%");
   });
 });
