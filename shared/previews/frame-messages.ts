@@ -81,7 +81,7 @@ export interface FrameRequests {
 export type FrameRequestType = keyof FrameRequests;
 
 /** A question as it is posted to the frame. */
-export type FrameRequestMessage = {
+type FrameRequestMessage = {
   [Type in FrameRequestType]: {
     readonly source: typeof FRAME_MESSAGE_SOURCE;
     readonly requestId: string;

@@ -6,7 +6,7 @@ import type { FileAnnotationAttachment } from "@/client/chat/composer/attachment
 import {
   type ComposerAttachments,
   ComposerAttachmentsContext,
-  type NewFileAnnotation,
+  type FileAnnotationInput,
 } from "@/client/chat/composer/attachments/composer-attachments-context";
 import { isTarget } from "@/client/previews/annotations/annotation-target";
 import { PreviewHeader } from "@/client/previews/header/preview-header";
@@ -110,10 +110,10 @@ test.each([
 });
 
 /** A composer in which comments on files gather. */
-function Composer({ onAdd }: { onAdd: (annotation: NewFileAnnotation) => void }) {
+function Composer({ onAdd }: { onAdd: (annotation: FileAnnotationInput) => void }) {
   const [source] = useState(() => {
     const listeners = new Set<() => void>();
-    const add = (annotation: NewFileAnnotation) => {
+    const add = (annotation: FileAnnotationInput) => {
       onAdd(annotation);
       const { screenshotFile, ...rest } = annotation;
       const attachment: FileAnnotationAttachment = {
@@ -154,7 +154,7 @@ function Composer({ onAdd }: { onAdd: (annotation: NewFileAnnotation) => void })
 test("a comment on a region keeps its place on the slide, and numbers run through the file", async () => {
   serve(samplePresentation(COLORS));
   await page.viewport(1000, 700);
-  const onAdd = vi.fn<(annotation: NewFileAnnotation) => void>();
+  const onAdd = vi.fn<(annotation: FileAnnotationInput) => void>();
   const screen = await openView(<Composer onAdd={onAdd} />, { user: ana });
   await expect.poll(() => colorOf("Slide 1")).toBe("ff0000");
   await screen.getByRole("button", { name: "Annotate" }).click();
