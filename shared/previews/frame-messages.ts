@@ -80,15 +80,6 @@ export interface FrameRequests {
 
 export type FrameRequestType = keyof FrameRequests;
 
-/** A question as it is posted to the frame. */
-type FrameRequestMessage = {
-  [Type in FrameRequestType]: {
-    readonly source: typeof FRAME_MESSAGE_SOURCE;
-    readonly requestId: string;
-    readonly type: Type;
-  } & Readonly<FrameRequests[Type]["payload"]>;
-}[FrameRequestType];
-
 /** What the frame posts back. "document-zoom-input" says that the person zoomed inside the frame. */
 export type FrameMessage =
   | {
