@@ -216,6 +216,15 @@ test("a run that fails says so, and so does one that somebody stops", async () =
   expect(await listRuns("running")).toEqual([]);
 });
 
+test("the runs of some automations are listed by the ids that usage names", async () => {
+  const [first, second, other] = [addAutomation(), addAutomation(), addAutomation()];
+  const runs = [await run("user_ben", first), await run("user_ben", second), await run("user_ben", other)];
+  const query = { workflow_id: [`blueprint_${first}`, `blueprint_${second}`] };
+  const { data } = await service.as("user_ben").GET("/canvas/", { params: { query } });
+  const wanted = runs.slice(0, 2).map(({ canvasId }) => canvasId);
+  expect(new Set(data?.data.map(({ id }) => id))).toEqual(new Set(wanted));
+});
+
 test("a run of which nobody knows how it went is listed, but in no state", async () => {
   const [lost] = automationRuns(service.store)
     .list()

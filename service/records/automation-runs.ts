@@ -4,6 +4,7 @@ import type { ServiceContext } from "../context";
 import { lookup } from "../store/record-index";
 import { collection, type Store, type StoredRecord } from "../store/store";
 import { automationOf, automations } from "./automations";
+import { codingRunOf } from "./coding-runs";
 import { userOf } from "./people";
 
 /** What a canvas of type "workflow_run" came from. The assistant works in the canvas's chat. */
@@ -86,6 +87,8 @@ function inOrder(times: readonly string[]): string[] {
 interface RunFilters {
   /** The canvas of the automation whose runs are wanted. */
   readonly blueprint_id?: string;
+  /** The automations themselves. */
+  readonly workflow_id?: readonly string[];
   readonly run_status?: readonly AgentRunStatus[];
   readonly blueprint_enabled?: boolean;
 }
@@ -94,17 +97,18 @@ interface RunFilters {
 export function fitsRunFilters(
   store: Store,
   canvasId: string,
-  { blueprint_id, run_status, blueprint_enabled }: RunFilters,
+  { blueprint_id, workflow_id, run_status, blueprint_enabled }: RunFilters,
 ): boolean {
   if (blueprint_enabled !== undefined && automationOf(store, canvasId)?.enabled !== blueprint_enabled) {
     return false;
   }
-  if (!blueprint_id && !run_status) return true;
+  if (!blueprint_id && !workflow_id && !run_status) return true;
   const run = runOf(store, canvasId);
-  if (!run || (blueprint_id && automations(store).get(run.automation_id)?.canvas_id !== blueprint_id)) {
+  if (workflow_id && !(run && workflow_id.includes(run.automation_id))) return false;
+  if (blueprint_id && !(run && automations(store).get(run.automation_id)?.canvas_id === blueprint_id)) {
     return false;
   }
   if (!run_status) return true;
-  const status = runStatus(store, run);
+  const status = run ? runStatus(store, run) : codingRunOf(store, canvasId)?.status;
   return status !== undefined && run_status.includes(status);
 }

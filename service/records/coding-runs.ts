@@ -2,7 +2,7 @@ import type { AgentExecution, AgentRunStatus, CodingAgentBranchState, PullReques
 import { branchPullRequestState, findBranchPullRequest } from "@/shared/connections/branch-pull-request";
 import type { ServiceContext } from "../context";
 import { lookup } from "../store/record-index";
-import { collection, type StoredRecord } from "../store/store";
+import { collection, type Store, type StoredRecord } from "../store/store";
 import { attachedThing, attachmentsOf } from "./canvas-attachments";
 import { userOf } from "./people";
 
@@ -19,11 +19,15 @@ export const codingRuns = collection<CodingRunRecord>("coding-runs");
 
 const runsOfCanvas = lookup(codingRuns, ({ canvas_id }) => canvas_id);
 
+export function codingRunOf(store: Store, canvasId: string): CodingRunRecord | undefined {
+  return runsOfCanvas(store, canvasId)[0];
+}
+
 /** What a coding agent's run is called among all that agents do. */
 const EXECUTION_TYPE = "coding_agent";
 
 export function codingExecution(service: ServiceContext, canvasId: string): AgentExecution | undefined {
-  const run = runsOfCanvas(service.store, canvasId)[0];
+  const run = codingRunOf(service.store, canvasId);
   if (!run) return undefined;
   const { status, created_at, invoked_by, branches } = run;
   return {

@@ -4,7 +4,7 @@ import type { DataTableColumn } from "@/client/kit/table/data-table-features";
 import { CreatedTime } from "@/client/library/table/created-time";
 import { RowFace } from "@/client/library/table/row-face";
 import { RunElapsedTime } from "./run-elapsed-time";
-import type { BlueprintRun } from "./run-status";
+import { type BlueprintRun, runStatusLabel } from "./run-status";
 import { RunStatusRing } from "./run-status-ring";
 
 /** What a list of runs tells of each. */
@@ -54,12 +54,49 @@ export const agentRunColumns: DataTableColumn<BlueprintRun>[] = [
   },
 ];
 
+/** Where runs of several automations stand together, each tells whose it is. */
+export const namedRunColumns: DataTableColumn<BlueprintRun>[] = [
+  {
+    id: "name",
+    header: "Name",
+    cell: ({ row: { original } }) => <RunName run={original} />,
+    size: 200,
+    minSize: 120,
+    enableHiding: false,
+    meta: { loadingShape: "title" },
+  },
+  ...agentRunColumns.map(
+    (column): DataTableColumn<BlueprintRun> =>
+      column.id === "status"
+        ? { ...column, cell: ({ row }) => <RunOutcome run={row.original} />, size: 440, minSize: 200 }
+        : column,
+  ),
+];
+
 interface CellProps {
   readonly run: BlueprintRun;
 }
 
-function RunMessage({ run: { title, agent_execution } }: CellProps) {
-  const text = agent_execution?.status_message || title || "";
+function RunName({ run: { title } }: CellProps) {
+  const name = title || "Untitled run";
+  return (
+    <span data-editor-tooltip={name} className="posthog-sensitive block truncate font-medium">
+      {name}
+    </span>
+  );
+}
+
+function RunMessage({ run }: CellProps) {
+  return <StatusLine run={run} text={run.agent_execution?.status_message || run.title || ""} />;
+}
+
+/** Beside its name a run that left no message says at least how it stands. */
+function RunOutcome({ run }: CellProps) {
+  const { status, status_message } = run.agent_execution ?? {};
+  return <StatusLine run={run} text={status_message || (status ? runStatusLabel(status) : "")} />;
+}
+
+function StatusLine({ run: { agent_execution }, text }: CellProps & { readonly text: string }) {
   return (
     <span data-editor-tooltip={text} className="flex items-center gap-2">
       {agent_execution && <RunStatusRing status={agent_execution.status} />}

@@ -5,14 +5,13 @@ import { ErrorState } from "@/client/kit/feedback/error-state";
 import { InfiniteListLoader } from "@/client/kit/lists/infinite-list-loader";
 import { DataTable, type DataTableProps } from "@/client/kit/table/data-table";
 import { CanvasItemMenuItems } from "@/client/library/item-menu/canvas-item-menu-items";
-import { agentRunColumns } from "./agent-run-columns";
+import { agentRunColumns, namedRunColumns } from "./agent-run-columns";
 import type { AgentRunFilters } from "./run-filters";
 import type { BlueprintRun } from "./run-status";
 import { RunsFilterBar } from "./runs-filter-bar";
 
 // All stay the same objects: rows are drawn again when theirs change.
 const rows = {
-  columns: agentRunColumns,
   getRowId: ({ id }) => id,
   getRowLinkProps: ({ original: { id, title } }) => ({
     to: "/m/$canvasId",
@@ -21,9 +20,11 @@ const rows = {
   }),
   buildContextMenuContent: (run) => <CanvasItemMenuItems canvas={run} type="contextMenu" />,
   enableColumnResizing: true,
-} satisfies Omit<DataTableProps<BlueprintRun>, "data">;
+} satisfies Omit<DataTableProps<BlueprintRun>, "columns" | "data">;
 
 interface AgentRunsListProps {
+  /** Whether the runs are of more than one automation. */
+  readonly isOfMany: boolean;
   readonly runs: readonly BlueprintRun[];
   readonly isRunsLoading: boolean;
   readonly runsError: unknown;
@@ -37,8 +38,9 @@ interface AgentRunsListProps {
   readonly scrollRootRef: RefObject<HTMLElement | null>;
 }
 
-/** What an automation did, run by run. */
+/** What automations did, run by run. */
 export function AgentRunsList({
+  isOfMany,
   runs,
   isRunsLoading,
   runsError,
@@ -54,9 +56,10 @@ export function AgentRunsList({
   const isEmpty = runs.length === 0;
   return (
     <section aria-label="Runs">
-      <RunsFilterBar filters={filters} onFiltersChange={onFiltersChange} />
+      <RunsFilterBar isHeadingHidden={isOfMany} filters={filters} onFiltersChange={onFiltersChange} />
       <DataTable
         {...rows}
+        columns={isOfMany ? namedRunColumns : agentRunColumns}
         data={runs}
         isLoading={isRunsLoading}
         tableHeaderClassName={
@@ -77,7 +80,7 @@ export function AgentRunsList({
             <EmptyState
               icon="IconHistory"
               title="No runs yet"
-              description={`Runs will appear here once this ${entityLabels.automation} runs.`}
+              description={`Runs will appear here once ${isOfMany ? "an" : "this"} ${entityLabels.automation} runs.`}
               className="min-h-60"
             />
           )

@@ -5,11 +5,12 @@ import type { AgentRunFilters } from "./run-filters";
 import { useAgentRuns } from "./use-agent-runs";
 
 interface AgentRunsProps {
-  readonly agentId: string;
+  /** Without it the runs of all automations are listed, with their names. */
+  readonly agentId?: string;
   readonly scrollRootRef: RefObject<HTMLElement | null>;
 }
 
-/** The runs of an automation, as the address of its page narrows and sorts them. */
+/** The runs of an automation or of all, as the address of its page narrows and sorts them. */
 export function AgentRuns({ agentId, scrollRootRef }: AgentRunsProps) {
   const navigate = useNavigate();
   const filters: AgentRunFilters = useSearch({ strict: false });
@@ -17,13 +18,13 @@ export function AgentRuns({ agentId, scrollRootRef }: AgentRunsProps) {
   const changeFilters = (change: AgentRunFilters) =>
     // It changes in place: the way back leads out of the page.
     void navigate({
-      to: "/agents/$agentId",
-      params: { agentId },
-      search: { ...filters, ...change },
+      to: ".",
+      search: { ...filters, ...change } as never,
       replace: true,
     });
   return (
     <AgentRunsList
+      isOfMany={!agentId}
       runs={list.data ?? []}
       isRunsLoading={list.isPending}
       runsError={list.error}

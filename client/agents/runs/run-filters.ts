@@ -2,8 +2,10 @@ import type { AgentRunStatus, CanvasListSortField, SortDirection } from "@/api/t
 import type { ApiParameters } from "@/client/core/api/operations";
 import { currentSortOption, type SortOption } from "@/client/kit/table/sort-options";
 
-/** What an automation's page says in its address of the runs that it lists. */
+/** What a page says in its address of the runs that it lists. */
 export interface AgentRunFilters {
+  /** The automations whose runs are wanted, where the page isn't one automation's own. Links write it. */
+  readonly workflow_id?: readonly string[] | undefined;
   readonly status?: readonly AgentRunStatus[] | undefined;
   readonly created_at_from?: string | undefined;
   readonly created_at_to?: string | undefined;
@@ -36,17 +38,19 @@ export function sortChange({ id, sort_by, sort_direction }: RunSortOption): Agen
 }
 
 export function hasActiveFilter({
+  workflow_id,
   status = [],
   created_at_from,
   created_at_to,
   view,
   query,
 }: AgentRunFilters): boolean {
-  return status.length > 0 || Boolean(created_at_from || created_at_to || view || query);
+  return status.length > 0 || Boolean(workflow_id || created_at_from || created_at_to || view || query);
 }
 
 /** All of them gone; the order stays. */
 export const NO_FILTERS: AgentRunFilters = {
+  workflow_id: undefined,
   status: undefined,
   created_at_from: undefined,
   created_at_to: undefined,
@@ -58,12 +62,12 @@ export type RunsQuery = NonNullable<NonNullable<ApiParameters<"get", "/canvas/">
 
 const PAGE_SIZE = 50;
 
-/** What the service is asked for to list an automation's runs. */
-export function runsRequest(agentId: string, filters: AgentRunFilters) {
-  const { status, created_at_from, created_at_to, view = "all", query } = filters;
+/** What the service is asked for to list an automation's runs, or without one those of all. */
+export function runsRequest(agentId: string | undefined, filters: AgentRunFilters) {
+  const { workflow_id, status, created_at_from, created_at_to, view = "all", query } = filters;
   const { sort_by, sort_direction } = currentSortOption(runSortOptions, filters) ?? runSortOptions[0];
   return {
-    blueprint_id: agentId,
+    ...(agentId ? { blueprint_id: agentId } : runsOfMany(workflow_id)),
     folder_id: "all",
     size: PAGE_SIZE,
     run_status: status?.length ? [...status] : undefined,
@@ -74,4 +78,11 @@ export function runsRequest(agentId: string, filters: AgentRunFilters) {
     sort_by,
     sort_direction,
   } satisfies RunsQuery;
+}
+
+function runsOfMany(automationIds: readonly string[] | undefined): RunsQuery {
+  return {
+    canvas_type: ["workflow_run", "korvel_coding_agent_run"],
+    workflow_id: automationIds && [...automationIds],
+  };
 }

@@ -8,12 +8,14 @@ import { RunsStatusFilter } from "./runs-status-filter";
 import { RunsViewFilter } from "./runs-view-filter";
 
 interface RunsFilterBarProps {
+  /** Where the page itself is called so, only screen readers need it. */
+  readonly isHeadingHidden: boolean;
   readonly filters: AgentRunFilters;
   readonly onFiltersChange: (change: AgentRunFilters) => void;
 }
 
 /** The head of the list of runs: narrows and sorts it. */
-export function RunsFilterBar({ filters, onFiltersChange }: RunsFilterBarProps) {
+export function RunsFilterBar({ isHeadingHidden, filters, onFiltersChange }: RunsFilterBarProps) {
   const { status = [], created_at_from, created_at_to, view } = filters;
   return (
     <ListToolbar
@@ -29,7 +31,7 @@ export function RunsFilterBar({ filters, onFiltersChange }: RunsFilterBarProps) 
         />
       }
     >
-      <h2 className="mr-1.5 font-medium text-sm">Runs</h2>
+      <h2 className={isHeadingHidden ? "sr-only" : "mr-1.5 font-medium text-sm"}>Runs</h2>
       <RunsViewFilter view={view} onViewChange={(next) => onFiltersChange({ view: next })} />
       <RunsStatusFilter
         selectedStatuses={status}

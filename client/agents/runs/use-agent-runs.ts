@@ -9,8 +9,8 @@ import { type BlueprintRun, hasInProgressRun, isListedRun } from "./run-status";
 const BUSY_INTERVAL_MS = 5_000;
 const QUIET_INTERVAL_MS = 30_000;
 
-/** The runs of an automation that fit the filters, page by page. */
-export function useAgentRuns(agentId: string, filters: AgentRunFilters) {
+/** The runs of an automation, or without one of all, that fit the filters, page by page. */
+export function useAgentRuns(agentId: string | undefined, filters: AgentRunFilters) {
   return useRunPages(runsRequest(agentId, filters));
 }
 

@@ -27,7 +27,5 @@ declare module "@tanstack/react-router" {
     readonly shouldHideSidebar?: ChromeChoice;
     readonly shouldHideTopbar?: ChromeChoice;
     readonly customizeGate?: CustomizeGateChoice;
-    /** What the page will be, for as long as `PlaceholderPage` stands in its place. */
-    readonly placeholder?: string;
   }
 }

@@ -1,10 +1,11 @@
 import { createRoute } from "@tanstack/react-router";
 import { authenticatedRoute } from "@/client/shell/routes/layouts/authenticated";
-import { PlaceholderPage } from "@/client/shell/routes/placeholder-page";
+import { lazyPage } from "@/client/shell/routes/lazy-page";
+import { validateRunsSearch } from "@/client/shell/routes/search/validate-agent-search";
 
 export const runsRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
   path: "/agents/runs",
-  staticData: { placeholder: "Runs" },
-  component: PlaceholderPage,
+  validateSearch: validateRunsSearch,
+  component: lazyPage(() => import("@/client/agents/runs/runs-page"), "RunsPage"),
 });

@@ -1,3 +1,4 @@
+import type { SearchSchemaInput } from "@tanstack/react-router";
 import { type AgentRunFilters, runSortFields } from "@/client/agents/runs/run-filters";
 import { runStatusOptions } from "@/client/agents/runs/run-status";
 import {
@@ -8,6 +9,7 @@ import {
   momentText,
   type RawSearch,
   SORT_DIRECTIONS,
+  textList,
 } from "./search-rules";
 
 const STATUSES = runStatusOptions.map(({ value }) => value);
@@ -24,4 +26,13 @@ export function validateAgentSearch(search: RawSearch): AgentRunFilters {
     sort_by: knownValue(search.sort_by, runSortFields),
     sort_direction: knownValue(search.sort_direction, SORT_DIRECTIONS),
   });
+}
+
+/** Links may say that they mean everybody's runs, which is what the list shows anyway. */
+type RunsLinkSearch = Omit<AgentRunFilters, "view"> & { readonly view?: "all" | "created" | undefined };
+
+/** The list of all runs may be narrowed to some automations besides. */
+export function validateRunsSearch(search: RunsLinkSearch & SearchSchemaInput): AgentRunFilters {
+  const automationIds = textList(search.workflow_id);
+  return { ...validateAgentSearch(search), workflow_id: automationIds?.length ? automationIds : undefined };
 }
