@@ -63,7 +63,6 @@ export const namedRunColumns: DataTableColumn<BlueprintRun>[] = [
     size: 200,
     minSize: 120,
     enableHiding: false,
-    meta: { loadingShape: "title" },
   },
   ...agentRunColumns.map(
     (column): DataTableColumn<BlueprintRun> =>
