@@ -67,7 +67,9 @@ function addTables(
   const { store } = service;
   const binding = bindingOf(service, app);
   const known = new Set(binding && dataTablesOf(store, binding.store_id).map(({ name }) => name));
-  const missing = tables.filter(({ name }) => !known.has(name));
+  // A table that is named twice is one.
+  const asked = new Map(tables.map((table) => [table.name, table]));
+  const missing = [...asked.values()].filter(({ name }) => !known.has(name));
   if (missing.length === 0) return;
   const dataStore = binding
     ? dataStoreFor(store, person, binding.store_id, "owner")

@@ -154,7 +154,12 @@ test("an app is its builder's, with its data, and changes for who may change it"
   const input = { name: "Poll", page: "<p>1", tables: [{ name: "votes", max_rows_per_person: 1 }] };
   const { words } = await use("save_app", input);
   const [, app = ""] = /\/apps\/(app_\w+)/.exec(words) ?? [];
-  const more = { ...input, app, page: "<p>2", tables: [...input.tables, { name: "wishes" }] };
+  const more = {
+    ...input,
+    app,
+    page: "<p>2",
+    tables: [...input.tables, { name: "wishes" }, { name: "wishes" }],
+  };
   await expect(use("save_app", more, undefined, "user_ben")).rejects.toThrow("not change it");
   await use("save_app", { ...more, name: "Friday" });
   expect(canvasAttachments(service.store).get(`attachment_${app}`)?.name).toBe("Friday");
