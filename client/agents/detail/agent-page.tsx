@@ -4,6 +4,7 @@ import { useEffect, useRef } from "react";
 import { AgentRuns } from "@/client/agents/runs/agent-runs";
 import { type BlueprintRun, isRunInProgress } from "@/client/agents/runs/run-status";
 import { useNewestRuns } from "@/client/agents/runs/use-agent-runs";
+import { AgentsBreadcrumb } from "@/client/agents/shared/agents-breadcrumb";
 import { type AutomationCanvas, isAutomationCanvas } from "@/client/automations/model/automation-canvas";
 import { useIsCanvasDeleted } from "@/client/canvas/page/deleted-canvas-notice";
 import { WatchLostAccess } from "@/client/canvas/page/watch-lost-access";
@@ -12,14 +13,7 @@ import { entityLabels } from "@/client/core/format/nouns";
 import { canvasQueryOptions, JUST_LOADED_MS } from "@/client/core/queries/canvases";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
 import { CanvasCollaborationSync } from "@/client/editor/collaboration/sync/canvas-collaboration-sync";
-import {
-  Breadcrumb,
-  BreadcrumbItem,
-  BreadcrumbLink,
-  BreadcrumbList,
-  BreadcrumbPage,
-  BreadcrumbSeparator,
-} from "@/client/kit/basics/breadcrumb";
+import { BreadcrumbPage } from "@/client/kit/basics/breadcrumb";
 import { PageHeader } from "@/client/kit/chrome/page-header";
 import { AgentDetailChatInput } from "./agent-detail-chat-input";
 import { AgentDetailHeader } from "./agent-detail-header";
@@ -62,17 +56,9 @@ function AgentView({ canvas }: { readonly canvas: AutomationCanvas }) {
   return (
     <div className="flex min-h-0 min-w-0 flex-1 flex-col">
       <PageHeader analyticsCategory="agent-detail">
-        <Breadcrumb>
-          <BreadcrumbList>
-            <BreadcrumbItem className="shrink-0">
-              <BreadcrumbLink to="/agents">Automations</BreadcrumbLink>
-            </BreadcrumbItem>
-            <BreadcrumbSeparator />
-            <BreadcrumbItem>
-              <BreadcrumbPage className="posthog-sensitive">{name}</BreadcrumbPage>
-            </BreadcrumbItem>
-          </BreadcrumbList>
-        </Breadcrumb>
+        <AgentsBreadcrumb>
+          <BreadcrumbPage className="posthog-sensitive">{name}</BreadcrumbPage>
+        </AgentsBreadcrumb>
       </PageHeader>
       <div ref={scroller} className="@container flex min-h-0 flex-1 flex-col overflow-y-auto">
         <div className="px-4.5 pb-10">

@@ -1,13 +1,7 @@
 import { useRef } from "react";
+import { AgentsBreadcrumb } from "@/client/agents/shared/agents-breadcrumb";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
-import {
-  Breadcrumb,
-  BreadcrumbItem,
-  BreadcrumbLink,
-  BreadcrumbList,
-  BreadcrumbPage,
-  BreadcrumbSeparator,
-} from "@/client/kit/basics/breadcrumb";
+import { BreadcrumbPage } from "@/client/kit/basics/breadcrumb";
 import { PageHeader } from "@/client/kit/chrome/page-header";
 import { AgentRuns } from "./agent-runs";
 
@@ -18,17 +12,9 @@ export function RunsPage() {
   return (
     <div className="flex min-h-0 min-w-0 flex-1 flex-col">
       <PageHeader analyticsCategory="agent-runs">
-        <Breadcrumb>
-          <BreadcrumbList>
-            <BreadcrumbItem className="shrink-0">
-              <BreadcrumbLink to="/agents">Automations</BreadcrumbLink>
-            </BreadcrumbItem>
-            <BreadcrumbSeparator />
-            <BreadcrumbItem>
-              <BreadcrumbPage>Runs</BreadcrumbPage>
-            </BreadcrumbItem>
-          </BreadcrumbList>
-        </Breadcrumb>
+        <AgentsBreadcrumb>
+          <BreadcrumbPage>Runs</BreadcrumbPage>
+        </AgentsBreadcrumb>
       </PageHeader>
       <div ref={scroller} className="@container min-h-0 flex-1 overflow-y-auto px-4.5 pb-10">
         <AgentRuns scrollRootRef={scroller} />
