@@ -149,6 +149,8 @@ function distanceFromEnd(): number {
   return list().scrollHeight - list().clientHeight - list().scrollTop;
 }
 
+const nextFrame = () => new Promise(requestAnimationFrame);
+
 test("a list follows its end until the user scrolls away, and again when asked to", async () => {
   const screen = await render(<List />);
   expect(distanceFromEnd()).toBeLessThanOrEqual(1);
@@ -190,6 +192,9 @@ test("nobody is taken to the end of what grew before it was followed", async () 
 
 test("a list that is shown again is where the user left it", async () => {
   const first = await render(<List storageKey="place" />);
+  // The browser tells of one scroll a frame: that to the end comes first.
+  await nextFrame();
+  await nextFrame();
   scrollByHand(60);
   await expect.element(first.getByText("To the end")).toBeVisible();
   await first.unmount();
