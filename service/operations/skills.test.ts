@@ -102,7 +102,7 @@ test("a source without a sound skill is refused with its reason, and leaves noth
     [upload({ "README.md": SKILL }), "There is no SKILL.md"],
     [upload({ "one/SKILL.md": SKILL, "two/SKILL.md": SKILL }), "There is no SKILL.md"],
     [upload({ "SKILL.md": "Be short." }), "doesn't begin with a frontmatter"],
-    [upload({ "SKILL.md": "---\nname: a: b\n---\n" }), "can't be read: Nested mappings"],
+    [upload({ "SKILL.md": "---\nname: a: b\n---\n" }), "can't be read: bad indentation"],
     [upload({ "SKILL.md": "---\n- name\n---\n" }), "it holds no fields"],
     // Whoever lists skills would wait for it.
     [upload({ "SKILL.md": SKILL.replace("name", `${"more: 1\n".repeat(2000)}name`) }), "it is too long"],

@@ -1,5 +1,6 @@
-import { parse } from "yaml";
+import { YAMLException } from "js-yaml";
 import type { Canvas } from "@/api/types";
+import { readYamlRecord } from "@/client/editor/markdown/record-yaml";
 import type { CanvasRecord } from "./canvases";
 import type { Person } from "./people";
 import { skillFrontmatterErrors } from "./skill-frontmatter";
@@ -56,12 +57,10 @@ export function readFrontmatter(content: string): ReadFrontmatter {
   if (written === undefined) return {};
   if (written.length > LONGEST_FRONTMATTER) return { error: "it is too long" };
   try {
-    const fields = parse(written, { maxAliasCount: 0 });
-    const isRecord = typeof fields === "object" && !Array.isArray(fields);
-    return isRecord ? { fields: { ...fields } } : { error: "it holds no fields" };
+    const fields = readYamlRecord(written);
+    return fields ? { fields } : { error: "it holds no fields" };
   } catch (error) {
-    // Its other lines show the place in the text.
-    const [reason = ""] = String((error as Error).message).split(/:?\n/, 1);
-    return { error: reason };
+    // The rest of its message shows the place in the text.
+    return { error: error instanceof YAMLException ? error.reason : String(error) };
   }
 }

@@ -34,6 +34,14 @@ test("a long page full of brackets holds nobody up", () => {
   expect(page.toString()).not.toContain("wiki-claim:");
 });
 
+test("a record of countless names holds nobody up, and neither does one of countless faults", () => {
+  const names = Array.from({ length: 50_000 }, (_, index) => `name${index}: x`).join("\n");
+  const page = new WikiPage(`---\n${names}\n---\n`);
+  page.add({ text: "It opens in March" });
+  expect(new WikiPage(page.toString()).claims).toHaveLength(1);
+  expect(() => new WikiPage(`---\na: {${",".repeat(300_000)}\n---\n`)).toThrow("can't be read");
+});
+
 test("a claim is contested where editors show it, and nothing else there changes its meaning", () => {
   const page = new WikiPage(`---
 claims:

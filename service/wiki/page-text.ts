@@ -1,5 +1,4 @@
-import { type Document, parseDocument } from "yaml";
-import { TEXTS } from "@/client/editor/markdown/frontmatter-yaml";
+import { readYamlRecord, rewriteYamlRecord } from "@/client/editor/markdown/record-yaml";
 import { ServiceError } from "../contract/service-error";
 
 /** What a page of the wiki records about a statement in its text. */
@@ -17,22 +16,17 @@ const LONGEST_SLUG = 60;
 
 /** A page of the wiki: its text, with what it records about the statements in it. */
 export class WikiPage {
-  readonly #record: Document;
+  readonly #yaml: string;
+  readonly #record: Readonly<Record<string, unknown>>;
   /** Also what is no claim that we know: people write there by hand. */
   #entries: readonly unknown[];
   #prose: string;
 
   constructor(markdown: string) {
-    const [all, yaml] = FRONTMATTER.exec(markdown) ?? ["", ""];
-    // As editors read it, or a claim called "true" is none to them once it was written here.
-    this.#record = parseDocument(yaml ?? "", TEXTS);
-    if (this.#record.errors.length > 0) {
-      throw new ServiceError(
-        409,
-        "What this page records about itself can't be read. Mend its first lines first.",
-      );
-    }
-    const entries: unknown = this.#record.toJS({ maxAliasCount: 0 })?.claims;
+    const [all, yaml = ""] = FRONTMATTER.exec(markdown) ?? [""];
+    this.#yaml = yaml;
+    this.#record = readRecord(yaml);
+    const { claims: entries } = this.#record;
     this.#entries = Array.isArray(entries) ? entries : [];
     this.#prose = markdown.slice(all.length).trimStart();
   }
@@ -92,8 +86,19 @@ export class WikiPage {
   toString(): string {
     // Notes and evidence that nobody gave have no place in a record.
     const entries = JSON.parse(JSON.stringify(this.#entries, (_, value) => value ?? undefined));
-    this.#record.set("claims", this.#record.createNode(entries));
-    return `---\n${this.#record.toString({ lineWidth: 0 }).trimEnd()}\n---\n\n${this.#prose}`;
+    const record = { ...this.#record, claims: entries };
+    return `---\n${rewriteYamlRecord(this.#yaml, this.#record, record)}\n---\n\n${this.#prose}`;
+  }
+}
+
+function readRecord(yaml: string): Readonly<Record<string, unknown>> {
+  try {
+    return readYamlRecord(yaml) ?? {};
+  } catch {
+    throw new ServiceError(
+      409,
+      "What this page records about itself can't be read. Mend its first lines first.",
+    );
   }
 }
 

@@ -1,15 +1,8 @@
 import type { Node, Schema } from "@tiptap/pm/model";
-import { type Document, isScalar, parse, parseDocument, type SchemaOptions, type Tags } from "yaml";
 import type { FrontmatterShape } from "@/client/editor/schema/frontmatter";
+import { readYamlRecord, rewriteYamlRecord } from "./record-yaml";
 
 type FrontmatterRecord = Record<string, unknown>;
-
-/** Numbers are text here: "1.10" would come back as 1.1. */
-export const TEXTS: SchemaOptions = {
-  schema: "core",
-  customTags: (tags: Tags) =>
-    tags.filter((tag) => typeof tag === "string" || !/:(?:int|float)$/.test(tag.tag)),
-};
 
 /** The fields that a skill shows for editing, in their order. */
 const FIELDS = ["name", "description"];
@@ -26,21 +19,8 @@ export function frontmatterRecord(node: Node, isSkill = node.attrs.shape === "sk
 export function writeFrontmatter(node: Node): string {
   const record = frontmatterRecord(node);
   if (Object.keys(record).length === 0) return "";
-  const { source } = node.attrs;
-  const written = readRecord(source ?? "") ?? {};
-  const document = parseDocument(Object.keys(written).length > 0 ? source : "", TEXTS);
-  for (const key of Object.keys(written)) if (!(key in record)) document.delete(key);
-  for (const [key, value] of Object.entries(record)) {
-    if (JSON.stringify(written[key]) !== JSON.stringify(value)) document.set(key, newValue(document, value));
-  }
-  return `---\n${document.toString({ lineWidth: 0 }).trimEnd()}\n---`;
-}
-
-/** A name such as "2027" is a text to whoever reads it next. */
-function newValue(document: Document, value: unknown): unknown {
-  const node = document.createNode(value);
-  if (isScalar(node) && /^[-+.]?\d/.test(String(value))) node.type = "QUOTE_DOUBLE";
-  return node;
+  const source = node.attrs.source ?? "";
+  return `---\n${rewriteYamlRecord(source, readRecord(source) ?? {}, record)}\n---`;
 }
 
 /** Reads the text between the marks of a frontmatter; nothing when it isn't a record. */
@@ -78,16 +58,9 @@ function fieldText(value: unknown): string {
   return typeof value === "object" ? JSON.stringify(value) : String(value);
 }
 
-/** Such a key would change what every record can do. */
-function refuseUnsafeKeys(key: unknown, value: unknown): unknown {
-  if (key === "__proto__") throw new Error("This key isn't one of a record");
-  return value;
-}
-
 function readRecord(yaml: string): FrontmatterRecord | undefined {
   try {
-    const value: unknown = parse(yaml, refuseUnsafeKeys, { ...TEXTS, maxAliasCount: 0 });
-    return typeof value === "object" && value !== null && !Array.isArray(value) ? { ...value } : undefined;
+    return readYamlRecord(yaml);
   } catch {
     // Text between two rules that only looks like a frontmatter.
     return undefined;
