@@ -1,8 +1,9 @@
-import { type ReactNode, useEffect, useRef, useState } from "react";
+import { type ReactNode, useRef, useState } from "react";
 import { flushSync } from "react-dom";
 import { placeCaretAtEnd } from "@/client/chat/composer/field/caret";
 import { changeChatSetting } from "@/client/chat/store/change-chat-setting";
 import type { ChatMessage } from "@/client/chat/store/chat-message";
+import { useLastingEffect } from "@/client/core/ui/page-view";
 import { ChatComposerContext, type ChatComposerControls } from "./chat-composer-context";
 import { type ChatDraft, ChatDrafts, type EditedMessage } from "./chat-draft";
 import { ComposerAttachmentsProvider } from "./composer-attachments-provider";
@@ -24,13 +25,14 @@ interface ChatComposerProviderProps {
  */
 export function ChatComposerProvider({ canvasId, chatId = "", children }: ChatComposerProviderProps) {
   const [drafts] = useState(() => new ChatDrafts());
-  useEffect(() => {
+  // Behind another tab uploads go on, and everything that was picked waits.
+  useLastingEffect(drafts, () => {
     window.addEventListener("pagehide", drafts.save);
     return () => {
       window.removeEventListener("pagehide", drafts.save);
       drafts.release();
     };
-  }, [drafts]);
+  });
 
   const inputRef = useRef<HTMLDivElement>(null);
   const draft = drafts.of(canvasId, chatId);

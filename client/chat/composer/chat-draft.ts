@@ -1,11 +1,12 @@
 import { useSyncExternalStore } from "react";
 import type { SkillAction } from "@/client/chat/composer/field/composer-action";
-import { draftKey, noteWords } from "@/client/chat/store/chat-storage";
+import { draftAdditionsKey, draftKey, noteWords } from "@/client/chat/store/chat-storage";
 import type { LlmOption } from "@/client/core/chat/llm-config";
 import { getStorageItem, setStorageItem } from "@/client/core/storage/page-storage";
-import { throttle } from "@/client/core/ui/throttle";
+import { type Throttled, throttle } from "@/client/core/ui/throttle";
 import { AttachmentStore } from "./attachment-store";
 import type { ComposerAttachment } from "./attachments/composer-attachment";
+import { lastingAttachment } from "./lasting-attachment";
 import type { MentionSharePrompt } from "./share-prompt";
 
 const STORE_DELAY_MS = 300;
@@ -13,6 +14,12 @@ const STORE_DELAY_MS = 300;
 interface DraftContent {
   readonly text: string;
   readonly selectedActions: readonly SkillAction[];
+}
+
+/** What goes with the text. */
+interface DraftAdditions {
+  readonly selectedActions: readonly SkillAction[];
+  readonly attachments: readonly ComposerAttachment[];
 }
 
 /** An earlier message that the one being written takes the place of. */
@@ -45,30 +52,38 @@ const EMPTY: DraftState = {
 
 /**
  * What somebody is writing in one chat. Whatever waits for the service keeps to the draft it began with, also when
- * another chat has come into view. The text is there again after a restart.
+ * another chat has come into view. After a restart it is there again, but for files that were still uploading.
  */
 export class ChatDraft {
   readonly attachments = new AttachmentStore();
   readonly canvasId: string;
   readonly chatId: string;
-  readonly #storageKey: string;
-  readonly #storeText: ReturnType<typeof throttle<[string]>>;
+  readonly #storeText: Throttled<[string]>;
+  readonly #storeAdditions: Throttled<[]>;
   readonly #listeners = new Set<() => void>();
   #state: DraftState;
 
   constructor(canvasId: string, chatId: string) {
     this.canvasId = canvasId;
     this.chatId = chatId;
-    this.#storageKey = draftKey(chatId);
-    this.#state = { ...EMPTY, text: getStorageItem<string>({ key: this.#storageKey }) ?? "" };
-    this.#storeText = throttle(
-      (text) => {
-        setStorageItem({ key: this.#storageKey, value: text || null });
-        if (text) noteWords(this);
-      },
+    const text = getStorageItem<string>({ key: draftKey(chatId) }) ?? "";
+    const additions = getStorageItem<DraftAdditions>({ key: draftAdditionsKey(chatId) });
+    this.#state = { ...EMPTY, text, selectedActions: additions?.selectedActions ?? [] };
+    this.attachments.set(additions?.attachments ?? []);
+
+    const store = (key: string, value: unknown) => {
+      setStorageItem({ key, value });
+      if (value) noteWords(this);
+    };
+    this.#storeText = throttle((text) => store(draftKey(chatId), text || null), STORE_DELAY_MS, {
+      leading: false,
+    });
+    this.#storeAdditions = throttle(
+      () => store(draftAdditionsKey(chatId), this.#lastingAdditions()),
       STORE_DELAY_MS,
       { leading: false },
     );
+    this.attachments.subscribe(this.#storeAdditions);
   }
 
   readonly get = (): DraftState => this.#state;
@@ -79,24 +94,41 @@ export class ChatDraft {
   };
 
   readonly update = (changes: Partial<DraftState>): void => {
-    const stored = storableText(this.#state);
+    const before = lastingContent(this.#state);
     this.#state = { ...this.#state, ...changes };
-    const storable = storableText(this.#state);
-    if (storable !== stored) this.#storeText(storable);
+    const { text, selectedActions } = lastingContent(this.#state);
+    if (text !== before.text) this.#storeText(text);
+    if (selectedActions !== before.selectedActions) this.#storeAdditions();
     for (const tell of this.#listeners) tell();
   };
 
   readonly setText = (text: string): void => this.update({ text });
 
-  /** Writes down at once what was typed last. */
-  readonly save = (): void => this.#storeText.flush();
-
-  /** Ends uploads and frees what the attachments hold. */
-  readonly release = (): void => {
-    this.save();
-    this.finishEdit();
-    this.attachments.clear();
+  /** Writes down at once what was typed or added last. */
+  readonly save = (): void => {
+    this.#storeText.flush();
+    this.#storeAdditions.flush();
   };
+
+  /** Ends uploads and frees what the attachments hold: what is left is what a restart would bring back. */
+  readonly release = (): void => {
+    this.finishEdit();
+    this.save();
+    this.attachments.replace(this.#lastingAttachments());
+    // Whoever writes in this chat from now on stores it.
+    this.#storeAdditions.cancel();
+  };
+
+  #lastingAdditions(): DraftAdditions | null {
+    const { selectedActions } = lastingContent(this.#state);
+    const attachments = this.#lastingAttachments();
+    return selectedActions.length + attachments.length > 0 ? { selectedActions, attachments } : null;
+  }
+
+  #lastingAttachments(): ComposerAttachment[] {
+    const attachments = this.#state.edited?.setAside.attachments ?? this.attachments.get();
+    return attachments.filter((one) => !this.attachments.isSelection(one)).flatMap(lastingAttachment);
+  }
 
   /** Makes room for an earlier message. */
   readonly beginEdit = (edited: Pick<EditedMessage, "kind" | "id">, content: DraftContent): void => {
@@ -149,8 +181,8 @@ export class ChatDraft {
 }
 
 /** An edit ends with the page: after a restart its text would be sent as a new message. */
-function storableText({ text, edited }: DraftState): string {
-  return edited ? edited.setAside.text : text;
+function lastingContent(state: DraftState): DraftContent {
+  return state.edited?.setAside ?? state;
 }
 
 /** What a view needs of a draft: while somebody types, only views whose part changes are drawn again. */

@@ -1,4 +1,5 @@
-import { type ReactNode, useEffect, useState } from "react";
+import { type ReactNode, useState } from "react";
+import { useLastingEffect } from "@/client/core/ui/page-view";
 import { addChatMessageAnnotation, addFileAnnotation } from "./add-annotations";
 import { AttachmentStore } from "./attachment-store";
 import type {
@@ -32,7 +33,7 @@ export function ComposerAttachmentsProvider({
   children,
 }: ComposerAttachmentsProviderProps) {
   const [ownStore] = useState(() => new AttachmentStore());
-  useEffect(() => ownStore.clear, [ownStore]);
+  useLastingEffect(ownStore, () => ownStore.clear);
   const store = givenStore ?? ownStore;
   useCanvasSelection(canvasId, store, canvasAnnotationsEnabled);
 

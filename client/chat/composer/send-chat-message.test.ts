@@ -13,6 +13,7 @@ import type { ChatMessage } from "@/client/chat/store/chat-message";
 import { appQueryClient } from "@/client/core/api/queries";
 import { dismissedPromptsText } from "@/client/core/chat/message-markers";
 import { fakeService, refuse } from "@/client/testing/fake-service";
+import type { ChatMessageAnnotationAttachment } from "./attachments/composer-attachment";
 import { ChatDraft } from "./chat-draft";
 import { restoreMessageToComposer } from "./restore-message";
 import { resolveMentionSharePrompt, sendChatMessage } from "./send-chat-message";
@@ -216,9 +217,49 @@ test("the newest choice of a model stays, whatever becomes of the one before", a
   expect(asked()).toHaveLength(2);
 });
 
-test("an unsent text is there after a restart, but not that of an edit", () => {
+const afterRestart = () => {
+  const later = new ChatDraft(CANVAS, CHAT.id);
+  return { ...later.get(), attachments: later.attachments.get() };
+};
+const COMMENT: ChatMessageAnnotationAttachment = {
+  type: "chat_message_annotation",
+  localId: "comment",
+  body: "Who?",
+  target: { type: "chat_message", message_id: "message_0" },
+};
+
+test("what goes with an unsent text is there after a restart, but for files on their way", () => {
+  const upload = { uploading: true, uploadProgress: 1, abortController: new AbortController() } as const;
+  const picked = { type: "file", file: new File(["a"], "a.txt"), blobUrl: null } as const;
+  const onFile = { type: "file_annotation", localId: "two", fileId: "file_1", body: "Blue?" } as const;
+  const picture = { fileName: "a.png", fileContentType: "image/png", screenshotBlobUrl: "blob:a" };
+  draft.update({ selectedActions: [SKILL] });
+  draft.attachments.set([
+    COMMENT,
+    { ...onFile, ...picture, ...upload, tempId: "two", target: { type: "html_region" } },
+    { ...picked, fileId: "file_2", uploading: false, signedUrl: "/a.txt" },
+    { ...picked, ...upload, tempId: "three" },
+  ]);
+  draft.save();
+  const files = [
+    { ...onFile, screenshotBlobUrl: null },
+    { fileId: "file_2", file: { size: 1 } },
+  ];
+  const kept = { selectedActions: [SKILL], attachments: [COMMENT, ...files] };
+  expect(afterRestart()).toMatchObject(kept);
+  draft.release();
+  expect(afterRestart()).toMatchObject(kept);
+
+  draft.attachments.clear();
+  draft.update({ selectedActions: [] });
+  draft.save();
+  expect(afterRestart()).toMatchObject({ selectedActions: [], attachments: [] });
+});
+
+test("what was being written before an edit is there after a restart, but not the edit", () => {
   draft.setText("Half a thought");
+  draft.attachments.set([COMMENT]);
   restoreMessageToComposer(draft, message({ type: "text", text: "Old" }), { kind: "sent", id: "message_1" });
   draft.save();
-  expect(new ChatDraft(CANVAS, CHAT.id).get()).toMatchObject({ text: "Half a thought", edited: null });
+  expect(afterRestart()).toMatchObject({ text: "Half a thought", attachments: [COMMENT], edited: null });
 });

@@ -11,6 +11,14 @@ interface StoredChat {
 const failedMessageKey = (chatId: string): string => `chat-${chatId}-failed-message`;
 const unsentMessagesKey = (chatId: string): string => `chat-${chatId}-unsent-messages`;
 export const draftKey = (chatId: string): string => `chat-${chatId}-draft`;
+/** What goes with the draft's text. */
+export const draftAdditionsKey = (chatId: string): string => `chat-${chatId}-draft-additions`;
+/** Where a chat keeps what the service doesn't have. */
+const wordKeys = (chatId: string): string[] => [
+  draftKey(chatId),
+  draftAdditionsKey(chatId),
+  unsentMessagesKey(chatId),
+];
 const writtenChatsKey = (canvasId: string): string => `canvas-${canvasId}-written-chats`;
 const initialMessageKey = (chatId: string): string => `chat-${chatId}-initial-message`;
 
@@ -49,9 +57,7 @@ export function noteWords({ canvasId, chatId }: StoredChat): void {
 /** The chats of a canvas that hold a draft or unsent messages, also those that are gone by now. */
 export function readChatsWithWords(canvasId: string): string[] {
   const chatIds = getStorageItem<string[]>({ key: writtenChatsKey(canvasId) }) ?? [];
-  const holdsWords = (chatId: string) =>
-    [draftKey(chatId), unsentMessagesKey(chatId)].some((key) => key in localStorage);
-  return chatIds.filter(holdsWords);
+  return chatIds.filter((chatId) => wordKeys(chatId).some((key) => key in localStorage));
 }
 
 /** Leaves a chat's words where they are, whatever becomes of the chat. */
@@ -62,7 +68,7 @@ export function keepWordsInChat({ canvasId, chatId }: StoredChat): void {
 
 /** Drops what was written in a chat with the chat itself. */
 export function forgetWords(chat: StoredChat): void {
-  for (const key of [draftKey(chat.chatId), unsentMessagesKey(chat.chatId)]) setStorageItem({ key });
+  for (const key of wordKeys(chat.chatId)) setStorageItem({ key });
   keepWordsInChat(chat);
 }
 

@@ -69,7 +69,13 @@ function toAttachment(part: Exclude<MessagePart, { type: "text" }>, createdAt: s
   }
 }
 
-function pickedFileRecord(id: string, file: File, address: string | null, createdAt: string): FileRecord {
+/** A file that was just uploaded, whose bytes are at the address. */
+export function pickedFileRecord(
+  id: string,
+  file: File,
+  address: string | null,
+  createdAt: string,
+): FileRecord {
   const isImage = file.type.startsWith("image/") && address !== null;
   return {
     ...uploadedFileRecord(id, file.name, file.type, createdAt),

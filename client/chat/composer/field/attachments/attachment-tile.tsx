@@ -1,4 +1,4 @@
-import type { ReactNode } from "react";
+import { type ReactNode, useState } from "react";
 import { TruncatedText } from "@/client/kit/basics/truncated-text";
 import { Button } from "@/client/kit/buttons/button";
 import { IconButton } from "@/client/kit/buttons/icon-button";
@@ -9,7 +9,7 @@ import { Tooltip } from "@/client/kit/tooltips/tooltip";
 
 interface AttachmentTileProps {
   readonly fileName: string;
-  /** A local address of the bytes, for pictures only. */
+  /** Where the bytes are, for pictures only. */
   readonly blobUrl?: string | null | undefined;
   readonly onDelete?: (() => void) | undefined;
   /** Opens the picture. */
@@ -18,8 +18,10 @@ interface AttachmentTileProps {
 
 /** A file that waits to be sent: a picture as itself, others by their name. */
 export function AttachmentTile({ fileName, blobUrl, onDelete, onClick }: AttachmentTileProps) {
+  // The address of a picture that was kept with a draft ends after some days.
+  const [brokenUrl, setBrokenUrl] = useState<string | null>(null);
   const remove = { label: "Discard file", analyticsId: "remove-file-attachment", onClick: onDelete };
-  if (!blobUrl) {
+  if (!blobUrl || blobUrl === brokenUrl) {
     return (
       <FileRow
         icon={
@@ -42,7 +44,12 @@ export function AttachmentTile({ fileName, blobUrl, onDelete, onClick }: Attachm
           onClick={onClick}
           className={cn("size-full rounded-md", !onClick && "cursor-default")}
         >
-          <img src={blobUrl} alt="" className="size-full rounded-md object-contain" />
+          <img
+            src={blobUrl}
+            alt=""
+            className="size-full rounded-md object-contain"
+            onError={() => setBrokenUrl(blobUrl)}
+          />
         </Button>
       </Tooltip>
     </PictureFrame>
