@@ -1,11 +1,5 @@
-/**
- * Sends what was asked for within one quiet period in one request. `later` tells what has been asked for since then
- * and isn't answered yet.
- */
-export type SendChanges<Changes, Outcome> = (
-  changes: readonly Changes[],
-  later: () => Changes[],
-) => Promise<Outcome>;
+/** Sends what was asked for within one quiet period in one request. */
+export type SendChanges<Changes, Outcome> = (changes: readonly Changes[]) => Promise<Outcome>;
 
 interface Period<Changes, Outcome> {
   readonly changes: Changes[];
@@ -21,7 +15,6 @@ export function createDebouncedSaver<Changes, Outcome>(
   send: SendChanges<Changes, Outcome>,
   delayMs: number,
 ): (change: Changes) => Promise<Outcome> {
-  let unanswered: Period<Changes, Outcome>[] = [];
   let current: Period<Changes, Outcome> | undefined;
   let timer: ReturnType<typeof setTimeout> | undefined;
 
@@ -31,16 +24,7 @@ export function createDebouncedSaver<Changes, Outcome>(
     const quiet = new Promise<void>((resolve) => {
       end = resolve;
     });
-    const later = (): Changes[] =>
-      unanswered.slice(unanswered.indexOf(period) + 1).flatMap((each) => each.changes);
-    const outcome: Promise<Outcome> = quiet
-      .then(() => send(changes, later))
-      .finally(() => {
-        unanswered = unanswered.filter((each) => each !== period);
-      });
-    const period: Period<Changes, Outcome> = { changes, outcome, end };
-    unanswered.push(period);
-    return period;
+    return { changes, outcome: quiet.then(() => send(changes)), end };
   }
 
   function endPeriod(): void {

@@ -86,6 +86,21 @@ test("two fields changed one right after the other are both stored, by one reque
   expect(appQueryClient.getQueryData(userByIdKey(ana.id))).toMatchObject({ first_name: "Anna" });
 });
 
+test("who comes back before a change is stored finds it there, and sees when it is refused", async () => {
+  serve((changes) => "name" in changes);
+  const first = await openSettings();
+  await first.act(async () => {
+    void first.result.current.setUser({ first_name: "Anna" });
+    void first.result.current.setOrg({ name: "Southwind" });
+  });
+  await first.unmount();
+  const { result, act } = await openSettings();
+  expect(result.current).toMatchObject({ user: { first_name: "Anna" }, org: { name: "Southwind" } });
+  await act(pause);
+  await expect.poll(() => result.current.org.name).toBe("Northwind");
+  expect(result.current.user.first_name).toBe("Anna");
+});
+
 test("a change is sent although the page is closed right after it", async () => {
   const sent = serve();
   const { result } = await openSettings();

@@ -10,9 +10,11 @@ import { updateCachedUser } from "@/client/core/queries/users";
 import { changeSessionUser } from "@/client/core/session/change-session-user";
 import { useSession } from "@/client/core/session/session";
 import { useSetSessionOrganization } from "@/client/core/session/use-set-session-organization";
+import { useLastingEffect } from "@/client/core/ui/page-view";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { createDebouncedSaver, type SendChanges } from "./debounced-saver";
 import { changesAllowlist, changesModels, withOrganizationChanges } from "./organization-changes";
+import { SharedCopies } from "./shared-copies";
 
 /** Long enough for a pause between two letters. */
 const SAVE_DELAY_MS = 500;
@@ -29,6 +31,9 @@ const SEEN_BY_OTHERS = [
 const meKey = apiQueryOptions("get", "/users/me").queryKey;
 const organizationOptions = apiQueryOptions("get", "/organization");
 const modelsKey = apiQueryKey("get", "/organization/llm-models");
+
+const users = new SharedCopies(withUserChanges);
+const organizations = new SharedCopies(withOrganizationChanges);
 
 interface SaveOptions {
   /** For changes that nobody waits for. */
@@ -54,46 +59,46 @@ export function useUserAndOrgSettings(): UserAndOrgSettings {
   const session = useSession();
   const queryClient = useQueryClient();
   const setSessionOrganization = useSetSessionOrganization();
-  const [user, showUser] = useState(() => signedIn(session.user));
-  const [org, showOrg] = useState(() => organizationOf(user));
+  const [user, showUser] = useState(() => users.withWaiting(signedIn(session.user)));
+  const [org, showOrg] = useState(() => organizations.withWaiting(organizationOf(user)));
+  useLastingEffect(showUser, users.follow);
+  useLastingEffect(showOrg, organizations.follow);
 
   // Made once: a pause is counted across renders.
-  const [saveUser] = useState(() => createDebouncedSaver(sendUser(queryClient, showUser), SAVE_DELAY_MS));
+  const [saveUser] = useState(() => createDebouncedSaver(sendUser(queryClient), SAVE_DELAY_MS));
   const [saveOrg] = useState(() =>
-    createDebouncedSaver(sendOrganization(queryClient, showOrg, setSessionOrganization), SAVE_DELAY_MS),
+    createDebouncedSaver(sendOrganization(queryClient, setSessionOrganization), SAVE_DELAY_MS),
   );
 
   // Each by itself, so that it stays the same for as long as the view lives: most of a form depends on them alone.
   const setUser: UserAndOrgSettings["setUser"] = (changes, { failSilently = false } = {}) => {
-    const { avatar_file_id: _, ...shown } = changes;
-    showUser((current) => ({ ...current, ...shown }));
+    users.ask(user.id, changes);
     return saveUser({ changes, failSilently });
   };
   const setOrg: UserAndOrgSettings["setOrg"] = (changes) => {
-    showOrg((current) => withOrganizationChanges(current, changes));
+    organizations.ask(org.id, changes);
     return saveOrg(changes);
   };
   const refreshOrg = async () => {
     const { data } = await queryClient.fetchQuery(organizationOptions);
-    showOrg(data);
+    showOrg(organizations.withWaiting(data));
     setSessionOrganization(data);
   };
   return { user, setUser, org, setOrg, refreshOrg };
 }
 
-type Show<Value> = (change: (current: Value) => Value) => void;
-
 interface UserChange extends Required<SaveOptions> {
   readonly changes: CurrentUserUpdate;
 }
 
-function sendUser(queryClient: QueryClient, show: Show<CurrentUser>): SendChanges<UserChange, boolean> {
+function sendUser(queryClient: QueryClient): SendChanges<UserChange, boolean> {
   // What didn't reach the service still stands on screen, so it goes along with the next change.
   let unsent: CurrentUserUpdate = {};
   // By field: a newer value may be stored before an older one fails.
   const lastSent = new Map<string, CurrentUserUpdate>();
   return async (asked) => {
-    const body = { ...unsent, ...merged(asked.map(({ changes }) => changes)) };
+    const askedChanges = asked.map(({ changes }) => changes);
+    const body = { ...unsent, ...merged(askedChanges) };
     unsent = {};
     for (const field of fieldsOf(body)) lastSent.set(field, body);
     try {
@@ -103,7 +108,8 @@ function sendUser(queryClient: QueryClient, show: Show<CurrentUser>): SendChange
       });
       if (error) throw error;
       const { avatar_file, profile_picture_url = null } = answer.data;
-      if ("avatar_file_id" in body) show((current) => ({ ...current, avatar_file, profile_picture_url }));
+      if ("avatar_file_id" in body)
+        users.show((current) => ({ ...current, avatar_file, profile_picture_url }));
       changeSessionUser(queryClient, () => answer.data);
       if (SEEN_BY_OTHERS.some((field) => field in body)) {
         const { id, full_name, first_name, last_name, title, description } = answer.data;
@@ -119,16 +125,17 @@ function sendUser(queryClient: QueryClient, show: Show<CurrentUser>): SendChange
       }
       if (!asked.every(({ failSilently }) => failSilently)) showErrorToast(error);
       return false;
+    } finally {
+      users.answered(askedChanges);
     }
   };
 }
 
 function sendOrganization(
   queryClient: QueryClient,
-  show: Show<Organization>,
   setSessionOrganization: (organization: Organization) => void,
 ): SendChanges<OrganizationUpdate, boolean> {
-  return async (asked, later) => {
+  return async (asked) => {
     const body = merged(asked);
     try {
       const { data: answer, error } = await apiClient.PATCH("/organization", {
@@ -136,24 +143,31 @@ function sendOrganization(
         keepalive: outlivesPage(body),
       });
       if (error) throw error;
+      organizations.answered(asked);
       if (!answer?.data) return true;
       const isAnswerShown = "icon_file_id" in body || changesAllowlist(body);
-      show((current) =>
-        isAnswerShown
-          ? later().reduce(withOrganizationChanges, answer.data)
-          : [...asked, ...later()].reduce(withOrganizationChanges, current),
+      organizations.show((current) =>
+        organizations.withWaiting(
+          isAnswerShown ? answer.data : asked.reduce(withOrganizationChanges, current),
+        ),
       );
       setSessionOrganization(answer.data);
       if (changesModels(body)) await queryClient.invalidateQueries({ queryKey: modelsKey });
       return true;
     } catch (error) {
+      organizations.answered(asked);
       showErrorToast(error);
       // The session has what the service last answered; what was asked for since then may still succeed.
       const stored = queryClient.getQueryData(meKey)?.data.organization;
-      if (stored) show(() => later().reduce(withOrganizationChanges, stored));
+      if (stored) organizations.show(() => organizations.withWaiting(stored));
       return false;
     }
   };
+}
+
+/** A picture shows once the service has it. */
+function withUserChanges(user: CurrentUser, { avatar_file_id: _, ...shown }: CurrentUserUpdate): CurrentUser {
+  return { ...user, ...shown };
 }
 
 /** Of two changes of one field the later counts. */
