@@ -5,6 +5,7 @@ import {
   relatedPath,
 } from "@/client/previews/package/part-relationships";
 import type { PackageParts } from "@/client/previews/package/unpack-package";
+import { shortTurns } from "../short-turns";
 import type { ColorScheme } from "./colors/read-color";
 import { readElements } from "./elements/read-elements";
 import { readFill } from "./fills";
@@ -33,13 +34,14 @@ interface SlidePart {
  * One slide, with what it takes from its layout and master: the background, and what their placeholders say of place,
  * fill and text. Their own shapes aren't part of it.
  */
-export function parseSlide(
+export async function parseSlide(
   zip: PackageParts,
   path: string,
   deckSize: DeckSize,
   theme: PresentationTheme,
   slideNumber: number,
-): SlideRecord {
+  pause = shortTurns(),
+): Promise<SlideRecord> {
   const slide = readPart(zip, path);
   const layout = readSharedPart(zip, slide, "/slideLayout");
   const master = readSharedPart(zip, layout, "/slideMaster");
@@ -64,11 +66,12 @@ export function parseSlide(
     relationships: slide.relationships,
     placeholderDefinitions,
     slideNumber,
+    pause,
   };
   return {
     path,
     background: readBackground(parts, shared),
-    elements: readElements(tree, context),
+    elements: await readElements(tree, context),
   };
 }
 

@@ -28,7 +28,7 @@ export async function readPresentation(file: Uint8Array): Promise<PresentationDe
   for (const path of listSlidePaths(zip, presentation)) {
     await pause();
     startTurn(zip);
-    slides.push(parseSlide(zip, path, size, theme, slides.length + 1));
+    slides.push(await parseSlide(zip, path, size, theme, slides.length + 1, pause));
   }
   return { ...size, slides };
 }

@@ -25,4 +25,6 @@ export interface SlideContext extends PartContext {
   readonly placeholderDefinitions: ReadonlyMap<string, PlaceholderDefinition>;
   /** Counted from 1. */
   readonly slideNumber: number;
+  /** Awaited between two elements, since a slide can have thousands. */
+  readonly pause: () => Promise<void> | undefined;
 }

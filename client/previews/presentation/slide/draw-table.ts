@@ -14,7 +14,10 @@ const MIN_PADDING_PX = 3;
 const PADDING = 0.4;
 const LINE_HEIGHT = 1.2;
 
-export function drawTable({ context, scale }: Drawing, table: SlideTable): void {
+export async function drawTable(
+  { context, scale, pause, isCancelled }: Drawing,
+  table: SlideTable,
+): Promise<void> {
   const rect = toRect(table.bounds, scale);
   const columnCount = table.rows.reduce(
     (count, { cells }) => Math.max(count, cells.length),
@@ -32,6 +35,8 @@ export function drawTable({ context, scale }: Drawing, table: SlideTable): void 
   for (const [row, { cells }] of table.rows.entries()) {
     for (const [column, cell] of cells.entries()) {
       if (cell.merged) continue;
+      await pause();
+      if (isCancelled()) return;
       const [x, y] = [edgeAt(xs, column), edgeAt(ys, row)];
       const width = edgeAt(xs, column + Math.max(cell.gridSpan, 1)) - x;
       const height = edgeAt(ys, row + Math.max(cell.rowSpan, 1)) - y;

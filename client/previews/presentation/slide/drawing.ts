@@ -8,6 +8,8 @@ export interface Drawing {
   /** The canvas's own pixels for a CSS pixel: shadows and filters count in those. */
   readonly ratio: number;
   readonly isCancelled: () => boolean;
+  /** Awaited between two elements or cells, since there can be thousands. */
+  readonly pause: () => Promise<void> | undefined;
 }
 
 /** A box in CSS pixels. */

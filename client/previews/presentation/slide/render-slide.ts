@@ -28,16 +28,21 @@ export async function renderSlideToCanvas(
   context.setTransform(devicePixelRatio, 0, 0, devicePixelRatio, 0, 0);
   context.imageSmoothingQuality = "high";
 
-  const drawing = { context, scale: cssWidth / deck.width, ratio: devicePixelRatio, isCancelled };
+  const drawing = {
+    context,
+    scale: cssWidth / deck.width,
+    ratio: devicePixelRatio,
+    isCancelled,
+    pause: shortTurns(),
+  };
   const page = { x: 0, y: 0, width: cssWidth, height: cssHeight };
   const outline = new Path2D();
   outline.rect(0, 0, cssWidth, cssHeight);
   context.save();
   await paintFill(drawing, slide.background, page, outline);
   context.restore();
-  const pause = shortTurns();
   for (const element of slide.elements) {
-    await pause();
+    await drawing.pause();
     if (isCancelled()) return;
     await drawElement(drawing, element);
   }

@@ -13,24 +13,35 @@ import { readShape } from "./shape";
 import { readTable } from "./table";
 
 /** What a slide or a group shows, from back to front. What isn't known here is left out. */
-export function readElements(parent: Element | undefined, context: SlideContext): SlideElement[] {
-  return childrenOf(parent).flatMap((element) => {
-    if (isHidden(element)) return [];
-    switch (element.localName) {
-      case "grpSp": {
-        const transform = readGroupTransform(element);
-        return readElements(element, context).map((child) => placeInGroup(child, transform));
-      }
-      // What newer programs draw, and beside it a picture or the like for all others.
-      case "AlternateContent":
-        return readElements(childOf(element, "Fallback") ?? childOf(element, "Choice"), context);
-      default:
-        return readElement(element, context) ?? [];
-    }
-  });
+export async function readElements(
+  parent: Element | undefined,
+  context: SlideContext,
+): Promise<SlideElement[]> {
+  const elements: SlideElement[][] = [];
+  for (const element of childrenOf(parent)) {
+    await context.pause();
+    if (!isHidden(element)) elements.push(await readElement(element, context));
+  }
+  return elements.flat();
 }
 
-function readElement(element: Element, context: SlideContext): SlideElement | undefined {
+async function readElement(element: Element, context: SlideContext): Promise<SlideElement[]> {
+  switch (element.localName) {
+    case "grpSp": {
+      const transform = readGroupTransform(element);
+      return (await readElements(element, context)).map((child) => placeInGroup(child, transform));
+    }
+    // What newer programs draw, and beside it a picture or the like for all others.
+    case "AlternateContent":
+      return readElements(childOf(element, "Fallback") ?? childOf(element, "Choice"), context);
+    default: {
+      const single = await readSingle(element, context);
+      return single ? [single] : [];
+    }
+  }
+}
+
+async function readSingle(element: Element, context: SlideContext): Promise<SlideElement | undefined> {
   switch (element.localName) {
     case "sp":
       return isLine(element) ? readConnector(element, context) : readShape(element, context);
@@ -45,7 +56,7 @@ function readElement(element: Element, context: SlideContext): SlideElement | un
   }
 }
 
-function readFrame(frame: Element, context: SlideContext): SlideElement | undefined {
+async function readFrame(frame: Element, context: SlideContext): Promise<SlideElement | undefined> {
   const bounds = readBox(frame) ?? findDefinition(frame, context.placeholderDefinitions)?.bounds;
   const data = childOf(childOf(frame, "graphic"), "graphicData");
   if (!bounds || !data) return undefined;

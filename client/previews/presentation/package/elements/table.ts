@@ -1,7 +1,7 @@
 import { childOf, childrenOf, descendantOf, numberOf } from "@/client/previews/package/package-xml";
 import { readLineColor } from "../fills";
-import type { PartContext } from "../slide-context";
-import type { SlideBounds, SlideTable, TableCell } from "../slide-model";
+import type { PartContext, SlideContext } from "../slide-context";
+import type { SlideBounds, SlideTable, TableCell, TableRow } from "../slide-model";
 import { readAlignment, readTextColor } from "../text/text-levels";
 import { emuOfHundredths, flagOf } from "../units";
 
@@ -12,13 +12,24 @@ const [SIDE_MARGIN, UPPER_MARGIN] = [91_440, 45_720];
 const LETTER_WIDTH = 0.4;
 const LINE_HEIGHT = 1.2;
 
-export function readTable(table: Element, bounds: SlideBounds, context: PartContext): SlideTable {
-  const columnWidths = childrenOf(childOf(table, "tblGrid"), "gridCol").map((column) =>
-    numberOf(column, "w", 0),
-  );
+/** More would be narrower than a letter. */
+const MAX_COLUMNS = 200;
+/** A cell as large as the slide shows less. */
+const LONGEST_TEXT = 5_000;
+
+export async function readTable(
+  table: Element,
+  bounds: SlideBounds,
+  context: SlideContext,
+): Promise<SlideTable> {
+  const columnWidths = childrenOf(childOf(table, "tblGrid"), "gridCol")
+    .slice(0, MAX_COLUMNS)
+    .map((column) => numberOf(column, "w", 0));
   const rowElements = childrenOf(table, "tr");
-  const rows = rowElements.map((row, index) => {
-    const elements = childrenOf(row, "tc");
+  const rows: TableRow[] = [];
+  for (const [index, row] of rowElements.entries()) {
+    await context.pause();
+    const elements = childrenOf(row, "tc").slice(0, MAX_COLUMNS);
     const columns = Math.max(columnWidths.length, elements.length);
     const cells = elements.map((cell, column) =>
       readCell(cell, columns - column, rowElements.length - index, context),
@@ -26,8 +37,8 @@ export function readTable(table: Element, bounds: SlideBounds, context: PartCont
     const heights = cells.map((cell, column) =>
       textHeight(cell, elements[column], columnWidths.slice(column, column + cell.gridSpan)),
     );
-    return { height: Math.max(numberOf(row, "h", 0), ...heights), cells };
-  });
+    rows.push({ height: Math.max(numberOf(row, "h", 0), ...heights), cells });
+  }
   const height = rows.reduce((sum, row) => sum + row.height, 0);
   return {
     type: "table",
@@ -61,7 +72,7 @@ function readCell(cell: Element, columnsLeft: number, rowsLeft: number, context:
   const body = childOf(cell, "txBody");
   const run = descendantOf(body, "rPr");
   return {
-    text: childrenOf(body, "p").map(textOf).join("\n"),
+    text: childrenOf(body, "p").map(textOf).join("\n").slice(0, LONGEST_TEXT),
     fill: readLineColor(childOf(cell, "tcPr"), context.colorScheme),
     textColor: readTextColor(run, context),
     isBold: flagOf(run, "b") ?? false,

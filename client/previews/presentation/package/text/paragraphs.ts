@@ -18,6 +18,9 @@ import {
 /** Lists go no further in. */
 const LAST_LEVEL = 8;
 
+/** More than a slide shows in its smallest letters. To lay out all the text of a book takes half a minute. */
+const LONGEST_TEXT = 20_000;
+
 /** A shape's text. What its paragraphs and words don't say of themselves they have from their level. */
 export function readParagraphs(
   shape: Element,
@@ -26,14 +29,18 @@ export function readParagraphs(
   context: SlideContext,
 ): SlideParagraph[] {
   const bulletOf = createBulletCounter();
-  return childrenOf(childOf(shape, "txBody"), "p").map((paragraph) => {
+  const paragraphs: SlideParagraph[] = [];
+  let room = LONGEST_TEXT;
+  for (const paragraph of childrenOf(childOf(shape, "txBody"), "p")) {
+    if (room <= 0) break;
     const properties = childOf(paragraph, "pPr");
     const level = Math.min(Math.max(Math.trunc(numberOf(properties, "lvl", 0)), 0), LAST_LEVEL);
     const defaults = levels(level);
-    const spans = readSpans(paragraph, defaults, fit, context);
+    const spans = readSpans(paragraph, defaults, fit, context, room);
+    room -= spans.reduce((sum, { text }) => sum + text.length, 1);
     const spacing = childOf(properties, "lnSpc");
     const isExact = childOf(spacing, "spcPts") !== undefined;
-    return {
+    paragraphs.push({
       spans,
       level,
       // An empty line has no bullet and isn't counted.
@@ -43,8 +50,9 @@ export function readParagraphs(
       lineHeightEmu: isExact ? readSpace(spacing, defaults.fontSize) : undefined,
       spaceBeforeEmu: readSpace(childOf(properties, "spcBef"), defaults.fontSize) ?? defaults.spaceBeforeEmu,
       spaceAfterEmu: readSpace(childOf(properties, "spcAft"), defaults.fontSize) ?? defaults.spaceAfterEmu,
-    };
-  });
+    });
+  }
+  return paragraphs;
 }
 
 function readSpans(
@@ -52,26 +60,29 @@ function readSpans(
   defaults: TextFormatting,
   { fontScale }: TextFit,
   context: SlideContext,
+  longest: number,
 ): TextSpan[] {
-  return childrenOf(paragraph).flatMap((part) => {
-    const text = textOf(part, context.slideNumber);
-    if (!text) return [];
+  const spans: TextSpan[] = [];
+  let room = longest;
+  for (const part of childrenOf(paragraph)) {
+    const text = textOf(part, context.slideNumber).slice(0, room);
+    if (!text) continue;
+    room -= text.length;
     const run = childOf(part, "rPr");
     const size = readFontSize(run);
-    return [
-      {
-        text,
-        bold: flagOf(run, "b") ?? defaults.isBold,
-        italic: flagOf(run, "i") ?? false,
-        underline: (attributeOf(run, "u") ?? "none") !== "none",
-        strike: strikeOf(attributeOf(run, "strike")),
-        color: readTextColor(run, context) ?? defaults.textColor,
-        fontSize: size === undefined ? defaults.fontSize : size * fontScale,
-        baseline: fractionOf(run, "baseline", 0),
-        fontFamily: readFontFamily(run, context.theme) ?? defaults.fontFamily,
-      },
-    ];
-  });
+    spans.push({
+      text,
+      bold: flagOf(run, "b") ?? defaults.isBold,
+      italic: flagOf(run, "i") ?? false,
+      underline: (attributeOf(run, "u") ?? "none") !== "none",
+      strike: strikeOf(attributeOf(run, "strike")),
+      color: readTextColor(run, context) ?? defaults.textColor,
+      fontSize: size === undefined ? defaults.fontSize : size * fontScale,
+      baseline: fractionOf(run, "baseline", 0),
+      fontFamily: readFontFamily(run, context.theme) ?? defaults.fontFamily,
+    });
+  }
+  return spans;
 }
 
 function textOf(part: Element, slideNumber: number): string {
