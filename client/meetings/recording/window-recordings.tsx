@@ -3,7 +3,7 @@ import { CollaboratorStopToast, MeetingNotesReadyToast } from "./recording-toast
 import { RecordingStopQueue } from "./stop/recording-stop-queue";
 import { type PromptedStart, useStartRecordingFromPill } from "./use-start-recording-from-pill";
 
-interface WindowRecordingsProps {
+export interface WindowRecordingsProps {
   /** The latest answer to the pill's question. */
   readonly promptedStart: PromptedStart | undefined;
 }

@@ -10,7 +10,7 @@ import { CalendarSync } from "@/client/shell/session/calendar-sync";
 import { KeyboardShortcutsDialog } from "@/client/shell/shortcuts-help/keyboard-shortcuts-dialog";
 import { ShortcutsHelpProvider } from "@/client/shell/shortcuts-help/shortcuts-help-provider";
 import { LateTabRouteSync } from "@/client/shell/tabs/late-tabs";
-import { LateWindowRecordings } from "./late-window-recordings";
+import { LateDesktopWindow } from "./late-desktop-window";
 
 /** What the window runs once and for as long as it lives, whatever its frame shows. */
 export function AppLayoutSingletons({ children }: { readonly children: ReactNode }) {
@@ -24,7 +24,7 @@ export function AppLayoutSingletons({ children }: { readonly children: ReactNode
         <KeyboardShortcutsDialog />
         {children}
         {isDesktopApp() && <MainWindowCommandHandler />}
-        {isDesktopApp() && <LateWindowRecordings />}
+        {isDesktopApp() && <LateDesktopWindow />}
         {isDesktopApp() && <DesktopNotificationSync />}
         {isDesktopApp() && <CalendarSync />}
       </ShortcutsHelpProvider>

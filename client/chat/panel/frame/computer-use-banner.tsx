@@ -1,5 +1,4 @@
-import { useEffect, useState } from "react";
-import { appBridge } from "@/client/core/bridge/app-bridge";
+import { useComputerUse, useTellsOfComputerUse } from "@/client/core/device/computer-use";
 import { Button } from "@/client/kit/buttons/button";
 import { Alert, AlertDescription, AlertTitle } from "@/client/kit/feedback/alert";
 import { Icon } from "@/client/kit/icons/icon";
@@ -7,35 +6,9 @@ import type { ComputerUseActivity } from "@/shared/bridge/payloads/computer-use"
 
 /** Says that Korvel controls the computer, and stops it. */
 export function ComputerUseBanner() {
-  const [activity, setActivity] = useState<ComputerUseActivity | null>(null);
-  const [hasAskedToStop, setHasAskedToStop] = useState(false);
-
-  useEffect(() => {
-    let isOutdated = false;
-    const unsubscribe = appBridge.on("computer-use:activity-changed", (next) => {
-      isOutdated = true;
-      setActivity(next);
-      if (next?.phase !== "stopping") setHasAskedToStop(false);
-    });
-    appBridge.invoke("computer-use:get-activity").then(
-      (current) => {
-        if (!isOutdated) setActivity(current ?? null);
-      },
-      // Without an answer there is nothing to stop, and the next change is told anyway.
-      () => {},
-    );
-    return () => {
-      isOutdated = true;
-      unsubscribe();
-    };
-  }, []);
-
+  const { activity, isStopping, stop } = useComputerUse();
+  useTellsOfComputerUse();
   if (!activity) return null;
-  const stop = () => {
-    setHasAskedToStop(true);
-    appBridge.invoke("computer-use:stop").catch(() => setHasAskedToStop(false));
-  };
-  const isStopping = hasAskedToStop || activity.phase === "stopping";
   const hasFailed = activity.phase === "stop_failed";
   return (
     <Alert
