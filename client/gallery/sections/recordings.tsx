@@ -2,9 +2,9 @@ import { useState } from "react";
 import { Specimen } from "@/client/gallery/specimen";
 import { ButtonGroup } from "@/client/kit/basics/button-group";
 import { Button } from "@/client/kit/buttons/button";
-import { TranscriptionLanguageValueMenu } from "@/client/meetings/pill/language/transcription-language-menu";
-import { AudioLevelVisualizer } from "@/client/meetings/pill/levels/audio-level-visualizer";
-import { SoundWaveBars } from "@/client/meetings/pill/levels/sound-wave-bars";
+import { TranscriptionLanguageValueMenu } from "@/client/meetings/language/transcription-language-menu";
+import { AudioLevelVisualizer } from "@/client/meetings/levels/audio-level-visualizer";
+import { SoundWaveBars } from "@/client/meetings/levels/sound-wave-bars";
 
 function Recordings() {
   return (

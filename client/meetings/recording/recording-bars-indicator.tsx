@@ -1,6 +1,6 @@
-import { AudioLevelVisualizer } from "@/client/meetings/pill/levels/audio-level-visualizer";
-import type { LevelShape } from "@/client/meetings/pill/levels/level-drawing";
-import { SoundWaveBars } from "@/client/meetings/pill/levels/sound-wave-bars";
+import { AudioLevelVisualizer } from "@/client/meetings/levels/audio-level-visualizer";
+import type { LevelShape } from "@/client/meetings/levels/level-drawing";
+import { SoundWaveBars } from "@/client/meetings/levels/sound-wave-bars";
 
 interface RecordingBarsIndicatorProps {
   readonly barsCount: number;

@@ -7,7 +7,7 @@ import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
 import { DropdownMenu, DropdownMenuContent, DropdownMenuTrigger } from "@/client/kit/menus/dropdown-menu";
 import { useCreateCanvasAndNavigate } from "@/client/library/creation/use-create-canvas-and-navigate";
-import { RecordingLanguageBadge } from "@/client/meetings/pill/language/recording-language-badge";
+import { RecordingLanguageBadge } from "@/client/meetings/language/recording-language-badge";
 import { TranscriptionLanguageField } from "@/client/settings/models/languages/transcription-language-menus";
 import { TILE_CLASSES } from "./tile-classes";
 

@@ -6,7 +6,7 @@ import { cn } from "@/client/kit/cn";
 import { Spinner } from "@/client/kit/feedback/spinner";
 import { Kbd } from "@/client/kit/keys/kbd";
 import { joinKeyLabels } from "@/client/kit/keys/key-labels";
-import { TranscriptionLanguageActionMenu } from "@/client/meetings/pill/language/transcription-language-menu";
+import { TranscriptionLanguageActionMenu } from "@/client/meetings/language/transcription-language-menu";
 import { ButtonPicture } from "./card-pictures";
 import type { NotificationCardView } from "./notification-card-view";
 import { useJoinShortcut } from "./use-join-shortcut";

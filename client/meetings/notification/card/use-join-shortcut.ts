@@ -1,7 +1,7 @@
-import { useEffect, useState } from "react";
+import { useEffect } from "react";
 import { appBridge } from "@/client/core/bridge/app-bridge";
 import { useBridgeEvent } from "@/client/core/bridge/use-bridge-event";
-import type { ShortcutStatus } from "@/shared/bridge/payloads/shortcuts";
+import { useHostValue } from "@/client/core/bridge/use-host-value";
 
 interface JoinShortcutOptions {
   /** The card whose button the shortcut presses; none while that has nothing to do. */
@@ -11,7 +11,12 @@ interface JoinShortcutOptions {
 
 /** Offers a card's button to the shortcut that works in every program. Answers its keys while it is registered. */
 export function useJoinShortcut({ uuid, onPress }: JoinShortcutOptions): string | null {
-  const status = useShortcutStatus(uuid !== undefined);
+  const status = useHostValue({
+    channel: "meeting-join-shortcut-status-changed",
+    ask: () => appBridge.invoke("get-meeting-join-shortcut-status"),
+    failure: "Failed to load meeting join shortcut status",
+    isNeeded: uuid !== undefined,
+  });
   const isAvailable = uuid !== undefined && status?.registered === true;
   useEffect(() => {
     if (!isAvailable) return undefined;
@@ -24,28 +29,4 @@ export function useJoinShortcut({ uuid, onPress }: JoinShortcutOptions): string 
     if (pressed.uuid === uuid) onPress();
   });
   return isAvailable ? status.accelerator : null;
-}
-
-function useShortcutStatus(isNeeded: boolean): ShortcutStatus | null {
-  const [status, setStatus] = useState<ShortcutStatus | null>(null);
-  useEffect(() => {
-    if (!isNeeded) return undefined;
-    // What is heard meanwhile is newer than the answer.
-    let isAnswerNews = true;
-    const stopListening = appBridge.on("meeting-join-shortcut-status-changed", (next) => {
-      isAnswerNews = false;
-      setStatus(next);
-    });
-    appBridge
-      .invoke("get-meeting-join-shortcut-status")
-      .then((answer) => {
-        if (answer && isAnswerNews) setStatus(answer);
-      })
-      .catch((error) => appBridge.logger.warn("Failed to load meeting join shortcut status", { error }));
-    return () => {
-      isAnswerNews = false;
-      stopListening();
-    };
-  }, [isNeeded]);
-  return status;
 }

@@ -4,7 +4,7 @@ import { Button } from "@/client/kit/buttons/button";
 import { Spinner } from "@/client/kit/feedback/spinner";
 import { Icon } from "@/client/kit/icons/icon";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
-import { TranscriptionLanguageActionMenu } from "@/client/meetings/pill/language/transcription-language-menu";
+import { TranscriptionLanguageActionMenu } from "@/client/meetings/language/transcription-language-menu";
 import type { MeetingPrompt } from "@/shared/bridge/payloads/meetings";
 
 const ANALYTICS_CATEGORY = "transcription-window";

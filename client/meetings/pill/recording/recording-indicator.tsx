@@ -2,8 +2,8 @@ import type { ReactNode } from "react";
 import { LogoMark } from "@/client/core/ui/logo-mark";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
-import { AudioLevelVisualizer } from "@/client/meetings/pill/levels/audio-level-visualizer";
-import { SoundWaveBars } from "@/client/meetings/pill/levels/sound-wave-bars";
+import { AudioLevelVisualizer } from "@/client/meetings/levels/audio-level-visualizer";
+import { SoundWaveBars } from "@/client/meetings/levels/sound-wave-bars";
 import { env } from "@/shared/env/page-env";
 
 const BARS = 3;

@@ -3,7 +3,7 @@ import { useFeaturesConfig } from "@/client/core/features/features-store";
 import { transcriptionLanguageBadge } from "@/client/core/features/transcription-languages";
 import { useSession } from "@/client/core/session/session";
 import { Icon } from "@/client/kit/icons/icon";
-import { TranscriptionLanguageValueMenu } from "@/client/meetings/pill/language/transcription-language-menu";
+import { TranscriptionLanguageValueMenu } from "@/client/meetings/language/transcription-language-menu";
 import type { RecordingData } from "@/shared/bridge/payloads/meetings";
 
 interface TranscriptionLanguageSelectorProps {

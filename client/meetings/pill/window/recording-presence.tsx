@@ -4,11 +4,8 @@ import { appBridge } from "@/client/core/bridge/app-bridge";
 import { canvasQueryOptions } from "@/client/core/queries/canvases";
 import { useSession } from "@/client/core/session/session";
 import { useLiveCanvasProvider } from "@/client/editor/collaboration/provider/use-collaboration-provider";
-import { machineId } from "@/client/meetings/pill/stop-request/machine-id";
-import {
-  isSentBy,
-  parseStopRecordingMessage,
-} from "@/client/meetings/pill/stop-request/stop-recording-message";
+import { machineId } from "@/client/meetings/stop-request/machine-id";
+import { isSentBy, parseStopRecordingMessage } from "@/client/meetings/stop-request/stop-recording-message";
 import type { RecordingData } from "@/shared/bridge/payloads/meetings";
 
 /** Lets others in the canvas see that it is being recorded here, and stop it. Draws nothing. */

@@ -1,5 +1,5 @@
-import { useEffect, useState } from "react";
 import { appBridge } from "@/client/core/bridge/app-bridge";
+import { useHostValue } from "@/client/core/bridge/use-host-value";
 import type { PillState } from "@/shared/bridge/payloads/meetings";
 
 /** Until the host has answered. */
@@ -12,24 +12,10 @@ const UNKNOWN: PillState = {
 
 /** What the host wants this window to show, and where. */
 export function usePillState(): PillState {
-  const [state, setState] = useState(UNKNOWN);
-  useEffect(() => {
-    // What is heard meanwhile is newer than the answer.
-    let isAnswerNews = true;
-    const stopListening = appBridge.on("transcription-window:state", (next) => {
-      isAnswerNews = false;
-      setState(next);
-    });
-    appBridge
-      .invoke("transcription-window:get-state")
-      .then((answer) => {
-        if (answer && isAnswerNews) setState(answer);
-      })
-      .catch((error) => appBridge.logger.warn("Could not ask what the pill shows", { error }));
-    return () => {
-      isAnswerNews = false;
-      stopListening();
-    };
-  }, []);
-  return state;
+  const state = useHostValue({
+    channel: "transcription-window:state",
+    ask: () => appBridge.invoke("transcription-window:get-state"),
+    failure: "Could not ask what the pill shows",
+  });
+  return state ?? UNKNOWN;
 }

@@ -7,7 +7,7 @@ import { useOngoingRecording } from "@/client/core/features/ongoing-recording";
 import { useSession } from "@/client/core/session/session";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { ConfirmDialog } from "@/client/kit/overlays/confirm-dialog";
-import { TranscriptionLanguageValueMenu } from "@/client/meetings/pill/language/transcription-language-menu";
+import { TranscriptionLanguageValueMenu } from "@/client/meetings/language/transcription-language-menu";
 import { forceStartQuestion } from "@/client/meetings/recording/start/force-start-question";
 import { useAlreadyTranscribingAlert } from "@/client/meetings/recording/start/use-already-transcribing-alert";
 import { useStartRecording } from "@/client/meetings/recording/start/use-start-recording";

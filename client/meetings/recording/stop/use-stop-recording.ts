@@ -1,7 +1,7 @@
 import { appBridge } from "@/client/core/bridge/app-bridge";
 import { useSession } from "@/client/core/session/session";
 import { useCanvasDocumentProvider } from "@/client/editor/collaboration/provider/use-collaboration-provider";
-import { useBroadcastStopRecording } from "@/client/meetings/pill/stop-request/use-broadcast-stop-recording";
+import { useBroadcastStopRecording } from "@/client/meetings/stop-request/use-broadcast-stop-recording";
 import type { RecordingData } from "@/shared/bridge/payloads/meetings";
 import { useMeetingEndedToast } from "./use-meeting-ended-toast";
 import { useTriggerMeetingAgent } from "./use-trigger-meeting-agent";
