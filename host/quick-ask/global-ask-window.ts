@@ -2,18 +2,15 @@ import type { SecondaryWindow } from "@/host/accounts/accounts";
 import type { HostBridge } from "@/host/bridge-channels/host-bridge";
 import type { Log } from "@/host/logging/log";
 import type { Platform } from "@/host/platform/platform";
-import type { NativeWindow, Rectangle, WindowOptions } from "@/host/platform/window";
+import type { NativeWindow, Rectangle } from "@/host/platform/window";
 import type { SettingsStore } from "@/host/settings/settings-store";
 import { GlobalShortcut, type GlobalShortcutOptions } from "@/host/shortcuts/global-shortcut";
-import { installCrashRecovery } from "@/host/windows/guards/crash-recovery";
-import { installLoadRecovery } from "@/host/windows/guards/load-recovery";
-import { installNavigationGuard, isOwnPage, openElsewhere } from "@/host/windows/guards/navigation-guard";
+import { isOwnPage } from "@/host/windows/guards/navigation-guard";
 import type { MainWindow } from "@/host/windows/main-window/main-window";
-import { checkAddress } from "@/shared/address/check-address";
+import { loadPanelPage, panelWindowOptions, showInMainWindow } from "@/host/windows/panel-window";
 import { redactAddress } from "@/shared/address/redact-address";
 import type { Payload } from "@/shared/bridge/bridge";
 import type { CanvasTarget, HostMessage, HostMessages } from "@/shared/bridge/channels";
-import { windowArguments } from "@/shared/bridge/window-arguments";
 import { env } from "@/shared/env/host-env";
 
 const WIDTH = 840;
@@ -114,8 +111,7 @@ export class GlobalAskWindow implements SecondaryWindow {
   /** An address that is none of the client's own leads home. */
   openRoute(href: string): Promise<void> {
     this.hide();
-    const route = checkAddress(href)?.kind === "path" ? href : "/";
-    return this.#options.bridge.showPrimaryWindowAndSend("app-deeplink", { route });
+    return showInMainWindow(this.#options.bridge, href);
   }
 
   async openMainApp(): Promise<void> {
@@ -162,7 +158,13 @@ export class GlobalAskWindow implements SecondaryWindow {
     if (this.#window) return this.#window;
     const { platform, log } = this.#options;
     log.info("Creating Global Ask Korvel window");
-    const window = platform.windows.open(this.#windowOptions());
+    const window = platform.windows.open(
+      panelWindowOptions("global-ask", {
+        bounds: this.#positionOnActiveDisplay(),
+        shadow: platform.system.name === "macos",
+        ...(this.#isOnWindows() && { look: { opacity: 0 } }),
+      }),
+    );
     this.#window = window;
     window.on("closed", () => {
       this.#window = undefined;
@@ -173,38 +175,11 @@ export class GlobalAskWindow implements SecondaryWindow {
       if (window.isVisible() && !isBusy) this.hide();
     });
     window.page.on("open-window", ({ address }) => {
-      if (isOwnPage(address, platform)) return void this.openRoute(new URL(address).hash.slice(1));
+      if (isOwnPage(address, platform)) return;
       log.debug(`Opening external URL from Global Ask Korvel window: ${redactAddress(address)}`);
-      openElsewhere(address, platform, log);
     });
-    installNavigationGuard(window, platform, log);
-    installCrashRecovery(window, platform.clock, log);
-    installLoadRecovery(window, platform.clock, log);
-    window.page.load(platform.windows.pageAddress("global-ask.html"));
+    const openRoute = (href: string) => this.openRoute(href);
+    loadPanelPage(window, { page: "global-ask.html", platform, log, openRoute });
     return window;
-  }
-
-  #windowOptions(): WindowOptions {
-    return {
-      bounds: this.#positionOnActiveDisplay(),
-      pageArguments: windowArguments({
-        windowType: "global-ask",
-        serviceUrl: env.KORVEL_SERVER_BASE_URL,
-        clientVersion: env.VERSION,
-      }),
-      kind: "panel",
-      frame: "none",
-      transparent: true,
-      shadow: this.#options.platform.system.name === "macos",
-      resizable: false,
-      fullScreenable: false,
-      keepsWorkingHidden: true,
-      look: {
-        level: "above-everything",
-        onEveryWorkspace: true,
-        hiddenInMissionControl: true,
-        ...(this.#isOnWindows() && { opacity: 0 }),
-      },
-    };
   }
 }

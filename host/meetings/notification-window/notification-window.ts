@@ -3,17 +3,13 @@ import type { SecondaryWindow } from "@/host/accounts/accounts";
 import type { HostBridge } from "@/host/bridge-channels/host-bridge";
 import type { Log } from "@/host/logging/log";
 import type { Platform } from "@/host/platform/platform";
-import type { NativeWindow, Point, WindowOptions } from "@/host/platform/window";
-import { installCrashRecovery } from "@/host/windows/guards/crash-recovery";
-import { installLoadRecovery } from "@/host/windows/guards/load-recovery";
-import { installNavigationGuard, isOwnPage, openElsewhere } from "@/host/windows/guards/navigation-guard";
+import type { NativeWindow, Point } from "@/host/platform/window";
 import type { MainWindow } from "@/host/windows/main-window/main-window";
-import { checkAddress } from "@/shared/address/check-address";
+import { loadPanelPage, panelWindowOptions, showInMainWindow } from "@/host/windows/panel-window";
 import { redactAddress } from "@/shared/address/redact-address";
 import type { Payload } from "@/shared/bridge/bridge";
 import type { HostMessage, HostMessages } from "@/shared/bridge/channels";
 import type { NotificationItem, NotificationPayload } from "@/shared/bridge/payloads/meetings";
-import { windowArguments } from "@/shared/bridge/window-arguments";
 import { env } from "@/shared/env/host-env";
 import {
   addCard,
@@ -186,8 +182,7 @@ export class NotificationWindow implements SecondaryWindow {
   navigate(href: string): Promise<void> {
     const { log, bridge } = this.#options;
     log.info(`Navigation from notification window: ${redactAddress(href)}`);
-    const route = checkAddress(href)?.kind === "path" ? href : "/";
-    return bridge.showPrimaryWindowAndSend("app-deeplink", { route });
+    return showInMainWindow(bridge, href);
   }
 
   setHeight(height: number): void {
@@ -253,7 +248,9 @@ export class NotificationWindow implements SecondaryWindow {
   #ensureWindow(): NativeWindow {
     if (this.#window) return this.#window;
     const { platform, log, mainWindow } = this.#options;
-    const window = platform.windows.open(this.#windowOptions());
+    const window = platform.windows.open(
+      panelWindowOptions("notification", { bounds: { width: WIDTH, height: INITIAL_HEIGHT } }),
+    );
     this.#window = window;
     window.on("close", (event) => {
       if (mainWindow.isQuitting()) return;
@@ -268,33 +265,8 @@ export class NotificationWindow implements SecondaryWindow {
     window.page.on("load-failed", ({ code, description }) => {
       log.error(`Notification window failed to load: ${code} - ${description}`);
     });
-    window.page.on("open-window", ({ address }) => {
-      if (isOwnPage(address, platform)) void this.navigate(new URL(address).hash.slice(1));
-      else openElsewhere(address, platform, log);
-    });
-    installNavigationGuard(window, platform, log);
-    installCrashRecovery(window, platform.clock, log);
-    installLoadRecovery(window, platform.clock, log);
-    window.page.load(platform.windows.pageAddress("notification.html"));
+    const openRoute = (href: string) => this.navigate(href);
+    loadPanelPage(window, { page: "notification.html", platform, log, openRoute });
     return window;
-  }
-
-  #windowOptions(): WindowOptions {
-    return {
-      bounds: { width: WIDTH, height: INITIAL_HEIGHT },
-      pageArguments: windowArguments({
-        windowType: "notification",
-        serviceUrl: env.KORVEL_SERVER_BASE_URL,
-        clientVersion: env.VERSION,
-      }),
-      kind: "panel",
-      frame: "none",
-      transparent: true,
-      shadow: false,
-      resizable: false,
-      fullScreenable: false,
-      keepsWorkingHidden: true,
-      look: { level: "above-everything", onEveryWorkspace: true, hiddenInMissionControl: true },
-    };
   }
 }

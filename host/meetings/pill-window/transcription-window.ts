@@ -5,19 +5,15 @@ import type { HostBridge } from "@/host/bridge-channels/host-bridge";
 import type { Log } from "@/host/logging/log";
 import type { Unsubscribe } from "@/host/platform/events";
 import type { Platform } from "@/host/platform/platform";
-import type { NativeWindow, Point, WindowOptions } from "@/host/platform/window";
+import type { NativeWindow, Point } from "@/host/platform/window";
 import type { SettingsStore } from "@/host/settings/settings-store";
 import type { AppWindowRegistry } from "@/host/windows/app-window-registry";
-import { installCrashRecovery } from "@/host/windows/guards/crash-recovery";
-import { installLoadRecovery } from "@/host/windows/guards/load-recovery";
-import { installNavigationGuard, isOwnPage, openElsewhere } from "@/host/windows/guards/navigation-guard";
 import type { MainWindow } from "@/host/windows/main-window/main-window";
-import { checkAddress } from "@/shared/address/check-address";
+import { loadPanelPage, panelWindowOptions, showInMainWindow } from "@/host/windows/panel-window";
 import { redactAddress } from "@/shared/address/redact-address";
 import type { Payload } from "@/shared/bridge/bridge";
 import type { HostMessage, HostMessages } from "@/shared/bridge/channels";
 import type { MeetingPrompt, PillState } from "@/shared/bridge/payloads/meetings";
-import { windowArguments } from "@/shared/bridge/window-arguments";
 import { env } from "@/shared/env/host-env";
 import {
   anchorOf,
@@ -168,8 +164,7 @@ export class TranscriptionWindow implements SecondaryWindow {
   navigate(href: string): Promise<void> {
     const { log, bridge } = this.#options;
     log.info(`Navigation from transcription window: ${redactAddress(href)}`);
-    const route = checkAddress(href)?.kind === "path" ? href : "/";
-    return bridge.showPrimaryWindowAndSend("app-deeplink", { route });
+    return showInMainWindow(bridge, href);
   }
 
   storeWindowPosition(): void {
@@ -295,7 +290,13 @@ export class TranscriptionWindow implements SecondaryWindow {
   #ensureWindow(): NativeWindow {
     if (this.#window) return this.#window;
     const { platform, log, mainWindow } = this.#options;
-    const window = platform.windows.open(this.#windowOptions());
+    const window = platform.windows.open(
+      panelWindowOptions("transcription", {
+        bounds: WINDOW_SIZE,
+        roundedCorners: false,
+        look: { focusable: this.#isFocusable() },
+      }),
+    );
     this.#window = window;
     if (platform.system.name === "macos" && !platform.windows.keepClicksFromActivating(window)) {
       log.warn("Recording pill clicks may activate the app. Rebuild the native module zuzoruve.");
@@ -315,39 +316,8 @@ export class TranscriptionWindow implements SecondaryWindow {
     window.page.on("load-failed", ({ code, description }) => {
       log.error(`Transcription window failed to load: ${code} - ${description}`);
     });
-    window.page.on("open-window", ({ address }) => {
-      if (isOwnPage(address, platform)) void this.navigate(new URL(address).hash.slice(1));
-      else openElsewhere(address, platform, log);
-    });
-    installNavigationGuard(window, platform, log);
-    installCrashRecovery(window, platform.clock, log);
-    installLoadRecovery(window, platform.clock, log);
-    window.page.load(platform.windows.pageAddress("transcription.html"));
+    const openRoute = (href: string) => this.navigate(href);
+    loadPanelPage(window, { page: "transcription.html", platform, log, openRoute });
     return window;
-  }
-
-  #windowOptions(): WindowOptions {
-    return {
-      bounds: WINDOW_SIZE,
-      pageArguments: windowArguments({
-        windowType: "transcription",
-        serviceUrl: env.KORVEL_SERVER_BASE_URL,
-        clientVersion: env.VERSION,
-      }),
-      kind: "panel",
-      frame: "none",
-      transparent: true,
-      shadow: false,
-      roundedCorners: false,
-      resizable: false,
-      fullScreenable: false,
-      keepsWorkingHidden: true,
-      look: {
-        level: "above-everything",
-        onEveryWorkspace: true,
-        hiddenInMissionControl: true,
-        focusable: this.#isFocusable(),
-      },
-    };
   }
 }
