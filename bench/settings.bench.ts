@@ -2,7 +2,7 @@ import { chromium } from "@playwright/test";
 import { signIn, World } from "@/e2e/world";
 import { findChromium } from "@/tools/find-chromium.mjs";
 import { type Figure, median } from "./figure";
-import { workOf } from "./page-work";
+import { nextFrame, workOf } from "./page-work";
 
 const ROUNDS = 9;
 /** Its first letters find most of the settings, and each further one fewer. */
@@ -29,6 +29,7 @@ export default async function measureSettings(): Promise<Figure[]> {
     for (let round = 0; round <= ROUNDS; round++) {
       await field.fill("");
       await field.focus();
+      await nextFrame(page);
       const work = await workOf(page, () => page.keyboard.type(WORD, { delay: KEY_GAP_MS }));
       if (round > 0) values.push(work / WORD.length);
       await page.getByRole("listbox", { name: "Settings results" }).waitFor();

@@ -33,6 +33,9 @@ import { SettingsLinkRow } from "./settings-link-row";
 import { buildSettingsSections, type SettingsSection } from "./settings-sections";
 import { SettingsWorkspaceSwitcher } from "./settings-workspace-switcher";
 
+/** What can be found hardly changes between two searches. */
+const WORDS_STALE_MS = 5 * 60 * 1000;
+
 interface SettingsSidebarProps {
   /** The rail beside it switches between workspaces. */
   readonly navigationRail?: boolean;
@@ -111,26 +114,25 @@ interface SearchableNavigationProps {
   readonly children: ReactNode;
 }
 
-/** Keeps the words of the search to itself: a letter draws what was found, and none of the navigation's links. */
+/** Only learns whether there are words in the search: a letter draws what was found and nothing else. */
 function SearchableNavigation({ sections, footer, children }: SearchableNavigationProps) {
   const { user } = useSession();
   const { features } = useFeaturesConfig();
-  const [query, setQuery] = useState("");
+  const [hasWords, setHasWords] = useState(false);
   const hasSearch = features.settings_sidebar_search === true;
-  const isSearching = hasSearch && query.trim() !== "";
+  const isSearching = hasSearch && hasWords;
   const subscriptions = useApiQuery(
     "get",
     "/users/me/notification_subscriptions",
     {},
-    { enabled: isSearching },
+    { enabled: isSearching, staleTime: WORDS_STALE_MS },
   );
-  const { hasDirectories } = useOrganizationDirectories({ enabled: isSearching });
+  const { hasDirectories } = useOrganizationDirectories({ enabled: isSearching, staleTime: WORDS_STALE_MS });
   return (
     <>
       {hasSearch && (
         <SettingsSearchBox
-          query={query}
-          onQueryChange={setQuery}
+          onQueryChange={(query) => setHasWords(query.trim() !== "")}
           context={{
             ...buildSettingsVisibilityContext(features, user),
             hasOrganizationDirectories: hasDirectories,

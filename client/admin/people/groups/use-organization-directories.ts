@@ -4,8 +4,10 @@ import { useApiQuery } from "@/client/core/api/queries";
 const NONE: readonly OrganizationDirectory[] = [];
 
 /** The directories that keep members and groups in step. Without one there is nothing to decide about that. */
-export function useOrganizationDirectories({ enabled = true }: { readonly enabled?: boolean } = {}) {
-  const { data } = useApiQuery("get", "/organization/directories", {}, { enabled });
+export function useOrganizationDirectories(
+  options: { readonly enabled?: boolean; readonly staleTime?: number } = {},
+) {
+  const { data } = useApiQuery("get", "/organization/directories", {}, options);
   const directories = data?.data ?? NONE;
   return { directories, hasDirectories: directories.length > 0 };
 }

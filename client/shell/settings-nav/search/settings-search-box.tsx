@@ -22,14 +22,14 @@ const ROWS_IN_SIGHT = 24;
 const ROW = sidebarMenuButtonVariants();
 
 interface SettingsSearchBoxProps {
-  readonly query: string;
   readonly onQueryChange: (query: string) => void;
   readonly context: SettingsVisibilityContext;
   readonly sections: readonly SettingsSection[];
 }
 
 /** Finds pages and single settings. While there are words in it, its results take the place of the navigation. */
-export function SettingsSearchBox({ query, onQueryChange, context, sections }: SettingsSearchBoxProps) {
+export function SettingsSearchBox({ onQueryChange, context, sections }: SettingsSearchBoxProps) {
+  const [query, setQuery] = useState("");
   const input = useRef<HTMLInputElement>(null);
   const listId = useId();
   const [activeId, setActiveId] = useState("");
@@ -37,6 +37,7 @@ export function SettingsSearchBox({ query, onQueryChange, context, sections }: S
   const isActive = query.trim() !== "";
 
   const change = (text: string) => {
+    setQuery(text);
     onQueryChange(text);
     setActiveId("");
   };

@@ -1,4 +1,3 @@
-import { useState } from "react";
 import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { SidebarProvider } from "@/client/kit/sidebar/sidebar-provider";
@@ -21,10 +20,9 @@ const find = (query: string, changes: Partial<SettingsVisibilityContext> = {}) =
   searchSettings({ query, context: { ...context, ...changes }, sections }).map(({ id }) => id);
 
 function Box() {
-  const [query, setQuery] = useState("");
   return (
     <SidebarProvider>
-      <SettingsSearchBox query={query} onQueryChange={setQuery} context={context} sections={sections} />
+      <SettingsSearchBox onQueryChange={vi.fn()} context={context} sections={sections} />
       <SettingsTarget setting={networkSettingsSearchEntries.egressIps}>Addresses</SettingsTarget>
     </SidebarProvider>
   );
