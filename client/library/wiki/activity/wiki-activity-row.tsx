@@ -10,6 +10,7 @@ import {
   claimToggleLabel,
   WikiClaimStatusToggle,
 } from "@/client/library/wiki/claims/wiki-claim-status-toggle";
+import { WikiClaimText } from "@/client/library/wiki/claims/wiki-claim-text";
 import { formatAge } from "./format-age";
 import type { ClaimStatuses } from "./use-claim-statuses";
 import { claimKey, type WikiActivityEntry, type WikiClaimChip } from "./wiki-activity";
@@ -97,7 +98,6 @@ interface ClaimChipProps {
 }
 
 function ClaimChip({ pageId, chip: { slug, text, status }, isPending, onToggle }: ClaimChipProps) {
-  const isContested = status === "contested";
   return (
     <li aria-busy={isPending || undefined} className="group/chip flex min-h-6 min-w-0 items-center gap-2">
       <AppLink
@@ -107,13 +107,9 @@ function ClaimChip({ pageId, chip: { slug, text, status }, isPending, onToggle }
         hash={wikiClaimHref(slug)}
         analyticsId="wiki-recent-activity-claim"
         analyticsCategory="wiki"
-        className={cn(
-          "wrap-anywhere my-0.5 line-clamp-3 min-w-0 flex-1 text-secondary-foreground text-xs hover:text-foreground",
-          isContested && "text-muted-foreground line-through",
-        )}
+        className="wrap-anywhere my-0.5 line-clamp-3 min-w-0 flex-1 text-secondary-foreground text-xs hover:text-foreground"
       >
-        {isContested && <span className="sr-only">Contested: </span>}
-        {text}
+        <WikiClaimText status={status} text={text} />
       </AppLink>
       {onToggle && (
         <Tooltip content={claimToggleLabel(status)} side="left" delay={TOOLTIP_DELAY_MS}>
@@ -124,7 +120,7 @@ function ClaimChip({ pageId, chip: { slug, text, status }, isPending, onToggle }
             analyticsId="wiki-recent-activity-toggle-claim-status"
             className={cn(
               "-mr-1.5 self-start",
-              !isContested && "not-pointer-coarse:not-group-hover/chip:not-focus-visible:opacity-0",
+              status !== "contested" && "not-pointer-coarse:not-group-hover/chip:not-focus-visible:opacity-0",
               isPending && "pointer-events-none opacity-50",
             )}
           />

@@ -7,6 +7,7 @@ import { WikiClaimEvidenceList } from "@/client/library/wiki/claims/wiki-claim-e
 import { WikiClaimNoteField } from "@/client/library/wiki/claims/wiki-claim-note-field";
 import type { WikiClaimChanges } from "@/client/library/wiki/claims/wiki-claim-row";
 import { WikiClaimStatusToggle } from "@/client/library/wiki/claims/wiki-claim-status-toggle";
+import { WikiClaimText } from "@/client/library/wiki/claims/wiki-claim-text";
 import type { WikiClaim } from "@/client/library/wiki/claims/wiki-claims";
 
 interface WikiClaimPopoverContentProps {
@@ -30,14 +31,12 @@ export function WikiClaimPopoverContent({
 }: WikiClaimPopoverContentProps) {
   const { slug, text, status, note } = claim;
   const update = canEdit ? onUpdateClaim : undefined;
-  const isContested = status === "contested";
   const display = useEvidenceDisplay([claim], { canvas: { id: currentCanvasId }, api: canvasCallbacks });
   return (
     <>
       <Header claim={claim} claimNumber={claimNumber} onShowInPanel={onShowInPanel} />
-      <p className={cn("wrap-anywhere pb-1", isContested && "text-muted-foreground line-through")}>
-        {isContested && <span className="sr-only">Contested: </span>}
-        {text}
+      <p className="wrap-anywhere pb-1">
+        <WikiClaimText status={status} text={text} />
       </p>
       {(update || note) && (
         <WikiClaimNoteField
@@ -49,7 +48,7 @@ export function WikiClaimPopoverContent({
             update && (
               <WikiClaimStatusToggle
                 status={status}
-                onToggle={() => update({ status: isContested ? "supported" : "contested" })}
+                onToggle={() => update({ status: status === "contested" ? "supported" : "contested" })}
                 analyticsId="wiki-claim-popover-toggle-status"
               />
             )

@@ -3,6 +3,7 @@ import { wikiClaimHref } from "@/client/editor/links/wiki-claim-links";
 import { AppLink } from "@/client/kit/basics/app-link";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
+import { WikiClaimText } from "@/client/library/wiki/claims/wiki-claim-text";
 
 export interface ReferencePage {
   readonly id: string;
@@ -53,15 +54,11 @@ export function WikiClaimReferencePage({
               <span aria-hidden className="w-4 shrink-0 text-center text-muted-foreground">
                 •
               </span>
-              <span
-                className={cn(
-                  "wrap-anywhere line-clamp-3 min-w-0",
-                  claim_status === "contested" && "text-muted-foreground line-through",
-                )}
-              >
-                {claim_status === "contested" && <span className="sr-only">Contested: </span>}
-                {claim_text}
-              </span>
+              <WikiClaimText
+                status={claim_status}
+                text={claim_text}
+                className="wrap-anywhere line-clamp-3 min-w-0"
+              />
             </AppLink>
           </li>
         ))}

@@ -6,6 +6,7 @@ import { Tooltip } from "@/client/kit/tooltips/tooltip";
 import { formatClaimTime } from "./format-claim-time";
 import { WikiClaimNoteField } from "./wiki-claim-note-field";
 import { WikiClaimStatusToggle } from "./wiki-claim-status-toggle";
+import { WikiClaimText } from "./wiki-claim-text";
 import type { WikiClaim } from "./wiki-claims";
 
 export type WikiClaimChanges = { readonly status: WikiClaim["status"] } | { readonly note: string | null };
@@ -90,23 +91,17 @@ export function WikiClaimRow({
 
 function ClaimLine({ claim, isOpen }: Pick<WikiClaimRowProps, "claim" | "isOpen">) {
   const { index, text, status, updatedAt } = claim;
-  const isContested = status === "contested";
   const age = formatClaimTime(updatedAt);
   return (
     <>
       <span className="min-w-5 shrink-0 text-muted-foreground text-xs tabular-nums">#{index + 1}</span>
-      {isContested && <span className="sr-only">Contested: </span>}
-      <span
+      <WikiClaimText
         data-wiki-claim-text=""
         title={text}
-        className={cn(
-          "min-w-0 flex-1",
-          isOpen ? "wrap-anywhere" : "truncate",
-          isContested && "text-muted-foreground line-through",
-        )}
-      >
-        {text}
-      </span>
+        status={status}
+        text={text}
+        className={cn("min-w-0 flex-1", isOpen ? "wrap-anywhere" : "truncate")}
+      />
       {age && (
         <time
           dateTime={updatedAt ?? undefined}
