@@ -1,3 +1,4 @@
+import { isAbort } from "@/client/core/api/api-error";
 import { appBridge } from "@/client/core/bridge/app-bridge";
 
 export interface ConnectivityConfig {
@@ -79,9 +80,7 @@ export class ConnectivityMonitor {
   /** Counts a request that found no network. An answer, whatever its status, isn't one. */
   reportRequestFailure(error: unknown): void {
     const isUnreachable =
-      error instanceof TypeError ||
-      (error instanceof Error && error.name === "AbortError") ||
-      (error instanceof Response && error.status === 0);
+      error instanceof TypeError || isAbort(error) || (error instanceof Response && error.status === 0);
     if (isUnreachable) this.#countFailure();
   }
 

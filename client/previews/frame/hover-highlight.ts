@@ -1,3 +1,4 @@
+import { isAbort } from "@/client/core/api/api-error";
 import { oncePerFrame } from "@/client/core/ui/once-per-frame";
 import type { AnnotationSelection, Point } from "../annotations/geometry";
 import { isPoint, isRecord, isRect } from "./frame-answers";
@@ -24,7 +25,7 @@ export function createHoverHighlight(
     try {
       found = readHover(await channel.ask("describe-hover-point", { point }));
     } catch (error) {
-      if (error instanceof DOMException && error.name === "AbortError") return;
+      if (isAbort(error)) return;
     }
     if (own === newest) show(found);
   };

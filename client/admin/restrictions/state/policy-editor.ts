@@ -5,7 +5,7 @@ import {
   readRestrictionPolicy,
   serializeRestrictionPolicy,
 } from "@/client/admin/restrictions/policy/restriction-policy";
-import { isClientError } from "@/client/core/api/api-error";
+import { isAbort, isClientError } from "@/client/core/api/api-error";
 
 /** Several clicks in a row are sent together. */
 const SAVE_DELAY_MS = 500;
@@ -157,8 +157,4 @@ export function createPolicyEditor({ storedPolicy, save, readAgain, reportFailur
       void saveShown();
     },
   };
-}
-
-function isAbort(error: unknown): boolean {
-  return error instanceof Error && error.name === "AbortError";
 }
