@@ -1,6 +1,7 @@
 import type { RegisteredRouter } from "@tanstack/react-router";
 import { getDefaultStore } from "jotai";
 import { onSessionChange } from "@/client/core/session/session-change";
+import { afterPaint } from "@/client/core/ui/after-paint";
 import type { PageView } from "@/client/core/ui/page-view";
 import { pagePath } from "@/client/shell/tabs/page-path";
 import { tabsAtom } from "@/client/shell/tabs/store/tab-store";
@@ -21,6 +22,8 @@ export interface ShownPages {
   /** In the order in which they were opened, which no switch changes: a page that moved would lose its place. */
   readonly pages: readonly KeptPage[];
   readonly shown: KeptPage;
+  /** The page whose effects run: the one in view, once that is painted. */
+  readonly awake: KeptPage;
 }
 
 /** The pages of the tabs that were looked at. One is in view, the others wait as they were left. */
@@ -31,13 +34,14 @@ export class KeptPages {
   readonly #pages = new Map<string, KeptPage>();
   #shownTabId: string;
   #snapshot: ShownPages;
+  #callOffWaking = () => {};
   #newestKey = 0;
 
   constructor(router: RegisteredRouter) {
     this.#router = router;
     this.#shownTabId = activeTabId();
     const shown = this.#open(this.#shownTabId);
-    this.#snapshot = { pages: [shown], shown };
+    this.#snapshot = { pages: [shown], shown, awake: shown };
   }
 
   readonly snapshot = (): ShownPages => this.#snapshot;
@@ -54,6 +58,7 @@ export class KeptPages {
       this.#router.subscribe("onResolved", this.#followRouter),
       this.#followMatches(),
       onSessionChange(this.#dropWaiting),
+      () => this.#callOffWaking(),
     ];
     this.#followTabs();
     return () => {
@@ -126,7 +131,7 @@ export class KeptPages {
       ...createTabRouter(this.#router),
       key: this.#newestKey,
       view: {
-        isInView: () => this.#pages.get(this.#shownTabId) === page,
+        isInView: () => page === this.#snapshot.shown || page === this.#snapshot.awake,
         onGone: (callback) => {
           // The views inside a page end after the page does.
           if (isGone) callback();
@@ -160,15 +165,33 @@ export class KeptPages {
   }
 
   #publish(): void {
+    const before = this.#snapshot;
+    const shown = this.#pages.get(this.#shownTabId) ?? before.shown;
+    const wasWaiting = shown !== before.awake && before.pages.includes(shown);
+    if (!wasWaiting) this.#wake();
+    else if (shown !== before.shown) {
+      // It is back in view before anything else is done.
+      this.#callOffWaking();
+      this.#callOffWaking = afterPaint(() => this.#wake());
+      this.#tell({ ...before, shown });
+    }
+  }
+
+  #wake(): void {
     const pages = [...this.#pages.values()].sort((a, b) => a.key - b.key);
     const shown = this.#pages.get(this.#shownTabId) ?? this.#snapshot.shown;
+    this.#tell({ pages, shown, awake: shown });
+  }
+
+  #tell(next: ShownPages): void {
     const before = this.#snapshot;
     const isSame =
-      shown === before.shown &&
-      pages.length === before.pages.length &&
-      pages.every((page, place) => page === before.pages[place]);
+      next.shown === before.shown &&
+      next.awake === before.awake &&
+      next.pages.length === before.pages.length &&
+      next.pages.every((page, place) => page === before.pages[place]);
     if (isSame) return;
-    this.#snapshot = { pages, shown };
+    this.#snapshot = next;
     for (const listener of this.#listeners) listener();
   }
 }

@@ -70,6 +70,23 @@ test("somebody who comes back to a tab goes on writing where they were", async (
   await expect.element(note("ben")).toHaveValue("Tea at 4");
 });
 
+test("a page that waited is in view before anything else is done", async () => {
+  await openTabs("ben", "mila");
+  await expect.element(note("ben")).toBeVisible();
+  const noteOnBen = note("ben").element();
+  await tab("mila").click();
+  await expect.poll(heard).toContain("mila in view");
+  expect(noteOnBen.checkVisibility()).toBe(false);
+  events.mockClear();
+
+  (tab("ben").element() as HTMLElement).click();
+  // What a press changes is drawn right behind it, long before the next frame.
+  await Promise.resolve();
+  expect(noteOnBen.checkVisibility()).toBe(true);
+  expect(heard()).toEqual([]);
+  await expect.poll(heard).toContain("ben in view");
+});
+
 test("a page out of sight does nothing but what shall last, and that ends with its tab", async () => {
   const { router } = await openTabs("ben", "mila");
   await expect.element(note("ben")).toBeVisible();

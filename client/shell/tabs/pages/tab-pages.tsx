@@ -1,6 +1,7 @@
 import { Outlet, RouterContextProvider, useRouter } from "@tanstack/react-router";
 import {
   Activity,
+  type CSSProperties,
   type FocusEvent,
   startTransition,
   useEffect,
@@ -11,48 +12,77 @@ import {
 import { PageViewContext } from "@/client/core/ui/page-view";
 import { type KeptPage, KeptPages } from "./kept-pages";
 
+/** A page keeps its layout, so that it is back at once, but isn't drawn and can't be reached. */
+const OUT_OF_SIGHT: CSSProperties = { contentVisibility: "hidden", zIndex: -1 };
+
 /** The page of the active tab. Those of other tabs wait out of sight, so that a switch back shows them as they were. */
 export function TabPages() {
   const router = useRouter();
   const [kept] = useState(() => new KeptPages(router));
-  const [{ pages, shown }, setSnapshot] = useState(kept.snapshot);
+  const [{ pages, awake }, setSnapshot] = useState(kept.snapshot);
+  const [shown, setShown] = useState(awake);
   useLayoutEffect(() => {
-    // What a page does once it is back in view can wait until it is painted, as it does after a transition.
-    const unsubscribe = kept.subscribe(() => startTransition(() => setSnapshot(kept.snapshot())));
+    const unsubscribe = kept.subscribe(() => {
+      const snapshot = kept.snapshot();
+      setShown(snapshot.shown);
+      startTransition(() => setSnapshot(snapshot));
+    });
     const end = kept.start();
     return () => {
       end();
       unsubscribe();
     };
   }, [kept]);
-  return pages.map((page) => <TabPage key={page.key} page={page} isShown={page === shown} />);
+  // A new page takes the place of the one before once it is drawn.
+  const inView = pages.includes(shown) ? shown : awake;
+  return (
+    <div className="relative min-h-0 flex-1">
+      {pages.map((page) => (
+        <TabPage key={page.key} page={page} isInView={page === inView} isAwake={page === awake} />
+      ))}
+    </div>
+  );
 }
 
 interface TabPageProps {
   readonly page: KeptPage;
-  readonly isShown: boolean;
+  readonly isInView: boolean;
+  readonly isAwake: boolean;
 }
 
-function TabPage({ page, isShown }: TabPageProps) {
+function TabPage({ page, isInView, isAwake }: TabPageProps) {
   const focused = useRef<HTMLElement>(null);
   useEffect(() => page.stay(), [page]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: what a page does when it wakes may take the focus.
   useLayoutEffect(() => {
     // Somebody who writes goes on writing.
-    if (isShown) focused.current?.focus({ preventScroll: true });
-  }, [isShown]);
+    if (isInView) focused.current?.focus({ preventScroll: true });
+  }, [isInView, isAwake]);
   const rememberFocus = ({ target }: FocusEvent<HTMLElement>) => {
     focused.current = target;
   };
   return (
-    <Activity mode={isShown ? "visible" : "hidden"}>
-      {/* biome-ignore lint/a11y/noStaticElementInteractions: it only hears where the focus is among its controls. */}
-      <div role="presentation" className="contents" onFocus={rememberFocus}>
-        <PageViewContext value={page.view}>
-          <RouterContextProvider router={page.router}>
-            <Outlet />
-          </RouterContextProvider>
-        </PageViewContext>
-      </div>
-    </Activity>
+    <div
+      role="presentation"
+      aria-hidden={!isInView || undefined}
+      className="absolute inset-0 flex flex-col"
+      style={isInView ? undefined : OUT_OF_SIGHT}
+      onFocus={rememberFocus}
+    >
+      <Activity mode={isAwake ? "visible" : "hidden"}>
+        <div ref={keepBoxes} className="contents">
+          <PageViewContext value={page.view}>
+            <RouterContextProvider router={page.router}>
+              <Outlet />
+            </RouterContextProvider>
+          </PageViewContext>
+        </div>
+      </Activity>
+    </div>
   );
+}
+
+/** `Activity` hides an element by this function, and would take the layout of everything inside away. */
+function keepBoxes(element: HTMLElement | null): void {
+  if (element) element.style.setProperty = () => {};
 }
