@@ -6,6 +6,7 @@ import { IconButton } from "@/client/kit/buttons/icon-button";
 import { cn } from "@/client/kit/cn";
 import { Input } from "@/client/kit/forms/input";
 import { Icon } from "@/client/kit/icons/icon";
+import { MatchStepper } from "@/client/kit/lists/match-stepper";
 import { goToMatch, type SearchPosition, searchPosition } from "./search-across";
 import { useSearchedEditors } from "./use-searched-editors";
 
@@ -141,35 +142,7 @@ function OpenBar({ canvasId, term, onTermChange, requests, onClose, className }:
         onKeyDown={handleKeyDown}
         className="w-48"
       />
-      <output
-        className={cn(
-          "min-w-16 text-center text-xs text-muted-foreground tabular-nums",
-          !term && "invisible",
-        )}
-      >
-        {!term && "0 of 0"}
-        {term && (total > 0 ? `${position} of ${total}` : "No results")}
-      </output>
-      <IconButton
-        label="Previous match"
-        size="iconXs"
-        keyboardBinding={getShortcutBinding("searchPreviousMatch")}
-        analyticsId="search-previous-match"
-        disabled={total === 0}
-        onClick={() => go(-1)}
-      >
-        <Icon name="IconChevronTop" />
-      </IconButton>
-      <IconButton
-        label="Next match"
-        size="iconXs"
-        keyboardBinding={getShortcutBinding("searchNextMatch")}
-        analyticsId="search-next-match"
-        disabled={total === 0}
-        onClick={() => go(1)}
-      >
-        <Icon name="IconChevronBottom" />
-      </IconButton>
+      <MatchStepper count={total} position={position} onStep={go} isIdle={!term} />
       <IconButton
         label="Close search"
         size="iconXs"

@@ -1,8 +1,6 @@
 import type { KeyboardEvent } from "react";
-import { getShortcutBinding } from "@/client/core/shortcuts/shortcuts";
-import { IconButton } from "@/client/kit/buttons/icon-button";
-import { Icon } from "@/client/kit/icons/icon";
 import { ListSearchInput } from "@/client/kit/lists/list-search-input";
+import { MatchStepper } from "@/client/kit/lists/match-stepper";
 
 interface TranscriptSearchProps {
   readonly term: string;
@@ -34,33 +32,7 @@ export function TranscriptSearch({ term, onTermChange, count, index, onIndexChan
         analyticsCategory="canvas-transcript"
         className="w-60 shrink"
       />
-      {term.trim() && (
-        <>
-          <output className="min-w-16 whitespace-nowrap text-center text-muted-foreground text-xs tabular-nums">
-            {count > 0 ? `${index + 1} of ${count}` : "No results"}
-          </output>
-          <IconButton
-            label="Previous match"
-            size="iconXs"
-            keyboardBinding={getShortcutBinding("searchPreviousMatch")}
-            analyticsId="search-previous-match"
-            disabled={count === 0}
-            onClick={() => go(-1)}
-          >
-            <Icon name="IconChevronTop" />
-          </IconButton>
-          <IconButton
-            label="Next match"
-            size="iconXs"
-            keyboardBinding={getShortcutBinding("searchNextMatch")}
-            analyticsId="search-next-match"
-            disabled={count === 0}
-            onClick={() => go(1)}
-          >
-            <Icon name="IconChevronBottom" />
-          </IconButton>
-        </>
-      )}
+      {term.trim() && <MatchStepper count={count} position={index + 1} onStep={go} />}
     </search>
   );
 }
