@@ -1,20 +1,10 @@
 import { Navigate, useParams } from "@tanstack/react-router";
+import { DetailPageBar } from "@/client/connections/detail-page/detail-page-bar";
 import { useKeptFocus } from "@/client/connections/detail-page/use-kept-focus";
 import { connectFlow } from "@/client/connections/model/integration-utils";
 import { useConnectionRefetch } from "@/client/connections/model/use-connection-refetch";
 import { isNotFoundError } from "@/client/core/api/api-error";
 import { useApiQuery } from "@/client/core/api/queries";
-import { usePageTitle } from "@/client/core/ui/use-page-title";
-import { AppLink } from "@/client/kit/basics/app-link";
-import {
-  Breadcrumb,
-  BreadcrumbItem,
-  BreadcrumbLink,
-  BreadcrumbList,
-  BreadcrumbPage,
-  BreadcrumbSeparator,
-} from "@/client/kit/basics/breadcrumb";
-import { PageHeader } from "@/client/kit/chrome/page-header";
 import { ErrorState } from "@/client/kit/feedback/error-state";
 import { Spinner } from "@/client/kit/feedback/spinner";
 import { ConnectorPageBody } from "./connector-page-body";
@@ -42,7 +32,7 @@ function ConnectorPageContent({ slug }: { readonly slug: string }) {
   if (rows) {
     return (
       <div className="flex min-h-0 min-w-0 flex-1 flex-col">
-        <ConnectorPageBar name={rows.primary.name} />
+        <DetailPageBar name={rows.primary.name} list="connectors" />
         <div {...focus} className="contents">
           <ConnectorPageBody rows={rows} />
         </div>
@@ -66,35 +56,5 @@ function ConnectorPageContent({ slug }: { readonly slug: string }) {
     <div className="m-auto transition-opacity delay-300 starting:opacity-0">
       <Spinner size="md" />
     </div>
-  );
-}
-
-function ConnectorPageBar({ name }: { readonly name: string }) {
-  usePageTitle(name);
-  return (
-    <PageHeader>
-      <Breadcrumb>
-        <BreadcrumbList>
-          <BreadcrumbItem className="shrink-0">
-            <BreadcrumbLink
-              render={
-                <AppLink
-                  unstyled
-                  to="/customize/connectors"
-                  analyticsId="connector-page-connectors-breadcrumb"
-                  analyticsCategory="connector-page"
-                />
-              }
-            >
-              Connectors
-            </BreadcrumbLink>
-          </BreadcrumbItem>
-          <BreadcrumbSeparator />
-          <BreadcrumbItem>
-            <BreadcrumbPage>{name}</BreadcrumbPage>
-          </BreadcrumbItem>
-        </BreadcrumbList>
-      </Breadcrumb>
-    </PageHeader>
   );
 }

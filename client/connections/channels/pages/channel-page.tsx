@@ -5,19 +5,9 @@ import {
 } from "@/client/connections/channels/catalogue/org-channel-status";
 import { useOrgConnectionsStatus } from "@/client/connections/channels/catalogue/use-org-channel-statuses";
 import { OrgChannelView } from "@/client/connections/channels/view/org-channel-view";
+import { DetailPageBar } from "@/client/connections/detail-page/detail-page-bar";
 import { useConnectionRefetch } from "@/client/connections/model/use-connection-refetch";
 import { useUserFeatures } from "@/client/core/features/features-store";
-import { usePageTitle } from "@/client/core/ui/use-page-title";
-import { AppLink } from "@/client/kit/basics/app-link";
-import {
-  Breadcrumb,
-  BreadcrumbItem,
-  BreadcrumbLink,
-  BreadcrumbList,
-  BreadcrumbPage,
-  BreadcrumbSeparator,
-} from "@/client/kit/basics/breadcrumb";
-import { PageHeader } from "@/client/kit/chrome/page-header";
 import { ErrorState } from "@/client/kit/feedback/error-state";
 import { Spinner } from "@/client/kit/feedback/spinner";
 
@@ -57,34 +47,10 @@ function ChannelPageContent({ channelKey }: { readonly channelKey: string }) {
 
 function ChannelPageBody({ status }: { readonly status: OrgChannelStatus }) {
   const { channel } = status;
-  usePageTitle(channel.name);
   useConnectionRefetch();
   return (
     <div className="flex min-h-0 min-w-0 flex-1 flex-col">
-      <PageHeader>
-        <Breadcrumb>
-          <BreadcrumbList>
-            <BreadcrumbItem>
-              <BreadcrumbLink
-                render={
-                  <AppLink
-                    unstyled
-                    to="/customize/channels"
-                    analyticsId="channel-page-channels-breadcrumb"
-                    analyticsCategory="channel-page"
-                  />
-                }
-              >
-                Channels
-              </BreadcrumbLink>
-            </BreadcrumbItem>
-            <BreadcrumbSeparator />
-            <BreadcrumbItem>
-              <BreadcrumbPage>{channel.name}</BreadcrumbPage>
-            </BreadcrumbItem>
-          </BreadcrumbList>
-        </Breadcrumb>
-      </PageHeader>
+      <DetailPageBar name={channel.name} list="channels" />
       <OrgChannelView channel={channel} surface={{ kind: "page", connection: status }} />
     </div>
   );
