@@ -1,8 +1,8 @@
 import { type RefObject, useEffect, useEffectEvent, useRef } from "react";
-import { Button } from "@/client/kit/buttons/button";
 import { cn } from "@/client/kit/cn";
 import { Spinner } from "@/client/kit/feedback/spinner";
 import type { PresentationDeck } from "@/client/previews/presentation/package/slide-model";
+import { SlideButton } from "./slide-button";
 import type { SlideThumbnails } from "./use-slide-thumbnails";
 
 /** What is nearer than this to the part in sight is drawn. */
@@ -36,15 +36,9 @@ export function SlideThumbnailRail({
       className={cn("flex w-40 flex-col gap-1 overflow-y-auto overscroll-contain p-2", className)}
     >
       {deck.slides.map((slide, index) => (
-        <Button
+        <SlideButton
           key={slide.path}
-          variant="base"
-          size="fitContent"
-          aria-label={`Show slide ${index + 1}`}
-          aria-pressed={index === selectedIndex}
-          analyticsId="select-presentation-slide"
-          analyticsCategory="canvas-attachment-panel"
-          onClick={() => onSelect(index)}
+          {...{ index, selectedIndex, onSelect }}
           className="w-full items-start gap-1.5 rounded-lg p-1.5 hover:bg-accent aria-pressed:bg-accent-strong"
         >
           <span className="w-4 shrink-0 text-right text-muted-foreground text-xxs tabular-nums">
@@ -55,7 +49,7 @@ export function SlideThumbnailRail({
             picture={thumbnails.get(index)}
             onNear={() => requestThumbnail(index)}
           />
-        </Button>
+        </SlideButton>
       ))}
     </div>
   );

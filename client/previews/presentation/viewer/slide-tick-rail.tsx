@@ -1,6 +1,6 @@
 import { type PointerEvent, useState } from "react";
-import { Button } from "@/client/kit/buttons/button";
 import { cn } from "@/client/kit/cn";
+import { SlideButton } from "./slide-button";
 import { type SlideRailProps, SlideThumbnailRail } from "./slide-thumbnail-rail";
 
 /** A tick for each slide, where there is no room for more. Under the pointer the thumbnails slide in. */
@@ -21,19 +21,13 @@ export function SlideTickRail(props: SlideRailProps) {
       onPointerLeave={() => setIsOpen(false)}
     >
       {deck.slides.map((slide, index) => (
-        <Button
+        <SlideButton
           key={slide.path}
-          variant="base"
-          size="fitContent"
-          aria-label={`Show slide ${index + 1}`}
-          aria-pressed={index === selectedIndex}
-          analyticsId="select-presentation-slide"
-          analyticsCategory="canvas-attachment-panel"
-          onClick={() => onSelect(index)}
+          {...{ index, selectedIndex, onSelect }}
           className="group min-h-0 w-full shrink basis-3"
         >
           <span className="h-0.5 w-3 rounded-full bg-foreground/25 group-hover:bg-foreground/50 group-aria-pressed:bg-foreground" />
-        </Button>
+        </SlideButton>
       ))}
       {wasOpened && (
         <div
