@@ -1,21 +1,16 @@
 import type { Canvas } from "@/api/types";
-import { CoverLink } from "@/client/kit/basics/cover-link";
 import { Button } from "@/client/kit/buttons/button";
 import { Icon } from "@/client/kit/icons/icon";
 import { DropdownMenu, DropdownMenuContent, DropdownMenuTrigger } from "@/client/kit/menus/dropdown-menu";
 import { DropdownMenuItem } from "@/client/kit/menus/dropdown-menu-items";
 import { AdminBadge } from "@/client/skills/actions/for-all-users/admin-badge";
 import { isSkillInstalled, skillDescription } from "@/client/skills/model/skill";
-import { getSkillIconColors } from "@/client/skills/model/skill-icon-colors";
-import { formatSkillName, UNTITLED_SKILL } from "@/client/skills/model/skill-name";
 import {
   SkillInstallersLine,
   type SkillInstallersLineProps,
 } from "@/client/skills/sharing/skill-installers-line";
 import { SkillUsageLine } from "@/client/skills/sharing/skill-usage-line";
-import { SkillCard } from "./skill-card";
-import { SkillIcon } from "./skill-icon";
-import { SkillSourceLine } from "./skill-source-line";
+import { SkillCanvasCard, skillTitle } from "./skill-canvas-card";
 
 interface AvailableSkillCardProps extends SkillInstallersLineProps {
   readonly isInstalling: boolean;
@@ -34,25 +29,11 @@ export function AvailableSkillCard({
   onForceInstall,
   className,
 }: AvailableSkillCardProps) {
-  const name = skill.title || UNTITLED_SKILL;
-  const title = formatSkillName(name);
   return (
-    <SkillCard
+    <SkillCanvasCard
+      skill={skill}
+      analyticsId="view-available-skill"
       className={className}
-      overlay={
-        <CoverLink
-          to="/m/$canvasId"
-          params={{ canvasId: skill.id }}
-          data-tab-title={title}
-          aria-label={`View ${title}`}
-          analyticsId="view-available-skill"
-          analyticsCategory="skills"
-        />
-      }
-      icon={<SkillIcon title={name} skill={skill} />}
-      iconColors={getSkillIconColors(name)}
-      title={title}
-      source={<SkillSourceLine skill={skill} />}
       description={skillDescription(skill)}
       meta={
         <>
@@ -66,7 +47,7 @@ export function AvailableSkillCard({
             variant="outline"
             size="compact"
             disabled
-            aria-label={`${title} installed`}
+            aria-label={`${skillTitle(skill)} installed`}
             analyticsId="available-skill-installed"
             analyticsCategory="skills"
           >

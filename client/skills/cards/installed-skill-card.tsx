@@ -1,20 +1,15 @@
 import { useState } from "react";
 import type { Canvas } from "@/api/types";
 import { capitalize } from "@/client/core/format/words";
-import { CoverLink } from "@/client/kit/basics/cover-link";
 import { Icon } from "@/client/kit/icons/icon";
 import { DropdownMenu, DropdownMenuContent, DropdownMenuTrigger } from "@/client/kit/menus/dropdown-menu";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
 import { CanvasItemMenuItems } from "@/client/library/item-menu/canvas-item-menu-items";
-import { getSkillIconColors } from "@/client/skills/model/skill-icon-colors";
-import { formatSkillName, UNTITLED_SKILL } from "@/client/skills/model/skill-name";
 import type { SkillInstallersLineProps } from "@/client/skills/sharing/skill-installers-line";
 import { SkillSharingLine } from "@/client/skills/sharing/skill-sharing-line";
 import { SkillUpdateIndicator } from "@/client/skills/sharing/skill-sync-control";
 import { SkillUsageLine } from "@/client/skills/sharing/skill-usage-line";
-import { SkillCard } from "./skill-card";
-import { SkillIcon } from "./skill-icon";
-import { SkillSourceLine } from "./skill-source-line";
+import { SkillCanvasCard, skillTitle } from "./skill-canvas-card";
 
 interface InstalledSkillCardProps extends SkillInstallersLineProps {
   readonly onDelete?: () => void;
@@ -23,24 +18,11 @@ interface InstalledSkillCardProps extends SkillInstallersLineProps {
 
 /** A skill that the user has: how it does, and what can be done with it. */
 export function InstalledSkillCard({ skill, usersById, onDelete, className }: InstalledSkillCardProps) {
-  const name = skill.title || UNTITLED_SKILL;
-  const title = formatSkillName(name);
   return (
-    <SkillCard
+    <SkillCanvasCard
+      skill={skill}
+      analyticsId="view-skill"
       className={className}
-      overlay={
-        <CoverLink
-          to="/m/$canvasId"
-          params={{ canvasId: skill.id }}
-          data-tab-title={title}
-          aria-label={`View ${title}`}
-          analyticsId="view-skill"
-          analyticsCategory="skills"
-        />
-      }
-      icon={<SkillIcon title={name} skill={skill} />}
-      iconColors={getSkillIconColors(name)}
-      title={title}
       titleTrailing={
         <>
           {skill.force_installed && <ForceInstalledMark />}
@@ -48,8 +30,7 @@ export function InstalledSkillCard({ skill, usersById, onDelete, className }: In
           <SkillUpdateIndicator skill={skill} />
         </>
       }
-      headerAction={<ActionsMenu skill={skill} title={title} onDelete={onDelete} />}
-      source={<SkillSourceLine skill={skill} />}
+      headerAction={<ActionsMenu skill={skill} onDelete={onDelete} />}
       meta={
         <>
           <SkillUsageLine skill={skill} />
@@ -84,18 +65,14 @@ function FrontmatterMark({ errors }: { readonly errors: Canvas["frontmatter_erro
   );
 }
 
-interface ActionsMenuProps extends Pick<InstalledSkillCardProps, "skill" | "onDelete"> {
-  readonly title: string;
-}
-
-function ActionsMenu({ skill, title, onDelete }: ActionsMenuProps) {
+function ActionsMenu({ skill, onDelete }: Pick<InstalledSkillCardProps, "skill" | "onDelete">) {
   // Entries open dialogs of their own, which go on after the menu has closed.
   const [wasOpened, setWasOpened] = useState(false);
   return (
     <DropdownMenu onOpenChange={() => setWasOpened(true)}>
       <DropdownMenuTrigger
         size="iconXs"
-        aria-label={`Actions for ${title}`}
+        aria-label={`Actions for ${skillTitle(skill)}`}
         analyticsId="skill-actions"
         analyticsCategory="skills"
         className="-mt-0.5 -mr-1"

@@ -5,7 +5,7 @@ import { cn } from "@/client/kit/cn";
 import { Skeleton } from "@/client/kit/feedback/skeleton";
 import type { SkillIconColors } from "@/client/skills/model/skill-icon-colors";
 
-interface SkillCardProps {
+export interface SkillCardProps {
   /** Stands on the tile: initials, a picture, an icon. May carry a badge at the tile's corner. */
   readonly icon: ReactNode;
   /** Without them the tile is white, for logos. */
