@@ -5,7 +5,7 @@ import { changeChatSetting } from "@/client/chat/store/change-chat-setting";
 import type { ChatMessage } from "@/client/chat/store/chat-message";
 import { useLastingEffect } from "@/client/core/ui/page-view";
 import { ChatComposerContext, type ChatComposerControls } from "./chat-composer-context";
-import { type ChatDraft, ChatDrafts, type EditedMessage } from "./chat-draft";
+import { ChatDrafts, type EditedMessage } from "./chat-draft";
 import { ComposerAttachmentsProvider } from "./composer-attachments-provider";
 import { ComposerPartsContext } from "./composer-parts";
 import { restoreMessageToComposer } from "./restore-message";
@@ -41,9 +41,24 @@ export function ChatComposerProvider({ canvasId, chatId = "", children }: ChatCo
     return inputRef.current !== null;
   };
   useWordsLeft(drafts, draft, inputRef, focus);
+  const edit = (message: Pick<ChatMessage, "content">, edited: Pick<EditedMessage, "kind" | "id">) => {
+    // The caret goes behind the text, which must stand there by then.
+    flushSync(() => restoreMessageToComposer(draft, message, edited));
+    focus();
+  };
+  // Made by a function of its own, it would be another one with every change of the page, and all messages be drawn anew.
+  const controls: ChatComposerControls = {
+    canvasId: draft.canvasId,
+    chatId: draft.chatId,
+    focus,
+    uploadFiles: (files) => uploadComposerFiles(draft.attachments, files),
+    editMessage: (message) => edit(message, { kind: "sent", id: message.id }),
+    editQueuedMessage: ({ id, message }) => edit(message, { kind: "queued", id }),
+    changeChatModel: (model) => changeChatSetting(draft, "model", model?.value ?? null),
+  };
   const hasChat = chatId !== "";
   return (
-    <ChatComposerContext value={createControls(draft, focus)}>
+    <ChatComposerContext value={controls}>
       <ComposerPartsContext value={{ draft, inputRef }}>
         <ComposerAttachmentsProvider
           canvasId={canvasId}
@@ -61,21 +76,4 @@ export function ChatComposerProvider({ canvasId, chatId = "", children }: ChatCo
       </ComposerPartsContext>
     </ChatComposerContext>
   );
-}
-
-function createControls(draft: ChatDraft, focus: () => void): ChatComposerControls {
-  const edit = (message: Pick<ChatMessage, "content">, edited: Pick<EditedMessage, "kind" | "id">) => {
-    // The caret goes behind the text, which must stand there by then.
-    flushSync(() => restoreMessageToComposer(draft, message, edited));
-    focus();
-  };
-  return {
-    canvasId: draft.canvasId,
-    chatId: draft.chatId,
-    focus,
-    uploadFiles: (files) => uploadComposerFiles(draft.attachments, files),
-    editMessage: (message) => edit(message, { kind: "sent", id: message.id }),
-    editQueuedMessage: ({ id, message }) => edit(message, { kind: "queued", id }),
-    changeChatModel: (model) => changeChatSetting(draft, "model", model?.value ?? null),
-  };
 }
