@@ -4,11 +4,9 @@ import { cn } from "@/client/kit/cn";
 import { AssistantIdentityFrame } from "./assistant-identity-frame";
 import { ChatBusyContext, RowInViewContext, useMessageList } from "./list-context";
 import { isMarkerItem, type ListRow } from "./list-rows";
-import "./message-list.css";
 import { TranscriptItem } from "./transcript-item";
-import { useIsInView } from "./use-is-in-view";
 
-interface ChatListRowProps extends ListRow {
+export interface ChatListRowProps extends ListRow {
   readonly isLastItem: boolean;
   readonly isLastAgentTextMessage: boolean;
   /** Belongs to what an edit will drop. */
@@ -26,7 +24,7 @@ export const ChatListRow = memo(function ChatListRow({
   ...options
 }: ChatListRowProps) {
   const { chatId } = useMessageList();
-  const [ref, isInView] = useIsInView();
+  const isInView = use(RowInViewContext);
   // The last row grows whether or not somebody looks at it.
   const isLoading = isInView || isLastItem ? use(ChatBusyContext) : false;
   const isRail = unit.kind === "rail";
@@ -49,19 +47,16 @@ export const ChatListRow = memo(function ChatListRow({
   const isAssistants = isRail || (unit.item.role === "assistant" && !isMarkerItem(unit.item));
   return (
     <div
-      ref={ref}
       data-row-class={isRail ? "rail" : unit.item.role === "user" ? "user" : "other"}
       style={{ paddingTop: gapPx }}
       inert={isDimmed}
-      className={cn("message-row px-4", isDimmed && "pointer-events-none opacity-40")}
+      className={cn("message-row flow-root px-4", isDimmed && "pointer-events-none opacity-40")}
     >
-      <RowInViewContext value={isInView}>
-        {isAssistants ? (
-          <AssistantIdentityFrame showIdentity={showKorvelIdentity}>{content}</AssistantIdentityFrame>
-        ) : (
-          content
-        )}
-      </RowInViewContext>
+      {isAssistants ? (
+        <AssistantIdentityFrame showIdentity={showKorvelIdentity}>{content}</AssistantIdentityFrame>
+      ) : (
+        content
+      )}
     </div>
   );
 });

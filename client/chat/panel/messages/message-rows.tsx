@@ -1,8 +1,9 @@
-import { Fragment, type ReactNode } from "react";
+import { type ReactNode, useState } from "react";
 import { isRecordingStoppedItem } from "@/client/chat/store/recording-messages";
-import { ChatListRow } from "./chat-list-row";
 import { isMarkerItem, isWaitingRow, type ListRow } from "./list-rows";
 import { MeetingInstructionsMarker } from "./meeting-instructions-marker";
+import { MessageRowBlock, type ShownRow } from "./message-row-block";
+import { blocksOfRows } from "./row-blocks";
 
 interface MessageRowsProps {
   readonly rows: readonly ListRow[];
@@ -26,27 +27,29 @@ export function MessageRows({
   const firstDimmed = editedMessageId ? rows.findIndex((row) => isOfMessage(row, editedMessageId)) : -1;
   const openMessageId = findOpenMessage(rows);
   const recordingEnd = meetingInstructions ? rows.findIndex(isRecordingEnd) : -1;
-  return rows.map((row, index) => {
-    if (index < firstDrawn) return null;
+  const shown = rows.flatMap((row, index): ShownRow[] => {
     // Between steps nothing needs to stand for the next one.
-    if (isWaitingRow(row) && !row.showKorvelIdentity) return null;
-    return (
-      <Fragment key={row.unit.id}>
-        {above?.(row)}
-        <ChatListRow
-          {...row}
-          isLastItem={index === rows.length - 1}
-          isLastAgentTextMessage={isAnswer(row) && isOfMessage(row, openMessageId)}
-          isDimmed={firstDimmed >= 0 && index >= firstDimmed}
-        />
-        {meetingInstructions && index === recordingEnd && (
+    if (index < firstDrawn || (isWaitingRow(row) && !row.showKorvelIdentity)) return [];
+    return [
+      {
+        ...row,
+        id: row.unit.id,
+        isLastItem: index === rows.length - 1,
+        isLastAgentTextMessage: isAnswer(row) && isOfMessage(row, openMessageId),
+        isDimmed: firstDimmed >= 0 && index >= firstDimmed,
+        above: above?.(row),
+        below: meetingInstructions && index === recordingEnd && (
           <div className="px-4">
             <MeetingInstructionsMarker instructions={meetingInstructions} />
           </div>
-        )}
-      </Fragment>
-    );
+        ),
+      },
+    ];
   });
+  const [firstRows, setFirstRows] = useState<ReadonlySet<string>>(new Set());
+  const blocks = blocksOfRows(shown, firstRows);
+  if (blocks.some(({ id }) => !firstRows.has(id))) setFirstRows(new Set(blocks.map(({ id }) => id)));
+  return blocks.map(({ id, rows: rowsOfBlock }) => <MessageRowBlock key={id} rows={rowsOfBlock} />);
 }
 
 /** The assistant's text that nobody has answered: what it asks there still waits. */

@@ -5,7 +5,7 @@ interface VisibilityChange extends Event {
 }
 
 /**
- * Whether a row whose drawing the browser skips out of view is near enough to be drawn. Rows that hold the focus or a
+ * Whether rows whose drawing the browser skips out of view are near enough to be drawn. Rows that hold the focus or a
  * selection count too.
  */
 export function useIsInView(): [ref: RefCallback<HTMLElement>, isInView: boolean] {
@@ -14,7 +14,7 @@ export function useIsInView(): [ref: RefCallback<HTMLElement>, isInView: boolean
     if (!element) return;
     // A jump brings many rows into view at once: what they need for it mustn't hold up the next frame.
     const follow = (event: Event) => {
-      // What stands in the row may skip parts of itself.
+      // What stands in the rows may skip parts of itself.
       if (event.target !== element) return;
       startTransition(() => setIsInView(!(event as VisibilityChange).skipped));
     };
