@@ -68,6 +68,17 @@ test("a schedule starts a run when it comes due, and one for all that were misse
   expect([runsOf(off).length, nextRunOf(off)]).toEqual([0, "2027-01-09T08:00:00.000Z"]);
 });
 
+test("a schedule that is looked for without end runs once more and then rests", async () => {
+  const automation = await addAutomation({ triggers: [daily] });
+  const [before] = automation.triggers ?? [];
+  if (before?.type !== "rrule") throw new Error("The schedule is missing");
+  const endless = { ...before, rrule_expression: "FREQ=HOURLY;INTERVAL=24;BYHOUR=3" };
+  const next_run_at = new Date(now).toISOString();
+  automations(service.store).patch(automation.id, { triggers: [{ ...endless, next_run_at }] });
+  await expect.poll(() => runsOf(automation).length, { timeout: 10_000 }).toBe(1);
+  expect(nextRunOf(automation)).toBeNull();
+});
+
 test("whoever made an automation hears that it fails by itself, once until they have read it", async () => {
   const automation = await addAutomation({ triggers: [{ type: "event", event_type: "webhook.received" }] });
   const params = { path: { canvas_id: automation.canvas_id } };
