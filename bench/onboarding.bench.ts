@@ -2,7 +2,7 @@ import { chromium, type Page } from "@playwright/test";
 import { signIn, World } from "@/e2e/world";
 import { findChromium } from "@/tools/find-chromium.mjs";
 import { type Figure, median } from "./figure";
-import { millisecondsOfKey } from "./page-work";
+import { bareKeyFigure, millisecondsOfKey } from "./page-work";
 
 const ROUNDS = 7;
 
@@ -52,6 +52,7 @@ export default async function measureOnboarding(): Promise<Figure[]> {
         limit: 100,
       },
       { what: "a key press in a text of the profile", value: median(keys.slice(1)), unit: "ms", limit: 4 },
+      await bareKeyFigure(browser),
     ];
   } finally {
     await browser.close();

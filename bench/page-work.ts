@@ -1,8 +1,10 @@
-import type { Frame, Page } from "@playwright/test";
+import type { Browser, Frame, Page } from "@playwright/test";
+import { type Figure, median } from "./figure";
 
 const KEYS_A_ROUND = 40;
 /** A fast typist's pace. */
 const KEY_GAP_MS = 80;
+const BARE_ROUNDS = 3;
 
 export async function placeCaret(page: Page, text: string): Promise<void> {
   await page.getByText(text).first().click();
@@ -12,6 +14,16 @@ export async function placeCaret(page: Page, text: string): Promise<void> {
 export async function millisecondsOfKey(page: Page): Promise<number> {
   const typed = () => page.keyboard.type("x".repeat(KEYS_A_ROUND), { delay: KEY_GAP_MS });
   return (await workOf(page, typed)) / KEYS_A_ROUND;
+}
+
+/** A key in a page that holds a field and nothing else: what the browser and this machine need for themselves. */
+export async function bareKeyFigure(browser: Browser): Promise<Figure> {
+  const page = await browser.newPage();
+  await page.setContent("<input autofocus>");
+  const values: number[] = [];
+  for (let round = 0; round < BARE_ROUNDS; round++) values.push(await millisecondsOfKey(page));
+  await page.close();
+  return { what: "the same in a page with nothing but a field", value: median(values), unit: "ms" };
 }
 
 /** Resolves once the page has drawn what it holds now. */

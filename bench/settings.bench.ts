@@ -2,7 +2,7 @@ import { chromium } from "@playwright/test";
 import { signIn, World } from "@/e2e/world";
 import { findChromium } from "@/tools/find-chromium.mjs";
 import { type Figure, median } from "./figure";
-import { nextFrame, workOf } from "./page-work";
+import { bareKeyFigure, nextFrame, workOf } from "./page-work";
 
 const ROUNDS = 9;
 /** Its first letters find most of the settings, and each further one fewer. */
@@ -34,7 +34,10 @@ export default async function measureSettings(): Promise<Figure[]> {
       if (round > 0) values.push(work / WORD.length);
       await page.getByRole("listbox", { name: "Settings results" }).waitFor();
     }
-    return [{ what: "a key press in the search of settings", value: median(values), unit: "ms", limit: 4 }];
+    return [
+      { what: "a key press in the search of settings", value: median(values), unit: "ms", limit: 4 },
+      await bareKeyFigure(browser),
+    ];
   } finally {
     await browser.close();
     await world.remove();
