@@ -1,8 +1,8 @@
 import type { Editor, EditorOptions } from "@tiptap/core";
 import { EditorContent } from "@tiptap/react";
 import { getDefaultStore } from "jotai";
-import { beforeEach, expect, test, vi } from "vitest";
-import { userEvent } from "vitest/browser";
+import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
+import { page, userEvent } from "vitest/browser";
 import { featuresConfigAtom, RESET_FEATURES } from "@/client/core/features/features-store";
 import type { CanvasApi, CanvasApiCallbacks } from "@/client/editor/canvas-editor/canvas-api";
 import { createCanvasEditorExtensions } from "@/client/editor/extensions/canvas-extensions";
@@ -23,6 +23,8 @@ const FEATURES = {
   canvas_user_mentions: true,
   canvas_audience_mentions: true,
 };
+
+const nextFrame = () => new Promise(requestAnimationFrame);
 
 function listOf(data: unknown[]) {
   return { data, page_info: { end_cursor: null, has_next_page: false } };
@@ -79,6 +81,26 @@ test("a name behind an at sign finds its person, who takes its place", async () 
   await userEvent.keyboard("now");
   expect(text()).toBe("Ask [@Ben Okafor](/users/user_ben) now");
   await expect.element(options.first()).not.toBeInTheDocument();
+});
+
+test("writing goes on behind a mention that a dialog was asked about", async () => {
+  const dialog = document.createElement("button");
+  document.body.append(dialog);
+  onTestFinished(() => dialog.remove());
+  const { text } = await write("", {
+    async onMentionSelected(_option, insert) {
+      dialog.focus();
+      await nextFrame();
+      insert();
+    },
+  });
+  await userEvent.keyboard("@ben o");
+  await expect.element(page.getByRole("option", { selected: true })).toHaveTextContent("Ben Okafor");
+  await userEvent.keyboard("{Enter}");
+  await expect.poll(text).toBe("[@Ben Okafor](/users/user_ben)");
+  await expect.element(page.getByRole("textbox")).toHaveFocus();
+  await userEvent.keyboard("now");
+  expect(text()).toBe("[@Ben Okafor](/users/user_ben) now");
 });
 
 test("a name that nobody has is text, and Escape closes the list until the next letter", async () => {

@@ -28,12 +28,14 @@ export class PendingMention {
     const range = this.#isInserted ? undefined : this.#findPlace();
     if (!range) return false;
     const { from, to } = range;
-    const { doc, schema, tr } = this.#editor.state;
+    const { view } = this.#editor;
+    // Before the change: a browser misplaces the caret of a text that changed while a dialog had the focus.
+    view.focus();
+    const { doc, schema, tr } = view.state;
     const marks = doc.resolve(to).marks();
     const isBlankBehind = /^\s/.test(textBehind(doc, to));
     const blank = isBlankBehind ? [] : [schema.text(" ", marks)];
-    this.#editor.commands.focus(null, { scrollIntoView: false });
-    this.#editor.view.dispatch(tr.replaceWith(from, to, [this.#node.mark(marks), ...blank]));
+    view.dispatch(tr.replaceWith(from, to, [this.#node.mark(marks), ...blank]));
     this.#isInserted = true;
     return true;
   };
