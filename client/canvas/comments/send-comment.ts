@@ -47,7 +47,7 @@ export async function sendComment(comment: SentComment): Promise<boolean> {
     },
   });
   if (error) throw error;
-  if (isForOrganization || groups.length > 0) {
+  if (shared) {
     const { queryKey } = canvasQueryOptions(canvasId);
     appQueryClient.invalidateQueries({ queryKey }, { throwOnError: true }).catch(showErrorToast);
   }

@@ -129,7 +129,7 @@ async function replaceQueuedMessage(
     },
   });
   if (error) throw error;
-  if (shareWithOrganization || shareMentionedGroupIds.length > 0) {
+  if (shareWithOrganization || shareMentionedGroupIds.length + shareMentionedUserIds.length > 0) {
     void appQueryClient.invalidateQueries({ queryKey: canvasQueryOptions(canvasId).queryKey });
   }
 }

@@ -130,7 +130,8 @@ async function send({ chatId, message, llmConfig, options }: Post, model: string
 
 async function refreshWhatChanged({ canvasId, message, options }: Post): Promise<void> {
   if (!message) return;
-  if (options.shareWithOrganization || options.shareMentionedGroupIds?.length) {
+  const { shareWithOrganization, shareMentionedGroupIds, shareMentionedUserIds } = options;
+  if (shareWithOrganization || shareMentionedGroupIds?.length || shareMentionedUserIds?.length) {
     await appQueryClient.invalidateQueries({ queryKey: canvasQueryOptions(canvasId).queryKey });
   }
   const hasFeedItem = message.content.some(

@@ -1,4 +1,7 @@
 import { expect, test, vi } from "vitest";
+import type { Canvas } from "@/api/types";
+import { appQueryClient } from "@/client/core/api/queries";
+import { canvasQueryOptions } from "@/client/core/queries/canvases";
 import { fakeService, refuse } from "@/client/testing/fake-service";
 import type { SelectedMention } from "./canvas-api";
 import { mentionSelection } from "./select-mention";
@@ -33,6 +36,8 @@ async function select({
   const showAlert = vi.fn(async (_title: string) => true);
   const canvas = { id: "memo_1", current_permission_level: level };
   const insert = vi.fn(() => isIntact);
+  const { queryKey } = canvasQueryOptions(canvas.id);
+  appQueryClient.setQueryData(queryKey, { id: canvas.id } as Canvas);
   await mentionSelection(canvas, { showAlert, showConfirmAlert })(option, insert, () => isIntact);
   const recorded = service.requests.find(({ url }) => url.endsWith("/mentions"));
   return {
@@ -40,6 +45,7 @@ async function select({
     question: showConfirmAlert.mock.calls[0]?.[0],
     notice: showAlert.mock.calls[0]?.[0],
     isInserted: insert.mock.calls.length > 0,
+    isAccessReadAgain: appQueryClient.getQueryState(queryKey)?.isInvalidated,
     recorded: await recorded?.json(),
   };
 }
@@ -50,6 +56,7 @@ test("everybody who is here is told without a question", async () => {
     question: undefined,
     notice: undefined,
     isInserted: true,
+    isAccessReadAgain: false,
     recorded: { audience: "here", mention_id: "mention_1", share: false },
   });
 });
@@ -64,6 +71,7 @@ test.each([true, false])(
       mention_id: "mention_1",
       share: wantsToShare,
     });
+    expect(done.isAccessReadAgain).toBe(wantsToShare);
   },
 );
 

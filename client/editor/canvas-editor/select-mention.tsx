@@ -1,8 +1,10 @@
 import type { ReactNode } from "react";
 import type { Canvas, CanvasMentionTarget } from "@/api/types";
 import { apiClient } from "@/client/core/api/api-client";
+import { appQueryClient } from "@/client/core/api/queries";
 import { mentionNotificationScope } from "@/client/core/mentions/audience";
 import { getMentionSharePrompt } from "@/client/core/mentions/mention-share-prompt";
+import { canvasQueryOptions } from "@/client/core/queries/canvases";
 import type { useAlert } from "@/client/kit/overlays/global-alert";
 import { MentionRecipients } from "@/client/kit/people/mention-recipients";
 import type { CanvasApiCallbacks, SelectedMention } from "./canvas-api";
@@ -42,6 +44,7 @@ export function mentionSelection(
       body: { ...body, mention_id: option.mentionId, share },
     });
     if (error) throw error;
+    if (share) void appQueryClient.invalidateQueries({ queryKey: canvasQueryOptions(canvas.id).queryKey });
   };
 }
 
