@@ -1,4 +1,4 @@
-import { Fragment, type Node } from "@tiptap/pm/model";
+import { Fragment, type Node, type NodeType } from "@tiptap/pm/model";
 import { diffArrays } from "diff";
 import { readDocument } from "@/client/editor/markdown/engines";
 import { BLANK_LINE, writeEachBlock, writeMarkdown } from "@/client/editor/markdown/write-markdown";
@@ -113,10 +113,16 @@ function merge(old: readonly Node[], fresh: readonly Node[], headings: ReadonlyS
 /** Takes each new node for the next old one of its kind, changed. */
 function pair(old: readonly Node[], fresh: readonly Node[], headings: ReadonlySet<string>): Node[] {
   let next = 0;
+  const usedUp = new Set<NodeType>();
   return fresh.map((node) => {
-    const place = old.findIndex(({ type }, index) => index >= next && type === node.type);
+    if (usedUp.has(node.type)) return node;
+    let place = next;
+    while (place < old.length && old[place]?.type !== node.type) place++;
     const before = old[place];
-    if (!before) return node;
+    if (!before) {
+      usedUp.add(node.type);
+      return node;
+    }
     next = place + 1;
     return changed(before, node, headings);
   });

@@ -35,6 +35,10 @@ test("a long text can be read ahead, a part at a time", () => {
   expect(read()).toBe(long);
 });
 
+test("a text of countless headings fits into memory", () => {
+  expect(documentStateFromMarkdown("# a\n".repeat(20_000)).length).toBeGreaterThan(20_000);
+});
+
 test("a text that ends in a list has one line below it to go on writing, however often it is replaced", () => {
   const shared = open("- a");
   followText(shared).replace("- b");

@@ -4,7 +4,7 @@ import { prosemirrorToYXmlFragment, updateYFragment, yXmlFragmentToProsemirrorJS
 import { Doc, encodeStateAsUpdate, XmlElement, XmlText } from "yjs";
 import { readDocument, writeDocument } from "@/client/editor/markdown/engines";
 import { canvasSchema } from "@/client/editor/schema/document-schema";
-import { headingsWithText, missingAnchors } from "@/client/editor/schema/headings";
+import { headingsWithText, missingAnchors, withAnchors } from "@/client/editor/schema/headings";
 import { addLastLine } from "@/client/editor/schema/last-line";
 import { markOrigin } from "@/shared/collaboration/document-origin";
 import { changedText } from "./changed-text";
@@ -145,14 +145,14 @@ function completed(text: Node, before?: Node): Node {
   const transform = new Transform(text);
   addLastLine(transform);
   const taken = new Set(before && headingsWithText(text).map(({ node }) => node.attrs["data-toc-id"]));
-  const left = before && headingsWithText(before).filter(({ node }) => !taken.has(node.attrs["data-toc-id"]));
-  const anchorOf = ({ textContent }: Node): string => {
-    const place = left?.findIndex(({ node }) => node.textContent === textContent) ?? -1;
-    const [moved] = place < 0 ? [] : (left?.splice(place, 1) ?? []);
-    return moved?.node.attrs["data-toc-id"] ?? crypto.randomUUID();
-  };
-  for (const { position, id } of missingAnchors(text, anchorOf)) {
-    transform.setNodeAttribute(position, "id", id).setNodeAttribute(position, "data-toc-id", id);
+  const left = new Map<string, Node[]>();
+  for (const { node } of before ? headingsWithText(before).reverse() : []) {
+    if (taken.has(node.attrs["data-toc-id"])) continue;
+    const named = left.get(node.textContent) ?? [];
+    named.push(node);
+    left.set(node.textContent, named);
   }
-  return transform.doc;
+  const anchorOf = ({ textContent }: Node): string =>
+    left.get(textContent)?.pop()?.attrs["data-toc-id"] ?? crypto.randomUUID();
+  return withAnchors(transform.doc, missingAnchors(text, anchorOf));
 }

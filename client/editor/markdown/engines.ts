@@ -1,7 +1,7 @@
 import type { Node, Schema } from "@tiptap/pm/model";
 import { normalizeMarkdown } from "./normalize-markdown";
 import { readMarkdown } from "./read-markdown";
-import { trimTrailingNewlines } from "./trim-newlines";
+import { trimTrailingNewlines, withoutLastNewlines } from "./trim-newlines";
 import { writeMarkdown } from "./write-markdown";
 
 /**
@@ -20,5 +20,5 @@ export function readDocument(engine: MarkdownEngine, schema: Schema, markdown: s
 
 export function writeDocument(engine: MarkdownEngine, node: Node): string {
   const markdown = writeMarkdown(node);
-  return engine === "native" ? trimTrailingNewlines(markdown, node) : markdown.replace(/\n+$/, "");
+  return engine === "native" ? trimTrailingNewlines(markdown, node) : withoutLastNewlines(markdown);
 }

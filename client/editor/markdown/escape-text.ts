@@ -23,7 +23,7 @@ export function escapeAddress(address: string): string {
 }
 
 export function escapeTitle(title: string): string {
-  return title.replace(/["\\]/g, "\\$&").replace(/\s*\n\s*/g, " ");
+  return title.replace(/["\\]/g, "\\$&").replace(/(?<!\s)\s*\n\s*/g, " ");
 }
 
 /** Text between and inside tags. */

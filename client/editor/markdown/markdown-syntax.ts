@@ -1,6 +1,7 @@
 import createMarkdownIt, { type MarkdownIt, type StateBlock, type StateInline } from "markdown-it";
 import { codeFences } from "./normalize-markdown";
 import { PILL_TEXT } from "./pills";
+import { withoutLastNewlines } from "./trim-newlines";
 
 const DETAILS_START = /^<details(\s[^<>]*)?>\s*(.*)$/i;
 const DETAILS_END = /^<\/details>\s*$/i;
@@ -40,7 +41,7 @@ function readDetails(state: StateBlock, startLine: number, endLine: number, sile
   const inside = [firstLine];
   for (let line = startLine + 1; line < end; line++) inside.push(lineText(state, line));
   const summary = SUMMARY.exec(inside.join("\n"));
-  const summaryLines = summary?.[0].replace(/\n+$/, "").split("\n").length ?? 1;
+  const summaryLines = summary ? withoutLastNewlines(summary[0]).split("\n").length : 1;
 
   const open = state.push("details_open", "details", 1);
   open.meta = { isOpen: /\bopen\b/i.test(attributes), summary: summaryText(summary?.[1] ?? "") };
@@ -55,19 +56,33 @@ function readDetails(state: StateBlock, startLine: number, endLine: number, sile
   return true;
 }
 
+type EndsByStart = Map<number, number | undefined>;
+
+/** For each surrounding of blocks. One look finds the ends of all details in it: they may be thousands. */
+const knownEnds = new WeakMap<StateBlock, Map<string, EndsByStart>>();
+
 /** The line that closes the details of a line; tags within code don't count. */
 function detailsEnd(state: StateBlock, startLine: number, endLine: number): number | undefined {
+  const surroundings = knownEnds.get(state) ?? new Map<string, EndsByStart>();
+  knownEnds.set(state, surroundings);
+  const place = `${state.level} ${state.blkIndent} ${endLine}`;
+  const ends: EndsByStart = surroundings.get(place) ?? new Map();
+  surroundings.set(place, ends);
+  if (!ends.has(startLine)) findEnds(state, startLine, endLine, ends);
+  return ends.get(startLine);
+}
+
+function findEnds(state: StateBlock, startLine: number, endLine: number, ends: EndsByStart): void {
   const isInCode = codeFences();
-  let depth = 1;
-  for (let line = startLine + 1; line < endLine; line++) {
-    if (!state.isEmpty(line) && (state.sCount[line] ?? 0) < state.blkIndent) return undefined;
+  const open = [startLine];
+  for (let line = startLine + 1; line < endLine && open.length > 0; line++) {
+    if (!state.isEmpty(line) && (state.sCount[line] ?? 0) < state.blkIndent) break;
     const text = lineText(state, line).replace(BLOCK_SIGNS, "");
     if (isInCode(text)) continue;
-    if (DETAILS_START.test(text)) depth++;
-    if (DETAILS_END.test(text)) depth--;
-    if (depth === 0) return line;
+    if (DETAILS_START.test(text)) open.push(line);
+    else if (DETAILS_END.test(text)) ends.set(open.pop() ?? startLine, line);
   }
-  return undefined;
+  for (const line of open) ends.set(line, undefined);
 }
 
 function lineText(state: StateBlock, line: number): string {

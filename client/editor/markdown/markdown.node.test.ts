@@ -180,3 +180,22 @@ test("a text ends in a line feed only after a table or a quote's source", () => 
   ];
   for (const [text, node, expected] of cases) expect(trimTrailingNewlines(text, node)).toBe(expected);
 });
+
+// Each took minutes or more memory than there is, and the service reads and writes for everybody.
+test.each([
+  ["details that nobody closes", "<details>\n".repeat(30_000)],
+  ["an empty summary of many lines", `<details>\n<summary>${"\n".repeat(200_000)}a</summary>\n</details>`],
+  ["marks that begin and never end", "**_".repeat(20_000)],
+  ["empty lines between two words", `a${"\n".repeat(100_000)}b`],
+])("a crafted text is read and written: %s", (_, markdown) => {
+  expect(write(read(markdown))).not.toBe("");
+});
+
+test("blanks and line breaks without end within a line are written", () => {
+  const lineBreak = nodes.hardBreak?.create() as Node;
+  const breaks = Array.from({ length: 20_000 }, () => lineBreak);
+  const line = nodes.paragraph?.create(null, [...breaks, canvasSchema.text(`a${" ".repeat(200_000)}b`)]);
+  const code = canvasSchema.text(` ${"a".repeat(200_000)}`, [canvasSchema.mark("code")]);
+  const written = write(documentOf(line, nodes.paragraph?.create(null, code)));
+  expect(written.length).toBeGreaterThan(400_000);
+});

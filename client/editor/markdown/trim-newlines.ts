@@ -3,7 +3,13 @@ import type { Node } from "@tiptap/pm/model";
 /** Ends a document's text without line feeds, but for the one that closes a final table or a quote's caption. */
 export function trimTrailingNewlines(markdown: string, node: Node): string {
   const kept = keepsNewline(decidingNode(node)) ? "\n" : "";
-  return markdown.replace(/\n+$/, kept);
+  return markdown.endsWith("\n") ? withoutLastNewlines(markdown) + kept : markdown;
+}
+
+export function withoutLastNewlines(text: string): string {
+  let { length } = text;
+  while (text[length - 1] === "\n") length--;
+  return text.slice(0, length);
 }
 
 function decidingNode(node: Node): Node {

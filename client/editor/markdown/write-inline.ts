@@ -6,6 +6,10 @@ import { writePill } from "./pills";
 /** Stands for a line break until the text around it is known. White space to every rule, and in no text. */
 const BREAK = "\v";
 
+// Both begin where a run of blanks does. From each blank of a long run on, the search would take minutes.
+const LINE_ENDS = /(?<!\s)\s*[\n\v]\s*/g;
+const LAST_BLANKS = /(?<!\s)\s+$/;
+
 /** Marks that markdown writes with delimiters, and the tag that does where delimiters wouldn't be read as such. */
 const DELIMITERS: Record<string, { readonly mark: string; readonly tag: string }> = {
   bold: { mark: "**", tag: "strong" },
@@ -36,12 +40,14 @@ type Part =
 export function writeInline(block: Node, isOneLine = false): string {
   const parts = arrange(pieces(block));
   chooseTags(parts);
-  const text = parts.reduce((written, part) => join(written, partText(part)), "");
+  const text = joined(parts.map(partText));
   if (!text.includes(BREAK)) return text;
   return isOneLine
     ? text.replaceAll(BREAK, "<br>")
     : text
-        .replace(/\s*\v\s*$/, (end) => end.replace(/[^\v]/g, "").replaceAll(BREAK, "<br>"))
+        .replace(LAST_BLANKS, (end) =>
+          end.includes(BREAK) ? "<br>".repeat(end.split(BREAK).length - 1) : end,
+        )
         .replaceAll(BREAK, "\\\n");
 }
 
@@ -60,7 +66,7 @@ function isWritten({ type: { name } }: Mark): boolean {
 }
 
 function pieceText(node: Node): string {
-  if (node.isText) return escapeText((node.text ?? "").replace(/\s*[\n\v]\s*/g, " "));
+  if (node.isText) return escapeText((node.text ?? "").replace(LINE_ENDS, " "));
   const { attrs } = node;
   switch (node.type.name) {
     case "hardBreak":
@@ -91,7 +97,8 @@ export function writeCode(text: string): string {
   const runs = content.match(/`+/g)?.map((run) => run.length) ?? [];
   let length = 1;
   while (runs.includes(length)) length++;
-  const isPadded = /^`|`$|^ .*[^ ].* $/.test(content);
+  const hasOuterBlanks = content.startsWith(" ") && content.endsWith(" ") && /[^ ]/.test(content);
+  const isPadded = hasOuterBlanks || content.startsWith("`") || content.endsWith("`");
   const fence = "`".repeat(length);
   return isPadded ? `${fence} ${content} ${fence}` : `${fence}${content}${fence}`;
 }
@@ -164,11 +171,18 @@ function takeSpace(parts: Part[], side: "start" | "end"): Part[] {
  * two marks meet so that their stars would run together, the tag is written instead.
  */
 function chooseTags(parts: readonly Part[]): void {
-  const unreadable = parts.find((part, index) => isDelimiter(part) && !isReadable(parts, index));
-  if (unreadable?.kind !== "open" && unreadable?.kind !== "close") return;
-  unreadable.pair.isTag = true;
-  // A tag is another neighbour to the delimiters around it.
-  chooseTags(parts);
+  const openings = new Map<object, number>();
+  for (let index = 0; index < parts.length; index++) {
+    const part = parts[index];
+    if (!part || part.kind === "text") continue;
+    if (part.kind === "open") openings.set(part.pair, index);
+    if (!isDelimiter(part) || isReadable(parts, index)) continue;
+    part.pair.isTag = true;
+    // A tag is another neighbour to the delimiters around it, as far as the next text.
+    index = openings.get(part.pair) ?? index;
+    while (index > 0 && parts[index - 1]?.kind !== "text") index--;
+    index--;
+  }
 }
 
 function isReadable(parts: readonly Part[], index: number): boolean {
@@ -226,7 +240,12 @@ function linkEnd({ attrs: { href, title } }: Mark): string {
 }
 
 /** An exclamation mark before a link would make it a picture. */
-function join(written: string, next: string): string {
-  const text = next.startsWith("[") && written.endsWith("!") ? `${written.slice(0, -1)}\\!` : written;
-  return text + next;
+function joined(texts: readonly string[]): string {
+  const written = texts.filter(Boolean);
+  return written
+    .map((text, index) => {
+      const isPicture = text.endsWith("!") && written[index + 1]?.startsWith("[");
+      return isPicture ? `${text.slice(0, -1)}\\!` : text;
+    })
+    .join("");
 }

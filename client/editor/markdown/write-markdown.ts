@@ -167,7 +167,7 @@ function quoted(text: string): string {
 function writeDetails(node: Node): string {
   const [summary, content] = node.children;
   const title = escapeHtml(summary?.textContent ?? "")
-    .replace(/\s*\n\s*/g, " ")
+    .replace(/(?<!\s)\s*\n\s*/g, " ")
     .replaceAll("\\", "&#92;");
   const head = `<details${node.attrs.open ? " open" : ""}>\n<summary>${title}</summary>`;
   return [head, writeBlocks(content?.children ?? []), "</details>"].filter(Boolean).join("\n\n");

@@ -1,5 +1,5 @@
 import { Extension } from "@tiptap/core";
-import type { Node } from "@tiptap/pm/model";
+import { Fragment, type Node } from "@tiptap/pm/model";
 
 /** What links to a heading hold on to. Both attributes carry the same id. */
 export const headingAnchors = Extension.create({
@@ -51,11 +51,13 @@ function headingsOfBlock(block: Node): readonly PlacedHeading[] {
   return headings;
 }
 
+interface PlacedAnchor {
+  readonly position: number;
+  readonly id: string;
+}
+
 /** Gives every heading without an anchor of its own one, by the given function. */
-export function missingAnchors(
-  document: Node,
-  createId: (heading: Node) => string,
-): { readonly position: number; readonly id: string }[] {
+export function missingAnchors(document: Node, createId: (heading: Node) => string): PlacedAnchor[] {
   const known = new Set<string>();
   return headingsWithText(document).flatMap(({ node, position }) => {
     const id: string | null = node.attrs["data-toc-id"];
@@ -65,4 +67,22 @@ export function missingAnchors(
     }
     return [{ position, id: createId(node) }];
   });
+}
+
+/** The document with these anchors. Made at once: a step for each would keep as many documents in memory. */
+export function withAnchors(document: Node, anchors: readonly PlacedAnchor[]): Node {
+  const ids = new Map(anchors.map(({ position, id }) => [position, id]));
+  const place = (block: Node, start: number): Node => {
+    const children: Node[] = [];
+    block.forEach((child, offset) => {
+      const id = ids.get(start + offset);
+      if (id) {
+        const attributes = { ...child.attrs, id, "data-toc-id": id };
+        children.push(child.type.create(attributes, child.content, child.marks));
+      } else children.push(child.isTextblock || child.isLeaf ? child : place(child, start + offset + 1));
+    });
+    const isSame = children.every((child, index) => child === block.child(index));
+    return isSame ? block : block.copy(Fragment.from(children));
+  };
+  return ids.size > 0 ? place(document, 0) : document;
 }
