@@ -31,13 +31,15 @@ export function InboxPopover({ rail = false }: InboxPopoverProps) {
   const [isOpen, setIsOpen] = useState(false);
   const hoveredAt = useRef<number>(undefined);
   const markRead = useMarkRead();
-  const { data } = useQuery({ ...unreadCountQueryOptions(), refetchInterval: REFRESH_MS });
+  const { data, refetch } = useQuery({ ...unreadCountQueryOptions(), refetchInterval: REFRESH_MS });
   const unread = data?.data.unread_count ?? 0;
 
   const markAllRead = () => markRead(new Date().toISOString());
   const change = (open: boolean, reason: string) => {
     setIsOpen(open);
     if (open) {
+      // The list is read anew, and what came since the last count must not be counted again once it was read.
+      void refetch();
       hoveredAt.current = reason === "trigger-press" ? undefined : Date.now();
       return;
     }

@@ -77,6 +77,16 @@ test("who presses the rail's bell reads the list that pointing at it had opened"
   await expect.poll(service.asked).toContain(READ);
 });
 
+test("what came since the last count is read with the rest", async () => {
+  const service = inbox(0);
+  await openView(<InboxPopover />, { user: {} });
+  await expect.poll(service.asked).toContain(COUNT);
+  service.answers[COUNT] = { data: { unread_count: 2 } };
+  await userEvent.click(bell);
+  await page.getByRole("button", { name: "Mark all read" }).click();
+  await expect.poll(service.asked).toContain(READ);
+});
+
 test("a list that fails can be tried again", async () => {
   const service = inbox(0);
   const answer = service.answers[LIST];
