@@ -42,6 +42,32 @@ test.each([
   if (!answer.ok) expect((await answer.text()).length).toBeLessThan(500);
 });
 
+test.each([
+  ["ten thousand lists in each other", "[".repeat(10_000) + "]".repeat(10_000)],
+  ["as many objects", `${'{"name":'.repeat(10_000)}1${"}".repeat(10_000)}`],
+  ["a request within a field", `{"name":"Mine","query":{"view":${"[".repeat(200)}${"]".repeat(200)}}}`],
+])("%s are refused like any other wrong request", async (_, body) => {
+  const headers = { cookie: service.signIn("user_ana") };
+  const address = `${service.address}/api/users/me/saved-canvas-list-views`;
+  const answer = await fetch(address, { method: "POST", headers, body });
+  expect(answer.status).toBe(422);
+  expect((await answer.json()).detail).toEqual([{ msg: "body is nested too deeply", loc: ["body"] }]);
+});
+
+test.each([
+  ["2027-01-02T10:00:00.000Z", 200],
+  ["2027-01-02T10:00:00+05:30", 200],
+  ["2016-12-31T23:59:60Z", 422],
+  ["2027-02-30T10:00:00Z", 422],
+  ["2027-01-02 10:00:00Z", 422],
+  ["0000-01-01T00:00:00Z", 422],
+  ["9999-12-31T23:59:59-23:59", 422],
+])("of times only those are stored that pages can read: %s", async (created_at_from, status) => {
+  const body = { name: "Since then", query: { created_at_from } };
+  const { response } = await service.as("user_ana").POST("/users/me/saved-canvas-list-views", { body });
+  expect(response.status).toBe(status);
+});
+
 test("an operation that nobody built says its name", async () => {
   const spy = vi.spyOn(handlers as { getUser: unknown }, "getUser", "get").mockReturnValue(undefined);
   const { error } = await service

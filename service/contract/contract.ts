@@ -52,6 +52,13 @@ const DOCUMENT_ID = "contract";
 /** So much fits into one text and into one list of a request where the contract doesn't say it. */
 const LONGEST_TEXT = 200_000;
 const LONGEST_LIST = 1000;
+/** What is nested deeper could be read, but neither checked nor written down again. */
+const MOST_LEVELS = 100;
+
+/** Times as every client reads them. What is reckoned from them still has four digits to its year. */
+const USUAL_TIME = /^[1-9]\d{3}-\d\d-\d\dT[\d:.]+(Z|[+-]\d\d:\d\d)$/;
+const LAST_TIME = Date.parse("9900-01-01T00:00:00Z");
+const DAY_LENGTH = "2027-01-02".length;
 
 /** Of the faults in a request the first few are named, of those in a long one only the first: there may be a million. */
 const NAMED_FAULTS = 20;
@@ -64,9 +71,11 @@ export function loadContract(file = DOCUMENT): ContractOperation[] {
   const requests = lazy(() => limited(document));
   const validators: Validators = {
     // Query and path values arrive as texts.
-    parameters: lazy(() => validator(document, { allErrors: true, coerceTypes: "array", useDefaults: true })),
-    bodies: lazy(() => validator(requests(), {})),
-    faultyBodies: lazy(() => validator(requests(), { allErrors: true })),
+    parameters: lazy(() =>
+      withUsualTimes(validator(document, { allErrors: true, coerceTypes: "array", useDefaults: true })),
+    ),
+    bodies: lazy(() => withUsualTimes(validator(requests(), {}))),
+    faultyBodies: lazy(() => withUsualTimes(validator(requests(), { allErrors: true }))),
     answers: lazy(() => validator(document, { allErrors: true })),
   };
   return Object.entries(document.paths).flatMap(([path, item]) =>
@@ -118,6 +127,7 @@ function describe(
     bodyRequired: operation.requestBody?.required === true,
     checkParameters: (where, values) => faults(groups[where](), values, where),
     checkBody(value) {
+      if (isDeeperThan(MOST_LEVELS, value)) return [{ msg: "body is nested too deeply", loc: ["body"] }];
       const first = faults(body(), value, "body");
       const isLong = first.length > 0 && JSON.stringify(value).length > LONG_REQUEST;
       return first.length === 0 || isLong ? first : faults(faultyBody(), value, "body");
@@ -155,6 +165,25 @@ function validator(document: ContractDocument, options: object): Ajv2020 {
   ajv.addSchema(document, DOCUMENT_ID);
   return ajv;
 }
+
+/** A leap second, a year of five digits or a blank for the "T" would be stored, and pages couldn't read it. */
+function withUsualTimes(ajv: Ajv2020): Ajv2020 {
+  return ajv.addFormat("date-time", (text: string) => {
+    const day = text.slice(0, DAY_LENGTH);
+    const hasDay = new Date(day).toJSON()?.startsWith(day) ?? false;
+    return hasDay && USUAL_TIME.test(text) && Date.parse(text) < LAST_TIME;
+  });
+}
+
+function isDeeperThan(levels: number, value: unknown): boolean {
+  let inner = [value].filter(isNested);
+  for (let level = 0; level < levels && inner.length > 0; level++) {
+    inner = inner.flatMap((each) => Object.values(each).filter(isNested));
+  }
+  return inner.length > 0;
+}
+
+const isNested = (value: unknown): value is object => typeof value === "object" && value !== null;
 
 function faults(check: ValidateFunction, value: unknown, where: string): ValidationItem[] {
   if (check(value)) return [];
