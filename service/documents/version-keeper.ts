@@ -11,6 +11,8 @@ const PAUSE_MS = 2 * 60_000;
 const ASSISTANT_PAUSE_MS = 3000;
 /** Who writes without a pause gets a version all the same. */
 const LATEST_MS = 10 * 60_000;
+/** Whoever begins after so long doesn't write together with the one before, whose version bears another name. */
+const TOGETHER_MS = 20_000;
 /** Some sentences. What is deleted at once, as when an older version is restored, was there on purpose. */
 const MANY_LETTERS = 100;
 
@@ -107,8 +109,10 @@ export function keepVersions(
 
   const goesOn = (writer: Writer) => {
     if (!writing) return true;
-    const isSameTask = writing.author_id === writer.author_id && writing.chat_id === writer.chat_id;
-    return writing.source === writer.source && (writer.source === "user" || isSameTask);
+    if (writing.source !== writer.source) return false;
+    const isSamePerson = writing.author_id === writer.author_id;
+    if (writer.source === "user") return isSamePerson || clock.now() - writing.edited_at < TOGETHER_MS;
+    return isSamePerson && writing.chat_id === writer.chat_id;
   };
 
   const keepWhatGoes = (writer: Writer) => {

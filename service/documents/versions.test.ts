@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import type { XmlElement, XmlText } from "yjs";
+import { systemClock } from "@/shared/clock";
 import { removeCanvas } from "../records/remove-canvas";
 import { HANDBOOK } from "../seeds/documents";
 import { HIRING_LOOP, LAUNCH_PLAN, PRESS_KIT } from "../seeds/library";
@@ -8,10 +9,12 @@ import { connectWindow } from "./testing";
 import { readVersion, versionsOf } from "./versions";
 
 let service: TestService;
+let later = 0;
 const open: { destroy(): void }[] = [];
 
 beforeEach(async () => {
-  service = await startTestService();
+  later = 0;
+  service = await startTestService({ clock: { ...systemClock, now: () => Date.now() + later } });
 });
 afterEach(async () => {
   for (const each of open.splice(0)) each.destroy();
@@ -71,6 +74,19 @@ test("history begins with the text as it is now, and keeps the one with which th
   ben.leave();
   await vi.waitFor(() => expect(service.store.journals.grown()).toEqual([]));
   expect(told(await history("user_ana", HIRING_LOOP))[0]).toEqual([3, "Ana", "user", "More. Ben: "]);
+});
+
+test("who comes back to a text finds what the others wrote meanwhile as a version of theirs", async () => {
+  const ana = await openText("user_ana", HIRING_LOOP);
+  const ben = await openText("user_ben", HIRING_LOOP);
+  await ana.write("Ana: ");
+  later += 30_000;
+  await ben.write("Ben: ");
+  expect(told(await history("user_ana", HIRING_LOOP))).toEqual([
+    [3, "Ben", "user", "Ben: Ana: F"],
+    [2, "Ana", "user", "Ana: Four c"],
+    [1, "Sofia", "user", "Four conver"],
+  ]);
 });
 
 test("what somebody deletes in one go is a version, although nobody asked for one", async () => {
