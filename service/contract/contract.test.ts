@@ -45,7 +45,7 @@ test.each([
 test.each([
   ["ten thousand lists in each other", "[".repeat(10_000) + "]".repeat(10_000)],
   ["as many objects", `${'{"name":'.repeat(10_000)}1${"}".repeat(10_000)}`],
-  ["a request within a field", `{"name":"Mine","query":{"view":${"[".repeat(200)}${"]".repeat(200)}}}`],
+  ["a request within a field", `{"name":"Mine","query":{"view":${"[".repeat(600)}${"]".repeat(600)}}}`],
 ])("%s are refused like any other wrong request", async (_, body) => {
   const headers = { cookie: service.signIn("user_ana") };
   const address = `${service.address}/api/users/me/saved-canvas-list-views`;
@@ -60,6 +60,7 @@ test.each([
   ["2016-12-31T23:59:60Z", 422],
   ["2027-02-30T10:00:00Z", 422],
   ["2027-01-02 10:00:00Z", 422],
+  ["2027-01-02T24:00:00Z", 422],
   ["0000-01-01T00:00:00Z", 422],
   ["9999-12-31T23:59:59-23:59", 422],
 ])("of times only those are stored that pages can read: %s", async (created_at_from, status) => {

@@ -53,10 +53,10 @@ const DOCUMENT_ID = "contract";
 const LONGEST_TEXT = 200_000;
 const LONGEST_LIST = 1000;
 /** What is nested deeper could be read, but neither checked nor written down again. */
-const MOST_LEVELS = 100;
+const MOST_LEVELS = 500;
 
 /** Times as every client reads them. What is reckoned from them still has four digits to its year. */
-const USUAL_TIME = /^[1-9]\d{3}-\d\d-\d\dT[\d:.]+(Z|[+-]\d\d:\d\d)$/;
+const USUAL_TIME = /^[1-9]\d{3}-\d\d-\d\dT([01]\d|2[0-3])[\d:.]+(Z|[+-]\d\d:\d\d)$/;
 const LAST_TIME = Date.parse("9900-01-01T00:00:00Z");
 const DAY_LENGTH = "2027-01-02".length;
 

@@ -113,7 +113,7 @@ test("A repeated request adds one row, and nobody adds more than the table takes
 
 test("An app that adds without end fills its table, not the service", async () => {
   await setRules("ana", WISHES, { closed: false, max_rows_per_person: null });
-  const deep = JSON.parse(`{"text":${"[".repeat(1200)}${"]".repeat(1200)}}`);
+  const deep = JSON.parse(`{"text":${"[".repeat(200)}${"]".repeat(200)}}`);
   expect((await add("mila", WISHES, HELPERS, { data: deep })).error).toMatchObject({ code: "invalid_row" });
 
   const [row] = dataRows(service.store).list(WISHES.table_id);
