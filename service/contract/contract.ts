@@ -49,8 +49,9 @@ const ICON_NAME = /^Icon\w{1,60}$/;
 const DOCUMENT = fileURLToPath(new URL("../../api/generated/openapi.json", import.meta.url));
 const DOCUMENT_ID = "contract";
 
-/** So much fits into one text and into one list of a request where the contract doesn't say it. */
+/** So much fits into one text, one id and one list of a request where the contract doesn't say it. */
 const LONGEST_TEXT = 200_000;
+const LONGEST_ID = 1000;
 const LONGEST_LIST = 1000;
 /** What is nested deeper could be read, but neither checked nor written down again. */
 const MOST_LEVELS = 500;
@@ -87,16 +88,18 @@ export function loadContract(file = DOCUMENT): ContractOperation[] {
 
 type Validators = Readonly<Record<"parameters" | "bodies" | "faultyBodies" | "answers", () => Ajv2020>>;
 
-/** A copy in which every text and every list has its limit. */
-function limited<T>(schema: T): T {
+/** A copy in which every text and every list has its limit. `name` is that of the field whose schema it is. */
+function limited<T>(schema: T, name = ""): T {
   if (typeof schema !== "object" || schema === null) return schema;
-  if (Array.isArray(schema)) return schema.map(limited) as T;
+  if (Array.isArray(schema)) return schema.map((each) => limited(each, name)) as T;
   const { type } = schema as { type?: unknown };
   const is = (name: string) => type === name || (Array.isArray(type) && type.includes(name));
   return {
-    ...(is("string") && { maxLength: LONGEST_TEXT }),
+    ...(is("string") && { maxLength: /(^|_)ids?$/.test(name) ? LONGEST_ID : LONGEST_TEXT }),
     ...(is("array") && { maxItems: LONGEST_LIST }),
-    ...(Object.fromEntries(Object.entries(schema).map(([key, value]) => [key, limited(value)])) as T),
+    ...(Object.fromEntries(
+      Object.entries(schema).map(([key, value]) => [key, limited(value, key === "items" ? name : key)]),
+    ) as T),
   };
 }
 

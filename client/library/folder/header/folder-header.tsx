@@ -10,6 +10,7 @@ import { FolderIconPicker } from "./folder-icon-picker";
 import { useSavedText } from "./use-saved-text";
 
 const MAX_NAME_LENGTH = 255;
+const MAX_DESCRIPTION_LENGTH = 2000;
 
 /** What a folder is called and what it is for. Whoever may edit the folder changes it in place. */
 export function FolderHeader({ folderId }: { readonly folderId: string }) {
@@ -78,6 +79,7 @@ function FolderDescriptionInput({ folder, canEdit }: FolderFieldProps) {
       variant="unstyled"
       placeholder="Add a description..."
       aria-label="Folder description"
+      maxLength={MAX_DESCRIPTION_LENGTH}
       analyticsId="folder-description"
       analyticsCategory="folders"
       className="posthog-sensitive mt-1 rounded-none border-0 p-0 text-base text-secondary-foreground md:text-base"

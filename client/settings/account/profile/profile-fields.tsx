@@ -10,6 +10,7 @@ import { ProfileAvatarField } from "./profile-avatar-field";
 
 /** The service takes no longer ones. */
 const MAX_LENGTH = 255;
+const MAX_DESCRIPTION_LENGTH = 2000;
 
 const TEXTS = [
   { field: "first_name", setting: entries.firstName, id: "first-name", autoComplete: "given-name" },
@@ -64,6 +65,7 @@ export function ProfileFields({ user, setUser }: Pick<UserAndOrgSettings, "user"
             id={DESCRIPTION_ID}
             value={user.description ?? ""}
             onChange={(event) => void setUser({ description: event.target.value })}
+            maxLength={MAX_DESCRIPTION_LENGTH}
             analyticsId={DESCRIPTION_ID}
             analyticsCategory="settings"
             className="min-h-15"

@@ -10,6 +10,7 @@ import { useSaveGroup } from "./use-save-group";
 
 /** The service takes no longer names. */
 const MAX_NAME_LENGTH = 255;
+const MAX_DESCRIPTION_LENGTH = 2000;
 
 interface GroupFormProps {
   /** Without one a new group is created. */
@@ -68,6 +69,7 @@ export function GroupForm({ group, nameFieldRef, onClose }: GroupFormProps) {
         <Textarea
           placeholder="Description"
           aria-label="Description"
+          maxLength={MAX_DESCRIPTION_LENGTH}
           rows={3}
           disabled={isSynced}
           value={description}
