@@ -9,6 +9,7 @@ test.each([
   ["a finished sentence stays", "All is said.", "", null],
   ["code is left alone", "```\nconst a few", "\n```", null],
   ["an empty line says nothing", "Text\n\n", "", null],
+  ["countless ones hold nobody up", "\n".repeat(400_000), "", null],
 ])("%s", (_, before, after, expected) => {
   const text = continueText(before, after);
   if (expected) expect(text).toMatch(expected);

@@ -13,7 +13,7 @@ const HEADINGS = ["Next steps", "Open questions", "What we decided"];
 /** Continues a markdown text by fixed rules; null where nothing is to be added. */
 export function continueText(before: string, after: string): string | null {
   const line = before.slice(before.lastIndexOf("\n") + 1);
-  const isInCode = (before.match(/^\s*```/gm)?.length ?? 0) % 2 === 1;
+  const isInCode = (before.match(/^[ \t]*```/gm)?.length ?? 0) % 2 === 1;
   if (isInCode || !line.trim()) return null;
   const isLineEnd = /^\s*(?:\n|$)/.test(after);
   const heading = /^#{1,6} +(.*)$/.exec(line);

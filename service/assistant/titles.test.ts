@@ -8,3 +8,7 @@ test.each([
 ])("a chat that begins with %j is called %s", (question, title) => {
   expect(titleOf(question)).toBe(title);
 });
+
+test("a long question full of brackets holds nobody up", () => {
+  expect(titleOf(`Why? ${"[".repeat(400_000)}`)).toBe("Why");
+});

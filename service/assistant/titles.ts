@@ -8,6 +8,8 @@ import type { Turn } from "./turn";
 
 const MAX_WORDS = 6;
 const MAX_LENGTH = 48;
+/** Enough for the first words, whatever their addresses. */
+const READ_AHEAD = 2000;
 const LINKS = /\[((?:\\.|[^\]\\])*)\]\([^)\s]+\)/g;
 const FIRST_LINK = new RegExp(`^\\s*${LINKS.source}`);
 
@@ -36,7 +38,9 @@ export function nameAfterQuestion(turn: Turn): void {
 export function titleOf(question: string): string {
   const text = parseMentionTokens(question)
     .map((piece) => (typeof piece === "string" ? piece : piece.fallbackLabel))
-    .join("");
+    .join("")
+    .trimStart()
+    .slice(0, READ_AHEAD);
   // Chats that begin on a page start with a link to it: what is asked says more.
   const asked = text.replace(FIRST_LINK, "").trim() || text;
   const words = asked

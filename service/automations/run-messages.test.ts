@@ -10,3 +10,7 @@ test.each([
 ])("of %j a list of runs shows %j", (answer, words) => {
   expect(firstWords(answer)).toBe(words);
 });
+
+test("a long answer full of brackets holds nobody up", () => {
+  expect(firstWords(`Done ${"[".repeat(400_000)}`)).toMatch(/^Done \[+$/);
+});

@@ -5,6 +5,8 @@ import { onRunEnd } from "./run-ends";
 
 /** A line in a list; who wants to know more opens the run. */
 const MAX_CHARACTERS = 200;
+/** Enough for that, whatever the addresses in it. */
+const READ_AHEAD = 2000;
 const MARKS = /^[\s#>*+-]+|[*`]+/g;
 const LINK = /\[([^\]]*)\]\([^)]*\)/g;
 
@@ -21,6 +23,8 @@ export function watchRunMessages({ store }: ServiceContext): () => void {
 
 /** The first line that says something, without its markdown. */
 export function firstWords(text: string): string | null {
-  const lines = text.split("\n").map((line) => line.replace(LINK, "$1").replace(MARKS, "").trim());
+  const lines = text
+    .split("\n")
+    .map((line) => line.trimStart().slice(0, READ_AHEAD).replace(LINK, "$1").replace(MARKS, "").trim());
   return lines.find((line) => /\p{L}/u.test(line))?.slice(0, MAX_CHARACTERS) ?? null;
 }

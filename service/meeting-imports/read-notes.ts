@@ -29,8 +29,8 @@ const COLUMNS = {
 
 /** What exports add to the name of each page. */
 const PAGE_ID = / [0-9a-f]{32}$/;
-const HEADING = /^\s*# +(.+?) *(?:\r?\n|$)/;
-const DATE_LINE = /^(?:Date|Created|Created time): *(.+?) *$/m;
+const HEADING = /^\s*# +(.+)/;
+const DATE_LINE = /^(?:Date|Created|Created time):(.+)$/m;
 
 /** The notes in an uploaded file. Refuses what is of another kind, damaged or empty. */
 export async function readNotes(
@@ -92,8 +92,8 @@ function noteInPage(text: string, place: string): ImportedNote[] {
   const heading = HEADING.exec(text);
   return [
     {
-      title: heading?.[1] ?? posix.basename(place, extname(place)).replace(PAGE_ID, ""),
-      held_at: timeOf(DATE_LINE.exec(text)?.[1] ?? ""),
+      title: heading?.[1]?.trim() || posix.basename(place, extname(place)).replace(PAGE_ID, ""),
+      held_at: timeOf(DATE_LINE.exec(text)?.[1]?.trim() ?? ""),
       text: text.slice(heading?.[0].length ?? 0).trim(),
     },
   ];

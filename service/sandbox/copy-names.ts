@@ -13,7 +13,7 @@ export function copyName(title: string, isTaken: (name: string) => boolean): str
     .toWellFormed()
     .normalize("NFC")
     .replace(UNFIT, "-")
-    .replace(/^[\s.-]+|[\s.]+$/g, "");
+    .replace(/^[\s.-]+|(?<![\s.])[\s.]+$/g, "");
   const [, stem = "", ending = ""] = /^(.+?)(\.[^.\s]{1,16})?$/su.exec(plain) ?? [];
   const name = (shorten(stem, MAX_BYTES) || "file") + ending;
   return isTaken(name) ? freeName(name, isTaken) : name;

@@ -4,7 +4,7 @@ import type { ActionItem } from "@/api/types";
 export const ACTION_ITEM_INFO = "json:issue";
 
 const SHORTEST_FENCE = 4;
-const BLOCK = /(`{4,})json:issue\s*([\s\S]*?)\1/g;
+const BLOCK = /(?<!`)(`{4,})json:issue\s*([\s\S]*?)\1/g;
 
 /** Writes an action item as a fenced block that nothing inside it can close. */
 export function serializeActionItem(item: ActionItem): string {
