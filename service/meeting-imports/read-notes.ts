@@ -27,6 +27,9 @@ const COLUMNS = {
   transcript: ["transcript"],
 };
 
+/** Of some years. Whoever sends millions of lines would hold everybody up for minutes. */
+const MOST_NOTES = 10_000;
+
 /** What exports add to the name of each page. */
 const PAGE_ID = / [0-9a-f]{32}$/;
 const HEADING = /^\s*# +(.+)/;
@@ -45,6 +48,10 @@ export async function readNotes(
   const found = await readers[kind]?.(bytes, filename);
   if (!found || found.notes.length === 0)
     throw new ServiceError(422, "There are no meeting notes in this file");
+  if (found.notes.length > MOST_NOTES) {
+    const most = MOST_NOTES.toLocaleString("en");
+    throw new ServiceError(422, `This file holds more than ${most} meetings. Import them in several parts`);
+  }
   return found;
 }
 

@@ -156,6 +156,7 @@ test.each([
   ["that isn't text", "notes.csv", new Uint8Array([0x54, 0xff, 0xfe, 0x00]), "granola", 422, "damaged"],
   ["that breaks off", "notes.csv", 'Title\n"Half a', "granola", 422, "damaged"],
   ["without meetings", "notes.csv", "Title,Date\n", "granola", 422, "no meeting notes"],
+  ["of countless meetings", "notes.csv", `Title\n${"a\n".repeat(10_001)}`, "granola", 422, "10,000 meetings"],
   ["that only has the name of a package", "notes.zip", "Title", "notion", 422, "zip"],
   ["that is too large", "notes.csv", new Uint8Array(9_000_000), "granola", 413, "at most 8 MB"],
 ])("a file %s is refused, and the answer says why", async (_, name, content, provider, status, reason) => {
