@@ -42,7 +42,7 @@ test("an error page from what stands before the service signs nobody out", async
   await openWindow();
   await expect.poll(state).toBe("unreachable");
   service.answers[ME] = { data: ana };
-  await expect.poll(state, { timeout: 10_000 }).toBe("ana");
+  await expect.poll(state).toBe("ana");
 });
 
 test("a person who was signed in goes on working without a network", async () => {

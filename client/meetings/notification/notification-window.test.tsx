@@ -148,7 +148,7 @@ test("the window is as high as its cards, takes clicks over them only, and close
 
   expect(told("notification-window:close")).toEqual([]);
   desktopHost.tell("notification-window:set-stack-data", []);
-  await expect.poll(() => told("notification-window:close").length, { timeout: 10_000 }).toBe(1);
+  await expect.poll(() => told("notification-window:close").length).toBe(1);
 });
 
 test("cards are dragged by themselves, not by their buttons, and not while a recording asks", async () => {
@@ -179,8 +179,7 @@ test("cards behind the front one can be clicked once the pointer has spread them
   const front = page.getByRole("region", { name: "Korvel is transcribing your meeting" });
   const gap = () =>
     front.element().getBoundingClientRect().top - behind.element().getBoundingClientRect().bottom;
-  await expect.element(front).toBeVisible();
-  expect(gap()).toBeLessThan(0);
+  await expect.poll(gap).toBeLessThan(0);
   await front.hover();
   await expect.poll(() => Math.round(gap())).toBe(8);
   await behind.getByRole("button", { name: "Dismiss" }).click();

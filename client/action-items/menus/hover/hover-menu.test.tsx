@@ -104,10 +104,12 @@ test("Tab goes through a card, its menu and on to the next card", async () => {
   await openCards(automation("one"), automation("two"));
   const [accept] = page.getByRole("button", { name: "Create automation" }).elements();
   const [, nextCard] = document.querySelectorAll(".collapse-trigger");
-  await vi.waitUntil(async () => {
-    await userEvent.tab();
-    return document.activeElement === accept;
-  });
+  await expect
+    .poll(async () => {
+      await userEvent.tab();
+      return document.activeElement;
+    })
+    .toBe(accept);
   await expect.element(menu).toBeVisible();
   await userEvent.tab();
   await expect.element(menu.getByRole("button", { name: "Expand this" })).toHaveFocus();

@@ -130,7 +130,7 @@ test("a channel that may have several connections offers a further one after the
     .element()
     .addEventListener("click", (event) => event.preventDefault());
   await link("Connect").click();
-  await expect.element(link("Add GitHub org"), { timeout: 10_000 }).toBeVisible();
+  await expect.element(link("Add GitHub org")).toBeVisible();
   expect(page.getByRole("switch").elements()).toHaveLength(4);
 });
 
