@@ -1,9 +1,9 @@
-import { type Browser, chromium, type Page } from "@playwright/test";
-import { signIn, World } from "@/e2e/world";
+import type { Browser, Page } from "@playwright/test";
+import { signIn, type World } from "@/e2e/world";
 import { INTERVIEW_NOTES } from "@/service/seeds/documents";
-import { findChromium } from "@/tools/find-chromium.mjs";
 import { builtScript } from "./built-script";
 import { type Figure, median } from "./figure";
+import { inBrowser } from "./in-browser";
 import { millisecondsOfKey, placeCaret, workOf } from "./page-work";
 import { workOfVisitedTab } from "./visited-tab";
 
@@ -21,10 +21,8 @@ const SETTLED_MS = 2000;
  * The canvas of 2,000 blocks: how soon it can be written in, and what opening it and a key in it cost, alone and while
  * somebody else types too. Both are compared with an editor that does nothing but edit the same text.
  */
-export default async function measureCanvas(): Promise<Figure[]> {
-  const world = await World.create();
-  const browser = await chromium.launch({ executablePath: findChromium() });
-  try {
+export default function measureCanvas(): Promise<Figure[]> {
+  return inBrowser(async (browser, world) => {
     const ana = await signedIn(browser, world, "Ana Ruiz");
     const ben = await signedIn(browser, world, "Ben Okafor");
     const bare = await openBareEditor(browser);
@@ -66,10 +64,7 @@ export default async function measureCanvas(): Promise<Figure[]> {
       { what: "a key, over one in a bare editor", value: alone / bareKey, unit: "×", limit: 1.6 },
       { what: "the same while somebody else types", value: shared / bareKey, unit: "×", limit: 1.8 },
     ];
-  } finally {
-    await browser.close();
-    await world.remove();
-  }
+  });
 }
 
 async function signedIn(browser: Browser, world: World, name: string): Promise<Page> {

@@ -1,7 +1,7 @@
-import { chromium, type Page } from "@playwright/test";
-import { signIn, World } from "@/e2e/world";
-import { findChromium } from "@/tools/find-chromium.mjs";
+import type { Page } from "@playwright/test";
+import { signIn, type World } from "@/e2e/world";
 import { type Figure, median } from "./figure";
+import { inBrowser } from "./in-browser";
 import { millisecondsOfKey } from "./page-work";
 
 const ROWS = 500;
@@ -10,10 +10,8 @@ const FILTER_ROUNDS = 7;
 const FILTER_MS = 200;
 
 /** The list of canvases with many rows: a key in its search field, and a filter that is chosen. */
-export default async function measureCanvases(): Promise<Figure[]> {
-  const world = await World.create();
-  const browser = await chromium.launch({ executablePath: findChromium() });
-  try {
+export default function measureCanvases(): Promise<Figure[]> {
+  return inBrowser(async (browser, world) => {
     const page = await browser.newPage({ viewport: { width: 1440, height: 900 } });
     await signIn(page, world, "Ada Berg");
     await openLongList(page, world);
@@ -33,10 +31,7 @@ export default async function measureCanvases(): Promise<Figure[]> {
       { what: "a key in the search field over 500 canvases", value: key, unit: "ms", limit: KEY_MS },
       { what: "from choosing a filter to its rows", value: median(filtered), unit: "ms", limit: FILTER_MS },
     ];
-  } finally {
-    await browser.close();
-    await world.remove();
-  }
+  });
 }
 
 async function openLongList(page: Page, world: World): Promise<void> {

@@ -1,10 +1,10 @@
-import { chromium, type Page } from "@playwright/test";
-import { signIn, World } from "@/e2e/world";
+import type { Page } from "@playwright/test";
+import { signIn } from "@/e2e/world";
 import { YEAR_CHAT, YEAR_OF_QUESTIONS } from "@/service/seeds/conversations";
-import { findChromium } from "@/tools/find-chromium.mjs";
 import { builtScript } from "./built-script";
 import { measureChatPanel } from "./chat-panel";
 import { type Figure, median } from "./figure";
+import { inBrowser } from "./in-browser";
 
 const OPENINGS = 5;
 const WATCHED_MS = 10_000;
@@ -12,10 +12,8 @@ const WATCHED_MS = 10_000;
 const ROWS = 750;
 
 /** A chat of 1,000 messages: how soon it is there as a whole, and what a frame costs while an answer grows in it. */
-export default async function measureChat(): Promise<Figure[]> {
-  const world = await World.create();
-  const browser = await chromium.launch({ executablePath: findChromium() });
-  try {
+export default function measureChat(): Promise<Figure[]> {
+  return inBrowser(async (browser, world) => {
     // The page comes from no server, so browsers ask before they let its socket reach this machine.
     const context = await browser.newContext({ permissions: ["local-network-access"] });
     const page = await context.newPage();
@@ -49,10 +47,7 @@ export default async function measureChat(): Promise<Figure[]> {
       { what: "a usual frame meanwhile", value: median(frames), unit: "ms" },
       ...(await measureChatPanel(browser, world, { canvas: YEAR_OF_QUESTIONS, chat: YEAR_CHAT, rows: ROWS })),
     ];
-  } finally {
-    await browser.close();
-    await world.remove();
-  }
+  });
 }
 
 async function millisecondsToOpen(page: Page, content: string): Promise<number> {

@@ -1,8 +1,8 @@
-import { type CDPSession, chromium, type Page } from "@playwright/test";
-import { signIn, World } from "@/e2e/world";
+import type { CDPSession, Page } from "@playwright/test";
+import { signIn } from "@/e2e/world";
 import { YEAR_CHAT, YEAR_OF_QUESTIONS } from "@/service/seeds/conversations";
-import { findChromium } from "@/tools/find-chromium.mjs";
 import { type Figure, median } from "./figure";
+import { inBrowser } from "./in-browser";
 
 const WORDS = [..."What did we decide? "];
 /** Whom the menu offers changes with every key, and somebody always stays. */
@@ -12,10 +12,8 @@ const ROUNDS = 9;
 const KEY_DELAY_MS = 60;
 
 /** What a key press in the composer costs the page, also with its menu, below a chat of 1,000 messages. */
-export default async function measureComposer(): Promise<Figure[]> {
-  const world = await World.create();
-  const browser = await chromium.launch({ executablePath: findChromium() });
-  try {
+export default function measureComposer(): Promise<Figure[]> {
+  return inBrowser(async (browser, world) => {
     const page = await browser.newPage();
     await signIn(page, world, "Ben Okafor");
     await page.goto(`${world.address}/m/${YEAR_OF_QUESTIONS}?chatId=${YEAR_CHAT}`);
@@ -39,10 +37,7 @@ export default async function measureComposer(): Promise<Figure[]> {
       { what: "a key press in the composer", value: written, unit: "ms", limit: 6 },
       { what: "a key press while its menu is open", value: chosen, unit: "ms", limit: 10 },
     ];
-  } finally {
-    await browser.close();
-    await world.remove();
-  }
+  });
 }
 
 /** All that the page's thread does meanwhile counts: events, drawing, layout and what was put off. */

@@ -1,8 +1,8 @@
-import { type Browser, chromium } from "@playwright/test";
-import { World } from "@/e2e/world";
-import { findChromium } from "@/tools/find-chromium.mjs";
+import type { Browser } from "@playwright/test";
+import type { World } from "@/e2e/world";
 import { openTours } from "./chat-files";
-import { type Figure, median } from "./figure";
+import { type Figure, median, roundsOf } from "./figure";
+import { inBrowser } from "./in-browser";
 import { nextFrame, workOf } from "./page-work";
 
 const ROUNDS = 5;
@@ -10,14 +10,9 @@ const ZOOM_STEPS = 12;
 const WHEEL_TURN_PX = 10;
 
 /** A word-processor document in its frame: how soon it is there, and whether it keeps up with the wheel. */
-export default async function measureFramedDocument(): Promise<Figure[]> {
-  const world = await World.create();
-  const browser = await chromium.launch({ executablePath: findChromium() });
-  try {
-    const rounds: Viewing[] = [];
-    // The first round warms up.
-    for (let round = 0; round <= ROUNDS; round++) rounds.push(await viewOffer(browser, world));
-    const measured = rounds.slice(1);
+export default function measureFramedDocument(): Promise<Figure[]> {
+  return inBrowser(async (browser, world) => {
+    const measured = await roundsOf(ROUNDS, () => viewOffer(browser, world));
     return [
       {
         what: "a word-processor document, from the click to its pages",
@@ -31,10 +26,7 @@ export default async function measureFramedDocument(): Promise<Figure[]> {
         limit: 50,
       },
     ];
-  } finally {
-    await browser.close();
-    await world.remove();
-  }
+  });
 }
 
 interface Viewing {

@@ -1,7 +1,7 @@
-import { chromium, type Page } from "@playwright/test";
-import { signIn, World } from "@/e2e/world";
-import { findChromium } from "@/tools/find-chromium.mjs";
+import type { Page } from "@playwright/test";
+import { signIn } from "@/e2e/world";
 import { type Figure, median } from "./figure";
+import { inBrowser } from "./in-browser";
 import { nextFrame, workOf } from "./page-work";
 
 const CANVASES = 1000;
@@ -12,10 +12,8 @@ const TICKS = 15;
 const TICK_MS = 50;
 
 /** The library of a large organisation, scrolled through once so that all of it is loaded. */
-export default async function measureLibrary(): Promise<Figure[]> {
-  const world = await World.create();
-  const browser = await chromium.launch({ executablePath: findChromium() });
-  try {
+export default function measureLibrary(): Promise<Figure[]> {
+  return inBrowser(async (browser, world) => {
     const page = await browser.newPage({ viewport: { width: 1440, height: 900 } });
     await signIn(page, world, "Ada Berg");
     await page.goto(`${world.address}/library`);
@@ -38,10 +36,7 @@ export default async function measureLibrary(): Promise<Figure[]> {
       { what: "a frame of scrolling 1,000 canvases", value: median(scrolled), unit: "ms", limit: FRAME_MS },
       { what: "ticking one of them", value: median(ticked), unit: "ms", limit: TICK_MS },
     ];
-  } finally {
-    await browser.close();
-    await world.remove();
-  }
+  });
 }
 
 async function loadAll(page: Page): Promise<void> {

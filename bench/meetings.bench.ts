@@ -1,17 +1,15 @@
-import { type Browser, chromium, type Page } from "@playwright/test";
-import { signIn, World } from "@/e2e/world";
-import { findChromium } from "@/tools/find-chromium.mjs";
+import type { Browser, Page } from "@playwright/test";
+import { signIn } from "@/e2e/world";
 import type { Figure } from "./figure";
+import { inBrowser } from "./in-browser";
 import { millisecondsOfKey } from "./page-work";
 
 const NOTES = 300;
 const KEY_MS = 8;
 
 /** The meetings page with several months of notes: a key in its search field, and what is seen while it searches. */
-export default async function measureMeetings(): Promise<Figure[]> {
-  const world = await World.create();
-  const browser = await chromium.launch({ executablePath: findChromium() });
-  try {
+export default function measureMeetings(): Promise<Figure[]> {
+  return inBrowser(async (browser, world) => {
     const emptyPageKey = await millisecondsOfKeyInEmptyPage(browser);
     const page = await browser.newPage({ viewport: { width: 1440, height: 900 } });
     await signIn(page, world, "Ana Ruiz", "/meetings?view=all");
@@ -23,10 +21,7 @@ export default async function measureMeetings(): Promise<Figure[]> {
       { what: "a key in the search field over 300 notes", value: key, unit: "ms", limit: KEY_MS },
       { what: "a key in an empty page's only field", value: emptyPageKey, unit: "ms" },
     ];
-  } finally {
-    await browser.close();
-    await world.remove();
-  }
+  });
 }
 
 /** Tells how much of the figure is the browser's own work, which takes it several times as long on a busy machine. */

@@ -1,16 +1,14 @@
-import { chromium, type Page } from "@playwright/test";
-import { signIn, World } from "@/e2e/world";
-import { findChromium } from "@/tools/find-chromium.mjs";
+import type { Page } from "@playwright/test";
+import { signIn } from "@/e2e/world";
 import { type Figure, median } from "./figure";
+import { inBrowser } from "./in-browser";
 
 const ROUNDS = 5;
 const PAGES = ["Meetings", "Skills", "Automations"];
 
 /** From a click in the sidebar or the rail until the new page is painted, once its code has been loaded. */
-export default async function measureNavigation(): Promise<Figure[]> {
-  const world = await World.create();
-  const browser = await chromium.launch({ executablePath: findChromium() });
-  try {
+export default function measureNavigation(): Promise<Figure[]> {
+  return inBrowser(async (browser, world) => {
     const page = await browser.newPage();
     await signIn(page, world, "Ana Ruiz");
     const inSidebar = await millisecondsForClick(page);
@@ -26,10 +24,7 @@ export default async function measureNavigation(): Promise<Figure[]> {
       { what: "from a click in the sidebar to the new page", value: inSidebar, unit: "ms", limit: 100 },
       { what: "from a click in the rail to the new page", value: inRail, unit: "ms", limit: 100 },
     ];
-  } finally {
-    await browser.close();
-    await world.remove();
-  }
+  });
 }
 
 async function millisecondsForClick(page: Page): Promise<number> {

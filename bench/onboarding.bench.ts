@@ -1,7 +1,7 @@
-import { chromium, type Page } from "@playwright/test";
-import { signIn, World } from "@/e2e/world";
-import { findChromium } from "@/tools/find-chromium.mjs";
+import type { Page } from "@playwright/test";
+import { signIn } from "@/e2e/world";
 import { type Figure, median } from "./figure";
+import { inBrowser } from "./in-browser";
 import { bareKeyFigure, millisecondsOfKey } from "./page-work";
 
 const ROUNDS = 7;
@@ -13,10 +13,8 @@ const STEPS = [
 ] as const;
 
 /** How a founder gets on while the service takes none of what they enter. */
-export default async function measureOnboarding(): Promise<Figure[]> {
-  const world = await World.create();
-  const browser = await chromium.launch({ executablePath: findChromium() });
-  try {
+export default function measureOnboarding(): Promise<Figure[]> {
+  return inBrowser(async (browser, world) => {
     const page = await browser.newPage();
     // The runner of this file names its functions by a helper that the page doesn't have.
     await page.addInitScript("globalThis.__name = (value) => value");
@@ -54,10 +52,7 @@ export default async function measureOnboarding(): Promise<Figure[]> {
       { what: "a key press in a text of the profile", value: median(keys.slice(1)), unit: "ms", limit: 4 },
       await bareKeyFigure(browser),
     ];
-  } finally {
-    await browser.close();
-    await world.remove();
-  }
+  });
 }
 
 function millisecondsToNextStep(page: Page, onwards: string): Promise<number> {

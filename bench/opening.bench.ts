@@ -1,15 +1,13 @@
-import { chromium, type Page } from "@playwright/test";
-import { signIn, World } from "@/e2e/world";
-import { findChromium } from "@/tools/find-chromium.mjs";
+import type { Page } from "@playwright/test";
+import { signIn } from "@/e2e/world";
 import { type Figure, median } from "./figure";
+import { inBrowser } from "./in-browser";
 
 const ROUNDS = 15;
 
 /** First paints of the home page, over those of a page of the same service that is nothing but text and styles. */
-export default async function measureOpening(): Promise<Figure[]> {
-  const world = await World.create();
-  const browser = await chromium.launch({ executablePath: findChromium() });
-  try {
+export default function measureOpening(): Promise<Figure[]> {
+  return inBrowser(async (browser, world) => {
     const page = await (await browser.newContext()).newPage();
     await signIn(page, world, "Ana Ruiz");
     const staticPage = await (await browser.newContext()).newPage();
@@ -37,10 +35,7 @@ export default async function measureOpening(): Promise<Figure[]> {
       },
       { what: "the same without the browser's cache", value: await over(true), unit: "×", limit: 3 },
     ];
-  } finally {
-    await browser.close();
-    await world.remove();
-  }
+  });
 }
 
 async function firstPaintMs(page: Page, address: string, isCold: boolean): Promise<number> {

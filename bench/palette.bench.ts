@@ -1,7 +1,6 @@
-import { chromium } from "@playwright/test";
-import { signIn, World } from "@/e2e/world";
-import { findChromium } from "@/tools/find-chromium.mjs";
+import { signIn } from "@/e2e/world";
 import { type Figure, median } from "./figure";
+import { inBrowser } from "./in-browser";
 import { workOf } from "./page-work";
 
 const ROUNDS = 5;
@@ -11,10 +10,8 @@ const WORDS = ["organization", "launch plan", "members"];
 const KEY_GAP_MS = 80;
 
 /** What a letter in the command palette costs the page. */
-export default async function measurePalette(): Promise<Figure[]> {
-  const world = await World.create();
-  const browser = await chromium.launch({ executablePath: findChromium() });
-  try {
+export default function measurePalette(): Promise<Figure[]> {
+  return inBrowser(async (browser, world) => {
     const page = await browser.newPage();
     await signIn(page, world, "Ana Ruiz");
     await page.getByRole("button", { name: "Search", exact: true }).first().waitFor();
@@ -32,8 +29,5 @@ export default async function measurePalette(): Promise<Figure[]> {
       }
     }
     return [{ what: "a key press in the command palette", value: median(values), unit: "ms", limit: 8 }];
-  } finally {
-    await browser.close();
-    await world.remove();
-  }
+  });
 }

@@ -1,21 +1,16 @@
-import { chromium, type Page } from "@playwright/test";
-import { World } from "@/e2e/world";
-import { findChromium } from "@/tools/find-chromium.mjs";
+import type { Page } from "@playwright/test";
 import { openFile, openTours } from "./chat-files";
-import { type Figure, median } from "./figure";
+import { type Figure, median, roundsOf } from "./figure";
+import { inBrowser } from "./in-browser";
 import { longestTaskOf } from "./page-work";
 
 const ROUNDS = 5;
 const ZOOM_STEPS = 40;
 
 /** How soon a long PDF and a long code file can be read, and whether pages follow the fingers that zoom them. */
-export default async function measureReading(): Promise<Figure[]> {
-  const world = await World.create();
-  const browser = await chromium.launch({ executablePath: findChromium() });
-  try {
-    const rounds: { pdfMs: number; codeMs: number; zoomTaskMs: number }[] = [];
-    // The first round warms up.
-    for (let round = 0; round <= ROUNDS; round++) {
+export default function measureReading(): Promise<Figure[]> {
+  return inBrowser(async (browser, world) => {
+    const rounds = await roundsOf(ROUNDS, async () => {
       const page = await openTours(browser, world);
       // What the page itself still loads would be measured too.
       await page.waitForTimeout(2_000);
@@ -24,10 +19,9 @@ export default async function measureReading(): Promise<Figure[]> {
       const zoomTaskMs = await longestTaskOf(page, () => zoomPages(page));
       const codeMs = await openFile(page, "tour-rules.ts", "[data-text-line-number]");
       await page.context().close();
-      rounds.push({ pdfMs, codeMs, zoomTaskMs });
-    }
-    const middle = (name: keyof (typeof rounds)[number]) =>
-      median(rounds.slice(1).map((round) => round[name]));
+      return { pdfMs, codeMs, zoomTaskMs };
+    });
+    const middle = (name: keyof (typeof rounds)[number]) => median(rounds.map((round) => round[name]));
     return [
       {
         what: "a PDF of 60 pages, from the click to its first page",
@@ -43,10 +37,7 @@ export default async function measureReading(): Promise<Figure[]> {
         limit: 50,
       },
     ];
-  } finally {
-    await browser.close();
-    await world.remove();
-  }
+  });
 }
 
 async function zoomPages(page: Page): Promise<void> {

@@ -1,8 +1,8 @@
-import { chromium, type Page } from "@playwright/test";
+import type { Page } from "@playwright/test";
 import type { LabelledRestrictionPolicy, RestrictionPolicyBody, RestrictionSystemSchema } from "@/api/types";
-import { signIn, World } from "@/e2e/world";
-import { findChromium } from "@/tools/find-chromium.mjs";
+import { signIn } from "@/e2e/world";
 import { type Figure, median } from "./figure";
+import { inBrowser } from "./in-browser";
 import { nextFrame, workOf } from "./page-work";
 
 const SYSTEMS = 30;
@@ -13,10 +13,8 @@ const CHANGED = "App 15";
 const RESTRICTIONS = "**/api/restrictions/organization";
 
 /** What a change costs the page where a policy names much. */
-export default async function measureRestrictions(): Promise<Figure[]> {
-  const world = await World.create();
-  const browser = await chromium.launch({ executablePath: findChromium() });
-  try {
+export default function measureRestrictions(): Promise<Figure[]> {
+  return inBrowser(async (browser, world) => {
     const page = await browser.newPage({ viewport: { width: 1440, height: 900 } });
     await signIn(page, world, "Ana Ruiz");
     await page.route("**/api/restrictions/schema", (route) => route.fulfill({ json: { data: schema } }));
@@ -54,10 +52,7 @@ export default async function measureRestrictions(): Promise<Figure[]> {
       { what: "closing the menu in which it is chosen", value: median(closed), unit: "ms" },
       { what: "the change's save", value: median(saved), unit: "ms" },
     ];
-  } finally {
-    await browser.close();
-    await world.remove();
-  }
+  });
 }
 
 /** Presses what is under the pointer. The row shows the new level in the very next frame. */

@@ -1,7 +1,6 @@
-import { chromium } from "@playwright/test";
-import { signIn, World } from "@/e2e/world";
-import { findChromium } from "@/tools/find-chromium.mjs";
+import { signIn } from "@/e2e/world";
 import { type Figure, median } from "./figure";
+import { inBrowser } from "./in-browser";
 import { bareKeyFigure, nextFrame, workOf } from "./page-work";
 
 const ROUNDS = 9;
@@ -11,10 +10,8 @@ const WORD = "organization";
 const KEY_GAP_MS = 80;
 
 /** What a letter in the search of settings costs the page. */
-export default async function measureSettings(): Promise<Figure[]> {
-  const world = await World.create();
-  const browser = await chromium.launch({ executablePath: findChromium() });
-  try {
+export default function measureSettings(): Promise<Figure[]> {
+  return inBrowser(async (browser, world) => {
     const page = await browser.newPage();
     await signIn(page, world, "Ana Ruiz");
     await page
@@ -38,8 +35,5 @@ export default async function measureSettings(): Promise<Figure[]> {
       { what: "a key press in the search of settings", value: median(values), unit: "ms", limit: 4 },
       await bareKeyFigure(browser),
     ];
-  } finally {
-    await browser.close();
-    await world.remove();
-  }
+  });
 }

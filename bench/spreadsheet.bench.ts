@@ -1,22 +1,17 @@
-import { type Browser, chromium } from "@playwright/test";
-import { World } from "@/e2e/world";
-import { findChromium } from "@/tools/find-chromium.mjs";
+import type { Browser } from "@playwright/test";
+import type { World } from "@/e2e/world";
 import { openFile, openTours } from "./chat-files";
-import { type Figure, median } from "./figure";
+import { type Figure, median, roundsOf } from "./figure";
+import { inBrowser } from "./in-browser";
 import { workOf } from "./page-work";
 
 const ROUNDS = 5;
 const ROWS = "[role=tabpanel] tbody tr";
 
 /** How soon a text of 100,000 rows is a table, and what the rows cost that follow those in sight. */
-export default async function measureSpreadsheet(): Promise<Figure[]> {
-  const world = await World.create();
-  const browser = await chromium.launch({ executablePath: findChromium() });
-  try {
-    const rounds: Opening[] = [];
-    // The first round warms up.
-    for (let round = 0; round <= ROUNDS; round++) rounds.push(await openReadings(browser, world));
-    const measured = rounds.slice(1);
+export default function measureSpreadsheet(): Promise<Figure[]> {
+  return inBrowser(async (browser, world) => {
+    const measured = await roundsOf(ROUNDS, () => openReadings(browser, world));
     return [
       {
         what: "a text of 100,000 rows, from the click to its first rows",
@@ -31,10 +26,7 @@ export default async function measureSpreadsheet(): Promise<Figure[]> {
         limit: 300,
       },
     ];
-  } finally {
-    await browser.close();
-    await world.remove();
-  }
+  });
 }
 
 interface Opening {

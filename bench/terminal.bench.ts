@@ -1,18 +1,16 @@
-import { chromium, type Page } from "@playwright/test";
-import { signIn, World } from "@/e2e/world";
+import type { Page } from "@playwright/test";
+import { signIn } from "@/e2e/world";
 import { LAUNCH_PLAN } from "@/service/seeds/library";
-import { findChromium } from "@/tools/find-chromium.mjs";
 import { type Figure, median } from "./figure";
+import { inBrowser } from "./in-browser";
 
 const ROUNDS = 5;
 /** Long enough to fill whatever holds output on its way. */
 const PRINTING_MS = 2000;
 
 /** A canvas's terminal while a command prints without end: how soon it obeys. */
-export default async function measureTerminal(): Promise<Figure[]> {
-  const world = await World.create();
-  const browser = await chromium.launch({ executablePath: findChromium() });
-  try {
+export default function measureTerminal(): Promise<Figure[]> {
+  return inBrowser(async (browser, world) => {
     const page = await (await browser.newContext()).newPage();
     await signIn(page, world, "Ana Ruiz");
     await page.goto(`${world.address}/m/${LAUNCH_PLAN}`);
@@ -21,10 +19,7 @@ export default async function measureTerminal(): Promise<Figure[]> {
     return [
       { what: "Ctrl+C ends a command that prints without end", value: median(times), unit: "ms", limit: 500 },
     ];
-  } finally {
-    await browser.close();
-    await world.remove();
-  }
+  });
 }
 
 /** In a new terminal, whose memory of lines is still to be filled. */

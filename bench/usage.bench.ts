@@ -1,7 +1,7 @@
-import { chromium, type Page } from "@playwright/test";
-import { signIn, World } from "@/e2e/world";
-import { findChromium } from "@/tools/find-chromium.mjs";
+import type { Page } from "@playwright/test";
+import { signIn } from "@/e2e/world";
 import { type Figure, median } from "./figure";
+import { inBrowser } from "./in-browser";
 import { nextFrame, workOf } from "./page-work";
 
 const MEMBERS = 5000;
@@ -13,10 +13,8 @@ const FRAME_MS = 16;
 const ANSWER_AFTER_MS = 500;
 
 /** "Usage by member" of a large organisation, whose list comes as a whole. */
-export default async function measureUsage(): Promise<Figure[]> {
-  const world = await World.create();
-  const browser = await chromium.launch({ executablePath: findChromium() });
-  try {
+export default function measureUsage(): Promise<Figure[]> {
+  return inBrowser(async (browser, world) => {
     const page = await browser.newPage({ viewport: { width: 1440, height: 900 } });
     await signIn(page, world, "Ana Ruiz");
     await page.route("**/usage/by-user?**", async (route) => {
@@ -37,10 +35,7 @@ export default async function measureUsage(): Promise<Figure[]> {
       { what: "a frame of scrolling them", value: median(scrolled), unit: "ms", limit: FRAME_MS },
       { what: "one frame in twenty takes longer than", value: slowest, unit: "ms" },
     ];
-  } finally {
-    await browser.close();
-    await world.remove();
-  }
+  });
 }
 
 function manyMembers() {
