@@ -201,3 +201,24 @@ test("a list that is shown again is where the user left it", async () => {
   await render(<List storageKey="place" />);
   expect(list().scrollTop).toBe(60);
 });
+
+test("a place that the content doesn't reach yet is found once it has grown", async () => {
+  sessionStorage.setItem("late", "700");
+  const screen = await render(<List storageKey="late" disabled />);
+  expect(list().scrollTop).toBe(200);
+  await userEvent.click(screen.getByText("Add"));
+  await vi.waitFor(() => expect(list().scrollTop).toBe(600));
+  expect(sessionStorage.getItem("late")).toBe("700");
+  await userEvent.click(screen.getByText("Add"));
+  await vi.waitFor(() => expect(list().scrollTop).toBe(700));
+});
+
+test("who scrolls on the way to a place stays", async () => {
+  sessionStorage.setItem("late", "700");
+  const screen = await render(<List storageKey="late" disabled />);
+  scrollByHand(100);
+  await userEvent.click(screen.getByText("Add"));
+  await nextFrame();
+  await nextFrame();
+  expect(list().scrollTop).toBe(100);
+});

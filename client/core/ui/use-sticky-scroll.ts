@@ -1,8 +1,6 @@
 import { type RefObject, type UIEvent, useEffect, useLayoutEffect, useRef, useState } from "react";
 import { getStorageItem, setStorageItem } from "@/client/core/storage/page-storage";
-
-/** Zoomed pages scroll to fractions of a pixel: this close to a place counts as there. */
-const TOLERANCE_PX = 1;
+import { endOf, returnToPlace, TOLERANCE_PX } from "./return-to-place";
 
 interface StickyScrollOptions {
   /** What makes the list longer. Their number stays the same. */
@@ -41,8 +39,12 @@ export function useStickyScroll<Container extends HTMLElement = HTMLDivElement>(
   /** Where a scroll of our own is on its way to: the places it passes aren't the user's. */
   const target = useRef<number>(null);
   const lastTop = useRef(0);
+  /** Gives up the way back to the stored place, while there is one. The places it passes aren't the user's either. */
+  const giveUpReturn = useRef<() => void>(null);
 
   const scrollTo = (element: HTMLElement, behavior: ScrollBehavior) => {
+    giveUpReturn.current?.();
+    giveUpReturn.current = null;
     // Without a way to go no scroll event would come to say that it has arrived.
     target.current = isAtBottom(element) ? null : endOf(element);
     element.scrollTo({ top: endOf(element), behavior });
@@ -53,11 +55,19 @@ export function useStickyScroll<Container extends HTMLElement = HTMLDivElement>(
     const stored = storageKey
       ? getStorageItem<number>({ key: storageKey, storageType: "sessionStorage" })
       : null;
-    const top = stored ?? (initScrollAtBottom ? endOf(container) : undefined);
-    if (top !== undefined) container.scrollTo({ top, behavior: "instant" });
-    if (isAtBottom(container)) shouldStick.current = true;
+    const noticeEnd = () => {
+      giveUpReturn.current = null;
+      if (isAtBottom(container)) shouldStick.current = true;
+    };
+    if (stored === null && initScrollAtBottom) {
+      container.scrollTo({ top: endOf(container), behavior: "instant" });
+    }
+    giveUpReturn.current = stored === null ? null : returnToPlace(container, stored, noticeEnd);
+    if (!giveUpReturn.current) noticeEnd();
     setIsInitialized(true);
   }, [container, shouldInitScrollPosition, isScrollPositionInitialized, storageKey, initScrollAtBottom]);
+
+  useEffect(() => () => giveUpReturn.current?.(), []);
 
   useEffect(() => {
     if (!container) return undefined;
@@ -92,6 +102,7 @@ export function useStickyScroll<Container extends HTMLElement = HTMLDivElement>(
     handleStickyScroll({ currentTarget: element }) {
       const isMovingUp = element.scrollTop < lastTop.current;
       lastTop.current = element.scrollTop;
+      if (giveUpReturn.current) return;
       if (target.current !== null) {
         // A list that became shorter ends before the target.
         const end = Math.min(target.current, endOf(element));
@@ -120,10 +131,6 @@ export function useStickyScroll<Container extends HTMLElement = HTMLDivElement>(
 
 function isAtBottom(element: HTMLElement): boolean {
   return element.scrollTop >= endOf(element) - TOLERANCE_PX;
-}
-
-function endOf(element: HTMLElement): number {
-  return element.scrollHeight - element.clientHeight;
 }
 
 /** A ref like any other, for the list and for whoever needs its element, that also tells when it is set. */
