@@ -42,6 +42,13 @@ test("Enter at the end of a caption goes on below the quote", async () => {
   expect(getEditorMarkdown(editor)).toBe("> one\n>\n> — Ana\n\nafter");
 });
 
+test("a second Enter at the end of a quote goes on below it", async () => {
+  const editor = openEditor({});
+  await focusEditor(editor, "start");
+  await userEvent.keyboard("> one{Enter}{Enter}after{Enter}> {Enter}last");
+  expect(getEditorMarkdown(editor)).toBe("> one\n\nafter\n\nlast");
+});
+
 test("Backspace takes a quote back that was made by mistake", async () => {
   const editor = openEditor({ content: "> one" });
   await focusEditor(editor, "start");

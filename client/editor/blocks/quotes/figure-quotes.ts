@@ -56,7 +56,8 @@ export const figureQuotes = blockquoteFigure.extend({
   ],
   addKeyboardShortcuts() {
     return {
-      Enter: () => this.editor.commands.command(({ state, tr }) => leaveCaption(state, tr)),
+      Enter: () =>
+        this.editor.commands.command(({ state, tr }) => leaveCaption(state, tr) || leaveQuote(state, tr)),
       Backspace: () => isAtStartOfPlainQuote(this.editor.state) && this.editor.commands.unsetBlockquote(),
     };
   },
@@ -131,6 +132,19 @@ function leaveCaption({ selection, schema }: EditorState, tr: Transaction): bool
   const below = isInFigure ? $from.after(-1) : $from.after();
   tr.insert(below, schema.nodes.paragraph.create());
   tr.setSelection(Selection.near(tr.doc.resolve(below + 1))).scrollIntoView();
+  return true;
+}
+
+/** A second Enter at the end of a quote goes on below it, as at the end of a list. */
+function leaveQuote({ selection: { $from, empty }, schema }: EditorState, tr: Transaction): boolean {
+  const quote = $from.node(-1);
+  const isLastLine = quote?.type.name === "quote" && $from.index(-1) === quote.childCount - 1;
+  if (!isLastLine || !empty || $from.parent.content.size > 0 || !schema.nodes.paragraph) return false;
+  if (quote.childCount === 1) return unwrapQuote(tr, true);
+  const below = $from.after(-2);
+  tr.insert(below, schema.nodes.paragraph.create());
+  tr.setSelection(Selection.near(tr.doc.resolve(below + 1)));
+  tr.delete($from.before(), $from.after()).scrollIntoView();
   return true;
 }
 
