@@ -1,6 +1,9 @@
 /** Has something told once what is being stored is stored. */
 export type Announce = (tell: () => void) => void;
 
+/** Has memory brought back to what was stored before, should what is being stored fail. */
+export type AtFailure = (undo: () => void) => void;
+
 /** Who hears of the changes of one kind of record. */
 export class ChangeListeners<Change> {
   private readonly name: string;

@@ -1,5 +1,5 @@
 import type Database from "better-sqlite3";
-import { type Announce, ChangeListeners } from "./change-listeners";
+import { type Announce, type AtFailure, ChangeListeners } from "./change-listeners";
 import { RecordList } from "./record-list";
 import { type RecordRows, readBody, recordRows } from "./record-rows";
 import type { Store, StoredRecord } from "./store";
@@ -39,9 +39,17 @@ export class SqliteRecordGroups<T extends StoredRecord> implements RecordGroups<
   /** The one used last stands at the end. */
   private readonly kept = new Map<string, RecordList<T>>();
   private readonly changes: ChangeListeners<string>;
+  private readonly atFailure: AtFailure;
 
-  constructor(database: Database.Database, name: string, field: keyof T & string, announce: Announce) {
+  constructor(
+    database: Database.Database,
+    name: string,
+    field: keyof T & string,
+    announce: Announce,
+    atFailure: AtFailure,
+  ) {
     this.field = field;
+    this.atFailure = atFailure;
     this.changes = new ChangeListeners(name, announce);
     this.rows = recordRows(database, name);
     // Written out, not bound: the database uses an index only for the very terms that it was made with.
@@ -67,20 +75,20 @@ export class SqliteRecordGroups<T extends StoredRecord> implements RecordGroups<
   put(record: T): T {
     const stored = this.rows.put(record);
     this.kept.get(this.groupOf(stored))?.put(stored);
-    this.changes.tell(this.groupOf(stored));
+    this.changed(this.groupOf(stored));
     return stored;
   }
 
   remove(record: T): void {
     this.rows.remove(record.id);
     this.kept.get(this.groupOf(record))?.remove(record.id);
-    this.changes.tell(this.groupOf(record));
+    this.changed(this.groupOf(record));
   }
 
   removeGroup(group: string): void {
     this.statements.remove.run(group);
     this.kept.delete(group);
-    this.changes.tell(group);
+    this.changed(group);
   }
 
   onChange(listener: (group: string) => void): () => void {
@@ -89,6 +97,11 @@ export class SqliteRecordGroups<T extends StoredRecord> implements RecordGroups<
 
   forget(): void {
     this.kept.clear();
+  }
+
+  private changed(group: string): void {
+    this.atFailure(() => this.kept.delete(group));
+    this.changes.tell(group);
   }
 
   private groupOf(record: T): string {

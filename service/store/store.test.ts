@@ -55,6 +55,32 @@ test("a failed transaction leaves nothing behind and tells nobody", () => {
   expect(heard).toEqual(["put"]);
 });
 
+test("a refused request brings back what it changed, and has nothing else read anew", () => {
+  const byText = lookup(notes, ({ text }) => text);
+  const others = collection<Note>("others");
+  const kept = others(store).put({ id: "a", text: "a" });
+  for (const id of ["a", "b", "c"]) notes(store).put({ id, text: "old" });
+  const before = notes(store).list();
+  const refuse = (work: () => void) => () =>
+    store.transaction(() => {
+      work();
+      throw new Error("no");
+    });
+  const change = refuse(() => {
+    notes(store).put({ id: "d", text: "new" });
+    notes(store).patch("a", { text: "new" });
+    notes(store).patch("a", { text: "newer" });
+    expect(byText(store, "newer")).toHaveLength(1);
+  });
+  expect(change).toThrow("no");
+  expect(notes(store).list()).toEqual(before);
+  expect(byText(store, "old")).toEqual(before);
+  expect(refuse(() => notes(store).remove("b"))).toThrow("no");
+  expect(notes(store).list()).toEqual(before);
+  // The very same object: reading all records of a workspace takes seconds.
+  expect(others(store).get("a")).toBe(kept);
+});
+
 test("what a reader holds can't change a record", () => {
   const note = notes(store).put({ id: "a", text: "a" }) as { text: string };
   expect(() => {

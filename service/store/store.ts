@@ -1,7 +1,7 @@
 import { chmodSync, closeSync, existsSync, mkdirSync, openSync, rmSync } from "node:fs";
 import { join } from "node:path";
 import Database from "better-sqlite3";
-import { type Announce, ChangeListeners } from "./change-listeners";
+import { type Announce, type AtFailure, ChangeListeners } from "./change-listeners";
 import { type RecordGroups, SqliteRecordGroups } from "./record-groups";
 import { type KeyOf, RecordIndex } from "./record-index";
 import { RecordList } from "./record-list";
@@ -82,6 +82,11 @@ const FILE = "korvel.sqlite";
 /** Other accounts of the machine read neither texts nor files, nor the key that signs addresses. */
 export const OWNER_ONLY = { folder: 0o700, file: 0o600 } as const;
 
+interface RunningTransaction {
+  readonly told: (() => void)[];
+  readonly undone: (() => void)[];
+}
+
 export function openStore(folder: string, options: { fresh?: boolean } = {}): Store {
   mkdirSync(folder, { recursive: true, mode: OWNER_ONLY.folder });
   const path = join(folder, FILE);
@@ -98,22 +103,18 @@ export function openStore(folder: string, options: { fresh?: boolean } = {}): St
   const opened = new Map<string, SqliteCollection<StoredRecord>>();
   const openedGroups = new Map<string, SqliteRecordGroups<StoredRecord>>();
   // What listeners are to hear waits until the outermost transaction is stored.
-  let waiting: (() => void)[] | undefined;
+  let running: RunningTransaction | undefined;
   const announce: Announce = (tell) => {
-    if (waiting) waiting.push(tell);
+    if (running) running.told.push(tell);
     else tell();
   };
-
-  /** What memory holds of the file may no longer be so. */
-  const forget = () => {
-    for (const each of [...opened.values(), ...openedGroups.values()]) each.forget();
-  };
+  const atFailure: AtFailure = (undo) => void running?.undone.push(undo);
 
   return {
     collection<T extends StoredRecord>(name: string) {
       let found = opened.get(name);
       if (!found) {
-        found = new SqliteCollection<StoredRecord>(database, name, announce);
+        found = new SqliteCollection<StoredRecord>(database, name, announce, atFailure);
         opened.set(name, found);
       }
       return found as unknown as Collection<T>;
@@ -121,7 +122,7 @@ export function openStore(folder: string, options: { fresh?: boolean } = {}): St
     groups<T extends StoredRecord>(name: string, field: keyof T & string) {
       let found = openedGroups.get(name);
       if (!found) {
-        found = new SqliteRecordGroups<StoredRecord>(database, name, field as "id", announce);
+        found = new SqliteRecordGroups<StoredRecord>(database, name, field as "id", announce, atFailure);
         openedGroups.set(name, found);
       }
       return found as unknown as RecordGroups<T>;
@@ -139,23 +140,24 @@ export function openStore(folder: string, options: { fresh?: boolean } = {}): St
       database.transaction(() => {
         for (const position of found) remove.run(position);
       })();
-      forget();
+      for (const each of [...opened.values(), ...openedGroups.values()]) each.forget();
     },
     transaction(work) {
-      if (waiting) return work();
-      waiting = [];
+      if (running) return work();
+      const { told, undone }: RunningTransaction = { told: [], undone: [] };
+      running = { told, undone };
+      let result: ReturnType<typeof work>;
       try {
-        const result = database.transaction(work)();
-        const told = waiting;
-        waiting = undefined;
-        for (const tell of told) tell();
-        return result;
+        result = database.transaction(work)();
       } catch (error) {
-        forget();
+        // Requests are refused all the time: reading everything anew would hold up everybody.
+        for (const undo of undone.reverse()) undo();
         throw error;
       } finally {
-        waiting = undefined;
+        running = undefined;
       }
+      for (const tell of told) tell();
+      return result;
     },
     close: () => database.close(),
   };
@@ -165,13 +167,15 @@ class SqliteCollection<T extends StoredRecord> implements Collection<T> {
   private readonly database: Database.Database;
   private readonly name: string;
   private readonly changes: ChangeListeners<Change<T>>;
+  private readonly atFailure: AtFailure;
   private readonly rows: RecordRows<T>;
   private loaded: RecordList<T> | undefined;
   private readonly indexes = new Map<KeyOf<T>, RecordIndex<T>>();
 
-  constructor(database: Database.Database, name: string, announce: Announce) {
+  constructor(database: Database.Database, name: string, announce: Announce, atFailure: AtFailure) {
     this.database = database;
     this.name = name;
+    this.atFailure = atFailure;
     this.changes = new ChangeListeners(name, announce);
     this.rows = recordRows(database, name);
   }
@@ -198,6 +202,11 @@ class SqliteCollection<T extends StoredRecord> implements Collection<T> {
     const stored = this.rows.put(record);
     this.records().put(stored);
     this.changeIndexes(previous, stored);
+    this.atFailure(() => {
+      this.indexes.clear();
+      if (previous) this.loaded?.put(previous);
+      else this.loaded?.remove(record.id);
+    });
     this.changes.tell({ kind: "put", record: stored, previous });
     return stored;
   }
@@ -213,6 +222,8 @@ class SqliteCollection<T extends StoredRecord> implements Collection<T> {
     this.rows.remove(id);
     this.records().remove(id);
     this.changeIndexes(previous, undefined);
+    // Its place among the others is known to the database only.
+    this.atFailure(() => this.forget());
     this.changes.tell({ kind: "remove", previous });
   }
 
