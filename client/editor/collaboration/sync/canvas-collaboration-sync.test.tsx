@@ -13,7 +13,7 @@ function CanvasPage() {
   return data ? <CanvasCollaborationSync canvasId="memo_1" /> : null;
 }
 
-test("what changed before a window heard of changes is read once it does, and after each lost connection", async () => {
+test("what changed unheard is read with each connection, and when rights change", async () => {
   const service = fakeService({ [CANVAS]: { data: { id: "memo_1", organization_id: "org_1" } } });
   await openView(<CanvasPage />, { user: {} });
   const timesRead = () => service.asked().filter((request) => request === CANVAS).length;
@@ -25,4 +25,8 @@ test("what changed before a window heard of changes is read once it does, and af
     if (provider) provider.synced = true;
     await expect.poll(timesRead).toBe(1 + connection);
   }
+
+  // The service lets the person go on with other rights.
+  provider?.authenticatedHandler("readonly");
+  await expect.poll(timesRead).toBe(4);
 });

@@ -28,10 +28,19 @@ export function CanvasCollaborationSync({ canvasId }: { readonly canvasId: strin
     const readAgain = () => {
       void queryClient.invalidateQueries({ queryKey: canvasQueryOptions(canvasId).queryKey });
     };
-    const refusals = ["dismissed", "authenticationFailed"];
-    for (const refusal of refusals) provider?.on(refusal, readAgain);
+    // Let in again while connected, this person may do more or less than before. Whoever is left with the link alone
+    // gets no other notice.
+    const readAgainIfConnected = () => {
+      if (provider?.synced) readAgain();
+    };
+    const listeners = {
+      dismissed: readAgain,
+      authenticationFailed: readAgain,
+      authenticated: readAgainIfConnected,
+    };
+    for (const [event, listener] of Object.entries(listeners)) provider?.on(event, listener);
     return () => {
-      for (const refusal of refusals) provider?.off(refusal, readAgain);
+      for (const [event, listener] of Object.entries(listeners)) provider?.off(event, listener);
     };
   }, [provider, canvasId, queryClient]);
 
