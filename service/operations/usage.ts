@@ -23,7 +23,7 @@ import {
   usageWithin,
 } from "../records/usage";
 import { checkIsAdmin } from "../rights/admins";
-import { canvasFor } from "../rights/canvases-and-folders";
+import { memberCanvasFor } from "../rights/canvases-and-folders";
 import { operations } from "./operations";
 
 const DEFAULT_DAYS = 30;
@@ -91,13 +91,13 @@ export const usage = operations({
   getBlueprintUsage({ user, path, store, service }) {
     const automation = automations(store).get(path.blueprint_id);
     if (!automation) throw notFound("Automation");
-    canvasFor(store, user, automation.canvas_id, "viewer");
+    memberCanvasFor(store, user, automation.canvas_id, "viewer", "usage");
     const used = usageWithin(store, user.organization_id, currentMonth(service));
     return { data: usageBreakdown(used.filter(({ source_id }) => source_id === automation.id)) };
   },
 
   getCanvasUsage({ user, path, store, service }) {
-    const canvas = canvasFor(store, user, path.canvas_id, "viewer");
+    const canvas = memberCanvasFor(store, user, path.canvas_id, "viewer", "usage");
     const used = usageWithin(store, canvas.organization_id, currentMonth(service));
     return { data: usageBreakdown(used.filter(({ canvas_id }) => canvas_id === canvas.id)) };
   },

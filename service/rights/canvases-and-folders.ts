@@ -38,7 +38,7 @@ export function memberCanvasFor(
   person: Person,
   id: string,
   needed: PermissionLevel,
-  part: "history" | "library" | "list of proposed changes" | "source" | "transcript",
+  part: "history" | "library" | "list of proposed changes" | "source" | "transcript" | "usage",
 ): CanvasRecord {
   const canvas = canvasFor(store, person, id, needed);
   if (!isMember(store, person, canvas)) throw forbidden(`This canvas's ${part} isn't shared with you`);
