@@ -22,6 +22,8 @@ const NEWEST_MESSAGES = 50;
 
 /** Characters of a message with all that is attached. Everybody who opens the chat has it drawn. */
 const LONGEST_MESSAGE = 500_000;
+/** Characters of all that wait in a chat: each window hears of them anew whenever the assistant begins or ends. */
+const LONGEST_QUEUE = 2_000_000;
 
 export const chatMessages = operations({
   listChatMessages({ user, path, query, store, service }) {
@@ -36,6 +38,12 @@ export const chatMessages = operations({
     const chat = chatFor(store, user, path.chat_id);
     const { steer, idempotency_key: idempotencyKey, model, mode } = body;
     if (idempotencyKey && wasPosted(store, chat, user, idempotencyKey)) return { data: null };
+    if (JSON.stringify(queueOf(store, chat.id)).length > LONGEST_QUEUE) {
+      throw new ServiceError(
+        409,
+        "Too much waits for an answer in this chat. Send this once some of it is answered.",
+      );
+    }
     const { content } = preparePost(request, chat);
     const options = { isInPerson: session !== undefined, steer, idempotencyKey, model, mode };
     openConversation(service, chat).post(user, content, options);

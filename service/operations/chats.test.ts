@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { newFile, storeFile } from "../files/files";
+import { queuedMessages } from "../records/queued-messages";
 import { LAUNCH_PLAN, PRICING_QUESTIONS, SALARY_REVIEW } from "../seeds/library";
 import { startTestService, type TestService } from "../testing";
 
@@ -35,6 +36,23 @@ test("chats stand newest first, and an archived one only among the archived", as
 test("nobody chats beside a canvas that they can't open", async () => {
   const { error } = await service.as("user_ben").POST("/chats", { body: { canvas_id: SALARY_REVIEW } });
   expect(error?.status_code).toBe(403);
+});
+
+test("a chat in which too much waits takes no more until some of it is answered", async () => {
+  const ben = service.as("user_ben");
+  const chat_id = (await ben.POST("/chats", { body: { canvas_id: LAUNCH_PLAN } })).data?.data.id ?? "";
+  const post = async () => {
+    const body = { message: { content: [{ type: "text" as const, text: "One more" }] } };
+    return (await ben.POST("/chats/{chat_id}/messages", { params: { path: { chat_id } }, body })).error;
+  };
+  const waiting = queuedMessages(service.store).put({
+    ...{ id: "queued_long", chat_id, user_id: "user_ben", created_at: "", updated_at: "" },
+    ...{ run_policy: "queue", is_for_assistant: true, response_skipped: false },
+    content: [{ type: "text", text: "long ".repeat(400_000) }],
+  });
+  expect(await post()).toMatchObject({ status_code: 409, detail: expect.stringContaining("Too much waits") });
+  queuedMessages(service.store).remove(waiting.id);
+  expect(await post()).toBeUndefined();
 });
 
 test("a mention says who can't read the canvas, and its owner can let them", async () => {
