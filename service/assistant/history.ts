@@ -6,6 +6,8 @@ import { historyNews, liveNews } from "./log-news";
 /** Entries of a page of history when the client doesn't say. */
 const PAGE_SIZE = 100;
 const MAX_PAGE_SIZE = 1000;
+/** Characters of a page, unless its only entry has more: a chat full of pasted logs opens like any other. */
+const LONGEST_PAGE = 2_000_000;
 
 export interface Since {
   /** The last entry that the client has; without it the newest page of history is sent. */
@@ -38,7 +40,11 @@ export function sendHistory(
   const entries = entriesOf(service.store, chatId).filter((entry) => entry.kind !== "removal");
   const found = before ? entries.findIndex(({ id }) => id === before) : -1;
   const end = found < 0 ? entries.length : found;
-  const start = Math.max(0, end - Math.min(Math.max(limit, 1), MAX_PAGE_SIZE));
+  const first = Math.max(0, end - Math.min(Math.max(limit, 1), MAX_PAGE_SIZE));
+  let start = end;
+  for (let length = 0; start > first && length < LONGEST_PAGE; start--) {
+    length += JSON.stringify(entries[start - 1]).length;
+  }
   const page = entries.slice(start, end);
   for (const entry of page) stream.send({ ...historyNews(service, entry), id: entry.id });
   const cursor = start > 0 ? (page[0]?.id ?? null) : null;
