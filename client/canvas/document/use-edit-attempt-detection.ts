@@ -1,10 +1,10 @@
 import { type RefObject, useEffect, useEffectEvent } from "react";
+import { TEXT_FIELDS } from "@/client/core/ui/text-fields";
 
 const EDITING_SURFACE = ".ProseMirror";
 
 /** What takes keys and pastes itself. */
-const EXCLUDED_TARGETS =
-  "input, textarea, select, button, a[href], summary, [contenteditable=true], [role=dialog], [role=menu]";
+const EXCLUDED_TARGETS = `${TEXT_FIELDS}, select, button, a[href], summary, [role=dialog], [role=menu]`;
 
 const CHANGING_KEYS: ReadonlySet<string> = new Set(["Enter", "Backspace", "Delete"]);
 

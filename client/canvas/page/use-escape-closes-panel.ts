@@ -1,5 +1,6 @@
 import { type RefObject, useEffect, useEffectEvent } from "react";
 import type { PanelTabId } from "@/client/canvas/tabs/panel-item";
+import { TEXT_FIELDS } from "@/client/core/ui/text-fields";
 
 /** What Escape puts away before a panel under it: menus, dialogs, popovers, lists of suggestions. */
 const ESCAPE_LAYERS = ["dialog", "alertdialog", "menu", "listbox", "tooltip"]
@@ -7,7 +8,7 @@ const ESCAPE_LAYERS = ["dialog", "alertdialog", "menu", "listbox", "tooltip"]
   .join();
 
 /** Where Escape belongs to what somebody is writing. */
-const FIELDS = "input, textarea, select, [contenteditable=true]";
+const FIELDS = `${TEXT_FIELDS}, select`;
 
 interface EscapeOptions {
   readonly activePanelTab: PanelTabId;

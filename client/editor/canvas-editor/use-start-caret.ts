@@ -1,7 +1,6 @@
 import type { Editor } from "@tiptap/core";
 import { useEffect } from "react";
-
-const TEXT_FIELDS = "input, textarea, [contenteditable=true]";
+import { TEXT_FIELDS } from "@/client/core/ui/text-fields";
 
 /**
  * Lets people write at once in a document that turns out to be empty. One with a text opens at its top, without a

@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { TEXT_FIELDS } from "@/client/core/ui/text-fields";
 import { IconButton } from "@/client/kit/buttons/icon-button";
 import { Icon } from "@/client/kit/icons/icon";
 import { RunnerPlayArea } from "./runner-play-area";
@@ -11,7 +12,7 @@ interface RunnerGameProps {
 }
 
 /** Things that a key belongs to, wherever else it makes the player jump. */
-const TAKES_KEYS = "input, textarea, [contenteditable=true], [role=dialog], [role=menu]";
+const TAKES_KEYS = `${TEXT_FIELDS}, [role=dialog], [role=menu]`;
 
 /** The logo runs and catches what there is to know. */
 export function RunnerGame({ from, onClose }: RunnerGameProps) {

@@ -1,6 +1,7 @@
 import "@/client/testing/desktop-host";
+import { Outlet } from "@tanstack/react-router";
 import { expect, test } from "vitest";
-import { page } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import { desktopHost } from "@/client/testing/desktop-host";
 import { fakeService } from "@/client/testing/fake-service";
 import { openView, type PageOptions } from "@/client/testing/open-view";
@@ -20,6 +21,10 @@ function Start({ options }: { options: Options }) {
   );
 }
 
+function NewPage() {
+  return <p data-testid="new" contentEditable="plaintext-only" ref={(field) => field?.focus()} />;
+}
+
 async function openWindow(options: Options, pages?: Record<string, PageOptions>) {
   const { router } = await openView(<Start options={options} />, pages && { pages });
   return { router, start: page.getByRole("button", { name: "Start" }) };
@@ -34,6 +39,31 @@ test("two quick clicks record into one canvas", async () => {
   expect(state.memoNavigationData).toEqual({ memo_1: { autoStartRecording: true } });
   expect(asked().filter((request) => request === "POST /canvas/")).toHaveLength(1);
   expect(desktopHost.heard("recording-start-requested")).toHaveLength(1);
+});
+
+test("what is typed while a canvas is being made stands in it, and not in the text that is left", async () => {
+  let answer = (_: Response) => {};
+  const answered = new Promise<Response>((resolve) => {
+    answer = resolve;
+  });
+  fakeService({ "POST /canvas/": () => answered });
+  const view = (
+    <>
+      <textarea aria-label="Old" />
+      <Start options={{}} />
+      <Outlet />
+    </>
+  );
+  await openView(view, { pages: { "/": {}, "/m/$canvasId": { component: NewPage } } });
+  await page.getByRole("button", { name: "Start" }).click();
+  // As a palette does that closes.
+  page.getByLabelText("Old").element().focus();
+  await userEvent.keyboard("Mine{Backspace}");
+  answer(Response.json({ data: { id: "memo_1" } }));
+  await expect.element(page.getByTestId("new")).toHaveTextContent("Min");
+  await userEvent.keyboard("e");
+  await expect.element(page.getByTestId("new")).toHaveTextContent("Mine");
+  await expect.element(page.getByLabelText("Old")).toHaveValue("");
 });
 
 test("where the service names the canvas that is there already, that one opens", async () => {

@@ -2,6 +2,7 @@ import { type AnyRouteMatch, useRouter } from "@tanstack/react-router";
 import { appBridge } from "@/client/core/bridge/app-bridge";
 import type { MemoNavigationOptions } from "@/client/core/canvas/canvas-navigation-options";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
+import { typeAhead } from "./type-ahead";
 import { type CanvasCreationOptions, useCreateCanvas } from "./use-create-canvas";
 
 export type NewCanvasOptions = Omit<CanvasCreationOptions, "defaultChatModel" | "spaceKey"> &
@@ -30,6 +31,8 @@ export function useCreateCanvasAndNavigate(): (options?: NewCanvasOptions) => Pr
     ...pageOptions
   }: NewCanvasOptions) => {
     const { initialChatMessage = [], llmConfig, panelSpaceKey } = pageOptions;
+    // With a message there is a field that keeps it until the canvas is there.
+    const typing = initialChatMessage.length > 0 ? undefined : typeAhead();
     const canvas = await createCanvas({
       calendarEventId,
       calendarEventCalendarId,
@@ -41,7 +44,10 @@ export function useCreateCanvasAndNavigate(): (options?: NewCanvasOptions) => Pr
       permissions,
       title,
       updateSource,
-    }).catch(tell);
+    }).catch((error) => {
+      typing?.end();
+      tell(error);
+    });
     const target = {
       to: "/m/$canvasId",
       params: { canvasId: canvas.id },
@@ -49,7 +55,8 @@ export function useCreateCanvasAndNavigate(): (options?: NewCanvasOptions) => Pr
     } as const;
     // Until the page is there nobody but the caller has the message: it stays there when the connection breaks now.
     if (initialChatMessage.length > 0) await router.preloadRoute(target).then(expectPage).catch(tell);
-    await router.navigate(target);
+    typing?.handOver();
+    await router.navigate(target).finally(typing?.endSoon);
   };
 
   return (options = {}) =>
