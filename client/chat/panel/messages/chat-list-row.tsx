@@ -5,6 +5,7 @@ import { AssistantIdentityFrame } from "./assistant-identity-frame";
 import { ChatBusyContext, RowInViewContext, useMessageList } from "./list-context";
 import { isMarkerItem, type ListRow } from "./list-rows";
 import { TranscriptItem } from "./transcript-item";
+import { useCalmTurn } from "./use-calm-turn";
 
 export interface ChatListRowProps extends ListRow {
   readonly isLastItem: boolean;
@@ -25,6 +26,8 @@ export const ChatListRow = memo(function ChatListRow({
 }: ChatListRowProps) {
   const { chatId } = useMessageList();
   const isInView = use(RowInViewContext);
+  // Without them a row is drawn several times as fast, and nobody uses them while scrolling.
+  const hasActions = useCalmTurn(isInView);
   // The last row grows whether or not somebody looks at it.
   const isLoading = isInView || isLastItem ? use(ChatBusyContext) : false;
   const isRail = unit.kind === "rail";
@@ -41,7 +44,7 @@ export const ChatListRow = memo(function ChatListRow({
       item={unit.item}
       isLoading={isLoading}
       isLastItem={isLastItem}
-      hasActions={isInView}
+      hasActions={hasActions}
     />
   );
   const isAssistants = isRail || (unit.item.role === "assistant" && !isMarkerItem(unit.item));

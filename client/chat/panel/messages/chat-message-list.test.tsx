@@ -105,6 +105,8 @@ test("messages name others, and offer what the viewer may do", async () => {
     const found = page.getByText(words).element().closest(".message-row");
     return page.elementLocator(found as HTMLElement);
   };
+  // The last row gets its actions last, and is found by its text, to which they add.
+  await expect.element(page.getByRole("button", { name: "Bad response" })).toBeInTheDocument();
   await expect.element(row("Theirs")).toHaveTextContent(/^BBen Okafor/);
   await expect.element(row("On behalf")).toHaveTextContent(/^Ran as Ben Okafor/);
   await expect.element(row("Mine").getByRole("button", { name: "Edit message" })).toBeInTheDocument();
