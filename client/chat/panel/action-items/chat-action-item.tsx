@@ -4,6 +4,7 @@ import { CardOnItsWay } from "@/client/action-items/list/card-on-its-way";
 import { RowInViewContext } from "@/client/chat/panel/messages/list-context";
 import { useCalmTurn } from "@/client/chat/panel/messages/use-calm-turn";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
+import { useNearViewport } from "@/client/core/ui/use-near-viewport";
 import { lateModule, useLateModule } from "@/client/kit/late-module";
 import { ActionItemActionChip } from "./action-item-action-chip";
 import { ActionItemChip } from "./action-item-chip";
@@ -39,7 +40,9 @@ export function ChatActionItem({
 /** Each card is an editor, so it is there only near what people see. Its place stays as high as it was. */
 function LiveCard(props: InlineActionItemEditorProps) {
   const module = useLateModule(card);
-  const isDrawn = useCalmTurn(use(RowInViewContext) && module !== undefined);
+  const isRowInView = use(RowInViewContext);
+  const { containerRef, isNearViewport } = useNearViewport({ isWatched: isRowInView });
+  const isDrawn = useCalmTurn(isRowInView && isNearViewport && module !== undefined);
   const [heightPx, setHeightPx] = useState<number>();
   const [watchHeight] = useState(() => (element: HTMLElement | null) => {
     if (!element) return undefined;
@@ -47,12 +50,15 @@ function LiveCard(props: InlineActionItemEditorProps) {
     observer.observe(element);
     return () => observer.disconnect();
   });
-  if (module && isDrawn) {
-    return (
-      <div ref={watchHeight} className="w-full">
-        <module.InlineActionItemEditor {...props} />
-      </div>
-    );
-  }
-  return <CardOnItsWay actionItem={props.actionItem} heightPx={heightPx} />;
+  return (
+    <div ref={containerRef} className="w-full">
+      {module && isDrawn ? (
+        <div ref={watchHeight}>
+          <module.InlineActionItemEditor {...props} />
+        </div>
+      ) : (
+        <CardOnItsWay actionItem={props.actionItem} heightPx={heightPx} />
+      )}
+    </div>
+  );
 }

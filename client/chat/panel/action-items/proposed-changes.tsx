@@ -2,7 +2,9 @@ import type { ReactNode } from "react";
 import type { Canvas } from "@/api/types";
 import { useCanvasActionItems } from "@/client/action-items/list/use-canvas-action-items";
 import type { ChatTranscriptItem } from "@/client/chat/transcript/transcript-item";
+import { useFeaturesConfig } from "@/client/core/features/features-store";
 import { useSession } from "@/client/core/session/session";
+import { useCollaborationProvider } from "@/client/editor/collaboration/provider/use-collaboration-provider";
 import { ProposedChangesContext, staleProposals } from "./proposed-changes-context";
 
 interface ProposedChangesProps {
@@ -15,6 +17,15 @@ interface ProposedChangesProps {
 export function ProposedChanges({ canvas, transcript, children }: ProposedChangesProps) {
   const { user } = useSession();
   const { actionItems, usePerItemRooms } = useCanvasActionItems(canvas, user);
+  const isInlineEnabled = useFeaturesConfig().features.inline_chat_change_proposals === true;
+  const hasCards = isInlineEnabled && actionItems.some((item) => item.display_location === "chat");
+  // A document of many cards takes the time of several frames to read: it is there before somebody scrolls to the first.
+  useCollaborationProvider({
+    canvas,
+    user,
+    isActionItemsCollaboration: true,
+    enabled: hasCards && !usePerItemRooms,
+  });
   // As one text it stays the same while an answer grows, and the rows can rest.
   const staleIds = staleProposals(transcript).join(" ");
   return (
