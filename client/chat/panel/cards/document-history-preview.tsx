@@ -11,7 +11,7 @@ import { createCanvasEditorExtensions } from "@/client/editor/extensions/canvas-
 import { parseMarkdownDocument } from "@/client/editor/markdown/editor-markdown";
 
 /** More than fits into the thumbnail, in the measure of a document's positions. */
-const SHOWN_SIZE = 5000;
+const SHOWN_SIZE = 2000;
 
 export interface DocumentHistoryPreviewProps {
   /** As markdown, for a version without a state that can be read. */
