@@ -4,6 +4,7 @@ import { userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { openView } from "@/client/testing/open-view";
 import { AppLink } from "./app-link";
+import { BreadcrumbLink } from "./breadcrumb";
 import { ExternalLink } from "./external-link";
 import { FeedbackButton } from "./feedback-button";
 import { LinkInterceptProvider } from "./link-intercept";
@@ -52,6 +53,12 @@ test("a link that isn't intercepted follows its route", async () => {
   await userEvent.click(link);
   await expect.poll(address).toBe("/home");
   expect(intercept).not.toHaveBeenCalled();
+});
+
+test("a step of the way leads to the page it names", async () => {
+  const { link, address } = await openLink(<BreadcrumbLink to="/agents">Automations</BreadcrumbLink>);
+  await userEvent.click(link);
+  await expect.poll(address).toBe("/agents");
 });
 
 test("an outside link without an address leads nowhere, and opens apart with one", async () => {

@@ -40,7 +40,8 @@ export function BreadcrumbItem({ className, ...props }: ComponentProps<"li">) {
 function CrumbLink({ render, className, ...props }: RenderableProps<"a">) {
   return renderElement({
     defaultTagName: "a",
-    render: render ?? <AppLink unstyled to="." />,
+    // As a function: an element's own address would win over the one that is given.
+    render: render ?? ((given) => <AppLink unstyled to="." {...given} />),
     state: { slot: "breadcrumb-link" },
     props: {
       ...props,
