@@ -27,6 +27,7 @@ test.each([
   ["javascript:alert(1)", 422],
   ["mailto:it@northwind.example", 422],
   ["//", 422],
+  [`wiki.northwind.example/${"é".repeat(500)}`, 422],
 ])("the access link %j is kept as %j", async (url, kept) => {
   const { data, response } = await service
     .as("user_ana")

@@ -69,6 +69,9 @@ function withoutOwner<T extends { readonly organization_id: string }>({ organiza
   return answer;
 }
 
+/** As the contract has it. */
+const LONGEST_ADDRESS = 2000;
+
 /** People outside follow the link: it leads to a page on the web, whatever was typed. */
 function webAddress(text: string): string | null {
   const typed = text.trim();
@@ -77,5 +80,7 @@ function webAddress(text: string): string | null {
   const address = checkAddress(hasScheme ? typed : `https://${typed}`);
   if (address?.kind !== "web")
     throw new ServiceError(422, "The access link must be the address of a web page");
+  // Other letters than the English ones take more room in an address than they did as typed.
+  if (address.href.length > LONGEST_ADDRESS) throw new ServiceError(422, "The access link is too long");
   return address.href;
 }
