@@ -1,4 +1,5 @@
-import type { MouseEvent, ReactNode } from "react";
+import { type MouseEvent, type ReactNode, useState } from "react";
+import { getStorageItem } from "@/client/core/storage/page-storage";
 import { useStickyScroll } from "@/client/core/ui/use-sticky-scroll";
 import { currentContentEditors } from "@/client/editor/canvas-editor/current-editors";
 import { useCanvasDocumentProvider } from "@/client/editor/collaboration/provider/use-collaboration-provider";
@@ -29,11 +30,16 @@ export function CanvasDocumentScroller({
   children,
 }: CanvasDocumentScrollerProps) {
   const { ready } = useCollaborationReady({ collabProvider: useCanvasDocumentProvider(canvasId) });
+  const storageKey = `sticky-scroll-canvas-${canvasId}`;
+  const [hasPlace] = useState(
+    () => getStorageItem({ key: storageKey, storageType: "sessionStorage" }) !== null,
+  );
   const { scrollContainerRef, handleStickyScroll } = useStickyScroll({
     scrollDependencies: [actionItemsContent],
-    storageKey: `sticky-scroll-canvas-${canvasId}`,
+    storageKey,
     disabled: !isCurrentChatLoading,
-    shouldInitScrollPosition: ready,
+    // A text that is there before its connection is read already: it mustn't move any more once that stands.
+    shouldInitScrollPosition: ready || hasPlace,
   });
 
   /** A press beside the text leaves caret and selection where they are, and a click goes on writing there. */

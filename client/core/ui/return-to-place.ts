@@ -1,7 +1,7 @@
 /** Zoomed pages scroll to fractions of a pixel: this close to a place counts as there. */
 export const TOLERANCE_PX = 1;
 /** What comes later than this moves nobody any more. */
-const LONGEST_MS = 5000;
+const LONGEST_MS = 15_000;
 
 export function endOf(element: HTMLElement): number {
   return element.scrollHeight - element.clientHeight;
