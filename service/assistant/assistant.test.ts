@@ -211,16 +211,23 @@ test("a failed answer can be asked for again, and a changed question drops what 
   const question = await nextMessage(window, "user");
   expect((await window.next("error")).message).toContain("in time");
   await window.next("turn_end");
+  // Whoever opens the chat later, as they do with a run that failed at night.
+  const late = listen("user_ben", chat, { with_failure: "true" });
+  expect((await late.next("error")).message).toContain("in time");
   await service.as("user_ben").POST("/chats/{chat_id}/messages_replay", { ...to(chat), body: {} });
   expect(textsOf([await nextMessage(window, "assistant")])).toEqual(["This time it worked."]);
   await window.next("turn_end");
+  const later = listen("user_ben", chat, { with_failure: "true" });
 
   const discard = (personId: string, message_id: string) =>
     service.as(personId).POST("/chats/{chat_id}/messages_discard", { ...to(chat), body: { message_id } });
   expect((await discard("user_ben", "message_unknown")).error?.status_code).toBe(404);
+  await later.next("history_end");
   await post("user_ben", chat, "Make me a file");
   const file = await window.next("event_appended");
   await window.next("turn_end");
+  await later.next("turn_end");
+  expect(later.heard.map(({ event }) => event)).not.toContain("error");
   await discard("user_ben", question.id);
   expect((await window.next("message_aborted")).message_id).toBe(question.id);
   await expect.poll(() => JSON.stringify(window.heard)).toContain(`{"message_id":"${file.id}"}`);

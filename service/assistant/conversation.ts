@@ -98,6 +98,8 @@ function createConversation(service: ServiceContext, chatId: string): Conversati
       stream.send(turns.status());
       endHistory();
       turns.retell().forEach(stream.send);
+      const failure = since.withFailure && progress.failure();
+      if (failure) stream.send({ event: "error", data: failure });
       const leave = followers.add(reader, stream);
       const reset = setTimeout(() => stream.send({ event: "soft_reset", data: {} }), SOFT_RESET_MS);
       return () => {

@@ -13,6 +13,8 @@ export interface Since {
   /** The last entry that the client has; without it the newest page of history is sent. */
   readonly after?: string | undefined;
   readonly limit?: number | undefined;
+  /** Whether the client wants to know why the last answer failed. */
+  readonly withFailure?: boolean | undefined;
 }
 
 /** Sends what a client doesn't know of the chat, and answers what ends it. */

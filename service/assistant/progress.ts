@@ -1,4 +1,4 @@
-import type { ChatStreamEvent } from "@/api/types";
+import type { ChatStreamErrorData, ChatStreamEvent } from "@/api/types";
 import type { ServiceContext } from "../context";
 import { collection, type StoredRecord } from "../store/store";
 
@@ -11,6 +11,8 @@ interface ProgressRecord extends StoredRecord {
   /** Somebody waits for an answer. Still true after the service was cut off in the middle of one. */
   readonly is_working: boolean;
   readonly turn_end?: TurnEnd;
+  /** Why the last turn failed, until the next begins. */
+  readonly failure?: ChatStreamErrorData | null;
   /** When the last turn began or ended. */
   readonly changed_at?: string;
 }
@@ -22,8 +24,10 @@ export interface Progress {
   isHalted(): boolean;
   wasCutOff(): boolean;
   beginTurn(): void;
-  endTurn(end: TurnEnd): void;
+  endTurn(end: TurnEnd, failure?: ChatStreamErrorData): void;
   setHalted(isHalted: boolean): void;
+  /** Why there is no answer, for those who come after the failure. */
+  failure(): ChatStreamErrorData | null;
   /** How windows are told of a halt. */
   news(): ChatStreamEvent;
 }
@@ -35,8 +39,10 @@ export function createProgress({ store, clock }: ServiceContext, chatId: string)
   return {
     isHalted: () => read().halted_at !== null,
     wasCutOff: () => read().is_working,
-    beginTurn: () => change({ is_working: true, changed_at: now() }),
-    endTurn: (turn_end) => change({ is_working: false, turn_end, changed_at: now() }),
+    beginTurn: () => change({ is_working: true, failure: null, changed_at: now() }),
+    endTurn: (turn_end, failure) =>
+      change({ is_working: false, turn_end, failure: failure ?? null, changed_at: now() }),
+    failure: () => read().failure ?? null,
     setHalted: (isHalted) => change({ halted_at: isHalted ? now() : null }),
     news: () => ({ event: "chat_queue_state", data: { halted_at: read().halted_at } }),
   };

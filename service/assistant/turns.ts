@@ -1,4 +1,4 @@
-import type { ChatStreamEvent } from "@/api/types";
+import type { ChatStreamErrorData, ChatStreamEvent } from "@/api/types";
 import type { ServiceContext } from "../context";
 import { entriesOf, isMessage, type StoredBlock, textOf } from "../records/chat-log";
 import { recordAnswerUsage } from "../records/chat-usage";
@@ -72,17 +72,17 @@ export function createTurns(service: ServiceContext, place: Place): Turns {
   };
 
   const play = async (started: RunningTurn) => {
-    let how: TurnEnd = "answered";
+    let failure: ChatStreamErrorData | undefined;
     try {
       nameAfterQuestion(started);
       await letAnswer(started);
     } catch (error) {
       // Whoever stopped the turn has told everybody.
       if (started.signal.aborted) return;
-      tell({ event: "error", data: failureAnswer(error) });
-      how = "failed";
+      failure = failureAnswer(error);
+      tell({ event: "error", data: failure });
     }
-    end(how);
+    end(failure ? "failed" : "answered", failure);
     goOn();
   };
 
@@ -101,11 +101,11 @@ export function createTurns(service: ServiceContext, place: Place): Turns {
     return { message: "Sorry, something went wrong. Please try again.", code: null };
   };
 
-  const end = (how: TurnEnd) => {
+  const end = (how: TurnEnd, failure?: ChatStreamErrorData) => {
     const isNoted = how === "answered" && turn?.question.asksForNotes === true;
     if (turn) service.desktopRequests.endRun(turn.id);
     turn = undefined;
-    progress.endTurn(how);
+    progress.endTurn(how, failure);
     const chat = chats(service.store).get(chatId);
     if (chat) service.keepCanvasVersion(chat.canvas_id, chatId);
     if (chat && isNoted) markNoted(service.store, chat.canvas_id);

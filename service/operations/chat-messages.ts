@@ -100,14 +100,14 @@ export const chatMessages = operations({
   streamChat(request) {
     const { user, path, query, store, service } = request;
     const chat = chatFor(store, user, path.chat_id);
-    const { before_cursor: before, after, limit } = query;
+    const { before_cursor: before, after, limit, with_failure: withFailure } = query;
     return sessionStream(request, readersOf(store, chat), (stream) => {
       if (before) {
         sendHistory(service, chat.id, stream, { before, limit })();
         stream.close();
         return undefined;
       }
-      return openConversation(service, chat).follow(user, stream, { after, limit });
+      return openConversation(service, chat).follow(user, stream, { after, limit, withFailure });
     });
   },
 

@@ -82,6 +82,8 @@ export interface FailedMessage {
   readonly errorMessage?: string;
   /** Such as "model_disabled". */
   readonly errorCode?: string | null;
+  /** The assistant has turned to something else since. */
+  readonly isEarlier?: boolean;
 }
 
 /** What it takes to send a message once more. */

@@ -7,7 +7,7 @@ import { applyChatEvent, type ChatEventOptions } from "./reduce-events";
 import { applyMessageCommit } from "./reduce-messages";
 import { applyQueuedMessageUpsert } from "./reduce-queue";
 import { closeBlock, openBlock, patchBlock, removeEntry, startReply } from "./reduce-replies";
-import { applyChatStatus, endTurn } from "./reduce-status";
+import { applyChatStatus, endTurn, failTurn, withoutFailure } from "./reduce-status";
 
 /** How long a new message stays out of an empty queue: as a rule the assistant takes it up before anyone sees it. */
 const QUEUE_REVEAL_DELAY_MS = 400;
@@ -68,6 +68,11 @@ export function reduceChatStreamEvent(
       return removeEntry(state, event.data.message_id);
     case "turn_end":
       return endTurn(state);
+    case "error":
+      return failTurn(state, event.data);
+    case "queued_messages_end":
+      // Once a connection: a failure that still counts is told after it.
+      return withoutFailure(state);
     default:
       return state;
   }

@@ -1,5 +1,6 @@
 import { type ChatOfCanvas, getChatState, updateChatState } from "@/client/chat/store/canvas-states";
-import { forgetUnsentMessages } from "@/client/chat/store/chat-storage";
+import type { FailedMessage } from "@/client/chat/store/chat-state";
+import { forgetUnsentMessages, storeFailedMessage } from "@/client/chat/store/chat-storage";
 import { isInlineChatChangeProposalsEnabled } from "@/client/core/features/features-store";
 import { applyChatStreamEvent } from "./apply-chat-stream-event";
 import { withoutHistory } from "./chat-history";
@@ -15,6 +16,7 @@ export function applyChatStreamFrames(
 ): void {
   const effects: ChatStreamEffect[] = [];
   const unsentBefore = unsentIds(chat);
+  const failureBefore = failureOf(chat);
   const options = { inlineChatChangeProposalsEnabled: isInlineChatChangeProposalsEnabled() };
   updateChatState(chat.canvasId, chat.chatId, (before) => {
     let state = frames.some(({ event }) => event === "history_end") ? withoutHistory(before) : before;
@@ -28,7 +30,13 @@ export function applyChatStreamFrames(
   const unsent = new Set(unsentIds(chat));
   const arrived = unsentBefore.filter((id) => !unsent.has(id));
   if (arrived.length > 0) forgetUnsentMessages(chat.chatId, arrived);
+  const failure = failureOf(chat);
+  if (failure !== failureBefore) storeFailedMessage(chat.chatId, failure ?? null);
   for (const effect of effects) runChatStreamEffect(chat, effect, stopFollowing);
+}
+
+function failureOf({ canvasId, chatId }: ChatOfCanvas): FailedMessage | undefined {
+  return getChatState(canvasId, chatId)?.failedMessage;
 }
 
 function unsentIds({ canvasId, chatId }: ChatOfCanvas): string[] {

@@ -4,7 +4,6 @@ import type { ActionItemUpsertEvent, ChatEvent, ChatStreamEvent } from "@/api/ty
 export type ChatStreamEffect =
   | { readonly type: "title_generated"; readonly chat_id: string | null; readonly title: string }
   | { readonly type: "chat_deleted" }
-  | { readonly type: "error"; readonly message: string; readonly code: string | null }
   | { readonly type: "canvas_write_started"; readonly messageId: string; readonly blockIndex: number }
   | {
       readonly type: "action_item_upsert";
@@ -33,8 +32,6 @@ export function chatStreamEventEffect(event: ChatStreamEvent): ChatStreamEffect 
       return { type: "title_generated", chat_id: event.data.chat_id ?? null, title: event.data.title };
     case "chat_deleted":
       return { type: "chat_deleted" };
-    case "error":
-      return { type: "error", message: event.data.message, code: event.data.code ?? null };
     default:
       return null;
   }

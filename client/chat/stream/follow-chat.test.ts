@@ -69,7 +69,7 @@ test("the history comes at once as a whole, and what was missed comes after a lo
   await expect.poll(() => chat()?.isReconnecting).toBe(true);
   vi.advanceTimersByTime(0);
   await expect.poll(streams.count).toBe(2);
-  expect(new URL(service.requests[1]?.url ?? "").search).toBe("?after=m2");
+  expect(new URL(service.requests[1]?.url ?? "").search).toContain("after=m2");
   await expect.poll(() => chat()?.isReconnecting).toBe(false);
 });
 

@@ -92,7 +92,10 @@ export function openChatStream(chat: ChatOfCanvas, { onOpen, onEnd }: Connection
 
   const stream = openEventStream({
     endpoint: "chatUnifiedStream",
-    params: { pathParams: { chat_id: chat.chatId }, queryParams: after ? { after } : {} },
+    params: {
+      pathParams: { chat_id: chat.chatId },
+      queryParams: { with_failure: true, ...(after && { after }) },
+    },
     onOpen: () => {
       if (!isOver) onOpen();
     },

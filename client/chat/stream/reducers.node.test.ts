@@ -246,6 +246,21 @@ test("a stream goes on behind the newest thing that came from the service", () =
   expect(resumeCursor(post(state, "Later"))).toBe("e1");
 });
 
+test("why there was no answer stays in view until the assistant has given the next one", () => {
+  const error: ChatStreamEvent = { event: "error", data: { message: "Too slow" } };
+  const end: ChatStreamEvent = { event: "turn_end", data: {} };
+  const failureOf = (events: readonly ChatStreamEvent[]) => fold(events).failedMessage?.errorMessage;
+  expect(failureOf([WORKING, error, end, IDLE])).toBe("Too slow");
+  // What waited goes on at once.
+  expect(fold([WORKING, error, end, WORKING])).toMatchObject({ isLoading: true, failedMessage: {} });
+  expect(failureOf([WORKING, error, end, WORKING, end, IDLE])).toBeUndefined();
+  expect(failureOf([WORKING, error, end, WORKING, error, end, IDLE])).toBe("Too slow");
+  // Somebody may have asked again while this window was away.
+  expect(
+    failureOf([WORKING, error, end, IDLE, { event: "queued_messages_end", data: {} }, IDLE]),
+  ).toBeUndefined();
+});
+
 test("events ask for what lies beyond the chat, and unreadable ones for nothing", () => {
   const effectOf = (event: string, data: unknown) =>
     applyChatStreamEvent(START, { event, data: typeof data === "string" ? data : JSON.stringify(data) })

@@ -1,7 +1,6 @@
 import type { ActionItem, ActionItemUpsertEvent } from "@/api/types";
 import { type ChatOfCanvas, setCanvasState, updateChatState } from "@/client/chat/store/canvas-states";
 import { setCanvasTitle } from "@/client/chat/store/canvas-title";
-import { storeFailedMessage } from "@/client/chat/store/chat-storage";
 import { appEvents } from "@/client/core/api/app-events";
 import { appQueryClient } from "@/client/core/api/queries";
 import { appBridge } from "@/client/core/bridge/app-bridge";
@@ -32,13 +31,6 @@ export function runChatStreamEffect(
       stopFollowing();
       leaveChat({ canvasId, chatId });
       break;
-    case "error": {
-      const { message: errorMessage, code: errorCode } = effect;
-      const failedMessage = { wasPersisted: true, errorMessage, errorCode };
-      storeFailedMessage(chatId, failedMessage);
-      updateChatState(canvasId, chatId, (chat) => ({ ...chat, failedMessage, isLoading: false }));
-      break;
-    }
     case "canvas_write_started": {
       const id = [chatId, effect.messageId, effect.blockIndex].join(":");
       appEvents.emit("canvas-write-started", { id, canvasId, chatId });
