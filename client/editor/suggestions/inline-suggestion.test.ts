@@ -55,6 +55,14 @@ test.each([
   expect(find("suggestion-preview")).toBeNull();
 });
 
+test("who may no longer write sees no suggestion that nobody has written", async () => {
+  const { editor, find } = await openAt("We|", " go on");
+  editor.commands.requestSuggestion();
+  await expect.poll(() => find(INLINE)).not.toBeNull();
+  editor.setEditable(false);
+  expect(find(INLINE)).toBeNull();
+});
+
 test("items that a suggestion moves are shown below it, and hidden where they stand", async () => {
   const { editor, find } = await openAt("1. one|\n2. two", "\n\n## More");
   editor.commands.requestSuggestion();

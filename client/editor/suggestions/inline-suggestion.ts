@@ -108,7 +108,8 @@ export const inlineSuggestion = Extension.create<InlineSuggestionOptions, Inline
           },
         },
         props: {
-          decorations: (state) => inlineSuggestionKey.getState(state)?.decorations,
+          decorations: (state) =>
+            editor.isEditable ? inlineSuggestionKey.getState(state)?.decorations : null,
           handleDOMEvents: {
             keydown(_view, event) {
               storage.requests?.arm(event);

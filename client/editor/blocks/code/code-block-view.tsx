@@ -16,8 +16,9 @@ export function CodeBlockView({ node, editor, getPos, selectionInside }: ReactNo
     setWasDiagram(isDiagram);
     setShowsPicture(isDiagram);
   }
+  const canEdit = useIsEditable(editor);
   // Nobody should type into code that is out of sight.
-  const isWriting = useHasFocus(editor) && selectionInside && editor.isEditable;
+  const isWriting = useHasFocus(editor) && selectionInside && canEdit;
   const isCodeHidden = showsPicture && !isWriting;
 
   const toggle = () => {
@@ -34,7 +35,7 @@ export function CodeBlockView({ node, editor, getPos, selectionInside }: ReactNo
       {isDiagram && (
         <DiagramPicture
           code={node.textContent}
-          canEdit={editor.isEditable}
+          canEdit={canEdit}
           showsPicture={showsPicture}
           onToggle={toggle}
         />
@@ -58,6 +59,17 @@ export function CodeBlockView({ node, editor, getPos, selectionInside }: ReactNo
 
 function logCopyError(error: unknown): void {
   appBridge.logger.error("Error copying code block to clipboard", { error });
+}
+
+/** Rights change while a document is open. */
+function useIsEditable(editor: Editor): boolean {
+  return useSyncExternalStore(
+    (onChange) => {
+      editor.on("update", onChange);
+      return () => editor.off("update", onChange);
+    },
+    () => editor.isEditable,
+  );
 }
 
 /** Whether keys go to the document. That stays so while another window is in front. */
