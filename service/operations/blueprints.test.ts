@@ -202,7 +202,10 @@ test("the assistant works in a run's chat for whoever started it, and the run te
 test("a run that fails says so, and so does one that somebody stops", async () => {
   const failing = await run("user_ben", addAutomation("Show an error"));
   await failing.finish();
-  expect((await getCanvas("user_ben", failing.canvasId))?.agent_execution?.status).toBe("error_failed");
+  expect((await getCanvas("user_ben", failing.canvasId))?.agent_execution).toMatchObject({
+    status: "error_failed",
+    status_message: "The model didn't answer in time.",
+  });
 
   const automation = addAutomation();
   const stopped = await run("user_ben", automation);

@@ -51,12 +51,13 @@ export function executionAnswer(service: ServiceContext, run: AutomationRunRecor
   const { store } = service;
   const status = runStatus(store, run);
   if (!status) return null;
+  const progress = progressRecords(store).get(run.chat_id);
   return {
     status,
-    status_message: run.message ?? null,
+    // Why it failed, or what it said at its end.
+    status_message: progress?.failure?.message ?? run.message ?? null,
     created_at: run.created_at,
-    status_changed_at:
-      progressRecords(store).get(run.chat_id)?.changed_at ?? run.noted?.status_changed_at ?? run.created_at,
+    status_changed_at: progress?.changed_at ?? run.noted?.status_changed_at ?? run.created_at,
     invoked_by_user: userOf(service, run.invoked_by),
     state: null,
   };
