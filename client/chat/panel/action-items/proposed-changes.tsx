@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
 import type { Canvas } from "@/api/types";
 import { useCanvasActionItems } from "@/client/action-items/list/use-canvas-action-items";
+import { useCalmTurn } from "@/client/chat/panel/messages/use-calm-turn";
 import type { ChatTranscriptItem } from "@/client/chat/transcript/transcript-item";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
 import { useSession } from "@/client/core/session/session";
@@ -19,13 +20,10 @@ export function ProposedChanges({ canvas, transcript, children }: ProposedChange
   const { actionItems, usePerItemRooms } = useCanvasActionItems(canvas, user);
   const isInlineEnabled = useFeaturesConfig().features.inline_chat_change_proposals === true;
   const hasCards = isInlineEnabled && actionItems.some((item) => item.display_location === "chat");
-  // A document of many cards takes the time of several frames to read: it is there before somebody scrolls to the first.
-  useCollaborationProvider({
-    canvas,
-    user,
-    isActionItemsCollaboration: true,
-    enabled: hasCards && !usePerItemRooms,
-  });
+  // A document of many cards takes several frames to read. It comes after the newest messages, and before somebody
+  // scrolls to the first card.
+  const isDocumentHeld = useCalmTurn(hasCards && !usePerItemRooms);
+  useCollaborationProvider({ canvas, user, isActionItemsCollaboration: true, enabled: isDocumentHeld });
   // As one text it stays the same while an answer grows, and the rows can rest.
   const staleIds = staleProposals(transcript).join(" ");
   return (
