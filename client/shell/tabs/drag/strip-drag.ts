@@ -6,6 +6,8 @@ import { placeInStrip } from "./strip-places";
 
 const SCROLL_EDGE_PX = 32;
 const SCROLL_STEP_PX = 8;
+/** Farther than any strip is long. */
+const REACH_PX = 100_000;
 
 /**
  * A tab on its way along the strip. The others make room at once, but the window's tabs change their order only when it
@@ -17,6 +19,7 @@ export class StripDrag {
   /** From the card's left edge to the pointer. */
   readonly #grabX: number;
   #layout: StripLayout;
+  #carrier: Animation | undefined;
   #home = 0;
   #index = 0;
   #clientX = 0;
@@ -41,7 +44,7 @@ export class StripDrag {
     const place = placeInStrip(x, widths.toSpliced(this.#home, 1), gap);
     const homeStart = widths.slice(0, this.#home).reduce((sum, width) => sum + width + gap, 0);
     if (place.index !== this.#index) this.#makeRoomAt(place.index);
-    this.#card.style.translate = `${place.left - homeStart}px`;
+    if (this.#carrier) this.#carrier.currentTime = REACH_PX + place.left - homeStart;
   }
 
   /** The tab leaves the strip, and the others close up. */
@@ -67,7 +70,7 @@ export class StripDrag {
     glide(this.#layout.cards, () => {
       if (tabId !== undefined) flushSync(() => moveTab(tabId, this.#index));
       this.#clear();
-      Object.assign(this.#card.style, { zIndex: "", willChange: "" });
+      this.#card.style.zIndex = "";
     });
   }
 
@@ -75,7 +78,8 @@ export class StripDrag {
     const layout = layoutOf(this.#strip);
     this.#home = layout.cards.indexOf(this.#card);
     this.#index = this.#home;
-    Object.assign(this.#card.style, { zIndex: "1", willChange: "translate" });
+    this.#card.style.zIndex = "1";
+    this.#carrier = carrierOf(this.#card);
     return layout;
   }
 
@@ -131,6 +135,19 @@ export class StripDrag {
   }
 
   #clear(): void {
+    this.#carrier?.cancel();
     for (const card of this.#layout.cards) card.style.translate = "";
   }
+}
+
+/**
+ * An animation that stands still, in which each millisecond is a pixel. The browser moves a card by it alone; for a change
+ * of its style it would put all layers of the window together anew.
+ */
+function carrierOf(card: HTMLElement): Animation {
+  const transform = [`translateX(${-REACH_PX}px)`, `translateX(${REACH_PX}px)`];
+  const carrier = card.animate({ transform }, { duration: 2 * REACH_PX, fill: "both" });
+  carrier.pause();
+  carrier.currentTime = REACH_PX;
+  return carrier;
 }
