@@ -235,6 +235,23 @@ test("a failed answer can be asked for again, and a changed question drops what 
   expect(data?.data).toEqual([]);
 });
 
+test.each([
+  ["document", ".md", "text/markdown"],
+  ["web page", ".html", "text/html"],
+  ["presentation", ".pptx", "presentationml"],
+  ["spreadsheet", ".csv", "text/csv"],
+])("who asks for a %s gets a file of that kind", async (kind, ending, type) => {
+  service.trialDesk.change({ assistant_speed: 1000 });
+  const chat = await newChat("user_ben");
+  const window = listen("user_ben", chat);
+  await window.next("history_end");
+  await post("user_ben", chat, `Make a ${kind} from this canvas, as a file.`);
+  await window.next("turn_end");
+  const told = JSON.stringify(window.heard);
+  expect(told).toContain(`${ending}"`);
+  expect(told).toContain(type);
+});
+
 test("a message whose answer got lost can be sent again without standing there twice", async () => {
   service.trialDesk.change({ assistant_speed: 1000 });
   const chat = await newChat("user_ben", true);

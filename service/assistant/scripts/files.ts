@@ -1,3 +1,5 @@
+import { readFileSync } from "node:fs";
+import { html } from "hono/html";
 import { makeFile } from "../make-file";
 import type { Turn } from "../turn";
 
@@ -14,13 +16,54 @@ const CHART = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 320 180" wid
 ${BARS.map((teams, index) => `<rect x="${30 + index * 70}" y="${160 - teams * 9}" width="50" height="${teams * 9}" rx="4" fill="#4b5bd6"/>`).join("\n")}
 </svg>`;
 
+interface Output {
+  readonly name: string;
+  readonly bytes: Uint8Array | string;
+  readonly words: string;
+}
+
 /** A file that the assistant has made. */
 export async function showFile(turn: Turn): Promise<void> {
-  const callId = await turn.call("create_file", { path: "teams.csv", tool_caption: "Writing teams.csv" });
+  const { name, bytes, words } = outputOf(turn);
+  const callId = await turn.call("create_file", { path: name, tool_caption: `Writing ${name}` });
   await turn.pause(500);
   await turn.finish({ callId, name: "create_file", output: "Created" });
-  makeFile(turn, "file_created", "teams.csv", TEAMS);
-  await turn.say("Here are the teams by region, ready for a spreadsheet.");
+  makeFile(turn, "file_created", name, bytes);
+  await turn.say(words);
+}
+
+function outputOf({ service, chat, question }: Turn): Output {
+  const canvas = service.readCanvas(chat().canvas_id);
+  const title = canvas?.title?.replaceAll(/[\\/:*?"<>|]/g, "-") || "Untitled canvas";
+  const text = canvas?.content ?? "";
+  if (/\bdocument\b/i.test(question.text)) {
+    return { name: `${title}.md`, bytes: text, words: "Here is the canvas as a document." };
+  }
+  if (/\bweb page\b/i.test(question.text)) {
+    return { name: `${title}.html`, bytes: pageOf(title, text), words: "Here is the canvas as a web page." };
+  }
+  if (/\bpresentation\b/i.test(question.text)) {
+    const bytes = readFileSync(new URL("../../seeds/sample-files/season.pptx", import.meta.url));
+    const words =
+      "I answer from a script and have only this sample. A model would make slides of your canvas.";
+    return { name: "Sample.pptx", bytes, words };
+  }
+  return { name: "teams.csv", bytes: TEAMS, words: "Here are the teams by region, ready for a spreadsheet." };
+}
+
+/** Headings and paragraphs; the rest stands there as it is written. */
+function pageOf(title: string, text: string): string {
+  const blocks = text.split(/\n{2,}/).map((block) => {
+    const heading = /^#+ (.*)$/.exec(block)?.[1];
+    return heading ? html`<h2>${heading}</h2>` : html`<p>${block}</p>`;
+  });
+  return String(html`<!doctype html>
+<html lang="en">
+<meta charset="utf-8">
+<title>${title}</title>
+<style>body { max-width: 42rem; margin: 3rem auto; font: 1rem/1.6 sans-serif } p { white-space: pre-line }</style>
+${blocks}
+</html>`);
 }
 
 /** A picture that the assistant shows. */
