@@ -10,6 +10,8 @@ const MAX_WORDS = 6;
 const MAX_LENGTH = 48;
 /** Enough for the first words, whatever their addresses. */
 const READ_AHEAD = 2000;
+/** Words that promise another. */
+const LOOSE_END = /( (a|an|and|at|by|for|from|in|into|of|on|or|our|that|the|to|which|with))+$/i;
 const LINKS = /\[((?:\\.|[^\]\\])*)\]\([^)\s]+\)/g;
 const FIRST_LINK = new RegExp(`^\\s*${LINKS.source}`);
 
@@ -34,6 +36,12 @@ export function nameAfterQuestion(turn: Turn): void {
   turn.tell({ event: "title_generated", data: { chat_id: null, title: name } });
 }
 
+/** Without the beginning of the next one. One or two words alone, such as "Hello!", say too little. */
+function firstSentence(words: readonly string[]): readonly string[] {
+  const end = words.findIndex((word, index) => index >= 2 && /[?!]$/.test(word));
+  return end < 0 ? words : words.slice(0, end + 1);
+}
+
 /** The first words of a question, without its markup and the signs of mentions. */
 export function titleOf(question: string): string {
   const text = parseMentionTokens(question)
@@ -48,10 +56,8 @@ export function titleOf(question: string): string {
     .replace(/<\/?[a-z][^<>]*>/gi, "")
     .replace(/[*_`#>[\]/]/g, " ")
     .trim()
-    .split(/\s+/, MAX_WORDS);
-  const title = words
-    .join(" ")
-    .slice(0, MAX_LENGTH)
-    .replace(/[.,;:?!…]+$/, "");
+    .split(/\s+/, MAX_WORDS + 1);
+  const start = firstSentence(words.slice(0, MAX_WORDS)).join(" ").slice(0, MAX_LENGTH);
+  const title = (words.length > MAX_WORDS ? start.replace(LOOSE_END, "") : start).replace(/[.,;:?!…]+$/, "");
   return title.charAt(0).toUpperCase() + title.slice(1);
 }
