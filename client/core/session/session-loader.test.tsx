@@ -78,6 +78,21 @@ test("a session that the service has ended leaves nothing behind, and no newer o
   expect(service.asked()).not.toContain("POST /auth/logout");
 });
 
+test("whoever comes back to a window finds there what an admin has decided meanwhile", async () => {
+  setStorageItem({ key: "user", value: ana });
+  const service = fakeService({ [ME]: { data: ana } });
+  await openWindow();
+  const session = () => getDefaultStore().get(sessionAtom);
+  await expect.poll(() => session().isLoading).toBe(false);
+
+  service.answers[ME] = { data: { ...ana, role: "member" } };
+  window.dispatchEvent(new Event("focus"));
+  vi.useFakeTimers({ toFake: ["Date"], now: Date.now() + 60_000 });
+  window.dispatchEvent(new Event("focus"));
+  await expect.poll(() => session().user?.role).toBe("member");
+  expect(service.asked()).toEqual([ME, ME]);
+});
+
 test("people without a session are signed out, not unreachable", async () => {
   fakeService({ [ME]: () => refuse(401) });
   const { address } = await openWindow();

@@ -18,6 +18,7 @@ import type { AccountSwitch } from "@/shared/bridge/payloads/accounts";
 import { sessionAtom } from "./session";
 import { signOutOnce } from "./sign-out";
 import { switchTarget } from "./switch-target";
+import { useFreshSession } from "./use-fresh-session";
 import { useRefusedSession } from "./use-refused-session";
 import { clearPersistedUser, identifyUser } from "./user-identity";
 
@@ -97,6 +98,7 @@ export function SessionLoader({ isMainWindow }: { readonly isMainWindow: boolean
     if (isSessionUnreachable) void refetchUser();
   });
 
+  useFreshSession();
   useRefusedSession(user, () => signOut({ isSessionOver: true }));
   useBridgeEvent("sign-out", () => signOut({ notifyMain: false }));
   useBridgeEvent("auth-callback", () => refetchUser());
