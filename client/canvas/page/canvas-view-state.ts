@@ -48,9 +48,10 @@ function firstViewState(canvas: Canvas): CanvasViewState {
   };
 }
 
-/** Who came to talk begins with the talk, everybody else with the text beside it. */
-function defaultLayout({ canvas_type }: Canvas): LayoutMode {
-  return canvas_type === "chat" ? "chat-only" : "split";
+/** Who came to talk begins with the talk, everybody else with the text beside it, unless a run has left none. */
+function defaultLayout({ canvas_type, content, action_items }: Canvas): LayoutMode {
+  const isRunWithoutText = canvas_type === "workflow_run" && !content?.trim() && !action_items?.length;
+  return canvas_type === "chat" || isRunWithoutText ? "chat-only" : "split";
 }
 
 function isLayoutMode(value: unknown): value is LayoutMode {

@@ -43,6 +43,12 @@ test("a canvas that was left before layouts were kept opens at its tab", () => {
   expect(readCanvasViewState(CANVAS)).toMatchObject({ layoutMode: "split", openPanelTabs: ["library"] });
 });
 
+test("a run opens with what it said, and with its text if it wrote one", () => {
+  const run: Canvas = { ...CANVAS, canvas_type: "workflow_run", content: "" };
+  expect(readCanvasViewState(run)).toMatchObject({ layoutMode: "chat-only", mobilePanelOpen: false });
+  expect(readCanvasViewState({ ...run, content: "Decisions" }).layoutMode).toBe("split");
+});
+
 test("tabs open once, give way to their neighbours, and take the panel along at last", () => {
   const open = (...tabs: string[]): CanvasViewState => ({
     layoutMode: "split",
