@@ -161,3 +161,28 @@ test("what people do is logged with who did it and from where, and found by type
   const found = await newest({ event_type: types, user_id: ["user_ingrid"] });
   expect(found?.[0]).toMatchObject({ payload_type: "restrictions_changed" });
 });
+
+test("what an admin decides for everybody is told with its outcome", async () => {
+  now += DAY_MS;
+  const admin = service.as("user_ana");
+  await admin.PATCH("/organization", { body: { network_mode: "block_all" } });
+  const connectors = await admin.GET("/organization/user_connections", {
+    params: { query: { first: 1, query: "jira" } },
+  });
+  const [jira] = connectors.data?.data ?? [];
+  if (!jira) throw new Error("Jira is missing");
+  const { scope, type, key } = jira;
+  await admin.POST("/organization/connection_settings", { body: { scope, type, key, is_enabled: false } });
+  const channels = await admin.GET("/integrations/org_connections");
+  const slack = channels.data?.data.find(({ data }) => data?.type === "slack");
+  const path = { integration_id: slack?.id ?? "" };
+  await admin.DELETE("/integrations/org_connections/{integration_id}", { params: { path } });
+
+  const start_time = new Date(now).toISOString();
+  const { data } = await admin.GET("/audit/events", { params: { query: { start_time } } });
+  expect(data?.data.map(({ payload }) => payload)).toMatchObject([
+    { payload_type: "organization_changed", changes: { network_mode: "block_all" } },
+    { payload_type: "connector_changed", connector: "jira", is_enabled: false },
+    { payload_type: "channel_disconnected", connection_id: slack?.id },
+  ]);
+});

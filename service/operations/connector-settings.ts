@@ -3,6 +3,7 @@ import { type Connector, connectors, findConnector } from "../connections/catalo
 import { logosOf } from "../connections/connection-answers";
 import type { ServiceContext } from "../context";
 import { notFound, ServiceError } from "../contract/service-error";
+import { recordAuditEvent } from "../records/audit-events";
 import { accountsAt } from "../records/connection-accounts";
 import { connectorSetting, storeConnectorSetting } from "../records/connector-settings";
 import { type Person, userOf } from "../records/people";
@@ -36,7 +37,7 @@ export const connectorSettings = operations({
     return page(found, { size: query.first, after: query.after }, ({ answer }) => answer);
   },
 
-  updateOrgConnectorSetting({ user, body, store }) {
+  updateOrgConnectorSetting({ user, body, store, service }) {
     checkIsAdmin(user, "manage the organization's connections");
     const connector = findConnector(body.key);
     if (!connector || body.scope !== SCOPE || body.type !== typeOf(connector)) throw notFound("Connector");
@@ -50,6 +51,12 @@ export const connectorSettings = operations({
       is_recommended,
       disabled_reason: is_enabled ? null : (known.disabled_reason ?? null),
       configured_by: user.id,
+    });
+    recordAuditEvent(service, "connector_changed", user, {
+      connector: connector.key,
+      connector_name: connector.name,
+      is_enabled,
+      is_recommended,
     });
     return { data: null };
   },

@@ -1,6 +1,7 @@
 import { INGRESS_DOMAIN } from "@/shared/env/record";
 import { createId } from "@/shared/identifiers";
 import { ServiceError } from "../contract/service-error";
+import { recordAuditEvent } from "../records/audit-events";
 import { removeChannelsOf } from "../records/channels";
 import { startRefresh } from "../records/indexed-data";
 import {
@@ -32,8 +33,8 @@ export const orgConnections = operations({
     data: orgConnectionAnswer(service, user, orgConnectionFor(store, user, path.integration_id, "read")),
   }),
 
-  deleteOrgConnection({ user, path, store }) {
-    const { id, data } = orgConnectionFor(store, user, path.integration_id, "change");
+  deleteOrgConnection({ user, path, store, service }) {
+    const { id, data, name } = orgConnectionFor(store, user, path.integration_id, "change");
     store.transaction(() => {
       installations(store).remove(id);
       removeChannelsOf(store, id);
@@ -42,6 +43,7 @@ export const orgConnections = operations({
       const next = left.find(({ trouble }) => !trouble) ?? left[0];
       if (next) makeSlackDefault(store, user.organization_id, next.id);
     });
+    recordAuditEvent(service, "channel_disconnected", user, { connection_id: id, channel: name });
     return { data: null };
   },
 
@@ -59,14 +61,16 @@ export const orgConnections = operations({
       return { data: null };
     }
     const ingress_email = freeAddress(store, organizations(store).get(organization_id)?.name ?? "");
+    const id = createId("connection");
     installations(store).put({
-      id: createId("connection"),
+      id,
       organization_id,
       creator_id: user.id,
       created_at: new Date(service.clock.now()).toISOString(),
       name: "Email",
       data: { type: "ingress_email", ingress_email },
     });
+    recordAuditEvent(service, "channel_connected", user, { connection_id: id, channel: "Email" });
     return { data: null };
   },
 

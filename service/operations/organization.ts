@@ -11,6 +11,8 @@ import type { Store } from "../store/store";
 import { changeOrganizationPolicies } from "./change-policy";
 import { operations } from "./operations";
 
+const MOST_LOGGED_LETTERS = 500;
+
 export const organization = operations({
   getOrganization: ({ user, store, service }) => ({
     data: organizationAnswer(service, organizationOf(store, user)),
@@ -28,7 +30,10 @@ export const organization = operations({
     const changed = organizations(store).patch(record.id, changes);
     const changedFields = Object.keys(changes);
     if (changedFields.length > 0) {
-      recordAuditEvent(service, "organization_changed", user, { changed_fields: changedFields });
+      recordAuditEvent(service, "organization_changed", user, {
+        changed_fields: changedFields,
+        changes: withoutLongTexts(changes),
+      });
     }
     return { data: organizationAnswer(service, changed ?? record) };
   },
@@ -39,6 +44,12 @@ export const organization = operations({
     return { data: null };
   },
 });
+
+/** Instructions and the like would fill the log: their names tell enough. */
+function withoutLongTexts(changes: Partial<OrganizationRecord>): Partial<OrganizationRecord> {
+  const isShort = (value: unknown) => (JSON.stringify(value) ?? "").length <= MOST_LOGGED_LETTERS;
+  return Object.fromEntries(Object.entries(changes).filter(([, value]) => isShort(value)));
+}
 
 function organizationOf(store: Store, user: Person): OrganizationRecord {
   const record = organizations(store).get(user.organization_id);

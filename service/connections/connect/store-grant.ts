@@ -1,6 +1,7 @@
 import type { OrgConnectionData } from "@/api/types";
 import { createId } from "@/shared/identifiers";
 import type { ServiceContext } from "../../context";
+import { recordAuditEvent } from "../../records/audit-events";
 import { removeChannelsOf } from "../../records/channels";
 import { accountsOf, connectionAccounts } from "../../records/connection-accounts";
 import { startRefresh } from "../../records/indexed-data";
@@ -109,6 +110,7 @@ function storeInstallation(
     }
     orgConnections(store).put({ ...connection, ...startRefresh(service, connection) });
   });
+  recordAuditEvent(service, "channel_connected", person, { connection_id: id, channel: connection.name });
 }
 
 function installationData(
