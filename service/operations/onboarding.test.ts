@@ -33,6 +33,14 @@ test("the checklist knows what a person did, and what others did for the organis
   expect(await statusOf("user_tomas")).toMatchObject({ has_sent_first_message: true });
 });
 
+test("people who were invited count before they come", async () => {
+  const invitedBefore = (await statusOf("user_wren"))?.has_invited_members;
+  const body = { email: "kim@larkspur.example", role: "member" } as const;
+  await service.as("user_wren").POST("/invitations", { body });
+  const invitedNow = (await statusOf("user_wren"))?.has_invited_members;
+  expect([invitedBefore, invitedNow]).toEqual([false, true]);
+});
+
 test("an answer takes the place of the one before, for this person alone", async () => {
   const tomas = service.as("user_tomas");
   const answer = (question_name: string, answer: string) =>

@@ -5,10 +5,11 @@ import { canvases } from "./canvases";
 import { channels } from "./channels";
 import { entriesOf, isMessage } from "./chat-log";
 import { chats } from "./chats";
+import { invitations } from "./invitations";
 import { type Person, people } from "./people";
 import { recordings } from "./recordings";
 
-/** How many have to come after the first person. */
+/** How many have to be invited, or to have come after the first person. */
 const INVITED_MEMBERS = 3;
 
 const chatsBegunBy = lookup(chats, ({ creator_id }) => creator_id);
@@ -17,6 +18,9 @@ const automationsOf = lookup(canvases, ({ canvas_type, creator_id }) =>
 );
 const recordingsBy = lookup(recordings, ({ user_id }) => user_id);
 const membersOf = lookup(people, ({ organization_id, type }) => (type === "user" ? organization_id : null));
+const openInvitationsOf = lookup(invitations, ({ organization_id, state }) =>
+  state === "pending" ? organization_id : null,
+);
 const chatPlatformsOf = lookup(channels, ({ organization_id, type }) =>
   type === "slack_channel" || type === "microsoft_teams_channel" ? organization_id : null,
 );
@@ -28,7 +32,9 @@ export function onboardingStatus(store: Store, person: Person): OnboardingStatus
     has_sent_first_message: hasWritten(store, person),
     has_created_agent: automationsOf(store, person.id).length > 0,
     has_connected_chat_platform: chatPlatformsOf(store, organizationId).length > 0,
-    has_invited_members: membersOf(store, organizationId).length > INVITED_MEMBERS,
+    has_invited_members:
+      membersOf(store, organizationId).length + openInvitationsOf(store, organizationId).length >
+      INVITED_MEMBERS,
     has_transcribed_meeting: recordingsBy(store, person.id).length > 0,
   };
 }
