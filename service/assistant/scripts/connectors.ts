@@ -18,7 +18,9 @@ export async function lookIntoConnector(turn: Turn): Promise<void> {
   const tools = (await describeServer(turn.service, connection.source))?.tools ?? [];
   const reading = tools.find((tool) => tool.annotations?.read_only_hint && connection.mayOffer(tool));
   if (!reading) {
-    await turn.say(`I may read nothing in ${connection.name}.`);
+    await turn.say(
+      `Your restrictions don't let me read anything in ${connection.name}. An admin can change them.`,
+    );
     return;
   }
   const input = { connector: connection.id, tool: reading.name, input: {} };
