@@ -1,3 +1,4 @@
+import { useEffect, useRef } from "react";
 import { AppLink } from "@/client/kit/basics/app-link";
 import { useSidebar } from "@/client/kit/sidebar/sidebar-context";
 import { SidebarMenuButton, SidebarMenuItem } from "@/client/kit/sidebar/sidebar-menu";
@@ -20,9 +21,14 @@ export function SettingsLinkRow({
   badge,
   badgeTooltip,
 }: SettingsLinkRowProps) {
-  const { isMobile } = useSidebar();
+  const { isMobile, isSidebarOpen } = useSidebar();
+  const row = useRef<HTMLLIElement>(null);
+  // The last pages stand below the edge of a low window.
+  useEffect(() => {
+    if (isActive && isSidebarOpen) row.current?.scrollIntoView({ block: "nearest" });
+  }, [isActive, isSidebarOpen]);
   return (
-    <SidebarMenuItem>
+    <SidebarMenuItem ref={row} className="scroll-my-8">
       <SidebarMenuButton
         isActive={isActive}
         render={
