@@ -12,6 +12,8 @@ const ROUNDS = 2;
 /** What a page does once it is there is done by then. */
 const PAUSE_MS = 700;
 
+/** The first one loads what the others need. */
+const DRAGS = 6;
 const DRAG_STEPS = 100;
 const DRAG_STEP_PX = 8;
 /** As often as a screen is drawn. */
@@ -53,11 +55,13 @@ export default async function measureWindowTabs(): Promise<Figure[]> {
         await page.waitForTimeout(PAUSE_MS);
       }
     }
+    const drags: number[] = [];
+    for (let round = 0; round < DRAGS; round++) drags.push(await workOfDragMove(page));
     return [
       { what: "from a press on one of 30 tabs to its page", value: median(times), unit: "ms", limit: 50 },
       {
         what: "a pointer move that drags one of 30 tabs",
-        value: await workOfDragMove(page),
+        value: median(drags.slice(1)),
         unit: "ms",
         limit: 4,
       },
@@ -83,6 +87,7 @@ async function workOfDragMove(page: Page): Promise<number> {
     }
   });
   await page.mouse.up();
+  await page.waitForTimeout(PAUSE_MS);
   return work / DRAG_STEPS;
 }
 
