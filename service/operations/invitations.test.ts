@@ -79,3 +79,10 @@ test("an organization may leave inviting to its admins", async () => {
   expect(await invite("user_ben", "lee.moss@northwind.example")).toBe(403);
   expect(await invite("user_ana", "lee.moss@northwind.example")).toMatchObject({ role: "member" });
 });
+
+test("whoever was shut out isn't sent on to a sign-in that doesn't know them", () => {
+  people(service.store).patch("user_mila", { status: "disabled" });
+  expect(signUp(service, "Mila Novak", "mila.novak@northwind.example")).toContain("has been disabled");
+  people(service.store).patch("user_mila", { status: "active" });
+  expect(signUp(service, "Mila Novak", "mila.novak@northwind.example")).toContain("Sign in instead");
+});

@@ -31,12 +31,17 @@ export function signUp(
   if (address.length > LONGEST || !EMAIL.test(address)) return "That doesn't look like an e-mail address.";
   const invitation = invitationsTo(store, address).find(({ state }) => state === "pending");
   // Whoever is invited to another organisation gets one more account there.
-  const isTaken = people(store)
+  const taken = people(store)
     .list()
-    .some(({ email, organization_id }) => {
+    .filter(({ email, organization_id }) => {
       return email === address && (!invitation || organization_id === invitation.organization_id);
     });
-  if (isTaken) return "There is an account with this address already. Sign in instead.";
+  if (taken.some(({ status }) => status === "active")) {
+    return "There is an account with this address already. Sign in instead.";
+  }
+  if (taken.length > 0) {
+    return "The account with this address has been disabled. An admin of your organization can enable it again.";
+  }
 
   const joined = organizations(store).get(
     invitation?.organization_id ?? ownerOfDomain(store, domainOf(address)) ?? "",
