@@ -1,4 +1,6 @@
 import { useState } from "react";
+import { useChatState } from "@/client/chat/store/canvas-states";
+import { useChatStreamSubscription } from "@/client/chat/stream/use-chat-stream-subscription";
 import { lateModule, useLateModule } from "@/client/kit/late-module";
 import type { CanvasChatsProps } from "./canvas-chats";
 import { ChatPane } from "./chat-pane";
@@ -11,16 +13,21 @@ interface CanvasChatSideProps extends CanvasChatsProps {
   readonly isWanted: boolean;
 }
 
-/** The chats of a canvas, which come after its text. */
+/** The chats of a canvas, which are drawn after its text. */
 export function CanvasChatSide({ isWanted, ...props }: CanvasChatSideProps) {
   const [wasWanted, setWasWanted] = useState(isWanted);
   if (isWanted && !wasWanted) setWasWanted(true);
-  return wasWanted ? <LateChats {...props} /> : <ChatsToCome {...props} />;
+  const isNeeded = wasWanted || !props.collapsed;
+  return isNeeded ? <LateChats {...props} isWanted={wasWanted} /> : <ChatsToCome {...props} />;
 }
 
-function LateChats(props: CanvasChatsProps) {
+/** The code and the newest messages are on their way while the text still is. */
+function LateChats({ isWanted, ...props }: CanvasChatSideProps) {
+  const { canvas, chatId, collapsed } = props;
+  const knownId = useChatState(canvas.id, chatId ?? "", ({ id }) => id);
+  useChatStreamSubscription(canvas.id, collapsed ? null : knownId);
   const chats = useLateModule(canvasChats);
-  return chats ? <chats.CanvasChats {...props} /> : <ChatsToCome {...props} />;
+  return chats && isWanted ? <chats.CanvasChats {...props} /> : <ChatsToCome {...props} />;
 }
 
 /** Keeps the shape of the chats' side. */
