@@ -1,6 +1,7 @@
 import { atom, useAtomValue, useSetAtom } from "jotai";
 import { useEffect, useState } from "react";
 import { appBridge } from "@/client/core/bridge/app-bridge";
+import { useHostValue } from "@/client/core/bridge/use-host-value";
 import type { ComputerUseActivity } from "@/shared/bridge/payloads/computer-use";
 
 export interface ComputerUse {
@@ -12,35 +13,20 @@ export interface ComputerUse {
 
 /** Follows Korvel's control of this computer. */
 export function useComputerUse(): ComputerUse {
-  const [activity, setActivity] = useState<ComputerUseActivity | null>(null);
-  const [hasAskedToStop, setHasAskedToStop] = useState(false);
-
-  useEffect(() => {
-    let isOutdated = false;
-    const unsubscribe = appBridge.on("computer-use:activity-changed", (next) => {
-      isOutdated = true;
-      setActivity(next);
-      if (next?.phase !== "stopping") setHasAskedToStop(false);
-    });
-    appBridge.invoke("computer-use:get-activity").then(
-      (current) => {
-        if (!isOutdated) setActivity(current ?? null);
-      },
-      // Without an answer there is nothing to stop, and the next change is told anyway.
-      () => {},
-    );
-    return () => {
-      isOutdated = true;
-      unsubscribe();
-    };
-  }, []);
+  const activity = useHostValue({
+    channel: "computer-use:activity-changed",
+    ask: () => appBridge.invoke("computer-use:get-activity"),
+    failure: "Could not ask who controls this computer",
+  });
+  /** What somebody asked to stop. What the host tells next says what became of that. */
+  const [askedToStop, setAskedToStop] = useState<ComputerUseActivity | null>(null);
 
   return {
     activity,
-    isStopping: activity !== null && (hasAskedToStop || activity.phase === "stopping"),
+    isStopping: activity !== null && (activity === askedToStop || activity.phase === "stopping"),
     stop: () => {
-      setHasAskedToStop(true);
-      appBridge.invoke("computer-use:stop").catch(() => setHasAskedToStop(false));
+      setAskedToStop(activity);
+      appBridge.invoke("computer-use:stop").catch(() => setAskedToStop(null));
     },
   };
 }
