@@ -1,4 +1,4 @@
-export type Show<Value> = (change: (current: Value) => Value) => void;
+type Show<Value> = (change: (current: Value) => Value) => void;
 
 /**
  * The copies of one record that views show with their changes. A view that opens while a change of another is on its
