@@ -1,5 +1,6 @@
 import { readFileSync } from "node:fs";
 import { html } from "hono/html";
+import { copyName } from "../../sandbox/copy-names";
 import { makeFile } from "../make-file";
 import type { Turn } from "../turn";
 
@@ -34,13 +35,14 @@ export async function showFile(turn: Turn): Promise<void> {
 
 function outputOf({ service, chat, question }: Turn): Output {
   const canvas = service.readCanvas(chat().canvas_id);
-  const title = canvas?.title?.replaceAll(/[\\/:*?"<>|]/g, "-") || "Untitled canvas";
+  const title = canvas?.title || "Untitled canvas";
+  const name = copyName(title, () => false);
   const text = canvas?.content ?? "";
   if (/\bdocument\b/i.test(question.text)) {
-    return { name: `${title}.md`, bytes: text, words: "Here is the canvas as a document." };
+    return { name: `${name}.md`, bytes: text, words: "Here is the canvas as a document." };
   }
   if (/\bweb page\b/i.test(question.text)) {
-    return { name: `${title}.html`, bytes: pageOf(title, text), words: "Here is the canvas as a web page." };
+    return { name: `${name}.html`, bytes: pageOf(title, text), words: "Here is the canvas as a web page." };
   }
   if (/\bpresentation\b/i.test(question.text)) {
     const bytes = readFileSync(new URL("../../seeds/sample-files/season.pptx", import.meta.url));
