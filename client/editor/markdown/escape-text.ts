@@ -23,7 +23,12 @@ export function escapeAddress(address: string): string {
 }
 
 export function escapeTitle(title: string): string {
-  return title.replace(/["\\]/g, "\\$&").replace(/(?<!\s)\s*\n\s*/g, " ");
+  return onOneLine(title.replace(/["\\]/g, "\\$&"));
+}
+
+/** Each search begins where a run of blanks does: from each blank of a long run on, it would take minutes. */
+export function onOneLine(text: string): string {
+  return text.replace(/(?<!\s)\s*[\n\v]\s*/g, " ");
 }
 
 /** Text between and inside tags. */

@@ -1,13 +1,12 @@
 import { Fragment, type Mark, type Node } from "@tiptap/pm/model";
 import { audienceMentionAddress, mentionText, userMentionAddress } from "@/client/editor/schema/mentions";
-import { escapeAddress, escapeHtml, escapeText, escapeTitle } from "./escape-text";
+import { escapeAddress, escapeHtml, escapeText, escapeTitle, onOneLine } from "./escape-text";
 import { writePill } from "./pills";
 
 /** Stands for a line break until the text around it is known. White space to every rule, and in no text. */
 const BREAK = "\v";
 
-// Both begin where a run of blanks does. From each blank of a long run on, the search would take minutes.
-const LINE_ENDS = /(?<!\s)\s*[\n\v]\s*/g;
+/** Begins where a run of blanks does, as `onOneLine` does. */
 const LAST_BLANKS = /(?<!\s)\s+$/;
 
 /** Marks that markdown writes with delimiters, and the tag that does where delimiters wouldn't be read as such. */
@@ -66,7 +65,7 @@ function isWritten({ type: { name } }: Mark): boolean {
 }
 
 function pieceText(node: Node): string {
-  if (node.isText) return escapeText((node.text ?? "").replace(LINE_ENDS, " "));
+  if (node.isText) return escapeText(onOneLine(node.text ?? ""));
   const { attrs } = node;
   switch (node.type.name) {
     case "hardBreak":

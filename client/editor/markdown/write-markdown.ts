@@ -1,6 +1,6 @@
 import type { Node } from "@tiptap/pm/model";
 import { serializeActionItem } from "@/shared/action-items/action-item-markdown";
-import { escapeHtml, escapeLineStart } from "./escape-text";
+import { escapeHtml, escapeLineStart, onOneLine } from "./escape-text";
 import { writeFrontmatter } from "./frontmatter-yaml";
 import { writeImage } from "./images";
 import { rememberTexts } from "./remember";
@@ -166,9 +166,7 @@ function quoted(text: string): string {
 
 function writeDetails(node: Node): string {
   const [summary, content] = node.children;
-  const title = escapeHtml(summary?.textContent ?? "")
-    .replace(/(?<!\s)\s*\n\s*/g, " ")
-    .replaceAll("\\", "&#92;");
+  const title = onOneLine(escapeHtml(summary?.textContent ?? "")).replaceAll("\\", "&#92;");
   const head = `<details${node.attrs.open ? " open" : ""}>\n<summary>${title}</summary>`;
   return [head, writeBlocks(content?.children ?? []), "</details>"].filter(Boolean).join("\n\n");
 }
