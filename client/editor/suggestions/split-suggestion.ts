@@ -1,6 +1,7 @@
 import type { Editor } from "@tiptap/core";
 import type { Node, Slice } from "@tiptap/pm/model";
 import { parseMarkdownDocument, serializeDocumentMarkdown } from "@/client/editor/markdown/editor-markdown";
+import { withoutLastNewlines } from "@/client/editor/markdown/trim-newlines";
 import { listContextAt, wrapListItems } from "./list-context";
 import type { MarkdownContext } from "./markdown-context";
 import { buildSuggestionSlice, END, START } from "./suggestion-slice";
@@ -36,7 +37,7 @@ export function splitSuggestionText(
       const inlineText =
         line.lastChild?.type.name === "hardBreak"
           ? written.slice(0, start)
-          : trimLineEnds(written.slice(0, start));
+          : withoutLastNewlines(written.slice(0, start));
       return { inlineText, blockText: written.slice(inlineText.length) };
     }
   }
@@ -71,8 +72,4 @@ function writtenAnew(
 
 function write(editor: Editor, { type }: Node, blocks: readonly Node[]): string {
   return serializeDocumentMarkdown(editor, type.create(null, blocks)).trimEnd();
-}
-
-function trimLineEnds(text: string): string {
-  return text.replace(/\n+$/, "");
 }
