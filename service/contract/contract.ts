@@ -93,7 +93,7 @@ function limited<T>(schema: T, name = ""): T {
   if (typeof schema !== "object" || schema === null) return schema;
   if (Array.isArray(schema)) return schema.map((each) => limited(each, name)) as T;
   const { type } = schema as { type?: unknown };
-  const is = (name: string) => type === name || (Array.isArray(type) && type.includes(name));
+  const is = (kind: string) => type === kind || (Array.isArray(type) && type.includes(kind));
   return {
     ...(is("string") && { maxLength: /(^|_)ids?$/.test(name) ? LONGEST_ID : LONGEST_TEXT }),
     ...(is("array") && { maxItems: LONGEST_LIST }),
