@@ -13,6 +13,9 @@ import {
 import { checkIsAdmin } from "../rights/admins";
 import { operations } from "./operations";
 
+/** Of an access link, as the contract has it. */
+const LONGEST_ADDRESS = 2000;
+
 /** Who belongs to an organisation, and what vouches for them. */
 export const identity = operations({
   listOrganizationDomains: ({ user, store }) => ({
@@ -68,9 +71,6 @@ export const identity = operations({
 function withoutOwner<T extends { readonly organization_id: string }>({ organization_id: _, ...answer }: T) {
   return answer;
 }
-
-/** As the contract has it. */
-const LONGEST_ADDRESS = 2000;
 
 /** People outside follow the link: it leads to a page on the web, whatever was typed. */
 function webAddress(text: string): string | null {
