@@ -62,17 +62,17 @@ export function useImageUpload({
   /** Answers whether the picture is gone. */
   const remove = async (): Promise<boolean> => {
     setWork("removing");
+    let isGone = true;
     try {
       await onRemove?.();
       releasePreview(previewUrl);
       if (previewUrl) setPreviewUrl(undefined);
-      return true;
     } catch (error) {
       showErrorToast(error);
-      return false;
-    } finally {
-      setWork(undefined);
+      isGone = false;
     }
+    setWork(undefined);
+    return isGone;
   };
 
   const choose = ({ target }: ChangeEvent<HTMLInputElement>) => {

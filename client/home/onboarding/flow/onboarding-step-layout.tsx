@@ -75,13 +75,13 @@ function StepFooter({
   step,
   onBack,
   backDisabled = false,
-  backAnalyticsId = `onboarding-step-${step}-back`,
+  backAnalyticsId,
   onContinue,
   continueLabel = "Continue",
   continueVariant = "primary",
   continueDisabled = false,
   continueLoading = false,
-  continueAnalyticsId = `onboarding-step-${step}-continue`,
+  continueAnalyticsId,
   footerExtra,
 }: StepButtons & Pick<OnboardingStepLayoutProps, "step">) {
   const footer = useRef<HTMLDivElement>(null);
@@ -94,7 +94,7 @@ function StepFooter({
           size="sm"
           disabled={backDisabled}
           onClick={() => onBack()}
-          analyticsId={backAnalyticsId}
+          analyticsId={backAnalyticsId ?? `onboarding-step-${step}-back`}
           analyticsCategory="onboarding"
         >
           Back
@@ -112,7 +112,7 @@ function StepFooter({
           aria-label={continueLoading ? continueLabel : undefined}
           aria-busy={continueLoading}
           onClick={() => onContinue()}
-          analyticsId={continueAnalyticsId}
+          analyticsId={continueAnalyticsId ?? `onboarding-step-${step}-continue`}
           analyticsCategory="onboarding"
         >
           {continueLoading ? <Spinner aria-label={undefined} className="text-current" /> : continueLabel}
