@@ -1,5 +1,5 @@
 import type { Editor } from "@tiptap/core";
-import { NodeViewContent, NodeViewWrapper, type ReactNodeViewProps } from "@tiptap/react";
+import { NodeViewContent, NodeViewWrapper, type ReactNodeViewProps, useEditorState } from "@tiptap/react";
 import { useState, useSyncExternalStore } from "react";
 import { appBridge } from "@/client/core/bridge/app-bridge";
 import { cn } from "@/client/kit/cn";
@@ -16,7 +16,8 @@ export function CodeBlockView({ node, editor, getPos, selectionInside }: ReactNo
     setWasDiagram(isDiagram);
     setShowsPicture(isDiagram);
   }
-  const canEdit = useIsEditable(editor);
+  // Rights change while a document is open.
+  const canEdit = useEditorState({ editor, selector: (current) => current.editor.isEditable });
   // Nobody should type into code that is out of sight.
   const isWriting = useHasFocus(editor) && selectionInside && canEdit;
   const isCodeHidden = showsPicture && !isWriting;
@@ -59,17 +60,6 @@ export function CodeBlockView({ node, editor, getPos, selectionInside }: ReactNo
 
 function logCopyError(error: unknown): void {
   appBridge.logger.error("Error copying code block to clipboard", { error });
-}
-
-/** Rights change while a document is open. */
-function useIsEditable(editor: Editor): boolean {
-  return useSyncExternalStore(
-    (onChange) => {
-      editor.on("update", onChange);
-      return () => editor.off("update", onChange);
-    },
-    () => editor.isEditable,
-  );
 }
 
 /** Whether keys go to the document. That stays so while another window is in front. */

@@ -73,7 +73,9 @@ test("a diagram is shown as its picture, and its code to whoever writes it", asy
 test("who can only read a diagram is shown its code, not offered to edit it", async () => {
   const { editor, screen } = await show("```mermaid\ngraph TD\n```");
   await expect.element(screen.getByRole("button", { name: "Edit code" })).toBeVisible();
-  editor.setEditable(false);
+  // As a canvas whose rights change does it.
+  editor.setEditable(false, false);
+  editor.view.dispatch(editor.state.tr);
   await userEvent.click(screen.getByRole("button", { name: "Show code" }));
   await expect.element(screen.getByText("graph TD")).toBeVisible();
 });
