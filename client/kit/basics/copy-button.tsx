@@ -14,13 +14,16 @@ interface CopyButtonProps extends Omit<FeedbackButtonProps, "isConfirmed" | "fee
   feedbackContent?: FeedbackButtonProps["feedbackContent"];
 }
 
+const TICK = <Icon name="IconCheckmark2" />;
+const SHEETS = <Icon name="IconSquareBehindSquare2" className="text-icon-stroke" />;
+
 /** Copies a text, with a tick in its place for a moment; says so when that fails. Draws a `button`. */
 export function CopyButton({
   text,
   copiedMessage,
   failedMessage = "Failed to copy to clipboard",
-  feedbackContent = <Icon name="IconCheckmark2" />,
-  children = <Icon name="IconSquareBehindSquare2" className="text-icon-stroke" />,
+  feedbackContent = TICK,
+  children = SHEETS,
   onClick,
   ...props
 }: CopyButtonProps) {

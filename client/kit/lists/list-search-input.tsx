@@ -50,7 +50,7 @@ export function ListSearchInput({
   debounceTime = TYPING_REST_MS,
   focusOnCmdF = true,
   analyticsId = "search-input",
-  clearAnalyticsId = analyticsId && `clear-${analyticsId}`,
+  clearAnalyticsId,
   analyticsCategory = "memos-list",
   onBlur,
   ref,
@@ -114,7 +114,7 @@ export function ListSearchInput({
           variant="icon"
           size="iconXs"
           aria-label="Clear search"
-          analyticsId={clearAnalyticsId}
+          analyticsId={clearAnalyticsId ?? (analyticsId && `clear-${analyticsId}`)}
           analyticsCategory={analyticsCategory}
           // A field that lost the focus would show what the list is searched for, and this button might be gone.
           onMouseDown={(event) => event.preventDefault()}
