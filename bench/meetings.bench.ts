@@ -1,8 +1,8 @@
-import type { Browser, Page } from "@playwright/test";
+import type { Page } from "@playwright/test";
 import { signIn } from "@/e2e/world";
 import type { Figure } from "./figure";
 import { inBrowser } from "./in-browser";
-import { millisecondsOfKey } from "./page-work";
+import { bareKeyFigure, millisecondsOfKey } from "./page-work";
 
 const NOTES = 300;
 const KEY_MS = 8;
@@ -10,7 +10,6 @@ const KEY_MS = 8;
 /** The meetings page with several months of notes: a key in its search field, and what is seen while it searches. */
 export default function measureMeetings(): Promise<Figure[]> {
   return inBrowser(async (browser, world) => {
-    const emptyPageKey = await millisecondsOfKeyInEmptyPage(browser);
     const page = await browser.newPage({ viewport: { width: 1440, height: 900 } });
     await signIn(page, world, "Ana Ruiz", "/meetings?view=all");
     await loadNotes(page);
@@ -19,19 +18,9 @@ export default function measureMeetings(): Promise<Figure[]> {
     await checkNotesStay(page);
     return [
       { what: "a key in the search field over 300 notes", value: key, unit: "ms", limit: KEY_MS },
-      { what: "a key in an empty page's only field", value: emptyPageKey, unit: "ms" },
+      await bareKeyFigure(browser),
     ];
   });
-}
-
-/** Tells how much of the figure is the browser's own work, which takes it several times as long on a busy machine. */
-async function millisecondsOfKeyInEmptyPage(browser: Browser): Promise<number> {
-  const page = await browser.newPage();
-  await page.setContent("<input>");
-  await page.locator("input").click();
-  const key = await millisecondsOfKey(page);
-  await page.close();
-  return key;
 }
 
 const notes = (page: Page) => page.locator('a[href^="/m/"][draggable]');

@@ -2,7 +2,7 @@ import { chromium, type Page } from "@playwright/test";
 import { signInDesktop } from "@/service/sessions/sessions";
 import { findChromium } from "@/tools/find-chromium.mjs";
 import { builtScript } from "./built-script";
-import { type Figure, median } from "./figure";
+import { type Figure, median, roundsOf } from "./figure";
 import { openOffice } from "./office";
 import { workOf } from "./page-work";
 import { addCanvas, addChat } from "./year";
@@ -12,8 +12,7 @@ const ROUNDS = 2;
 /** What a page does once it is there is done by then. */
 const PAUSE_MS = 700;
 
-/** The first one loads what the others need. */
-const DRAGS = 6;
+const DRAGS = 5;
 const DRAG_STEPS = 100;
 const DRAG_STEP_PX = 8;
 /** As often as a screen is drawn. */
@@ -55,13 +54,12 @@ export default async function measureWindowTabs(): Promise<Figure[]> {
         await page.waitForTimeout(PAUSE_MS);
       }
     }
-    const drags: number[] = [];
-    for (let round = 0; round < DRAGS; round++) drags.push(await workOfDragMove(page));
+    const drags = await roundsOf(DRAGS, () => workOfDragMove(page));
     return [
       { what: "from a press on one of 30 tabs to its page", value: median(times), unit: "ms", limit: 50 },
       {
         what: "a pointer move that drags one of 30 tabs",
-        value: median(drags.slice(1)),
+        value: median(drags),
         unit: "ms",
         limit: 4,
       },
