@@ -2,11 +2,16 @@ import { useState } from "react";
 import { useChatState } from "@/client/chat/store/canvas-states";
 import { useChatStreamSubscription } from "@/client/chat/stream/use-chat-stream-subscription";
 import { lateModule, useLateModule } from "@/client/kit/late-module";
+import { preloadMarkdown } from "@/client/kit/markdown/markdown";
 import type { CanvasChatsProps } from "./canvas-chats";
 import { ChatPane } from "./chat-pane";
 
 /** More than a quarter of the page's code, and nothing that the document needs. */
-const canvasChats = lateModule(() => import("./canvas-chats"));
+const canvasChats = lateModule(async () => {
+  // Messages that are there before it would be drawn twice, first as they were written.
+  const [chats] = await Promise.all([import("./canvas-chats"), preloadMarkdown()]);
+  return chats;
+});
 
 interface CanvasChatSideProps extends CanvasChatsProps {
   /** Whether the chats' turn has come: what somebody came for is drawn first. */
@@ -17,7 +22,8 @@ interface CanvasChatSideProps extends CanvasChatsProps {
 export function CanvasChatSide({ isWanted, ...props }: CanvasChatSideProps) {
   const [wasWanted, setWasWanted] = useState(isWanted);
   if (isWanted && !wasWanted) setWasWanted(true);
-  const isNeeded = wasWanted || !props.collapsed;
+  // Before the page knows its width, the chats may turn out to have no room.
+  const isNeeded = wasWanted || (!props.collapsed && props.width !== undefined);
   return isNeeded ? <LateChats {...props} isWanted={wasWanted} /> : <ChatsToCome {...props} />;
 }
 

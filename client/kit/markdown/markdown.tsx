@@ -3,9 +3,9 @@ import { lateModule, useLateModule } from "@/client/kit/late-module";
 
 const renderer = lateModule(() => import("./markdown-renderer"));
 
-/** For pages that will need it soon. One that fails is tried again by the first text. */
-export function preloadMarkdown(): void {
-  renderer.load().catch(() => {});
+/** For pages that will need it soon. Never fails: the first text tries again. */
+export async function preloadMarkdown(): Promise<void> {
+  await renderer.load().catch(() => {});
 }
 
 /**
