@@ -49,9 +49,14 @@ function firstViewState(canvas: Canvas): CanvasViewState {
 }
 
 /** Who came to talk begins with the talk, everybody else with the text beside it, unless a run has left none. */
-function defaultLayout({ canvas_type, content, action_items }: Canvas): LayoutMode {
-  const isRunWithoutText = canvas_type === "workflow_run" && !content?.trim() && !action_items?.length;
-  return canvas_type === "chat" || isRunWithoutText ? "chat-only" : "split";
+function defaultLayout(canvas: Canvas): LayoutMode {
+  return canvas.canvas_type === "chat" || isRunWithoutText(canvas) ? "chat-only" : "split";
+}
+
+/** One that goes on may still write something. */
+function isRunWithoutText({ canvas_type, agent_execution, content, action_items }: Canvas): boolean {
+  const isOver = agent_execution?.status === "completed" || agent_execution?.status === "error_failed";
+  return canvas_type === "workflow_run" && isOver && !content?.trim() && !action_items?.length;
 }
 
 function isLayoutMode(value: unknown): value is LayoutMode {

@@ -43,10 +43,14 @@ test("a canvas that was left before layouts were kept opens at its tab", () => {
   expect(readCanvasViewState(CANVAS)).toMatchObject({ layoutMode: "split", openPanelTabs: ["library"] });
 });
 
-test("a run opens with what it said, and with its text if it wrote one", () => {
-  const run: Canvas = { ...CANVAS, canvas_type: "workflow_run", content: "" };
-  expect(readCanvasViewState(run)).toMatchObject({ layoutMode: "chat-only", mobilePanelOpen: false });
-  expect(readCanvasViewState({ ...run, content: "Decisions" }).layoutMode).toBe("split");
+test.each([
+  ["completed", "", "chat-only"],
+  ["completed", "Decisions", "split"],
+  // It may write its text before somebody's eyes.
+  ["running", "", "split"],
+] as const)("a %s run with the text '%s' opens as %s", (status, content, layoutMode) => {
+  const run: Canvas = { ...CANVAS, canvas_type: "workflow_run", agent_execution: { status }, content };
+  expect(readCanvasViewState(run)).toMatchObject({ layoutMode, mobilePanelOpen: layoutMode === "split" });
 });
 
 test("tabs open once, give way to their neighbours, and take the panel along at last", () => {
