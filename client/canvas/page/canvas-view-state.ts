@@ -48,15 +48,14 @@ function firstViewState(canvas: Canvas): CanvasViewState {
   };
 }
 
-/** Who came to talk begins with the talk, everybody else with the text beside it, unless a run has left none. */
+/** Who came to talk begins with the talk, everybody else with the text beside it, unless a run failed before it wrote any. */
 function defaultLayout(canvas: Canvas): LayoutMode {
-  return canvas.canvas_type === "chat" || isRunWithoutText(canvas) ? "chat-only" : "split";
+  return canvas.canvas_type === "chat" || hasFailedWithoutText(canvas) ? "chat-only" : "split";
 }
 
-/** One that goes on may still write something. */
-function isRunWithoutText({ canvas_type, agent_execution, content, action_items }: Canvas): boolean {
-  const isOver = agent_execution?.status === "completed" || agent_execution?.status === "error_failed";
-  return canvas_type === "workflow_run" && isOver && !content?.trim() && !action_items?.length;
+/** The text of one that goes on or has just ended may still be on its way. */
+function hasFailedWithoutText({ agent_execution, content, action_items }: Canvas): boolean {
+  return agent_execution?.status === "error_failed" && !content?.trim() && !action_items?.length;
 }
 
 function isLayoutMode(value: unknown): value is LayoutMode {

@@ -44,11 +44,11 @@ test("a canvas that was left before layouts were kept opens at its tab", () => {
 });
 
 test.each([
-  ["completed", "", "chat-only"],
-  ["completed", "Decisions", "split"],
-  // It may write its text before somebody's eyes.
-  ["running", "", "split"],
-] as const)("a %s run with the text '%s' opens as %s", (status, content, layoutMode) => {
+  ["error_failed", "", "chat-only"],
+  ["error_failed", "Decisions", "split"],
+  // Its text may still be on its way.
+  ["completed", "", "split"],
+] as const)("a run (%s) with the text '%s' opens as %s", (status, content, layoutMode) => {
   const run: Canvas = { ...CANVAS, canvas_type: "workflow_run", agent_execution: { status }, content };
   expect(readCanvasViewState(run)).toMatchObject({ layoutMode, mobilePanelOpen: layoutMode === "split" });
 });
