@@ -20,9 +20,15 @@ export class AttachmentStore {
   collapseSelection: () => void = () => {};
 
   #attachments: readonly ComposerAttachment[] = [];
+  /** What belongs to the message that was being written before an earlier one came back. Its uploads go on. */
+  #waiting: readonly ComposerAttachment[] = [];
   readonly #listeners = new Set<() => void>();
 
   readonly get = (): readonly ComposerAttachment[] => this.#attachments;
+
+  get waiting(): readonly ComposerAttachment[] {
+    return this.#waiting;
+  }
 
   readonly subscribe = (listener: () => void): (() => void) => {
     this.#listeners.add(listener);
@@ -43,20 +49,29 @@ export class AttachmentStore {
     former.filter((attachment) => !attachments.includes(attachment)).forEach(release);
   };
 
-  /** Takes what is complete out of the list without letting go of it. */
-  readonly setAside = (): ComposerAttachment[] => {
+  /** Makes room for an earlier message. */
+  readonly setAside = (): void => {
+    this.#waiting = this.#attachments.filter((attachment) => !this.isSelection(attachment));
+    this.set((current) => current.filter(this.isSelection));
+  };
+
+  /** Puts back what was set aside, before what is kept of the list. */
+  readonly bringBack = (isKept: (attachment: ComposerAttachment) => boolean = () => true): void => {
+    const waiting = this.#waiting;
+    this.#waiting = [];
+    const dropped = this.#attachments.filter((attachment) => !isKept(attachment));
+    this.set((current) => [...waiting, ...current.filter(isKept)]);
+    dropped.forEach(release);
+  };
+
+  /** Gives away all that is complete. */
+  readonly takeComplete = (): ComposerAttachment[] => {
+    this.bringBack();
     const complete = this.#attachments.filter(
       (attachment) => !isUploading(attachment) && !this.isSelection(attachment),
     );
     this.set((current) => current.filter((attachment) => !complete.includes(attachment)));
     return complete;
-  };
-
-  /** Puts back what was set aside, in place of all that is complete. */
-  readonly bringBack = (attachments: readonly ComposerAttachment[]): void => {
-    const dropped = this.setAside();
-    this.set((current) => [...attachments, ...current]);
-    dropped.forEach(release);
   };
 
   /** Lets go of what went out with a message. Files that were still on their way stay for the next one. */
@@ -85,9 +100,8 @@ export class AttachmentStore {
 
   /** Drops the entry of a running upload; nothing when there is none any more. */
   readonly cancelUpload = (tempId: string): void => {
-    const hasId = (attachment: ComposerAttachment) => isUploading(attachment) && attachment.tempId === tempId;
-    this.#attachments.filter(hasId).forEach(release);
-    this.set((current) => current.filter((attachment) => !hasId(attachment)));
+    [...this.#waiting, ...this.#attachments].filter((one) => isUpload(one, tempId)).forEach(release);
+    this.#changeAll((attachments) => attachments.filter((one) => !isUpload(one, tempId)));
   };
 
   /** Changes the entry of a running upload. One that was cancelled meanwhile stays away. */
@@ -95,12 +109,13 @@ export class AttachmentStore {
     tempId: string,
     update: (upload: UploadingAttachment) => ComposerAttachment,
   ): void => {
-    this.set((current) =>
-      current.map((attachment) =>
-        isUploading(attachment) && attachment.tempId === tempId ? update(attachment) : attachment,
-      ),
-    );
+    this.#changeAll((attachments) => attachments.map((one) => (isUpload(one, tempId) ? update(one) : one)));
   };
+
+  #changeAll(change: (attachments: readonly ComposerAttachment[]) => readonly ComposerAttachment[]): void {
+    this.#waiting = change(this.#waiting);
+    this.set(change);
+  }
 
   readonly updateAnnotationBody = ({ localId }: FileAnnotationAttachment, body: string): void => {
     this.set((current) =>
@@ -127,6 +142,10 @@ export class AttachmentStore {
 
 export function newAttachmentId(): string {
   return createId("attachment");
+}
+
+function isUpload(attachment: ComposerAttachment, tempId: string): attachment is UploadingAttachment {
+  return isUploading(attachment) && attachment.tempId === tempId;
 }
 
 /** Ends an attachment's upload and frees the bytes that the page holds for it. */

@@ -26,8 +26,8 @@ interface DraftAdditions {
 export interface EditedMessage {
   readonly kind: "sent" | "queued";
   readonly id: string;
-  /** What was being written before. It comes back afterwards. */
-  readonly setAside: DraftContent & { readonly attachments: readonly ComposerAttachment[] };
+  /** What was being written before. It comes back afterwards, with the attachments that wait in their store. */
+  readonly setAside: DraftContent;
 }
 
 interface DraftState extends DraftContent {
@@ -126,7 +126,7 @@ export class ChatDraft {
   }
 
   #lastingAttachments(): ComposerAttachment[] {
-    const attachments = this.#state.edited?.setAside.attachments ?? this.attachments.get();
+    const attachments = this.#state.edited ? this.attachments.waiting : this.attachments.get();
     return attachments.filter((one) => !this.attachments.isSelection(one)).flatMap(lastingAttachment);
   }
 
@@ -134,17 +134,16 @@ export class ChatDraft {
   readonly beginEdit = (edited: Pick<EditedMessage, "kind" | "id">, content: DraftContent): void => {
     this.finishEdit();
     const { text, selectedActions } = this.#state;
-    const attachments = this.attachments.setAside();
-    this.update({ ...content, edited: { ...edited, setAside: { text, selectedActions, attachments } } });
+    this.attachments.setAside();
+    this.update({ ...content, edited: { ...edited, setAside: { text, selectedActions } } });
   };
 
   /** Brings back what was being written before the edit. */
   readonly finishEdit = (): void => {
     const { edited } = this.#state;
     if (!edited) return;
-    const { text, selectedActions, attachments } = edited.setAside;
-    this.attachments.bringBack(attachments);
-    this.update({ text, selectedActions, edited: null });
+    this.attachments.bringBack(this.attachments.isSelection);
+    this.update({ ...edited.setAside, edited: null });
   };
 
   get isEmpty(): boolean {
@@ -156,7 +155,7 @@ export class ChatDraft {
   readonly takeOver = (other: ChatDraft): boolean => {
     const { edited, ...left } = other.get();
     const own = this.#state;
-    const attachments = [...(edited?.setAside.attachments ?? []), ...other.attachments.setAside()];
+    const attachments = other.attachments.takeComplete();
     const texts = [edited?.setAside.text ?? "", left.text].filter((text) => text.trim() !== "");
     if (texts.length + attachments.length + left.selectedActions.length === 0) return false;
     this.attachments.set((current) => [...current, ...attachments]);
@@ -171,12 +170,15 @@ export class ChatDraft {
   /** Empties the composer of a message that is out, but not of what was added to it since. */
   readonly clearSent = (text: string, attachments: readonly ComposerAttachment[]): void => {
     this.attachments.removeSent(attachments);
-    if (this.#state.edited) {
-      this.finishEdit();
+    const { edited, text: now } = this.#state;
+    const added = now.startsWith(text) ? now.slice(text.length) : now;
+    if (!edited) {
+      this.update({ text: added, selectedActions: [] });
       return;
     }
-    const now = this.#state.text;
-    this.update({ text: now.startsWith(text) ? now.slice(text.length) : now, selectedActions: [] });
+    this.attachments.bringBack();
+    const texts = [edited.setAside.text, added].filter((part) => part.trim() !== "");
+    this.update({ ...edited.setAside, text: texts.join("\n\n"), edited: null });
   };
 }
 

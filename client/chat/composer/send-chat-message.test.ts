@@ -178,6 +178,31 @@ test("a message written anew takes the place of the old one, and the draft befor
   expect(draft.attachments.get()).toEqual([]);
 });
 
+test("a file on its way when an old message is edited waits for its own", async () => {
+  const arrival = gate();
+  fakeService({
+    [POST]: {},
+    "POST /chats/chat_1/messages_discard": {},
+    "POST /files/upload/start": { data: { session_url: "data:,", file: { id: "plan" } } },
+    "POST /files/upload/complete": arrival.answer,
+  });
+  const upload = uploadComposerFiles(draft.attachments, [new File(["a"], "plan.txt")]);
+  const edit = () => restoreMessageToComposer(draft, message(), { kind: "sent", id: "message_1" });
+  edit();
+  expect(draft.attachments.get()).toEqual([]);
+  draft.finishEdit();
+  expect(draft.attachments.get()).toMatchObject([{ uploading: true }]);
+
+  edit();
+  arrival.open({ data: { signed_url: "/plan" } });
+  await upload;
+  const sent = write("New");
+  draft.setText("New, and then");
+  expect(await sent).toBe(true);
+  expect(draft.get().text).toBe(", and then");
+  expect(draft.attachments.get()).toMatchObject([{ uploading: false, fileId: "plan" }]);
+});
+
 test("a waiting message keeps its skills when the service refuses its new form", async () => {
   const { answers, asked } = fakeService({ [QUEUED]: () => refuse(500) });
   restoreMessageToComposer(draft, message({ type: "text", text: "Old" }), { kind: "queued", id: "queued_1" });
