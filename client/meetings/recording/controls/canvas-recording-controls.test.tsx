@@ -152,6 +152,14 @@ test("another language takes a colleague's recording over, once this one has sta
   expect(toldHost()).toEqual(["start-transcription"]);
 });
 
+test("one's own language takes over a recording that went on in another before the page came", async () => {
+  fakeService({ [RECORDINGS]: { data: { id: "recording_2" } } });
+  const person = { ...ben, isRecordingWithLanguage: "fi" };
+  await openControls({ recordingHere: null, person, shown: person });
+  await chooseLanguage("English");
+  await expect.poll(toldHost).toEqual(["start-transcription"]);
+});
+
 test("a colleague's recording is asked to stop as often as it takes, and its notes are written once", async () => {
   const service = fakeService({ "POST /chats/chat_1/messages": {} });
   // On another canvas: it goes on.

@@ -28,15 +28,15 @@ export function useCanvasTranscriptionLanguage({
   const startRecording = useStartRecording({ shouldThrow: true });
   const { broadcastStopRecording } = useBroadcastStopRecording(canvas.id);
   const showAlreadyTranscribing = useAlreadyTranscribingAlert();
+  const spoken = recordingHere ? recordingHere.language : person?.isRecordingWithLanguage;
   const [transcriptionLanguage, setLanguage] = useState(
     () =>
+      spoken ??
       ongoingRecording?.language ??
       canvas.calendar_event?.user_preferences?.transcription_language ??
       user?.effective_transcription_language ??
       null,
   );
-
-  const spoken = recordingHere ? recordingHere.language : person?.isRecordingWithLanguage;
   const [followed, setFollowed] = useState(spoken);
   if (spoken !== followed) {
     setFollowed(spoken);
