@@ -1,5 +1,6 @@
 import { useRef } from "react";
 import type { Canvas } from "@/api/types";
+import { getErrorMessage } from "@/client/core/api/api-error";
 import { appBridge } from "@/client/core/bridge/app-bridge";
 import { canRecordInCanvas } from "@/client/core/canvas/canvas-type";
 import { useCreateCanvas } from "@/client/library/creation/use-create-canvas";
@@ -10,6 +11,9 @@ import { useStartRecording } from "./start/use-start-recording";
 export type PromptedStart = Pick<MeetingPrompt, "id" | "triggerProcess"> & {
   readonly language: string | null;
 };
+
+/** Says in words for the pill why nothing is recorded. */
+class StartRefusal extends Error {}
 
 interface PromptCanvas {
   readonly promptId: string;
@@ -34,16 +38,16 @@ export function useStartRecordingFromPill() {
 
   const start = async ({ id, triggerProcess, language }: PromptedStart) => {
     if (!(await checkPermissions())) {
-      throw new Error("Allow microphone and system audio access in System Settings.");
+      throw new StartRefusal("Allow microphone and system audio access in System Settings.");
     }
     const pill = await appBridge.invoke("transcription-window:get-state");
     if (pill?.meetingPrompt?.id !== id) return;
     const canvas = await canvasFor(id);
     if (!canRecordInCanvas(canvas)) {
-      throw new Error("You do not have permission to record in this Canvas.");
+      throw new StartRefusal("You do not have permission to record in this Canvas.");
     }
     const chatId = canvas.default_chat?.id;
-    if (!chatId) throw new Error("Could not create meeting notes. Try again.");
+    if (!chatId) throw new StartRefusal("Could not create meeting notes. Try again.");
     const isRecording = await startRecording({
       canvas,
       chatId,
@@ -52,7 +56,7 @@ export function useStartRecordingFromPill() {
       startedFromNotification: true,
       meetingPromptId: id,
     });
-    if (!isRecording) throw new Error("Recording could not start. Try again.");
+    if (!isRecording) throw new StartRefusal("Recording could not start. Try again.");
   };
 
   return async (prompt: PromptedStart): Promise<void> => {
@@ -61,7 +65,10 @@ export function useStartRecordingFromPill() {
     try {
       await start(prompt);
     } catch (failure) {
-      const error = failure instanceof Error ? failure.message : "Could not start recording. Try again.";
+      const error =
+        failure instanceof StartRefusal
+          ? failure.message
+          : getErrorMessage(failure, "Could not start recording. Try again.");
       appBridge.send("transcription-window:meeting-start-failed", { id: prompt.id, error });
     } finally {
       isStarting.current = false;

@@ -7,7 +7,7 @@ import { reportRecordingStopResult } from "@/client/core/accounts/stop-recording
 import { announceSessionChange } from "@/client/core/session/session-change";
 import { KorvelCollaborationProvider } from "@/client/editor/collaboration/provider/window-collaboration";
 import { desktopHost } from "@/client/testing/desktop-host";
-import { fakeService } from "@/client/testing/fake-service";
+import { fakeService, refuse } from "@/client/testing/fake-service";
 import { openView } from "@/client/testing/open-view";
 import { recordingOf } from "@/shared/meetings/testing";
 import { WindowRecordings } from "./window-recordings";
@@ -114,7 +114,10 @@ test("notes that are ready open from their toast, one for each chat", async () =
 
 test("a start from the pill that failed goes on with the canvas it has made", async () => {
   const RECORDINGS = "POST /canvas/memo_1/recordings";
-  const { posted, answers } = serve({ "POST /canvas/": { data: CANVAS } });
+  const { posted, answers } = serve({
+    "POST /canvas/": { data: CANVAS },
+    [RECORDINGS]: () => refuse(409, "You are already recording"),
+  });
   desktopHost.answer("transcription-window:get-state", () => ({
     meetingPrompt: { id: "prompt_1", triggerProcess: TRIGGER, isStarting: true, error: null },
     placement: { centerX: 31, bottom: 12 },
@@ -126,7 +129,7 @@ test("a start from the pill that failed goes on with the canvas it has made", as
   const prompt = () => ({ id: "prompt_1", triggerProcess: TRIGGER, language: "fi" });
 
   const { rerender } = await openView(<WindowRecordings promptedStart={prompt()} />, { user: {} });
-  await expect.poll(failures).toEqual([{ id: "prompt_1", error: "Could not start recording. Try again." }]);
+  await expect.poll(failures).toEqual([{ id: "prompt_1", error: "You are already recording" }]);
 
   answers[RECORDINGS] = { data: { id: "recording_3" } };
   await rerender(<WindowRecordings promptedStart={prompt()} />);
