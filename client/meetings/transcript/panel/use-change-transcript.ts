@@ -58,7 +58,8 @@ export function useChangeTranscript({
             isDone = deletion.failed === 0;
             tell(deletion);
           } catch (error) {
-            showErrorToast(error, "Failed to bulk delete transcript items");
+            // What the service refuses is counted. This tells how many can be deleted at once.
+            showErrorToast(error instanceof Error ? error.message : error);
           }
         },
       });
