@@ -18,6 +18,7 @@ const PRIMARY_BUTTON = 0;
 
 interface SelectionCommentCaptureProps {
   readonly messageId: string;
+  /** Nothing new can be selected. A comment that is being written can still be finished. */
   readonly disabled?: boolean;
   /** Comments on this message that wait in the composer. */
   readonly annotations?: readonly ChatMessageAnnotationAttachment[];
@@ -62,9 +63,10 @@ export function SelectionCommentCapture({
   };
 
   const endByItself = useEffectEvent(end);
+  const isLeftOver = disabled && capture?.isCommenting === false;
   useEffect(() => {
-    if (disabled && capture) endByItself();
-  }, [disabled, capture]);
+    if (isLeftOver) endByItself();
+  }, [isLeftOver]);
   return (
     <div className="relative min-w-0 selection:bg-primary/20">
       {/* biome-ignore lint/a11y/noStaticElementInteractions: people select text with the pointer. */}
@@ -77,7 +79,7 @@ export function SelectionCommentCapture({
       >
         {children}
       </div>
-      {capture && !disabled && (
+      {capture && !isLeftOver && (
         <DraftLayer onLeave={end}>
           {capture.isCommenting ? (
             <SelectionCommentBox

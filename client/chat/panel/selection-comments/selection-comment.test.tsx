@@ -30,13 +30,12 @@ function Answer({ disabled = false }: { readonly disabled?: boolean }) {
   );
 }
 
-const open = () =>
-  openView(
-    <ComposerAttachmentsProvider canvasId="memo_1" chatMessageAnnotationsEnabled>
-      <Answer />
-    </ComposerAttachmentsProvider>,
-    { user: ana },
-  );
+const answer = (props: { readonly disabled?: boolean } = {}) => (
+  <ComposerAttachmentsProvider canvasId="memo_1" chatMessageAnnotationsEnabled>
+    <Answer {...props} />
+  </ComposerAttachmentsProvider>
+);
+const open = () => openView(answer(), { user: ana });
 
 /** As a pointer does it: from the beginning of one text to the end of another. */
 function select(first: string, last = first): void {
@@ -79,13 +78,21 @@ test("only text of one message can be commented on, and only while the assistant
   select("them", "Another message");
   select("The others sit.");
   await expect.element(addToChat).toBeVisible();
-  await rerender(
-    <ComposerAttachmentsProvider canvasId="memo_1" chatMessageAnnotationsEnabled>
-      <Answer disabled />
-    </ComposerAttachmentsProvider>,
-  );
+  await rerender(answer({ disabled: true }));
   await expect.element(addToChat).not.toBeInTheDocument();
   expect(selected()).toBe("");
+});
+
+test("a comment that is being written stays when the assistant begins to work", async () => {
+  const { rerender } = await open();
+  select("them");
+  await userEvent.click(addToChat);
+  await userEvent.fill(box, "Who?");
+  await rerender(answer({ disabled: true }));
+  await expect.element(box).toHaveTextContent("Who?");
+  await userEvent.click(box);
+  await userEvent.keyboard("{Enter}");
+  await expect.poll(waiting).toMatchObject([{ body: "Who?" }]);
 });
 
 test("a press elsewhere and Escape let go of the passage, a press for a menu keeps it selected", async () => {
