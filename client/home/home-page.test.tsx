@@ -90,7 +90,7 @@ test("messages are suggested while nothing was found, and a suggestion can be ch
   await appQueryClient.invalidateQueries({ queryKey: ["get", "/feed"] });
   await expect.element(page.getByRole("region", { name: "Feed" })).toBeVisible();
   await expect.element(page.getByRole("button", { name: "Prepare a decision" })).not.toBeInTheDocument();
-  await expect.element(page.getByRole("link", { name: "Create an automation" })).toBeVisible();
+  await expect.element(page.getByRole("button", { name: "Create an automation" })).toBeVisible();
 });
 
 test("the logo becomes a game, which leaves alone what was written", async () => {

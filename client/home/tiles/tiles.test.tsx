@@ -1,7 +1,8 @@
 import { expect, test } from "vitest";
-import { page } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import type { OnboardingStatus } from "@/api/types";
 import { apiQueryOptions, appQueryClient } from "@/client/core/api/queries";
+import { FeedbackDialogProvider } from "@/client/settings/desktop/feedback/feedback-dialog-provider";
 import { fakeService, refuse } from "@/client/testing/fake-service";
 import { ana, openView } from "@/client/testing/open-view";
 import { OnboardingChecklist } from "./onboarding/onboarding-checklist";
@@ -45,6 +46,24 @@ test("without suggestions there is still something to begin with", async () => {
   const service = fakeService({ "GET /suggested_prompts": () => refuse(500) });
   await openView(<HomeSuggestions onSuggestionClick={() => {}} />, { user: {} });
   await expect.poll(service.asked).toEqual(["GET /suggested_prompts"]);
-  await expect.element(page.getByRole("link", { name: "Create an automation" })).toBeVisible();
+  await expect.element(page.getByRole("button", { name: "Create an automation" })).toBeVisible();
   await expect.element(page.getByRole("button", { name: "Take notes (app needed)" })).toBeVisible();
+});
+
+test("an automation is begun over the page, which is still there afterwards", async () => {
+  fakeService({ "GET /suggested_prompts": { data: [] }, "GET /automation-templates": { data: [] } });
+  const { address } = await openView(
+    <FeedbackDialogProvider>
+      <HomeSuggestions onSuggestionClick={() => {}} />
+    </FeedbackDialogProvider>,
+    { address: "/home", user: {} },
+  );
+  const tile = page.getByRole("button", { name: "Create an automation" });
+  const dialog = page.getByRole("dialog", { name: "Create automation" });
+  await tile.click();
+  await expect.element(dialog.getByRole("textbox")).toHaveFocus();
+  await userEvent.keyboard("{Escape}");
+  await expect.element(dialog).not.toBeInTheDocument();
+  await expect.element(tile).toHaveFocus();
+  expect(address()).toBe("/home");
 });
