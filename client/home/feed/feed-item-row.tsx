@@ -1,8 +1,9 @@
-import { DateTime } from "luxon";
 import type { MouseEvent } from "react";
 import type { FeedItem } from "@/api/types";
 import { userDisplayName } from "@/client/core/format/people";
 import { useSession } from "@/client/core/session/session";
+import { selectsText } from "@/client/core/ui/selects-text";
+import { useRelativeTime } from "@/client/core/ui/use-relative-time";
 import { Button } from "@/client/kit/buttons/button";
 import { IconButton } from "@/client/kit/buttons/icon-button";
 import { cn } from "@/client/kit/cn";
@@ -67,8 +68,9 @@ function OpenRow({ item, actions }: RowProps) {
   const canClose = !isDone && (isMine ? !isResumable : !starter);
   const hasStatus = (starterLabel !== undefined || isDone) && !isResumable;
 
-  const toggleByRow = ({ target }: MouseEvent) => {
-    if (target instanceof Element && !target.closest("a, button")) toggle();
+  const toggleByRow = (event: MouseEvent<HTMLElement>) => {
+    const { target } = event;
+    if (target instanceof Element && !target.closest("a, button") && !selectsText(event)) toggle();
   };
   return (
     // biome-ignore lint/a11y/useKeyWithClickEvents: the headline is the button for keys.
@@ -131,13 +133,15 @@ function OpenRow({ item, actions }: RowProps) {
       {expanded && (
         <div className="pb-3 pl-12.5">
           <FeedItemBody body={item.body} />
-          <p className="mt-2 text-right text-muted-foreground text-xs">
-            Added {DateTime.fromISO(item.created_at).toRelative()}
-          </p>
+          <AddedTime isoTime={item.created_at} />
         </div>
       )}
     </li>
   );
+}
+
+function AddedTime({ isoTime }: { readonly isoTime: string }) {
+  return <p className="mt-2 text-right text-muted-foreground text-xs">Added {useRelativeTime(isoTime)}</p>;
 }
 
 function FeedItemBody({ body }: { readonly body: string }) {

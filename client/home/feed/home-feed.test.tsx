@@ -76,7 +76,15 @@ test("a closed finding that nobody brings back goes without standing there again
 test("a finding opens with its reasons, and a chat about it begins with it", async () => {
   const { router, asked } = await openFeed([item("a")]);
   await page.getByRole("button", { name: "Finding a" }).click();
-  await expect.element(page.getByText("Why")).toBeVisible();
+  const reasons = page.getByText("Why");
+  await expect.element(reasons).toBeVisible();
+  // Who selects words to copy them still wants to see them.
+  await userEvent.dragAndDrop(reasons, reasons, {
+    sourcePosition: { x: 1, y: 8 },
+    targetPosition: { x: 20, y: 8 },
+  });
+  expect(getSelection()?.toString()).not.toBe("");
+  await expect.element(reasons).toBeVisible();
   await row("a").getByRole("button", { name: "Let's do it" }).click();
   await vi.waitFor(() => expect(router.state.location.pathname).toBe("/m/memo_1"));
   expect(asked().indexOf("POST /feed/items/a/start")).toBeLessThan(asked().indexOf("POST /canvas/"));

@@ -1,6 +1,7 @@
 import { DateTime } from "luxon";
 import type { ReactNode } from "react";
 import type { FeedItem } from "@/api/types";
+import { useRelativeTime } from "@/client/core/ui/use-relative-time";
 import { Collapsible, CollapsiblePanel, CollapsibleTrigger } from "@/client/kit/basics/collapsible";
 import { cn } from "@/client/kit/cn";
 import { FeedIcon } from "@/client/kit/feed-icons/feed-icon";
@@ -60,11 +61,12 @@ function FeedSections({ items, hasAllPages, row }: FeedSectionsProps) {
   const started = open.filter(({ started_by_user }) => started_by_user);
   const done = items.filter(({ status }) => status === "done");
   const newest = Math.max(...items.map(({ created_at }) => Date.parse(created_at)));
+  const updated = useRelativeTime(DateTime.fromMillis(newest).toISO());
   return (
     <>
       <header className="flex items-baseline gap-2 px-2 pb-1.5 text-sm">
         <h2 className="font-medium">Feed</h2>
-        <span className="text-muted-foreground">Updated {DateTime.fromMillis(newest).toRelative()}</span>
+        <span className="text-muted-foreground">Updated {updated}</span>
       </header>
       {fresh.length > 0 || !hasAllPages ? <ul>{fresh.map(row)}</ul> : <FeedAllClear />}
       {started.length > 0 && (

@@ -1,4 +1,4 @@
-import { type MouseEvent, useId, useState } from "react";
+import { useId, useState } from "react";
 import type { ChatThinkingBlock } from "@/api/types";
 import { formatElapsedDuration, workedMs } from "@/client/chat/activity/elapsed-time";
 import { ToggleLine } from "@/client/chat/activity/steps/toggle-line";
@@ -6,6 +6,7 @@ import { ToolCallRow } from "@/client/chat/activity/steps/tool-call-row";
 import { WorkLabel } from "@/client/chat/activity/steps/work-label";
 import { ChatMarkdown } from "@/client/chat/markdown/chat-markdown";
 import type { ChatTranscriptItem } from "@/client/chat/transcript/transcript-item";
+import { selectsText } from "@/client/core/ui/selects-text";
 import { useStorageState } from "@/client/core/ui/use-storage-state";
 import { cn } from "@/client/kit/cn";
 import { THOUGHT_CLASSES } from "./thought-classes";
@@ -66,7 +67,7 @@ export function ThinkingDisclosure({
           <div
             className="-mx-1 cursor-pointer rounded-sm px-1 hover:bg-accent"
             onClick={(event) => {
-              if (isClickOnText(event)) setIsUnclipped(!isUnclipped);
+              if (!selectsText(event)) setIsUnclipped(!isUnclipped);
             }}
           >
             <ThoughtWindow
@@ -100,10 +101,4 @@ function ThoughtStep({ item, chatId }: ThoughtStepProps) {
       <ToolCallRow {...item} block={block} chatId={chatId} />
     </div>
   );
-}
-
-/** Selecting words isn't a click. */
-function isClickOnText({ currentTarget }: MouseEvent<HTMLElement>): boolean {
-  const selection = getSelection();
-  return !selection || selection.isCollapsed || !currentTarget.contains(selection.anchorNode);
 }
