@@ -95,10 +95,13 @@ test("the address names the wiki; the default one is asked for without a key", a
   expect(named.address()).toBe("/wiki/sales");
 });
 
-test("an unknown wiki says so", async () => {
-  const { asked } = await openWiki("/wiki/nowhere");
+test("an unknown wiki says so, and leads to the organization's own", async () => {
+  const { asked, address } = await openWiki("/wiki/nowhere");
   await expect.element(page.getByRole("heading", { name: "Wiki not found" })).toBeVisible();
   expect(asked()).not.toContain("GET /wiki/landing");
+  await page.getByRole("link", { name: "Open organization wiki" }).click();
+  await expect.element(page.getByRole("heading", { name: "How we work" })).toBeVisible();
+  expect(address()).toBe("/wiki");
 });
 
 test("a wiki that couldn't be looked up is tried again", async () => {

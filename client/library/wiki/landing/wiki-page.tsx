@@ -1,4 +1,5 @@
 import { useSearch } from "@tanstack/react-router";
+import { defaultWikiLink } from "@/client/core/features/wiki";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
 import { AppLink } from "@/client/kit/basics/app-link";
 import { EmptyState } from "@/client/kit/feedback/empty-state";
@@ -71,7 +72,7 @@ function UnresolvedWiki() {
           description="It may have been renamed or removed."
           className="flex-1"
         >
-          <AppLink to="/wiki/{-$wikiKey}" size="sm" analyticsId="wiki-go-to-default" analyticsCategory="wiki">
+          <AppLink {...defaultWikiLink} size="sm" analyticsId="wiki-go-to-default" analyticsCategory="wiki">
             Open organization wiki
           </AppLink>
         </EmptyState>

@@ -1,5 +1,5 @@
 import type { RegisteredRouter, RouteIds } from "@tanstack/react-router";
-import { isWikiAvailable } from "@/client/core/features/wiki";
+import { defaultWikiLink, isWikiAvailable } from "@/client/core/features/wiki";
 import { entityLabels } from "@/client/core/format/nouns";
 import { capitalize } from "@/client/core/format/words";
 import type { ShortcutId } from "@/client/core/shortcuts/bindings";
@@ -9,7 +9,15 @@ import type { FeaturesConfig } from "@/shared/bridge/payloads/features";
 export interface MainNavEntry {
   readonly id: string;
   readonly label: string;
-  readonly to: "/home" | "/library" | "/meetings" | "/skills" | "/wiki/{-$wikiKey}" | "/agents" | "/apps";
+  readonly to:
+    | "/home"
+    | "/library"
+    | "/meetings"
+    | "/skills"
+    | (typeof defaultWikiLink)["to"]
+    | "/agents"
+    | "/apps";
+  readonly params?: (typeof defaultWikiLink)["params"];
   readonly tooltip: string;
   readonly shortcut?: ShortcutId;
   readonly icon: IconName;
@@ -62,7 +70,7 @@ const ENTRIES: readonly MainNavEntry[] = [
   {
     id: "wiki",
     label: "Wiki",
-    to: "/wiki/{-$wikiKey}",
+    ...defaultWikiLink,
     tooltip: "Organization wiki",
     icon: "IconBooks",
     routes: ["/_authenticated-route/wiki/{-$wikiKey}"],

@@ -30,7 +30,7 @@ export function SidebarMainNav() {
 }
 
 function MainNavRow({ entry, isActive }: { entry: MainNavEntry; isActive: boolean }) {
-  const { id, label, to, tooltip, shortcut, icon, hasChevron } = entry;
+  const { id, label, to, params, tooltip, shortcut, icon, hasChevron } = entry;
   return (
     <SidebarMenuItem>
       <Tooltip side="right" content={tooltip} keyboardBinding={shortcut && getShortcutBinding(shortcut)}>
@@ -40,6 +40,7 @@ function MainNavRow({ entry, isActive }: { entry: MainNavEntry; isActive: boolea
             <AppLink
               unstyled
               to={to}
+              params={params}
               draggable={false}
               analyticsId={`sidebar-${id}`}
               analyticsCategory="sidebar"

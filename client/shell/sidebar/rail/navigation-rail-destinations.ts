@@ -1,7 +1,7 @@
 import type { Space } from "@/api/types";
 import { isSpaceKey } from "@/client/connections/model/space-keys";
 import { SPACE_DESTINATIONS, type SpaceDestination } from "@/client/connections/spaces/space-destinations";
-import { isWikiAvailable } from "@/client/core/features/wiki";
+import { defaultWikiLink, isWikiAvailable } from "@/client/core/features/wiki";
 import { entityLabels } from "@/client/core/format/nouns";
 import { capitalize } from "@/client/core/format/words";
 import type { FeaturesConfig } from "@/shared/bridge/payloads/features";
@@ -17,10 +17,11 @@ export interface NavigationRailDestination {
     | "/agents"
     | "/skills"
     | "/customize/connectors"
-    | "/wiki/{-$wikiKey}"
+    | (typeof defaultWikiLink)["to"]
     | "/apps"
     | "/canvases"
     | SpaceDestination["to"];
+  readonly params?: (typeof defaultWikiLink)["params"];
   readonly label: string;
   readonly icon: NavigationRailIconProps["icon"];
   /** The label is long for the rail's width. */
@@ -71,7 +72,7 @@ export const navigationRailBaseDestinations: readonly NavigationRailDestination[
   },
   {
     key: "wiki",
-    to: "/wiki/{-$wikiKey}",
+    ...defaultWikiLink,
     label: "Wiki",
     icon: "IconBooks",
     placement: "optional",

@@ -36,6 +36,7 @@ export const NavigationRailEntry = memo(function NavigationRailEntry({
       <AppLink
         unstyled
         to={to}
+        params={"params" in destination ? destination.params : undefined}
         activeOptions={{ exact: true }}
         draggable={false}
         className={RAIL_ENTRY_CLASSES}

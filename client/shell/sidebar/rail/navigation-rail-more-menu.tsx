@@ -52,7 +52,7 @@ export const NavigationRailMoreMenu = memo(function NavigationRailMoreMenu({
 });
 
 function MoreRow({ destination, pinned, onTogglePin }: MoreDestination & { onTogglePin: () => void }) {
-  const { key, to, label, icon } = destination;
+  const { key, to, params, label, icon } = destination;
   return (
     <div className="group/more-row flex items-center rounded-md has-data-highlighted:bg-accent">
       <DropdownMenuItem
@@ -60,7 +60,7 @@ function MoreRow({ destination, pinned, onTogglePin }: MoreDestination & { onTog
         analyticsId={`navigation-rail-more-${key}`}
         analyticsCategory="sidebar"
         render={
-          <AppLink unstyled to={to} draggable={false}>
+          <AppLink unstyled to={to} params={params} draggable={false}>
             <NavigationRailIcon icon={icon} className="size-4 shrink-0" />
             <span className="truncate">{label}</span>
           </AppLink>
