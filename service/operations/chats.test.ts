@@ -33,6 +33,25 @@ test("chats stand newest first, and an archived one only among the archived", as
   expect(await chatsOf("user_mila", true)).toHaveLength(1);
 });
 
+test("who may only read a canvas archives their own chats there, not those of others", async () => {
+  const grant = { grantee_type: "user", grantee_user_id: "user_ben", permission_level: "viewer" } as const;
+  const canvas = await service.as("user_ana").POST("/canvas/", { body: { permissions: [grant] } });
+  const canvas_id = canvas.data?.data.id ?? "";
+  const create = async (personId: string) => {
+    const { data } = await service.as(personId).POST("/chats", { body: { canvas_id, is_shared: true } });
+    return data?.data.id ?? "";
+  };
+  const archive = async (personId: string, chat_id: string, archived: boolean) => {
+    const params = { path: { chat_id } };
+    return (await service.as(personId).PATCH("/chats/{chat_id}", { params, body: { archived } })).response
+      .status;
+  };
+  const [anas, bens] = [await create("user_ana"), await create("user_ben")];
+  expect(await archive("user_ben", anas, true)).toBe(403);
+  expect(await archive("user_ben", bens, true)).toBe(200);
+  expect(await archive("user_ana", bens, false)).toBe(200);
+});
+
 test("nobody chats beside a canvas that they can't open", async () => {
   const { error } = await service.as("user_ben").POST("/chats", { body: { canvas_id: SALARY_REVIEW } });
   expect(error?.status_code).toBe(403);

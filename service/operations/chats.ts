@@ -53,6 +53,7 @@ export const chats = operations({
     if (body.is_shared === false && !ownsChat(user, chat)) {
       throw forbidden("Only the person who created this chat can make it private");
     }
+    if (body.archived !== undefined && !canRemoveChat(store, user, chat)) throw readOnly();
     const archived_at = body.archived ? new Date(service.clock.now()).toISOString() : null;
     const changed = chatsIn(store).patch(chat.id, {
       ...pick(body, "mode", "is_shared"),
@@ -64,8 +65,12 @@ export const chats = operations({
 
   deleteChat({ user, path, store }) {
     const chat = chatFor(store, user, path.chat_id);
-    if (!canRemoveChat(store, user, chat)) throw forbidden("You can view this canvas, not change it");
+    if (!canRemoveChat(store, user, chat)) throw readOnly();
     chatsIn(store).remove(chat.id);
     return { data: null };
   },
 });
+
+function readOnly(): ServiceError {
+  return forbidden("You can view this canvas, not change it");
+}

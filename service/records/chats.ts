@@ -44,6 +44,6 @@ export function newChat(
 }
 
 export function chatAnswer(chat: ChatRecord): Chat {
-  const { creator_id: _, parent_chat_id: __, ...answer } = chat;
+  const { parent_chat_id: _, ...answer } = chat;
   return answer;
 }

@@ -21,7 +21,7 @@ export function ownsChat(person: Person, chat: ChatRecord): boolean {
   return chat.creator_id === person.id;
 }
 
-/** Others' chats are removed by those who may change the canvas. */
+/** Others' chats are archived and removed by those who may change the canvas. */
 export function canRemoveChat(store: Store, person: Person, chat: ChatRecord): boolean {
   const canvas = canvases(store).get(chat.canvas_id);
   return ownsChat(person, chat) || (canvas !== undefined && canChange(store, person, canvas));

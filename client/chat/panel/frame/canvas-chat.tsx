@@ -4,6 +4,7 @@ import type { Canvas, Chat } from "@/api/types";
 import { addChatToCanvasState, useChatState } from "@/client/chat/store/canvas-states";
 import { useChatStreamSubscription } from "@/client/chat/stream/use-chat-stream-subscription";
 import { appBridge } from "@/client/core/bridge/app-bridge";
+import { canEditCanvas } from "@/client/core/canvas/canvas-type";
 import { reportException } from "@/client/core/crash-reports/crash-reports";
 import { cn } from "@/client/kit/cn";
 import { preloadMarkdown } from "@/client/kit/markdown/markdown";
@@ -107,6 +108,7 @@ function ChatTabs({ canvas, chats, chatId }: ChatTabsProps) {
         selectedChatId={chatId}
         canvasId={canvas.id}
         canvasType={canvas.canvas_type}
+        canEdit={canEditCanvas(canvas)}
       />
     </CatchBoundary>
   );

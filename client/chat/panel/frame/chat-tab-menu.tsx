@@ -6,7 +6,8 @@ import { DropdownMenuItem } from "@/client/kit/menus/dropdown-menu-items";
 import { ChatPrivacyLabel } from "./chat-privacy";
 import type { ChatTabProps } from "./chat-tab";
 
-interface ChatTabMenuProps extends Pick<ChatTabProps, "onToggleShared" | "onArchiveChat" | "onDeleteChat"> {
+interface ChatTabMenuProps
+  extends Pick<ChatTabProps, "rights" | "onToggleShared" | "onArchiveChat" | "onDeleteChat"> {
   readonly chat: Chat;
   readonly isSelected: boolean;
 }
@@ -15,10 +16,13 @@ interface ChatTabMenuProps extends Pick<ChatTabProps, "onToggleShared" | "onArch
 export function ChatTabMenu({
   chat,
   isSelected,
+  rights,
   onToggleShared,
   onArchiveChat,
   onDeleteChat,
 }: ChatTabMenuProps) {
+  const canToggleShared = rights.canMakePrivate || !chat.is_shared;
+  if (!canToggleShared && !rights.canPutAway) return null;
   return (
     <DropdownMenu>
       <DropdownMenuTrigger
@@ -36,32 +40,38 @@ export function ChatTabMenu({
         <Icon name="IconDotGrid1x3Horizontal" size={14} />
       </DropdownMenuTrigger>
       <DropdownMenuContent align="start">
-        <DropdownMenuItem
-          analyticsId="toggle-shared-chat"
-          analyticsCategory="canvas-chat"
-          onClick={(event) => onToggleShared(event, chat)}
-        >
-          <ChatPrivacyLabel isShared={!chat.is_shared}>
-            {chat.is_shared ? "Make private" : "Make shared"}
-          </ChatPrivacyLabel>
-        </DropdownMenuItem>
-        <DropdownMenuItem
-          analyticsId="archive-chat"
-          analyticsCategory="canvas-chat"
-          onClick={(event) => onArchiveChat(event, chat.id)}
-        >
-          <Icon name="IconArchive" />
-          Archive
-        </DropdownMenuItem>
-        <DropdownMenuItem
-          variant="danger"
-          analyticsId="delete-chat"
-          analyticsCategory="canvas-chat"
-          onClick={(event) => onDeleteChat(event, chat)}
-        >
-          <Icon name="IconTrashCan" />
-          Delete
-        </DropdownMenuItem>
+        {canToggleShared && (
+          <DropdownMenuItem
+            analyticsId="toggle-shared-chat"
+            analyticsCategory="canvas-chat"
+            onClick={(event) => onToggleShared(event, chat)}
+          >
+            <ChatPrivacyLabel isShared={!chat.is_shared}>
+              {chat.is_shared ? "Make private" : "Make shared"}
+            </ChatPrivacyLabel>
+          </DropdownMenuItem>
+        )}
+        {rights.canPutAway && (
+          <>
+            <DropdownMenuItem
+              analyticsId="archive-chat"
+              analyticsCategory="canvas-chat"
+              onClick={(event) => onArchiveChat(event, chat.id)}
+            >
+              <Icon name="IconArchive" />
+              Archive
+            </DropdownMenuItem>
+            <DropdownMenuItem
+              variant="danger"
+              analyticsId="delete-chat"
+              analyticsCategory="canvas-chat"
+              onClick={(event) => onDeleteChat(event, chat)}
+            >
+              <Icon name="IconTrashCan" />
+              Delete
+            </DropdownMenuItem>
+          </>
+        )}
       </DropdownMenuContent>
     </DropdownMenu>
   );

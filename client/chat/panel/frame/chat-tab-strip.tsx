@@ -4,9 +4,11 @@ import type { Canvas, Chat } from "@/api/types";
 import { getChatModeConfig } from "@/client/chat/store/chat-modes";
 import { isAutomationCanvasType } from "@/client/core/canvas/canvas-type";
 import { chatListQueryOptions } from "@/client/core/queries/chats";
+import { useSession } from "@/client/core/session/session";
 import { FadeScroll } from "@/client/kit/panels/fade-scroll";
 import { OwnedTabs } from "@/client/kit/tabs/owned-tabs";
 import { ArchivedChatsMenu } from "./archived-chats-menu";
+import { chatRights } from "./chat-rights";
 import { ChatTab } from "./chat-tab";
 import { chatTabId } from "./chat-tab-ids";
 import { NewChatMenu } from "./new-chat-menu";
@@ -18,10 +20,19 @@ interface ChatTabStripProps {
   readonly selectedChatId: string | undefined;
   readonly canvasId: string;
   readonly canvasType: Canvas["canvas_type"];
+  /** Whether others' chats may be put away too. */
+  readonly canEdit: boolean;
 }
 
 /** The chats of a canvas as tabs, with the ways to begin one and to bring one back. */
-export function ChatTabStrip({ nonArchivedChats, selectedChatId, canvasId, canvasType }: ChatTabStripProps) {
+export function ChatTabStrip({
+  nonArchivedChats,
+  selectedChatId,
+  canvasId,
+  canvasType,
+  canEdit,
+}: ChatTabStripProps) {
+  const { user } = useSession();
   const { data: archived } = useQuery(chatListQueryOptions(canvasId, true));
   const { onUnarchiveChat, ...tabActions } = useChatTabActions(canvasId, nonArchivedChats);
   const selectedPlace = nonArchivedChats.findIndex(({ id }) => id === selectedChatId);
@@ -50,12 +61,16 @@ export function ChatTabStrip({ nonArchivedChats, selectedChatId, canvasId, canva
             isSelected={chat.id === selectedChatId}
             tabTitle={chat.title || untitledChat(chat, canvasType)}
             modeColor={modeColor(chat)}
+            rights={chatRights(chat, user, canEdit)}
             {...tabActions}
           />
         ))}
       </FadeScroll>
       <NewChatMenu canvasId={canvasId} />
-      <ArchivedChatsMenu archivedChats={archivedChats} onUnarchiveChat={onUnarchiveChat} />
+      <ArchivedChatsMenu
+        archivedChats={archivedChats.filter((chat) => chatRights(chat, user, canEdit).canPutAway)}
+        onUnarchiveChat={onUnarchiveChat}
+      />
     </div>
   );
 }

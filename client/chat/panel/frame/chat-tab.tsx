@@ -6,6 +6,7 @@ import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
 import { chatPrivacyDescription } from "./chat-privacy";
+import type { ChatRights } from "./chat-rights";
 import { chatPanelId, chatTabId } from "./chat-tab-ids";
 import { ChatTabMenu } from "./chat-tab-menu";
 
@@ -15,6 +16,7 @@ export interface ChatTabProps {
   readonly tabTitle: string;
   /** Of the selected tab's words. */
   readonly modeColor: string;
+  readonly rights: ChatRights;
   readonly onNavigateToChat: (chatId: string) => void;
   readonly onToggleShared: (event: SyntheticEvent, chat: Chat) => void;
   readonly onArchiveChat: (event: SyntheticEvent, chatId: string) => void;

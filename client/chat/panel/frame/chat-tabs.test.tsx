@@ -117,6 +117,12 @@ test("archiving the chat in view shows the next one; a refusal is told and chang
   await expect.element(tab("New chat, shared")).toHaveAttribute("aria-selected", "true");
 });
 
+test("whoever only reads the canvas is offered nothing that puts away others' chats", async () => {
+  await open([chat("chat_ben", { title: "Ben's", is_shared: true, creator_id: "user_ben" }), MAIN]);
+  await expect.element(tab("Dates, private")).toBeVisible();
+  expect(page.getByRole("button", { name: "Chat options" }).elements()).toHaveLength(1);
+});
+
 test("deleting the last chat asks first and leaves none in view", async () => {
   const { service, address } = await open([OTHER], { "DELETE /chats/chat_other": { data: null } });
   await choose("Chat options", "Delete");
