@@ -73,7 +73,7 @@ async function answer(
       throw new ServiceError(401, "This browser is signed in to another account now");
     }
     if (!OPEN_TO_EVERYONE.has(operation.id) && !user) {
-      throw new ServiceError(401, "Please sign in");
+      throw person ? accountDisabled() : new ServiceError(401, "Please sign in");
     }
     const query = queryOf(request);
     const body = await readBody(operation, request);
@@ -88,6 +88,17 @@ async function answer(
     if (!(error instanceof ServiceError)) console.error(`${operation.id} failed (${requestId})`, error);
     return errorResponse(error, requestId);
   }
+}
+
+/** Whoever worked until now reads on the start page why that ended. */
+function accountDisabled(): ServiceError {
+  return new ServiceError(
+    401,
+    "Your account has been disabled. An admin of your organization can enable it again.",
+    {
+      code: "account_disabled",
+    },
+  );
 }
 
 function findSession(service: ServiceContext, { headers }: Request): Session | undefined {

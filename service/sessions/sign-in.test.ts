@@ -131,3 +131,10 @@ test("somebody new joins the workspace of their company, or gets one of their ow
   expect(await (await sign("Kim Lee", "kim@northwind.example")).text()).toContain("Sign in instead");
   expect(await (await sign("K".repeat(300), "k@northwind.example")).text()).toContain("a shorter name");
 });
+
+test("whoever is disabled while they work is told why their session is over", async () => {
+  const params = { path: { user_id: "user_mila" } };
+  await service.as("user_ana").PATCH("/users/{user_id}", { params, body: { status: "disabled" } });
+  const { error } = await service.as("user_mila").GET("/users/me");
+  expect(error).toMatchObject({ status_code: 401, code: "account_disabled" });
+});

@@ -52,6 +52,10 @@ export function isCanvasAccessNotAllowedError(error: unknown): boolean {
   return getErrorCode(error) === "canvas_access_not_allowed";
 }
 
+export function isAccountDisabledError(error: unknown): boolean {
+  return getErrorCode(error) === "account_disabled";
+}
+
 export function isModelDisabledError(error: unknown): boolean {
   return getErrorCode(error) === "model_disabled";
 }

@@ -78,6 +78,17 @@ test("a session that the service has ended leaves nothing behind, and no newer o
   expect(service.asked()).not.toContain("POST /auth/logout");
 });
 
+test("somebody who is disabled while they work is told so", async () => {
+  setStorageItem({ key: "user", value: ana });
+  const notice = "Your account has been disabled.";
+  const refusal = { detail: notice, status_code: 401, code: "account_disabled" };
+  fakeService({ [ME]: () => Response.json(refusal, { status: 401 }) });
+  const { address } = await openWindow();
+  await expect.poll(address).toBe("/");
+  expect(state()).toBe("signed out");
+  expect(getDefaultStore().get(sessionAtom).disabledNotice).toBe(notice);
+});
+
 test("whoever comes back to a window finds there what an admin has decided meanwhile", async () => {
   setStorageItem({ key: "user", value: ana });
   const service = fakeService({ [ME]: { data: ana } });

@@ -3,7 +3,7 @@ import { useSetAtom } from "jotai";
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
 import type { CurrentUser } from "@/api/types";
 import { reloadIntoAccount } from "@/client/core/accounts/reload-into-account";
-import type { RequestFailure } from "@/client/core/api/api-error";
+import { getErrorMessage, isAccountDisabledError, type RequestFailure } from "@/client/core/api/api-error";
 import { useAppEvent } from "@/client/core/api/app-events";
 import { getSocketCredential } from "@/client/core/api/credentials";
 import { useApiQuery } from "@/client/core/api/queries";
@@ -35,6 +35,7 @@ export function SessionLoader({ isMainWindow }: { readonly isMainWindow: boolean
   const [failure, setFailure] = useState<RequestFailure | null>(null);
   const isLoading = isFetching || !isChecked;
   const isSessionUnreachable = user === null && failure !== null && isServiceAway(failure);
+  const disabledNotice = user === null && isAccountDisabledError(failure) ? getErrorMessage(failure) : null;
 
   const refetchUser = async () => {
     // The query forgets its error when it tries again; the window stays unreachable until it succeeds.
@@ -46,10 +47,10 @@ export function SessionLoader({ isMainWindow }: { readonly isMainWindow: boolean
     signOutOnce({ hasUser: user !== null, notifyMain, isSessionOver, leave: () => navigate({ to: "/" }) });
 
   const publishSession = useEffectEvent(() =>
-    publish({ user, signOut, refetchUser, isLoading, isSessionUnreachable }),
+    publish({ user, signOut, refetchUser, isLoading, isSessionUnreachable, disabledNotice }),
   );
   // biome-ignore lint/correctness/useExhaustiveDependencies: these are what views read of a session.
-  useLayoutEffect(publishSession, [user, isLoading, isSessionUnreachable]);
+  useLayoutEffect(publishSession, [user, isLoading, isSessionUnreachable, disabledNotice]);
 
   const checkSession = useEffectEvent(() => {
     if (!isChecked) refetchUser().finally(() => setIsChecked(true));
@@ -99,7 +100,10 @@ export function SessionLoader({ isMainWindow }: { readonly isMainWindow: boolean
   });
 
   useFreshSession();
-  useRefusedSession(user, () => signOut({ isSessionOver: true }));
+  useRefusedSession(user, (refusal) => {
+    if (refusal) setFailure(refusal);
+    return signOut({ isSessionOver: true });
+  });
   useBridgeEvent("sign-out", () => signOut({ notifyMain: false }));
   useBridgeEvent("auth-callback", () => refetchUser());
   useBridgeEvent("account-switched", (change) => enterAccount(change, isMainWindow));

@@ -10,6 +10,8 @@ export interface Session {
   readonly isLoading: boolean;
   /** Nobody is known to be signed in, because the service can't be reached. */
   readonly isSessionUnreachable: boolean;
+  /** What a person is told whose account was disabled, perhaps while they worked. */
+  readonly disabledNotice: string | null;
 }
 
 const nothingToDo = async () => {};
@@ -20,6 +22,7 @@ export const sessionAtom = atom<Session>({
   refetchUser: nothingToDo,
   isLoading: true,
   isSessionUnreachable: false,
+  disabledNotice: null,
 });
 
 export function useSession(): Session {

@@ -1,5 +1,5 @@
 import { useRef } from "react";
-import type { CurrentUser } from "@/api/types";
+import type { ApiError, CurrentUser } from "@/api/types";
 import { apiClient } from "@/client/core/api/api-client";
 import { useAppEvent } from "@/client/core/api/app-events";
 import { readFailedQueriesAgain } from "@/client/core/api/service-return";
@@ -10,15 +10,18 @@ import { switchTarget } from "./switch-target";
  * Settles what a refusal means. The refused request may be older than the session that this browser has by now, so the
  * service is asked before `end` runs.
  */
-export function useRefusedSession(user: CurrentUser | null, end: () => Promise<void>): void {
+export function useRefusedSession(
+  user: CurrentUser | null,
+  end: (refusal?: ApiError) => Promise<void>,
+): void {
   const isSettling = useRef(false);
 
   const settle = async () => {
-    const current = user ? await askForUser() : null;
-    if (current === undefined) return;
-    if (current === null) await end();
-    else if (current.id === user?.id) void readFailedQueriesAgain();
-    else followAccountSwitch(switchTarget(current));
+    if (!user) return end();
+    const { current, refusal } = await askForUser();
+    if (refusal) await end(refusal);
+    else if (current?.id === user.id) void readFailedQueriesAgain();
+    else if (current) followAccountSwitch(switchTarget(current));
   };
 
   useAppEvent("sign-out", () => {
@@ -31,14 +34,14 @@ export function useRefusedSession(user: CurrentUser | null, end: () => Promise<v
   });
 }
 
-/** Past the cache: whose session it is now, null when it is over, undefined when the service can't tell. */
-async function askForUser(): Promise<CurrentUser | null | undefined> {
+/** Past the cache: whose session it is now, or why it is over. Neither when the service can't tell. */
+async function askForUser(): Promise<{ readonly current?: CurrentUser; readonly refusal?: ApiError }> {
   try {
-    const { data, response } = await apiClient.GET("/users/me");
-    if (data) return data.data;
-    return response.status === 401 ? null : undefined;
+    const { data, error, response } = await apiClient.GET("/users/me");
+    if (data) return { current: data.data };
+    return response.status === 401 ? { refusal: error } : {};
   } catch {
     // Whoever is refused next asks again.
-    return undefined;
+    return {};
   }
 }

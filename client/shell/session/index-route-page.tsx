@@ -8,7 +8,7 @@ import { SessionUnreachableScreen } from "./session-unreachable-screen";
 
 /** "/": people who are signed in go on to their work, everybody else finds the way in. */
 export function IndexRoutePage() {
-  const { user, refetchUser, isLoading, isSessionUnreachable } = useSession();
+  const { user, refetchUser, isLoading, isSessionUnreachable, disabledNotice } = useSession();
   const accountSwitch = useAtomValue(accountSwitchAtom);
 
   if (user) {
@@ -19,5 +19,5 @@ export function IndexRoutePage() {
   }
   if (isSessionUnreachable) return <SessionUnreachableScreen onRetry={refetchUser} isRetrying={isLoading} />;
   if (isLoading) return <FullPageLoader />;
-  return <Landing />;
+  return <Landing notice={disabledNotice} />;
 }

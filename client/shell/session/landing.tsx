@@ -2,9 +2,19 @@ import { LogoMark } from "@/client/core/ui/logo-mark";
 import { CenteredPage } from "./centered-page";
 import { SignInButton } from "./sign-in-button";
 
-export function Landing() {
+interface LandingProps {
+  /** Why somebody who was signed in is here. */
+  readonly notice: string | null;
+}
+
+export function Landing({ notice }: LandingProps) {
   return (
     <CenteredPage>
+      {notice && (
+        <p role="alert" className="mb-10 rounded-lg bg-accent px-4 py-3 text-balance text-sm">
+          {notice}
+        </p>
+      )}
       <LogoMark className="size-11 text-primary" />
       <h1 className="mt-8 text-balance font-semibold text-2xl tracking-tight">
         Your team and its agents, on one page
