@@ -1,4 +1,5 @@
 import { type ReactElement, use } from "react";
+import { chatHelpActionConfigs } from "@/client/chat/store/chat-help";
 import { isDesktopApp, isMacUserAgent, isWindowsUserAgent } from "@/client/core/device/device";
 import { COMMUNITY_URL, DOCUMENTATION_URL, STATUS_PAGE_URL } from "@/client/core/links/support-addresses";
 import { getShortcutBinding } from "@/client/core/shortcuts/shortcuts";
@@ -15,12 +16,6 @@ import { ChangelogPreview } from "./changelog-preview";
 /** The menu gives the focus back when it closes; a dialog that opens before that would lose it. */
 const HELP_DIALOG_OPEN_DELAY_MS = 50;
 
-const SUPPORT_DIALOG = {
-  title: "Contact support",
-  description: "Describe the issue you're experiencing or what you need help with.",
-  placeholder: "Tell us what went wrong or what you need help with...",
-};
-
 interface HelpMenuItemsProps {
   readonly previewLastViewedDate: string | null;
   readonly showSettings?: boolean;
@@ -35,7 +30,10 @@ export function HelpMenuItems({ previewLastViewedDate, showSettings = true }: He
   const canDownload = !isDesktopApp() && !hidesDownload && (isMacUserAgent() || isWindowsUserAgent());
 
   const contactSupport = () =>
-    setTimeout(() => feedback?.openFeedbackDialog(SUPPORT_DIALOG), HELP_DIALOG_OPEN_DELAY_MS);
+    setTimeout(
+      () => feedback?.openFeedbackDialog(chatHelpActionConfigs.support.dialog),
+      HELP_DIALOG_OPEN_DELAY_MS,
+    );
 
   return (
     <>
