@@ -27,6 +27,7 @@ export function useFileAnnotations({ fileId, fileName, fileContentType }: Previe
   const updateBody = useOptionalComposerAttachments(
     (composer) => composer.updateFileAnnotationAttachmentBody,
   );
+  const getAttachments = useOptionalComposerAttachments((composer) => composer.getAttachments);
   return {
     isEnabled,
     attachments: all.filter((attachment) => attachment.fileId === fileId),
@@ -40,6 +41,13 @@ export function useFileAnnotations({ fileId, fileName, fileContentType }: Previe
         ...(screenshot && { screenshotFile: screenshot.file, screenshotBlobUrl: screenshot.blobUrl }),
       });
     },
-    updateBody: (attachment, body) => updateBody?.(attachment, body),
+    updateBody(attachment, body) {
+      const isWaiting = getAttachments?.().some(
+        (one) => one.type === "file_annotation" && one.localId === attachment.localId,
+      );
+      if (isWaiting) updateBody?.(attachment, body);
+      // Its message was sent while somebody rewrote it: the new text goes along with the next one.
+      else addAttachment?.({ fileId, fileName, fileContentType, body, target: attachment.target });
+    },
   };
 }

@@ -68,6 +68,19 @@ test("lines are marked from below too, and the comment on them is added, rewritt
   expect(store.get()).toEqual([]);
 });
 
+test("a comment that is rewritten while its message is sent waits for the next message", async () => {
+  const store = await openText("poem.txt", POEM);
+  await annotate.click();
+  await row(3).click();
+  await userEvent.fill(box, "Too long");
+  await userEvent.keyboard("{Enter}");
+  await page.getByTitle("Edit comment").click();
+  store.clear();
+  await userEvent.fill(box, "Much too long");
+  await userEvent.keyboard("{Enter}");
+  await expect.poll(() => store.get()).toMatchObject([{ body: "Much too long", target: { start_line: 3 } }]);
+});
+
 test("a press beside the comment box closes it, and on another line marks that one", async () => {
   await openText("poem.txt", POEM);
   await annotate.click();
