@@ -1,3 +1,4 @@
+import { appBridge } from "@/client/core/bridge/app-bridge";
 import type { SlidePicture, SourceRect } from "../package/slide-model";
 import { type Drawing, type Rect, toRect } from "./drawing";
 
@@ -44,7 +45,7 @@ export function drawImagePart(
 
 /** One picture that fails leaves the rest of the slide as it is. */
 export function reportPicture(error: unknown): void {
-  console.error("Failed to render PPTX preview", { error });
+  appBridge.logger.error("Failed to render PPTX preview", { error });
 }
 
 function drawMissingPicture(context: CanvasRenderingContext2D, { x, y, width, height }: Rect): void {

@@ -1,4 +1,5 @@
 import { type RefObject, useEffect, useRef } from "react";
+import { appBridge } from "@/client/core/bridge/app-bridge";
 import type { ElementSize } from "@/client/previews/header/use-element-size";
 import type { PresentationDeck, SlideRecord } from "@/client/previews/presentation/package/slide-model";
 import { drawSlidePicture } from "./draw-slide-picture";
@@ -30,7 +31,7 @@ export function useDrawnSlide(
         canvas.getContext("2d")?.drawImage(picture, 0, 0);
         lastDrawn.current = slide;
       } catch (error) {
-        if (!isCancelled) console.error("Failed to render presentation preview", { error });
+        if (!isCancelled) appBridge.logger.error("Failed to render presentation preview", { error });
       }
     };
     const timer = setTimeout(draw, slide === lastDrawn.current ? RESIZE_DELAY_MS : 0);

@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from "react";
+import { appBridge } from "@/client/core/bridge/app-bridge";
 import type { PresentationDeck } from "@/client/previews/presentation/package/slide-model";
 import { drawSlidePicture } from "./draw-slide-picture";
 
@@ -29,7 +30,7 @@ export function useSlideThumbnails(deck: PresentationDeck) {
       } catch (error) {
         if (isCancelled) return;
         asked.delete(index);
-        console.error("Failed to render presentation preview", { error });
+        appBridge.logger.error("Failed to render presentation preview", { error });
       }
     };
     const drawWaiting = async () => {
