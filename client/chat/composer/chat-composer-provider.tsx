@@ -10,6 +10,7 @@ import { ComposerAttachmentsProvider } from "./composer-attachments-provider";
 import { ComposerPartsContext } from "./composer-parts";
 import { restoreMessageToComposer } from "./restore-message";
 import { uploadComposerFiles } from "./upload-files";
+import { useHeldMessage } from "./use-held-message";
 import { useWordsLeft } from "./use-words-left";
 
 interface ChatComposerProviderProps {
@@ -41,6 +42,7 @@ export function ChatComposerProvider({ canvasId, chatId = "", children }: ChatCo
     return inputRef.current !== null;
   };
   useWordsLeft(drafts, draft, inputRef, focus);
+  useHeldMessage(draft);
   const edit = (message: Pick<ChatMessage, "content">, edited: Pick<EditedMessage, "kind" | "id">) => {
     // The caret goes behind the text, which must stand there by then.
     flushSync(() => restoreMessageToComposer(draft, message, edited));

@@ -1,3 +1,4 @@
+import { withoutPageAddress } from "@/client/chat/store/chat-storage";
 import { pickedFileRecord } from "@/client/chat/store/message-parts";
 import { type ComposerAttachment, isUploading } from "./attachments/composer-attachment";
 
@@ -12,7 +13,7 @@ export function lastingAttachment(attachment: ComposerAttachment): ComposerAttac
   }
   if (attachment.type !== "file") return [attachment];
   if (isUploading(attachment)) return [];
-  if (!("signedUrl" in attachment)) return [attachment];
+  if (!("signedUrl" in attachment)) return [{ ...attachment, file: withoutPageAddress(attachment.file) }];
   const { type, fileId, file, signedUrl } = attachment;
   return [{ type, fileId, file: pickedFileRecord(fileId, file, signedUrl, new Date().toISOString()) }];
 }

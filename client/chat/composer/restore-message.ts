@@ -10,14 +10,23 @@ import type { ChatDraft, EditedMessage } from "./chat-draft";
 /** Fills the composer from an earlier message, which the next one takes the place of. */
 export function restoreMessageToComposer(
   draft: ChatDraft,
-  { content }: Pick<ChatMessage, "content">,
+  message: Pick<ChatMessage, "content">,
   edited: Pick<EditedMessage, "kind" | "id">,
 ): void {
+  const { attachments, ...content } = composerContentOf(message, draft.canvasId);
+  draft.beginEdit(edited, content);
+  draft.attachments.replace(attachments);
+}
+
+/** A message as it stood in the composer before it was sent. */
+export function composerContentOf({ content }: Pick<ChatMessage, "content">, canvasId: string) {
   const attachments = content.flatMap((block) => (block.type === "attachment" ? [block.attachment] : []));
   const words = content.filter((block) => !isDismissedPromptsBlock(block));
-  const text = words.find((block) => block.type === "text")?.text ?? "";
-  draft.beginEdit(edited, { text, selectedActions: attachments.flatMap(toSkillAction) });
-  draft.attachments.replace(attachments.flatMap((attachment) => restored(attachment, draft.canvasId)));
+  return {
+    text: words.find((block) => block.type === "text")?.text ?? "",
+    selectedActions: attachments.flatMap(toSkillAction),
+    attachments: attachments.flatMap((attachment) => restored(attachment, canvasId)),
+  };
 }
 
 function toSkillAction(attachment: ChatAttachment): SkillAction[] {

@@ -1,14 +1,13 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useRef } from "react";
 import type { Canvas, Chat } from "@/api/types";
+import { sendFirstMessage } from "@/client/chat/composer/first-message";
 import {
   addChatToCanvasState,
   getCanvasState,
   seedCanvasState,
   syncChatSettings,
 } from "@/client/chat/store/canvas-states";
-import { newMessageId } from "@/client/chat/store/chat-message";
 import { takeInitialMessage } from "@/client/chat/store/chat-storage";
-import { buildUserChatMessage } from "@/client/chat/store/message-parts";
 import { canvasChatActions } from "@/client/chat/store/use-post-canvas-message";
 import type { MemoNavigationOptions } from "@/client/core/canvas/canvas-navigation-options";
 import { useTestCallModal } from "@/client/core/ui/test-call-modal";
@@ -49,7 +48,7 @@ export function useInitializeCanvas({ canvas, chat, ...options }: InitializeCanv
     asked.current = { ...asked.current, initialChatMessage: undefined };
     if (initialChatMessage.length === 0) return;
     takeInitialMessage(id);
-    void postCanvasMessage(id, buildUserChatMessage(newMessageId(), initialChatMessage), llmConfig);
+    void sendFirstMessage({ canvasId: canvas.id, chatId: id }, initialChatMessage, llmConfig);
   });
 
   const record = useEffectEvent(async (id: string) => {

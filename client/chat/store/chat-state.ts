@@ -1,6 +1,7 @@
 import type {
   Chat,
   ChatEvent,
+  ChatMessagePreflight,
   ChatMode,
   ChatWaitingOn,
   CommandExecutionResultEvent,
@@ -8,6 +9,7 @@ import type {
   ResourceQueryResultEvent,
   SkillActivatedEvent,
 } from "@/api/types";
+import type { LlmOption } from "@/client/core/chat/llm-config";
 import type { ChatMessage } from "./chat-message";
 
 /** What this window knows of one canvas and its chats. */
@@ -61,6 +63,16 @@ export interface ChatState extends Chat {
   /** Somebody else deleted the chat, and what was being written in it has no other place yet. */
   readonly leavesWords?: boolean;
   readonly isLoadingOlderMessages?: boolean;
+  readonly heldMessage?: HeldMessage | undefined;
+}
+
+/** A first message about which its writer must be asked something. The chat's composer takes it over. */
+export interface HeldMessage {
+  readonly message: ChatMessage;
+  /** How the assistant is to answer. */
+  readonly mode: LlmOption | null;
+  /** Who of those it calls can't read the canvas; nothing when the service couldn't say. */
+  readonly missingAccess: ChatMessagePreflight | null;
 }
 
 export type ResourceEvent = ResourceQueryResultEvent | SkillActivatedEvent;

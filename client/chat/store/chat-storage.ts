@@ -1,4 +1,4 @@
-import type { ChatContentBlock } from "@/api/types";
+import type { ChatContentBlock, FileRecord } from "@/api/types";
 import type { MessagePart } from "@/client/core/chat/message-part";
 import { getStorageItem, setStorageItem } from "@/client/core/storage/page-storage";
 import type { FailedMessage, UnsentMessage } from "./chat-state";
@@ -37,7 +37,7 @@ export function readUnsentMessages(chatId: string): UnsentMessage[] {
 
 export function storeUnsentMessage({ canvasId, chatId }: StoredChat, unsent: UnsentMessage): void {
   const others = readUnsentMessages(chatId).filter(({ message }) => message.id !== unsent.message.id);
-  const message = { ...unsent.message, content: unsent.message.content.map(withoutPageAddress) };
+  const message = { ...unsent.message, content: unsent.message.content.map(lastingBlock) };
   setStorageItem({ key: unsentMessagesKey(chatId), value: [...others, { ...unsent, message }] });
   noteWords({ canvasId, chatId });
 }
@@ -86,14 +86,14 @@ export function onUnsentMessagesGone(chatId: string, callback: (messageIds: stri
 }
 
 /** A picked picture is shown from the page's memory, whose address ends with the page. */
-function withoutPageAddress(block: ChatContentBlock): ChatContentBlock {
+export function withoutPageAddress(file: FileRecord): FileRecord {
+  return file.signed_url?.startsWith("blob:") ? { ...file, signed_url: null, image_sizes: null } : file;
+}
+
+function lastingBlock(block: ChatContentBlock): ChatContentBlock {
   if (block.type !== "attachment" || block.attachment.type !== "file") return block;
   const { file } = block.attachment;
-  if (!file?.signed_url?.startsWith("blob:")) return block;
-  return {
-    ...block,
-    attachment: { ...block.attachment, file: { ...file, signed_url: null, image_sizes: null } },
-  };
+  return file ? { ...block, attachment: { ...block.attachment, file: withoutPageAddress(file) } } : block;
 }
 
 /** What the user wrote before a recording, to be sent together with it. */

@@ -1,13 +1,11 @@
 import { keepPreviousData, useQuery, useQueryClient } from "@tanstack/react-query";
 import { useCallback, useEffect, useEffectEvent, useRef, useState } from "react";
+import { sendFirstMessage } from "@/client/chat/composer/first-message";
 import {
   NewCanvasComposer,
   type NewCanvasComposerHandle,
   type NewCanvasSubmission,
 } from "@/client/chat/new-canvas/new-canvas-composer";
-import { newMessageId } from "@/client/chat/store/chat-message";
-import { buildUserChatMessage } from "@/client/chat/store/message-parts";
-import { canvasChatActions } from "@/client/chat/store/use-post-canvas-message";
 import { apiClient } from "@/client/core/api/api-client";
 import { appBridge } from "@/client/core/bridge/app-bridge";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
@@ -170,11 +168,7 @@ function GlobalAskWindow() {
         .catch(() => {});
       takeIn(canvas, chat);
       // Whatever the window does from here on, the question is asked.
-      void canvasChatActions(canvas.id).postCanvasMessage(
-        chat.id,
-        buildUserChatMessage(newMessageId(), messages),
-        llmConfig,
-      );
+      void sendFirstMessage({ canvasId: canvas.id, chatId: chat.id }, messages, llmConfig);
       if (visit.current === begun) {
         remember(canvas.id, chat.id);
         setSelection({ type: "canvas", canvasId: canvas.id });
