@@ -98,6 +98,18 @@ test("a person records one meeting at a time, and a machine learns that another 
   expect((await read()).texts).toEqual(["last words"]);
 });
 
+test("notes that begin with a recording stand among the meetings, a document that is talked about doesn't", async () => {
+  const { data } = await as("user_ben").POST("/canvas/", { body: { title: "Plan" } });
+  const plan = data?.data.id ?? "";
+  if (service) canvases(service.store).patch(plan, { content: "What we do next" });
+  await start("user_ben");
+  await start("user_ben", { canvas: plan });
+  const query = { canvas_type: ["meeting" as const], view: "involved" as const, size: 50 };
+  const meetings = await as("user_ben").GET("/canvas/", { params: { query } });
+  const ids = meetings.data?.data.map(({ id }) => id);
+  expect([ids?.includes(canvasId), ids?.includes(plan)]).toEqual([true, false]);
+});
+
 test("nobody tells what was said in a colleague's recording, and strangers neither read nor stop it", async () => {
   const { id } = await start("user_ben");
   expect((await post("user_ana", id, said("forged", 1))).status).toBe(403);

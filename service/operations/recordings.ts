@@ -2,6 +2,7 @@ import { createId } from "@/shared/identifiers";
 import type { ServiceContext } from "../context";
 import { forbidden, notFound, ServiceError } from "../contract/service-error";
 import { canvasAttachments } from "../records/canvas-attachments";
+import { canvases } from "../records/canvases";
 import {
   type RecordingRecord,
   recordingAnswer,
@@ -33,7 +34,10 @@ export const recordings = operations({
       throw new ServiceError(409, "You are already recording", { code: "active_recordings_exist" });
     }
     const now = new Date(service.clock.now()).toISOString();
+    const { content } = service.readCanvas(canvas.id) ?? canvas;
     const recording = store.transaction(() => {
+      // What begins with a recording holds the notes of a meeting, and is looked for among them.
+      if (!content.trim()) canvases(store).patch(canvas.id, { canvas_type: "meeting" });
       for (const { id } of running) recordingsIn(store).patch(id, { ended_at: now, is_taken_over: true });
       const created = recordingsIn(store).put({
         id: createId("recording"),
