@@ -3,6 +3,7 @@ import type { DragEvent, ReactNode } from "react";
 import { AppLink } from "@/client/kit/basics/app-link";
 import { Button } from "@/client/kit/buttons/button";
 import { Icon } from "@/client/kit/icons/icon";
+import { useFolding } from "@/client/kit/lists/use-folding";
 import { ContextMenu, ContextMenuContent, ContextMenuTrigger } from "@/client/kit/menus/context-menu";
 import { DropdownMenu, DropdownMenuContent, DropdownMenuTrigger } from "@/client/kit/menus/dropdown-menu";
 import { SidebarMenuSubButton, SidebarMenuSubItem } from "@/client/kit/sidebar/sidebar-sub-menu";
@@ -61,8 +62,9 @@ export function ItemRow({
   menuAnalyticsId,
   analyticsCategory,
 }: ItemRowProps) {
+  const row = useFolding<HTMLLIElement>();
   return (
-    <SidebarMenuSubItem onDragStart={onDragStart}>
+    <SidebarMenuSubItem ref={row} onDragStart={onDragStart}>
       <ContextMenu>
         <ContextMenuTrigger
           render={

@@ -1,4 +1,7 @@
 import { useQuery } from "@tanstack/react-query";
+import { AnimatePresence } from "motion/react";
+import type { PinnedItem } from "@/api/types";
+import { useFolding } from "@/client/kit/lists/use-folding";
 import { SidebarMenuButton } from "@/client/kit/sidebar/sidebar-menu";
 import { SidebarSection } from "@/client/kit/sidebar/sidebar-section";
 import { pinnedItemsQueryOptions } from "@/client/library/pins/pinned-items";
@@ -11,31 +14,44 @@ interface SidebarPinnedSectionProps {
 /** What the user keeps at hand. Nothing while there is nothing. */
 export function SidebarPinnedSection({ appsEnabled }: SidebarPinnedSectionProps) {
   const { data } = useQuery(pinnedItemsQueryOptions);
-  const items = (data?.data ?? []).filter(
+  if (!data) return null;
+  const items = data.data.filter(
     ({ item, item_type }) => item !== "inaccessible" && (appsEnabled || item_type !== "app"),
   );
-  if (items.length === 0) return null;
   return (
-    <SidebarSection
-      icon="IconPin"
-      label="Pinned"
-      storageKey="pinned-section-collapsed"
-      title={({ isOpen, setIsOpen }) => (
-        <SidebarMenuButton
-          action="start"
-          className="font-medium text-muted-foreground text-xs"
-          closeMobileOnClick={false}
-          // The toggle beside it does the same, and says so.
-          tabIndex={-1}
-          onClick={() => setIsOpen(!isOpen)}
-        >
-          <span>Pinned</span>
-        </SidebarMenuButton>
-      )}
-    >
-      {items.map((pinnedItem) => (
-        <PinnedItemEntry key={pinnedItem.id} pinnedItem={pinnedItem} />
-      ))}
-    </SidebarSection>
+    <AnimatePresence initial={false}>
+      {items.length > 0 && <PinnedSection key="pinned" items={items} />}
+    </AnimatePresence>
+  );
+}
+
+function PinnedSection({ items }: { readonly items: readonly PinnedItem[] }) {
+  const section = useFolding<HTMLDivElement>();
+  return (
+    <div ref={section} className="shrink-0">
+      <SidebarSection
+        icon="IconPin"
+        label="Pinned"
+        storageKey="pinned-section-collapsed"
+        title={({ isOpen, setIsOpen }) => (
+          <SidebarMenuButton
+            action="start"
+            className="font-medium text-muted-foreground text-xs"
+            closeMobileOnClick={false}
+            // The toggle beside it does the same, and says so.
+            tabIndex={-1}
+            onClick={() => setIsOpen(!isOpen)}
+          >
+            <span>Pinned</span>
+          </SidebarMenuButton>
+        )}
+      >
+        <AnimatePresence initial={false}>
+          {items.map((pinnedItem) => (
+            <PinnedItemEntry key={pinnedItem.id} pinnedItem={pinnedItem} />
+          ))}
+        </AnimatePresence>
+      </SidebarSection>
+    </div>
   );
 }
