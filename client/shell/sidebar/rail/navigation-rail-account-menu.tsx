@@ -20,6 +20,9 @@ import { RailReleaseChannelMenu } from "@/client/shell/updates/rail-release-chan
 /** The menu gives the focus back when it closes; a dialog that opens before that would lose it. */
 const FEEDBACK_DELAY_MS = 50;
 
+/** There is one dot: what needs somebody comes before what is new. */
+const DOT_CLASSES = "absolute top-1.5 right-1.5 size-2";
+
 interface NavigationRailAccountMenuProps {
   /** Connections that must be connected again, unless another entry tells of them. */
   readonly warningCount: number;
@@ -49,8 +52,11 @@ export function NavigationRailAccountMenu({ warningCount }: NavigationRailAccoun
           analyticsCategory="sidebar"
         >
           <UserAvatar {...picture} size="lg" />
-          {warningCount > 0 && <WarningDot className="absolute right-1.5 bottom-1.5 size-2" />}
-          {hasNewChangelog && <ChangelogUnreadDot className="absolute top-1.5 right-1.5 size-2" />}
+          {warningCount > 0 ? (
+            <WarningDot className={DOT_CLASSES} />
+          ) : (
+            hasNewChangelog && <ChangelogUnreadDot className={DOT_CLASSES} />
+          )}
         </DropdownMenuTrigger>
       </Tooltip>
       <DropdownMenuContent keepMounted side="right" align="end" sideOffset={8} className="w-64">
