@@ -3,6 +3,8 @@ import { useEffect } from "react";
 import type { Canvas, Chat } from "@/api/types";
 import { ChatComposerProvider } from "@/client/chat/composer/chat-composer-provider";
 import { focusComposerOf } from "@/client/chat/composer/composer-focus";
+import { CanvasTextContext } from "@/client/chat/panel/cards/canvas-text-context";
+import { CanvasFileContext } from "@/client/chat/panel/files/canvas-file-context";
 import { CanvasChat } from "@/client/chat/panel/frame/canvas-chat";
 import { addChatToCanvasState, seedCanvasState } from "@/client/chat/store/canvas-states";
 import { withMemoPrefix } from "@/client/core/links/type-ids";
@@ -17,10 +19,17 @@ interface GlobalAskCanvasViewProps {
   /** The canvas's chat, once this window knows it. */
   readonly chatId: string | undefined;
   readonly onChatKnown: (canvasId: string, chatId: string) => void;
+  /** Opens the canvas where there is room for it; nothing while its chat isn't known. */
+  readonly onOpenCanvas: (() => void) | undefined;
 }
 
 /** The chat of an earlier canvas, or of the one that a question just made. */
-export function GlobalAskCanvasView({ canvasId, chatId, onChatKnown }: GlobalAskCanvasViewProps) {
+export function GlobalAskCanvasView({
+  canvasId,
+  chatId,
+  onChatKnown,
+  onOpenCanvas,
+}: GlobalAskCanvasViewProps) {
   const queryClient = useQueryClient();
   const id = withMemoPrefix(canvasId) ?? canvasId;
   const canvasQuery = useQuery(canvasQueryOptions(id));
@@ -36,7 +45,9 @@ export function GlobalAskCanvasView({ canvasId, chatId, onChatKnown }: GlobalAsk
     onChatKnown(canvasId, chat.id);
   }, [chatId, canvas, chat, isForeign, canvasId, onChatKnown, queryClient]);
 
-  if (chatId && canvas) return <GlobalAskCanvasChat canvas={canvas} chatId={chatId} />;
+  if (chatId && canvas && onOpenCanvas) {
+    return <GlobalAskCanvasChat canvas={canvas} chatId={chatId} onOpenCanvas={onOpenCanvas} />;
+  }
   const error = canvasQuery.error ?? (chatId ? null : chatQuery.error);
   if (error || (isForeign && !chatId)) {
     const message = error instanceof Error && error.message;
@@ -72,14 +83,26 @@ export function GlobalAskCanvasView({ canvasId, chatId, onChatKnown }: GlobalAsk
 interface GlobalAskCanvasChatProps {
   readonly canvas: Canvas;
   readonly chatId: string;
+  readonly onOpenCanvas: () => void;
 }
 
-function GlobalAskCanvasChat({ canvas, chatId }: GlobalAskCanvasChatProps) {
+/** What stands in the canvas itself, its proposed changes and files, is shown in the main window. */
+function GlobalAskCanvasChat({ canvas, chatId, onOpenCanvas }: GlobalAskCanvasChatProps) {
   // The composer takes the focus as soon as it is there.
   focusComposerOf(chatId);
   return (
     <ChatComposerProvider canvasId={canvas.id} chatId={chatId}>
-      <CanvasChat canvas={canvas} chatId={chatId} constrainHeight className="flex-1" />
+      <CanvasTextContext value={{ canvasNotVisible: true, onToggleCanvas: onOpenCanvas }}>
+        <CanvasFileContext value={{ onOpenCanvasPanelFile: onOpenCanvas }}>
+          <CanvasChat
+            canvas={canvas}
+            chatId={chatId}
+            constrainHeight
+            disableMessageEdits
+            className="flex-1"
+          />
+        </CanvasFileContext>
+      </CanvasTextContext>
     </ChatComposerProvider>
   );
 }

@@ -28,6 +28,7 @@ import { GlobalAskCanvasView, takeIn } from "./global-ask-canvas-view";
 import { GlobalAskFooter } from "./global-ask-footer";
 import { type GlobalAskSelection, NEW_CHAT, nextSelection } from "./global-ask-selection";
 import { GlobalAskSidebar } from "./global-ask-sidebar";
+import { useHideOnEscape } from "./use-hide-on-escape";
 
 const DRAFT_KEY = "global-ask-draft";
 
@@ -36,6 +37,7 @@ export function GlobalAskPage() {
   const { features } = useFeaturesConfig();
   const { user, isLoading } = useSession();
   usePageTitle("Ask Korvel");
+  useHideOnEscape();
   if (features.global_ask_korvel_window !== true) {
     return (
       <GlobalAskEmptyState
@@ -185,10 +187,7 @@ function GlobalAskWindow() {
   const press = useEffectEvent((event: KeyboardEvent) => {
     const { key, altKey, metaKey, ctrlKey, shiftKey } = event;
     const isStep = altKey && !metaKey && !ctrlKey && !shiftKey && (key === "ArrowUp" || key === "ArrowDown");
-    if (key === "Escape" && !event.defaultPrevented) {
-      event.preventDefault();
-      appBridge.send("global-ask-window:hide");
-    } else if (isStep) {
+    if (isStep) {
       event.preventDefault();
       const ids = canvases?.map(({ id }) => id) ?? [];
       select(nextSelection(selection, ids, key === "ArrowDown" ? 1 : -1));
@@ -270,6 +269,7 @@ function GlobalAskWindow() {
               canvasId={selection.canvasId}
               chatId={chatId}
               onChatKnown={remember}
+              onOpenCanvas={openCanvas}
             />
           )}
         </main>

@@ -1,8 +1,8 @@
-import { DateTime } from "luxon";
 import { type ReactNode, useEffect, useRef } from "react";
 import type { Canvas } from "@/api/types";
 import { canvasTypeNoun } from "@/client/core/canvas/canvas-type";
 import { capitalize } from "@/client/core/format/words";
+import { useRelativeTime } from "@/client/core/ui/use-relative-time";
 import { Button } from "@/client/kit/buttons/button";
 import { IconButton } from "@/client/kit/buttons/icon-button";
 import { cn } from "@/client/kit/cn";
@@ -55,7 +55,7 @@ export function GlobalAskSidebar({
           onClick={() => onSelect({ type: "canvas", canvasId: canvas.id })}
           icon={getCanvasIcon(canvas, "sm").icon}
           title={canvas.title?.trim() || "Untitled canvas"}
-          subtitle={describe(canvas)}
+          subtitle={<Description canvas={canvas} />}
         />
       ))}
       {!canvases && !hasFailed && PLACEHOLDERS.map((key) => <Skeleton key={key} className="my-1 h-8" />)}
@@ -84,7 +84,7 @@ interface RowProps {
   readonly onClick: () => void;
   readonly icon: ReactNode;
   readonly title: string;
-  readonly subtitle?: string;
+  readonly subtitle?: ReactNode;
 }
 
 function Row({ isSelected, disabled, analyticsId, onClick, icon, title, subtitle }: RowProps) {
@@ -121,9 +121,8 @@ function Row({ isSelected, disabled, analyticsId, onClick, icon, title, subtitle
   );
 }
 
-function describe(canvas: Canvas): string {
+function Description({ canvas }: { readonly canvas: Canvas }) {
   const type = capitalize(canvasTypeNoun(canvas));
-  return [type, canvas.updated_at && DateTime.fromISO(canvas.updated_at).toRelative()]
-    .filter(Boolean)
-    .join(" · ");
+  const updated = useRelativeTime(canvas.updated_at);
+  return [type, updated].filter(Boolean).join(" · ");
 }

@@ -65,6 +65,7 @@ test("the answer comes in place, and Enter with a modifier leads to the main win
   await userEvent.keyboard("Who owns it?{Enter}");
   await expect.poll(service.asked).toContain(POST);
   await expect.element(page.getByLabelText("Messages").getByText("Who owns it?").first()).toBeVisible();
+  expect(page.getByRole("button", { name: "Edit message" }).query()).toBeNull();
   await userEvent.keyboard("{Control>}{Enter}{/Control}");
   await vi.waitFor(() =>
     expect(desktopHost.heard("global-ask-window:open-canvas")).toEqual([
@@ -82,6 +83,9 @@ test("a canvas whose chat isn't its own isn't shown", async () => {
 
 test("where it isn't switched on it leads to the main window", async () => {
   await openWindow({});
+  const hides = desktopHost.heard("global-ask-window:hide").length;
+  await userEvent.keyboard("{Escape}");
+  expect(desktopHost.heard("global-ask-window:hide")).toHaveLength(hides + 1);
   await page.getByRole("button", { name: "Open Korvel" }).click();
   expect(desktopHost.heard("global-ask-window:open-main-app")).toHaveLength(1);
 });
