@@ -106,23 +106,28 @@ function queryFor(keyterms: readonly string[]): URLSearchParams {
   ]);
 }
 
+/** A recording without a word may come back without any of it. */
 const answerShape = z.object({
-  metadata: z.object({ request_id: z.string() }).partial().optional(),
-  results: z.object({
-    channels: z.array(
-      z.object({
-        alternatives: z.array(z.object({ transcript: z.string().default("") })).default([]),
-        detected_language: z.string().optional(),
-        language_confidence: z.number().optional(),
-      }),
-    ),
-  }),
+  metadata: z.object({ request_id: z.unknown().optional() }).partial().nullish(),
+  results: z
+    .object({
+      channels: z.array(
+        z.object({
+          alternatives: z.array(z.object({ transcript: z.string().nullish() })).nullish(),
+          // Only logged: the words count whatever stands here.
+          detected_language: z.unknown().optional(),
+          language_confidence: z.unknown().optional(),
+        }),
+      ),
+    })
+    .partial()
+    .nullish(),
 });
 
 function readTranscript(answer: unknown): string {
   const { metadata, results } = answerShape.parse(answer);
-  const [channel] = results.channels;
-  const transcript = channel?.alternatives[0]?.transcript ?? "";
+  const channel = results?.channels?.[0];
+  const transcript = channel?.alternatives?.[0]?.transcript ?? "";
   appBridge.logger.info("Dictation: transcription complete", {
     request_id: metadata?.request_id,
     transcriptLength: transcript.length,

@@ -68,8 +68,10 @@ export function ComposerInput({
     } else if (event.key === "Enter") {
       event.preventDefault();
       document.execCommand("insertLineBreak");
-    } else if (event.key === "Escape") {
-      onCancelEdit?.();
+    } else if (event.key === "Escape" && onCancelEdit) {
+      // Only the next one leaves the field: what was being written before goes on.
+      event.preventDefault();
+      onCancelEdit();
     }
   };
 

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { htmlToComposerText } from "./pasted-content";
+import { htmlToComposerText, readPastedContent } from "./pasted-content";
 
 test.each([
   ["words say as much in their plain form", "<p>a</p><p><b>b</b></p>", ""],
@@ -24,4 +24,15 @@ test("reading a copied page runs nothing of it", async () => {
   expect(htmlToComposerText(page)).toBe("- a");
   await new Promise(requestAnimationFrame);
   expect("wasRun" in window).toBe(false);
+});
+
+test.each([
+  ["", "files"],
+  ["plan.pdf", "files"],
+  ["Costs of the year", "text"],
+])("a copied file that comes with the text “%s” is pasted as %s", (text, kind) => {
+  const data = new DataTransfer();
+  data.items.add(new File(["a"], "plan.pdf"));
+  if (text) data.setData("text/plain", text);
+  expect(readPastedContent(data)?.kind).toBe(kind);
 });

@@ -13,13 +13,19 @@ export function readPastedContent(data: DataTransfer): PastedContent | null {
   const plain = data.getData("text/plain");
   const html = data.getData("text/html");
   const files = [...data.files];
-  if (files.length > 0 && plain === "") return { kind: "files", files };
+  if (files.length > 0 && isMadeOfNames(plain, files)) return { kind: "files", files };
 
   const converted = html && htmlToComposerText(html);
   const text = converted || plain;
   if (text === "") return null;
   if (text.length > LARGE_TEXT_LENGTH) return { kind: "large-text", text };
   return { kind: "text", text, isPlain: !converted };
+}
+
+/** Some systems copy files together with their names. */
+function isMadeOfNames(text: string, files: readonly File[]): boolean {
+  const names = files.map(({ name }) => name);
+  return text.split(/[\r\n]+/).every((line) => line === "" || names.includes(line));
 }
 
 /** What the plain form of a copied text loses. All others paste best as they were written. */

@@ -33,7 +33,7 @@ export function CanvasSelectionChip({ target, onRemove, align = "start" }: Canva
             />
           }
         >
-          <Icon name="IconOpenQuote2" size={14} className="shrink-0 text-icon-stroke" />
+          <Icon name="IconTextIndicator" size={14} className="shrink-0 text-icon-stroke" />
           <span className="posthog-sensitive max-w-[40ch] truncate">{line}</span>
         </HoverCardTrigger>
         <HoverCardContent
