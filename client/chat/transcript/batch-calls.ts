@@ -44,7 +44,9 @@ function batchedCall(
   const toolOutput = toolOutputOf(result);
   const hasCaption = typeof caption === "string" && caption.trim() !== "";
   const echoed =
-    name === "bash" && !toolOutput && result?.tool_use_id === subId ? echoedCommand(result, id) : undefined;
+    name === "bash" && !toolOutput && result?.tool_use_id === subId
+      ? echoedCommand(result, id, input.command)
+      : undefined;
   return {
     id: `${item.id}-${subId}`,
     originalMessageId: item.originalMessageId,
@@ -64,13 +66,16 @@ function batchedCallId(index: number): string {
   return `batch_sub_tool_${String(index).padStart(2, "0")}`;
 }
 
-/** Command and output of a result that begins with the command as it was typed. */
-function echoedCommand({ content }: ChatToolResultBlock, id: string): ExecutionResults | undefined {
+/** Command and output of a result that begins with the command as it was typed, on however many lines. */
+function echoedCommand(
+  { content }: ChatToolResultBlock,
+  id: string,
+  command: unknown,
+): ExecutionResults | undefined {
   const output = content.flatMap((entry) => (entry.type === "text" ? [entry.text] : [])).join("\n");
-  const end = output.indexOf("\n");
-  if (!output.startsWith("$ ") || end < 0) return undefined;
-  const command = output.slice(2, end);
-  const stdout = output.slice(end + 1);
+  const echo = `$ ${command}\n`;
+  if (typeof command !== "string" || !output.startsWith(echo)) return undefined;
+  const stdout = output.slice(echo.length);
   return { [id]: { type: "command_execution_result", tool_use_id: id, command, stdout } };
 }
 

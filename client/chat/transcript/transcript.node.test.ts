@@ -123,14 +123,14 @@ test("a call is done with its final result, and fails alone", () => {
 
 test("a batch shows its calls with their own results", () => {
   const invocations = [
-    { name: "bash", input: { command: "ls" }, tool_caption: "List files" },
+    { name: "bash", input: { command: "cd plans\nls" }, tool_caption: "List files" },
     "broken",
     { name: "search", input: {} },
   ];
   const answer = result(
     "b",
     { type: "text", text: '<tool-result id="batch_sub_tool_00" name="bash" error="false">' },
-    { type: "text", text: "$ ls\nplan.md\nnotes.md" },
+    { type: "text", text: "$ cd plans\nls\nplan.md\nnotes.md" },
     { type: "text", text: "</tool-result>" },
     {
       type: "tool_output",
@@ -148,7 +148,7 @@ test("a batch shows its calls with their own results", () => {
   ]);
   expect(items[1]?.block).toMatchObject({ input: { command: "ls", tool_caption: "List files" } });
   expect(items[1]?.executionResultEventsByToolUseId).toMatchObject({
-    "b:batch_sub_tool_00": { command: "ls", stdout: "plan.md\nnotes.md" },
+    "b:batch_sub_tool_00": { command: "cd plans\nls", stdout: "plan.md\nnotes.md" },
   });
 });
 
