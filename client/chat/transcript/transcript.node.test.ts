@@ -146,7 +146,7 @@ test("a batch shows its calls with their own results", () => {
     ["1-0-batch_sub_tool_00", "b", false],
     ["1-0-batch_sub_tool_02", "b", true],
   ]);
-  expect(items[1]?.block).toMatchObject({ input: { command: "ls", tool_caption: "List files" } });
+  expect(items[1]?.block).toMatchObject({ input: { command: "cd plans\nls", tool_caption: "List files" } });
   expect(items[1]?.executionResultEventsByToolUseId).toMatchObject({
     "b:batch_sub_tool_00": { command: "cd plans\nls", stdout: "plan.md\nnotes.md" },
   });
