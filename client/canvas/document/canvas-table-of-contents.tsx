@@ -1,37 +1,50 @@
 import "./canvas-table-of-contents.css";
 import type { Editor } from "@tiptap/core";
-import type { CSSProperties, KeyboardEvent, MouseEvent } from "react";
+import type { ComponentProps, CSSProperties, MouseEvent } from "react";
+import type { ActionItem } from "@/api/types";
 import { scrollToHeading } from "@/client/editor/blocks/contents/scroll-to-heading";
 import { useContentsItems } from "@/client/editor/blocks/contents/use-contents";
 import { useCurrentContentEditor } from "@/client/editor/canvas-editor/current-editors";
 import type { ContentsItem } from "@/client/editor/schema/contents";
+import { Separator } from "@/client/kit/basics/separator";
+import { lateModule, useLateModule } from "@/client/kit/late-module";
+import type { OutlineActionItems } from "./outline-action-items";
+import { moveInOutline, OUTLINE_ENTRY_CLASSES } from "./outline-entry";
 
 const INDENT_PX = 8;
 /** More would run into one. */
 const MOST_MARKS = 40;
 
+/** The proposed changes, which most canvases have none of, bring all that is known of their cards. */
+const itemEntries = lateModule(() => import("./outline-action-items"));
+
 interface CanvasTableOfContentsProps {
   readonly canvasId: string;
+  /** The proposed changes that stand under the text. */
+  readonly actionItems?: readonly ActionItem[] | undefined;
   /** Called after every jump. */
   readonly onItemClick?: () => void;
 }
 
-/** The outline of a canvas's text at its right edge: small marks that open into a list of the headings. */
-export function CanvasTableOfContents({ canvasId, onItemClick }: CanvasTableOfContentsProps) {
-  const editor = useCurrentContentEditor(canvasId);
-  return editor && <Outline editor={editor} onItemClick={onItemClick} />;
+/**
+ * The outline of a canvas at the right edge of its text: small marks that open into a list of the headings and of the
+ * changes that are proposed.
+ */
+export function CanvasTableOfContents(props: CanvasTableOfContentsProps) {
+  const editor = useCurrentContentEditor(props.canvasId);
+  return editor && <Outline {...props} editor={editor} />;
 }
 
-interface OutlineProps {
+interface OutlineProps extends CanvasTableOfContentsProps {
   readonly editor: Editor;
-  readonly onItemClick: (() => void) | undefined;
 }
 
-function Outline({ editor, onItemClick }: OutlineProps) {
+function Outline({ editor, canvasId, actionItems = [], onItemClick }: OutlineProps) {
   const headings = useContentsItems(editor);
-  if (headings.length === 0) return null;
-  const step = Math.ceil(headings.length / MOST_MARKS);
-  const marks = headings.filter((_, index) => index % step === 0);
+  const entries = [...headings, ...actionItems];
+  if (entries.length === 0) return null;
+  const step = Math.ceil(entries.length / MOST_MARKS);
+  const marks = entries.filter((_, index) => index % step === 0);
   // The desktop client keeps its routes where these addresses would go.
   const open = (event: MouseEvent, { id }: ContentsItem) => {
     event.preventDefault();
@@ -41,9 +54,13 @@ function Outline({ editor, onItemClick }: OutlineProps) {
   return (
     <nav aria-label="Table of contents" className="canvas-outline max-sm:hidden">
       <div aria-hidden className="canvas-outline-marks">
-        {marks.map(({ id, level }) => (
-          <span key={id} style={{ "--level": level } as CSSProperties} />
-        ))}
+        {marks.map((entry) =>
+          "level" in entry ? (
+            <span key={entry.id} style={{ "--level": entry.level } as CSSProperties} />
+          ) : (
+            <span key={entry.id} data-mark="action-item" />
+          ),
+        )}
       </div>
       <div className="canvas-outline-list posthog-sensitive">
         {headings.map((heading, index) => (
@@ -54,30 +71,29 @@ function Outline({ editor, onItemClick }: OutlineProps) {
             // One stop of the Tab key for the whole list; the arrow keys lead through it.
             tabIndex={index === 0 ? 0 : -1}
             draggable={false}
-            className="shrink-0 truncate rounded-sm px-2 py-1 text-secondary-foreground text-xs hover:bg-accent hover:text-foreground focus-visible:bg-accent focus-visible:text-foreground focus-visible:outline-none"
+            className={OUTLINE_ENTRY_CLASSES}
             onClick={(event) => open(event, heading)}
             onAuxClick={(event) => event.preventDefault()}
-            onKeyDown={moveFocus}
+            onKeyDown={moveInOutline}
           >
             <span style={{ paddingInlineStart: INDENT_PX * (heading.level - 1) }}>{heading.textContent}</span>
           </a>
         ))}
+        {headings.length > 0 && actionItems.length > 0 && <Separator className="my-1 shrink-0" />}
+        {actionItems.length > 0 && (
+          <LateItemEntries
+            canvasId={canvasId}
+            actionItems={actionItems}
+            isFirst={headings.length === 0}
+            onItemClick={onItemClick}
+          />
+        )}
       </div>
     </nav>
   );
 }
 
-function moveFocus(event: KeyboardEvent<HTMLAnchorElement>): void {
-  const link = event.currentTarget;
-  if (event.key === "Escape") link.blur();
-  const targets: Partial<Record<string, Element | null | undefined>> = {
-    ArrowDown: link.nextElementSibling,
-    ArrowUp: link.previousElementSibling,
-    Home: link.parentElement?.firstElementChild,
-    End: link.parentElement?.lastElementChild,
-  };
-  if (!(event.key in targets)) return;
-  event.preventDefault();
-  const target = targets[event.key];
-  if (target instanceof HTMLElement) target.focus();
+function LateItemEntries(props: ComponentProps<typeof OutlineActionItems>) {
+  const late = useLateModule(itemEntries);
+  return late && <late.OutlineActionItems {...props} />;
 }

@@ -2,10 +2,11 @@ import { useRef } from "react";
 import { afterEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render, renderHook } from "vitest-browser-react";
-import type { Canvas } from "@/api/types";
+import type { ActionItem, Canvas } from "@/api/types";
 import { currentContentEditors } from "@/client/editor/canvas-editor/current-editors";
 import { Toaster } from "@/client/kit/feedback/toaster";
 import { openEditor } from "@/client/testing/open-editor";
+import { openView } from "@/client/testing/open-view";
 import { canvasMailLink } from "./canvas-mail";
 import { CanvasTableOfContents } from "./canvas-table-of-contents";
 import { PASTE_THRESHOLDS } from "./classify-paste";
@@ -140,4 +141,23 @@ test("the outline opens for the keyboard and leads to a heading", async () => {
 
   editor.commands.setContent("Nothing");
   await expect.element(links).toHaveLength(0);
+});
+
+test("proposed changes stand in the outline under the headings, and alone too", async () => {
+  await page.viewport(1000, 600);
+  const editor = openEditor({ content: "# Costs" });
+  currentContentEditors.set("memo_1", editor);
+  const actionItems = [
+    { id: "item_1", action: { type: "create_linear_issue" }, title: "Answer mail" } as ActionItem,
+  ];
+  await openView(<CanvasTableOfContents canvasId="memo_1" actionItems={actionItems} />);
+  const links = page.getByRole("navigation", { name: "Table of contents" }).getByRole("link");
+  const lines = () => links.elements().map((link) => link.textContent);
+  await expect.poll(lines).toEqual(["Costs", "Answer mail"]);
+  (links.first().element() as HTMLElement).focus();
+  await userEvent.keyboard("{ArrowDown}");
+  await expect.element(links.last()).toHaveFocus();
+  editor.commands.setContent("Nothing");
+  await expect.poll(lines).toEqual(["Answer mail"]);
+  await expect.element(links).toHaveAttribute("tabindex", "0");
 });

@@ -87,7 +87,9 @@ export function CanvasText({
       >
         {(comment, isEdgeTaken) => (
           <>
-            {showTableOfContents && !isEdgeTaken && <CanvasTableOfContents canvasId={canvas.id} />}
+            {showTableOfContents && !isEdgeTaken && (
+              <CanvasTableOfContents canvasId={canvas.id} actionItems={shownItems} />
+            )}
             <CanvasDocumentScroller
               canvasId={canvas.id}
               isCurrentChatLoading={isCurrentChatLoading}
