@@ -61,7 +61,7 @@ export function CanvasTopBar({
         )}
         {user && !isDeleted && <AttachedAutomationsBadge canvas={canvas} />}
         {user && !isDeleted && canvas.type === "detailed" && <WikiReferences canvasId={canvas.id} />}
-        {canvas.calendar_event && <CalendarEventButton event={canvas.calendar_event} />}
+        {canvas.calendar_event && <CalendarEventButton canvasId={canvas.id} event={canvas.calendar_event} />}
         {user && !isDeleted && canvas.type === "detailed" && (
           <>
             <CanvasShareControl canvas={canvas} collapseLabelOnNarrow />

@@ -1,6 +1,10 @@
 import { expect, test } from "vitest";
 import { page } from "vitest/browser";
 import { render } from "vitest-browser-react";
+import type { CalendarEvent } from "@/api/types";
+import { fakeService } from "@/client/testing/fake-service";
+import { ana, openView } from "@/client/testing/open-view";
+import { CalendarEventButton } from "./calendar-event-button";
 import { CalendarEventDescription } from "./calendar-event-description";
 import { eventTime } from "./event-time";
 import { recordingLanguageLabel } from "./meeting-setting-labels";
@@ -61,4 +65,17 @@ test.each([
 ])("the language %s of an event, %s of its person: %s", (eventCode, userCode, label) => {
   const languages = [{ code: "de", name: "German" }];
   expect(recordingLanguageLabel({ eventCode, userCode, languages })).toBe(label);
+});
+
+test("the settings of a meeting open from its notes", async () => {
+  fakeService({ "GET /folders": { data: [] } });
+  const event: CalendarEvent = {
+    ...{ id: "event_1", title: "Weekly sync", ical_uid: "uid_1", provider: "google" },
+    ...{ start_at: "2026-12-28T09:00:00Z", end_at: "2026-12-28T09:45:00Z" },
+  };
+  await openView(<CalendarEventButton canvasId="memo_1" event={event} />, { user: ana });
+  await page.getByRole("button", { name: "Calendar event" }).click();
+  await page.getByRole("button", { name: "Edit settings" }).click();
+  await expect.element(page.getByRole("heading", { name: 'Settings for "Weekly sync"' })).toBeVisible();
+  await expect.element(page.getByRole("button", { name: "Edit settings" })).not.toBeInTheDocument();
 });

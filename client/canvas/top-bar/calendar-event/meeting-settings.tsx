@@ -4,19 +4,37 @@ import { useFeaturesConfig } from "@/client/core/features/features-store";
 import { allFoldersQueryOptions } from "@/client/core/queries/folders";
 import { readMeetingPreferences } from "@/client/core/queries/meeting-preferences";
 import { useSession } from "@/client/core/session/session";
+import { Button } from "@/client/kit/buttons/button";
 import { Icon } from "@/client/kit/icons/icon";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
 import { defaultFolderLabel, recordingLanguageLabel } from "./meeting-setting-labels";
 
+interface MeetingSettingsProps {
+  readonly event: CalendarEvent;
+  readonly onEdit: () => void;
+}
+
 /** How the meeting of an event is treated: partly for this person, partly for everyone. */
-export function MeetingSettings({ event }: { readonly event: CalendarEvent }) {
+export function MeetingSettings({ event, onEdit }: MeetingSettingsProps) {
   const { user } = useSession();
   const { transcriptionLanguages: languages } = useFeaturesConfig();
   const { data: folders } = useQuery({ ...allFoldersQueryOptions, select: ({ data }) => data });
   const preferences = readMeetingPreferences(event);
   return (
     <section className="border-border border-t px-4 py-3">
-      <h3 className="pb-1 font-medium text-sm">Meeting settings</h3>
+      <header className="flex items-center justify-between gap-2 pb-1">
+        <h3 className="font-medium text-sm">Meeting settings</h3>
+        <Button
+          variant="ghost"
+          size="xs"
+          analyticsId="edit-settings"
+          analyticsCategory="canvas-topbar-calendar-event"
+          className="-mr-1.5 text-secondary-foreground"
+          onClick={onEdit}
+        >
+          Edit settings
+        </Button>
+      </header>
       <dl>
         <MeetingSettingRow
           label="Mute notifications"
