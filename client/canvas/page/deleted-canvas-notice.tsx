@@ -47,7 +47,9 @@ export function DeletedCanvasNotice({ canvasId, noun = entityLabels.canvas }: De
       <Icon name="IconTrashCan" className="shrink-0" />
       <p className="min-w-0 flex-1 basis-60">
         <strong className="font-medium">This {noun} was deleted.</strong>{" "}
-        <span className="text-secondary-foreground">Its text stays here until you leave the page.</span>
+        <span className="text-secondary-foreground">
+          Its text is still here for now. Copy what you want to keep.
+        </span>
       </p>
       <Button
         variant="outline"
