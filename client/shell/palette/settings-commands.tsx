@@ -44,7 +44,10 @@ interface SettingsActionGroupsProps extends Pick<SettingsCommandsProps, "onOpenP
 
 function SettingsActionGroups({ actions, onOpenPage }: SettingsActionGroupsProps) {
   const sections = [...new Set(actions.map(({ section }) => section))];
-  const changeTheme = command("Change theme...", "IconSun", () => onOpenPage("theme"));
+  const changeTheme = {
+    ...command("Change theme...", "IconSun", () => onOpenPage("theme")),
+    keywords: ["appearance"],
+  };
   return (
     <>
       {sections.map((section) => (
