@@ -39,6 +39,7 @@ export function WorkspaceMenuContent({ user, accounts, warningCount }: Workspace
           </DropdownMenuItem>
         }
       />
+      <DropdownMenuSeparator />
       <DropdownMenuGroup>
         <DropdownMenuItem
           analyticsId="org-switcher-invite-and-manage-team"
