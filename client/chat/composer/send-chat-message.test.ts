@@ -43,6 +43,8 @@ beforeEach(() => {
 
 afterEach(() => {
   draft.release();
+  // It writes down what is left, which other tests would find.
+  localStorage.clear();
   getDefaultStore().set(canvasStatesAtom, {});
   appQueryClient.clear();
 });

@@ -76,8 +76,12 @@ test("an open menu takes the keys, and choosing a word of another script sends n
   const composing = { key: "Enter", isComposing: true, bubbles: true };
   box.element().dispatchEvent(new KeyboardEvent("keydown", composing));
   expect([onSubmit, onCancelEdit].map(({ mock }) => mock.calls.length)).toEqual([0, 0]);
+  const isHandled = vi.fn();
+  window.addEventListener("keydown", (event) => isHandled(event.defaultPrevented), { once: true });
   await userEvent.keyboard("{Escape}");
   expect(onCancelEdit).toHaveBeenCalledOnce();
+  // Else the key would leave the field too.
+  expect(isHandled).toHaveBeenCalledWith(true);
 });
 
 test("a text from outside is shown, and typing on keeps the caret in its place", async () => {
@@ -87,6 +91,10 @@ test("a text from outside is shown, and typing on keeps the caret in its place",
   await userEvent.click(box);
   await userEvent.keyboard("{Control>}{Home}{/Control}Do ");
   expect(written()).toBe(`Do Ask ${ANA}, please`);
+  show("Another");
+  await expect.element(box).toHaveTextContent("Another");
+  await userEvent.keyboard(" one");
+  expect(written()).toBe("Another one");
   show("");
   await expect.element(box).toHaveTextContent("");
   await expect.element(page.getByText("Write")).toBeVisible();

@@ -1,4 +1,5 @@
 import { type RefObject, useLayoutEffect, useRef } from "react";
+import { placeCaretAtEnd } from "./caret";
 import { renderComposerContent, serializeComposerContent } from "./composer-content";
 import type { ComposerAutocomplete } from "./composer-input";
 
@@ -24,6 +25,8 @@ export function useValueSync({ value, onChange, editorRef, autocomplete }: Synce
     lastGiven.current = value;
     if (value !== lastProduced.current && value !== serializeComposerContent(editor)) {
       renderComposerContent(editor, value);
+      // Whoever is writing goes on behind the new text, not before it.
+      if (document.activeElement === editor) placeCaretAtEnd(editor);
       autocomplete?.updateMatch();
     }
     lastProduced.current = value;
