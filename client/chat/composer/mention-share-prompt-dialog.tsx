@@ -39,7 +39,7 @@ export function MentionSharePromptDialog({
           initialFocus={window}
           showCloseButton={false}
           onKeyDown={(event) => answerKey(event, prompt, answers)}
-          className="w-[28rem] outline-none"
+          className="max-w-[28rem] outline-none"
         >
           <Question prompt={prompt} onCancel={() => onOpenChange(false)} {...answers} />
         </DialogContent>
