@@ -61,7 +61,7 @@ function CollapsibleRail({ id, steps, chatId, isLive }: CollapsibleRailProps) {
         controls={regionId}
         onToggle={() => setStored(isExpanded ? null : false)}
         analyticsId="activity-rail-toggle"
-        analyticsCategory={undefined}
+        analyticsCategory={null}
         aria-label={live ? `Working, ${live.label}` : summary}
       >
         <RailHeaderFace live={live} summary={summary} />

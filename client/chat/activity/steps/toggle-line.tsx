@@ -9,7 +9,8 @@ interface ToggleLineProps {
   readonly controls?: string | undefined;
   readonly onToggle: () => void;
   readonly analyticsId: string;
-  readonly analyticsCategory?: string | undefined;
+  /** Null for clicks that belong to no category. */
+  readonly analyticsCategory?: string | null;
   readonly "aria-label"?: string | undefined;
   readonly className?: string;
   readonly children: ReactNode;
@@ -30,7 +31,7 @@ export function ToggleLine({
       {...props}
       variant="base"
       size="fitContent"
-      analyticsCategory={analyticsCategory}
+      analyticsCategory={analyticsCategory ?? undefined}
       aria-expanded={expanded}
       aria-controls={controls}
       onClick={onToggle}
