@@ -9,7 +9,8 @@ interface LinkSurroundings {
 /** At the same address the service answers these itself: they lead to no page of the client. */
 const SERVICE_PATHS = /^\/(api|auth|integrations|trial-desk)(\/|$)/;
 
-const CANVAS_PATH = /^\/m\/([^/?#]+)\/?(?:[?#]|$)/;
+/** The title may follow, so that people can read the address. */
+const CANVAS_PATH = /^\/m\/([^/?#]+)(?:\/[^/?#]*)?(?:[?#]|$)/;
 const FOLDER_PATH = /^\/folders\/([^/?#]+)\/?(?:[?#]|$)/;
 
 /**

@@ -54,6 +54,7 @@ test("without a web address only paths are the client's", () => {
 
 test.each([
   [`${WEB}/m/c_${UUID}`, { kind: "canvas", id: CANVAS, href: `${WEB}/m/${CANVAS}` }],
+  [`/m/${CANVAS}/launch-plan`, { kind: "canvas", id: CANVAS, href: `${WEB}/m/${CANVAS}` }],
   [
     ` /folders/folder_${UUID}/ `,
     { kind: "folder", id: `folder_${UUID}`, href: `${WEB}/folders/folder_${UUID}` },

@@ -1,8 +1,10 @@
 import { useLocation } from "@tanstack/react-router";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
 import { useOngoingRecording } from "@/client/core/features/ongoing-recording";
+import { canvasIdFromHref } from "@/client/core/links/link-address";
 import { lateModule, useLateModule } from "@/client/kit/late-module";
 import type { RecordingData } from "@/shared/bridge/payloads/meetings";
+import { env } from "@/shared/env/page-env";
 
 const recordingPill = lateModule(() => import("./top-bar-recording-pill"));
 
@@ -10,8 +12,10 @@ const recordingPill = lateModule(() => import("./top-bar-recording-pill"));
 export function LateRecordingPill() {
   const { features } = useFeaturesConfig();
   const recording = useOngoingRecording();
-  const path = useLocation({ select: ({ pathname }) => pathname });
-  if (!features.unified_recording_pill || !recording || path === `/m/${recording.canvasId}`) return null;
+  const shownCanvasId = useLocation({
+    select: ({ pathname }) => canvasIdFromHref(pathname, env.KORVEL_WEB_BASE_URL),
+  });
+  if (!features.unified_recording_pill || !recording || shownCanvasId === recording.canvasId) return null;
   return <Pill key={recording.canvasId} recording={recording} />;
 }
 
