@@ -40,7 +40,11 @@ export function SelectedSkillChips({
               analyticsId="open-skill-command"
               analyticsCategory={analyticsCategory}
               onClick={() => open(skill)}
-              className="h-full min-w-0 shrink gap-1.5 rounded-full px-2 text-sm"
+              className={cn(
+                "h-full min-w-0 shrink gap-1.5 rounded-full px-2 text-sm",
+                // Those that come with the service have no canvas to open.
+                !skill.canvasId && "cursor-default active:scale-100",
+              )}
             >
               <Icon name="IconBuildingBlocks" size={14} className="shrink-0 text-icon-stroke" />
               <span className="truncate">{skill.name}</span>
