@@ -87,3 +87,15 @@ test("Escape in a field of the panel belongs to the field", async () => {
   await userEvent.keyboard("{Escape}");
   expect(panelWidth()).toBe(600);
 });
+
+test("Escape leaves the panel open while a comment is being written there", async () => {
+  await render(
+    <>
+      <Panel mode="split" />
+      <form data-comment-box="">Half written</form>
+    </>,
+  );
+  page.getByRole("button", { name: "Inside" }).element().focus();
+  await userEvent.keyboard("{Escape}");
+  expect(panelWidth()).toBe(600);
+});

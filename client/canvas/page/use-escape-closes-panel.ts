@@ -3,9 +3,13 @@ import type { PanelTabId } from "@/client/canvas/tabs/panel-item";
 import { TEXT_FIELDS } from "@/client/core/ui/text-fields";
 
 /** What Escape puts away before a panel under it: menus, dialogs, popovers, lists of suggestions. */
-const ESCAPE_LAYERS = ["dialog", "alertdialog", "menu", "listbox", "tooltip"]
-  .map((role) => `[role=${role}]:not([data-closed], [hidden], [inert] *, [hidden] *)`)
-  .join();
+const ESCAPE_LAYERS = [
+  ...["dialog", "alertdialog", "menu", "listbox", "tooltip"].map(
+    (role) => `[role=${role}]:not([data-closed], [hidden], [inert] *, [hidden] *)`,
+  ),
+  // With the panel would go what is half written on its file.
+  "[data-comment-box]",
+].join();
 
 /** Where Escape belongs to what somebody is writing. */
 const FIELDS = `${TEXT_FIELDS}, select`;

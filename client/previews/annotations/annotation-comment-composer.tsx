@@ -113,6 +113,7 @@ export function AnnotationCommentComposer({
   return (
     <form
       ref={formRef}
+      data-comment-box=""
       data-text-line-annotation-card={dataTextLineAnnotationCard || undefined}
       style={style}
       className={cn("flex flex-col gap-1.5 rounded-lg bg-popover p-2 shadow-popover", className)}
