@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import { page } from "vitest/browser";
 import type { Canvas, Chat } from "@/api/types";
 import { seedCanvasState } from "@/client/chat/store/canvas-states";
+import { appEvents } from "@/client/core/api/app-events";
 import { fakeService } from "@/client/testing/fake-service";
 import { ana, openView } from "@/client/testing/open-view";
 import { CanvasChats } from "./canvas-chats";
@@ -15,6 +16,20 @@ const CHAT: Chat = {
   mode: "read_write",
 };
 
+const view = (collapsed: boolean) => (
+  <CanvasChats
+    canvas={CANVAS}
+    chats={[CHAT]}
+    chatId="chat_1"
+    collapsed={collapsed}
+    width={500}
+    onOpenPanelTab={() => {}}
+    onClosePanelTab={() => {}}
+    visibleCanvasPanelTab="canvas"
+    textActions={{ canvasNotVisible: false }}
+  />
+);
+
 test("what is being written and uploaded in a chat survives its closed pane", async () => {
   let finish = () => {};
   fakeService({
@@ -24,19 +39,6 @@ test("what is being written and uploaded in a chat survives its closed pane", as
       }),
   });
   seedCanvasState(CANVAS, CHAT);
-  const view = (collapsed: boolean) => (
-    <CanvasChats
-      canvas={CANVAS}
-      chats={[CHAT]}
-      chatId="chat_1"
-      collapsed={collapsed}
-      width={500}
-      onOpenPanelTab={() => {}}
-      onClosePanelTab={() => {}}
-      visibleCanvasPanelTab="canvas"
-      textActions={{ canvasNotVisible: false }}
-    />
-  );
   const { rerender } = await openView(view(false), { user: ana });
   const composer = page.getByRole("textbox", { name: "Ask Korvel" });
   await composer.fill("Half a thought");
@@ -51,4 +53,14 @@ test("what is being written and uploaded in a chat survives its closed pane", as
   await rerender(view(false));
   await expect.element(composer).toHaveTextContent("Half a thought");
   await expect.element(page.getByText("teams.csv")).toBeVisible();
+});
+
+test("the credits of the chat open from beside it, also while its pane is closed", async () => {
+  const session = { models: [], additional_usage: [], total_credits: 0 };
+  fakeService({ "GET /chats/chat_1/usage": { data: { session } } });
+  seedCanvasState(CANVAS, CHAT);
+  const { rerender } = await openView(view(true), { user: ana });
+  appEvents.emit("open-chat-usage", { chatId: "chat_1" });
+  await rerender(view(false));
+  await expect.element(page.getByText("No credited model usage yet.")).toBeVisible();
 });

@@ -6,6 +6,7 @@ import { ChatComposerProvider } from "@/client/chat/composer/chat-composer-provi
 import { type CanvasTextActions, CanvasTextContext } from "@/client/chat/panel/cards/canvas-text-context";
 import { type CanvasFileActions, CanvasFileContext } from "@/client/chat/panel/files/canvas-file-context";
 import { CanvasChat } from "@/client/chat/panel/frame/canvas-chat";
+import { OpenChatUsage } from "@/client/chat/panel/usage/open-chat-usage";
 import { ChatPane, type ChatPaneProps } from "./chat-pane";
 import { TalkAboutActionItems } from "./talk-about-action-items";
 
@@ -38,6 +39,7 @@ export function CanvasChats({
   return (
     <ChatComposerProvider canvasId={canvas.id} chatId={chatId}>
       <RelayedComposerAttachments />
+      <OpenChatUsage />
       {chatId && <TalkAboutActionItems isComposerShown={!pane.collapsed} />}
       <CanvasFileContext value={fileActions}>
         <CanvasTextContext value={textActions}>

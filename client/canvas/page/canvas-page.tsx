@@ -15,7 +15,7 @@ import { focusComposerOf } from "@/client/chat/composer/composer-focus";
 import { useCurrentCanvas } from "@/client/chat/route/use-current-canvas";
 import { useInitializeCanvas } from "@/client/chat/route/use-initialize-canvas";
 import { useChatState } from "@/client/chat/store/canvas-states";
-import { useAppEvent } from "@/client/core/api/app-events";
+import { appEvents, useAppEvent } from "@/client/core/api/app-events";
 import type { MemoNavigationOptions } from "@/client/core/canvas/canvas-navigation-options";
 import { canEditCanvas } from "@/client/core/canvas/canvas-type";
 import { useSession } from "@/client/core/session/session";
@@ -73,6 +73,10 @@ export function CanvasPage({ canvas: record, chats, currentChat, ...navigationDa
   useAppEvent("chat-with-action-item", () => {
     if (hasChats && mode === "canvas-expanded") showChats();
   });
+  const openChatUsage = (ofChat: string) => {
+    if (mode === "canvas-expanded") showChats();
+    appEvents.emit("open-chat-usage", { chatId: ofChat });
+  };
   const activePanelTab = hasChats ? view.activePanelTab : "canvas";
 
   const provider = useLiveCanvasProvider(canvas.id, user && canvas.organization_id);
@@ -139,6 +143,7 @@ export function CanvasPage({ canvas: record, chats, currentChat, ...navigationDa
           onRestoreChat={hasChats ? showChats : undefined}
           onToggleVersionHistory={hasChats && !isTextShown ? openHistory : undefined}
           onOpenTranscript={() => view.openPanelTab("transcript")}
+          onOpenChatUsage={hasChats && chatId ? () => openChatUsage(chatId) : undefined}
           actions={
             hasChats && (
               <LibraryDockToggle

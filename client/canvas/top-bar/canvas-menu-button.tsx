@@ -8,6 +8,7 @@ interface CanvasMenuButtonProps {
   readonly canvas: Canvas;
   readonly onRestoreChat?: (() => void) | undefined;
   readonly onToggleVersionHistory?: (() => void) | undefined;
+  readonly onOpenChatUsage?: (() => void) | undefined;
 }
 
 export function CanvasMenuButton(props: CanvasMenuButtonProps) {

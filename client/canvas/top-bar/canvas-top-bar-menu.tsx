@@ -26,6 +26,8 @@ interface CanvasTopBarMenuProps {
   readonly onRestoreChat?: (() => void) | undefined;
   /** Given while the text, over which its history is offered too, is out of sight. */
   readonly onToggleVersionHistory?: (() => void) | undefined;
+  /** Given where there is a chat in view. */
+  readonly onOpenChatUsage?: (() => void) | undefined;
 }
 
 /** The rows of an open canvas's menu. */
@@ -34,6 +36,7 @@ export function CanvasTopBarMenu({
   type,
   onRestoreChat,
   onToggleVersionHistory,
+  onOpenChatUsage,
 }: CanvasTopBarMenuProps) {
   const path = `/${isAutomationCanvasType(canvas) ? "a" : "m"}/${encodeURIComponent(canvas.id)}`;
   const hasChats = canvas.type === "detailed" && canvas.canvas_type !== "skill";
@@ -55,7 +58,14 @@ export function CanvasTopBarMenu({
         </CanvasTopBarMenuItem>
       )}
       {canvas.type === "detailed" && <ShareItem canvas={canvas} type={type} />}
-      <CanvasItemMenuItems canvas={canvas} type={type} hideOpenElsewhere hideCopyLink hideShare />
+      <CanvasItemMenuItems
+        canvas={canvas}
+        type={type}
+        hideOpenElsewhere
+        hideCopyLink
+        hideShare
+        onOpenChatUsage={onOpenChatUsage}
+      />
     </>
   );
 }

@@ -28,6 +28,8 @@ interface CanvasTopBarProps {
   /** Nothing while the text's own bar offers it. */
   readonly onToggleVersionHistory?: (() => void) | undefined;
   readonly onOpenTranscript: () => void;
+  /** Nothing where there is no chat. */
+  readonly onOpenChatUsage?: (() => void) | undefined;
   /** Stand before the menu and show what belongs to the canvas. */
   readonly actions?: ReactNode;
   /** What shows and hides the sides of the page. */
@@ -43,6 +45,7 @@ export function CanvasTopBar({
   onRestoreChat,
   onToggleVersionHistory,
   onOpenTranscript,
+  onOpenChatUsage,
   actions,
   children,
 }: CanvasTopBarProps) {
@@ -74,6 +77,7 @@ export function CanvasTopBar({
             canvas={canvas}
             onRestoreChat={restoreChat}
             onToggleVersionHistory={onToggleVersionHistory}
+            onOpenChatUsage={onOpenChatUsage}
           />
         )}
         {!user && <CanvasShareMenuItems canvas={canvas} type="topbar" showExport={false} />}

@@ -14,7 +14,7 @@ interface CanvasInfoBlockProps {
   /** Of an automation's definition: its runs use credits, not its canvas. */
   readonly blueprintId?: string | undefined;
   /** Makes the credits lead to what used them. */
-  readonly onOpenChatUsage?: () => void;
+  readonly onOpenChatUsage?: (() => void) | undefined;
   readonly type: ItemMenuType;
 }
 
@@ -35,6 +35,7 @@ export function CanvasInfoBlock({ canvas, blueprintId, onOpenChatUsage, type }: 
           type={type}
           analyticsId="view-credits"
           analyticsCategory="canvas-actions"
+          className="-mx-2 -mb-1 text-xs"
           onClick={onOpenChatUsage}
         >
           {credits}

@@ -30,6 +30,8 @@ interface CanvasItemMenuItemsProps {
   readonly hideCopyLink?: boolean;
   readonly hideShare?: boolean;
   readonly onDelete?: () => void;
+  /** Shows what the credits were spent on. */
+  readonly onOpenChatUsage?: (() => void) | undefined;
 }
 
 /** What can be done with a canvas of any type wherever it is listed, as far as it is the user's to do. */
@@ -42,6 +44,7 @@ export function CanvasItemMenuItems({
   hideCopyLink = false,
   hideShare = false,
   onDelete,
+  onOpenChatUsage,
 }: CanvasItemMenuItemsProps) {
   const isAutomation = isAutomationCanvas(canvas);
   const isTemplate = canvas.canvas_type === "agent_template";
@@ -113,6 +116,7 @@ export function CanvasItemMenuItems({
           <CanvasInfoBlock
             canvas={canvas}
             blueprintId={isTemplate ? undefined : canvas.prompt_blueprint?.id}
+            onOpenChatUsage={onOpenChatUsage}
             type={type}
           />
         </>
