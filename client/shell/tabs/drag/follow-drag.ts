@@ -44,6 +44,8 @@ export function followDrag(
   });
   listen("pointerup", stop);
   listen("pointercancel", () => stop());
+  // Or the browser looks with every move for text that it could select.
+  window.addEventListener("mousemove", (event) => event.preventDefault(), { signal });
   window.addEventListener("contextmenu", () => stop(), { signal });
   const stopOnEscape = (event: KeyboardEvent) => {
     if (event.key !== "Escape" || !isStarted) return;

@@ -1,13 +1,12 @@
 import { flushSync } from "react-dom";
 import { moveTab } from "@/client/shell/tabs/store/tab-store";
+import { CardCarrier } from "./card-carrier";
 import { glide } from "./glide";
 import { layoutOf, type StripLayout } from "./strip-layout";
 import { placeInStrip } from "./strip-places";
 
 const SCROLL_EDGE_PX = 32;
 const SCROLL_STEP_PX = 8;
-/** Farther than any strip is long. */
-const REACH_PX = 100_000;
 
 /**
  * A tab on its way along the strip. The others make room at once, but the window's tabs change their order only when it
@@ -18,8 +17,8 @@ export class StripDrag {
   readonly #card: HTMLElement;
   /** From the card's left edge to the pointer. */
   readonly #grabX: number;
+  readonly #carriers = new Map<HTMLElement, CardCarrier>();
   #layout: StripLayout;
-  #carrier: Animation | undefined;
   #home = 0;
   #index = 0;
   #clientX = 0;
@@ -44,7 +43,7 @@ export class StripDrag {
     const place = placeInStrip(x, widths.toSpliced(this.#home, 1), gap);
     const homeStart = widths.slice(0, this.#home).reduce((sum, width) => sum + width + gap, 0);
     if (place.index !== this.#index) this.#makeRoomAt(place.index);
-    if (this.#carrier) this.#carrier.currentTime = REACH_PX + place.left - homeStart;
+    this.#carrierOf(this.#card).moveTo(place.left - homeStart);
   }
 
   /** The tab leaves the strip, and the others close up. */
@@ -79,7 +78,6 @@ export class StripDrag {
     this.#home = layout.cards.indexOf(this.#card);
     this.#index = this.#home;
     this.#card.style.zIndex = "1";
-    this.#carrier = carrierOf(this.#card);
     return layout;
   }
 
@@ -98,17 +96,12 @@ export class StripDrag {
     this.#index = index;
     const { cards, widths, gap } = this.#layout;
     const room = (widths[this.#home] ?? 0) + gap;
-    glide(
-      cards.slice(from, to + 1).filter((card) => card !== this.#card),
-      () => {
-        for (const [place, card] of cards.entries()) {
-          if (place < from || place > to || place === this.#home) continue;
-          const shift =
-            place > this.#home && place <= index ? -room : place < this.#home && place >= index ? room : 0;
-          card.style.translate = shift === 0 ? "" : `${shift}px`;
-        }
-      },
-    );
+    for (const [place, card] of cards.entries()) {
+      if (place < from || place > to || place === this.#home) continue;
+      const shift =
+        place > this.#home && place <= index ? -room : place < this.#home && place >= index ? room : 0;
+      this.#carrierOf(card).glideTo(shift);
+    }
   }
 
   /** Goes on for as long as the pointer stays there. */
@@ -135,19 +128,13 @@ export class StripDrag {
   }
 
   #clear(): void {
-    this.#carrier?.cancel();
-    for (const card of this.#layout.cards) card.style.translate = "";
+    for (const carrier of this.#carriers.values()) carrier.release();
+    this.#carriers.clear();
   }
-}
 
-/**
- * An animation that stands still, in which each millisecond is a pixel. The browser moves a card by it alone; for a change
- * of its style it would put all layers of the window together anew.
- */
-function carrierOf(card: HTMLElement): Animation {
-  const transform = [`translateX(${-REACH_PX}px)`, `translateX(${REACH_PX}px)`];
-  const carrier = card.animate({ transform }, { duration: 2 * REACH_PX, fill: "both" });
-  carrier.pause();
-  carrier.currentTime = REACH_PX;
-  return carrier;
+  #carrierOf(card: HTMLElement): CardCarrier {
+    const carrier = this.#carriers.get(card) ?? new CardCarrier(card);
+    this.#carriers.set(card, carrier);
+    return carrier;
+  }
 }

@@ -74,12 +74,15 @@ test("Escape puts a dragged tab back, and a tab closed meanwhile leaves no gap",
     point("pointerdown", first, 0);
     point("pointermove", first, place);
   };
-  const areInPlace = () => cards().every((card) => card.style.translate === "");
+  const areInPlace = () => {
+    const places = cards().map((card) => card.getBoundingClientRect().left);
+    return places.every((place, index) => index === 0 || place > (places[index - 1] ?? 0));
+  };
 
   dragFirst(2.1);
   expect(areInPlace()).toBe(false);
   await userEvent.keyboard("{Escape}");
-  expect(areInPlace()).toBe(true);
+  await expect.poll(areInPlace).toBe(true);
   point("pointerup", cards()[0], 0);
   await shows("*Library Meetings Folders Skills at /library");
 
@@ -92,7 +95,7 @@ test("Escape puts a dragged tab back, and a tab closed meanwhile leaves no gap",
   dragFirst(1.1);
   closeTab("/folders");
   await expect.poll(() => cards().length).toBe(2);
-  expect(areInPlace()).toBe(true);
+  await expect.poll(areInPlace).toBe(true);
 });
 
 test("a tab dropped outside gets a window of its own, or comes back when none opens", async () => {
