@@ -1,4 +1,4 @@
-import { useNavigate } from "@tanstack/react-router";
+import { useLocation, useNavigate } from "@tanstack/react-router";
 import type { ReactNode } from "react";
 import { useBackToApp } from "@/client/core/navigation/use-back-to-app";
 import { Button } from "@/client/kit/buttons/button";
@@ -26,8 +26,13 @@ export function SettingsPage({
   ...topBar
 }: SettingsPageProps) {
   const hasTopBar = useShowPageSidebarTrigger();
+  const path = useLocation({ select: ({ pathname }) => pathname });
   return (
-    <div className={cn("relative h-full overflow-y-auto [scrollbar-gutter:stable]", className)}>
+    <div
+      // Without a name of its own the next page, which has the same frame, would begin where this one was left.
+      data-scroll-restoration-id={path}
+      className={cn("relative h-full overflow-y-auto [scrollbar-gutter:stable]", className)}
+    >
       {hasTopBar ? (
         <SettingsTopBar {...topBar} topbarTitle={topbarTitle} />
       ) : (
