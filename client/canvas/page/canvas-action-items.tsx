@@ -20,6 +20,7 @@ import { useEditorFeatures, useMarkdownEngine } from "@/client/editor/canvas-edi
 import { useEditorCanvasApi } from "@/client/editor/canvas-editor/use-editor-canvas-api";
 import { serializeActionItems } from "@/shared/action-items/action-item-markdown";
 import { askAboutActionItem } from "./ask-about-action-item";
+import { CARDS_SLOT } from "./card-beside";
 import { tellContentError } from "./tell-content-error";
 
 interface CanvasActionItemsProps {
@@ -71,7 +72,7 @@ export function CanvasActionItems({ canvas, actionItems, usePerItemRooms }: Canv
     onContentError: tellContentError,
   };
   return (
-    <section aria-label="Proposed changes" className="mt-6">
+    <section data-slot={CARDS_SLOT} aria-label="Proposed changes" className="mt-6">
       {usePerItemRooms ? (
         <ActionItemList
           actionItems={actionItems}

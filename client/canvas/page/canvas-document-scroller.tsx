@@ -5,6 +5,7 @@ import { currentContentEditors } from "@/client/editor/canvas-editor/current-edi
 import { useCanvasDocumentProvider } from "@/client/editor/collaboration/provider/use-collaboration-provider";
 import { useCollaborationReady } from "@/client/editor/collaboration/provider/use-collaboration-ready";
 import { cn } from "@/client/kit/cn";
+import { cardsAtHeight, writeInNearestCard } from "./card-beside";
 
 /** For views that scroll the document from beside it. */
 const DOCUMENT_SCROLLER_ID = "canvas-document-scroller";
@@ -42,20 +43,26 @@ export function CanvasDocumentScroller({
     shouldInitScrollPosition: ready || hasPlace,
   });
 
-  /** A press beside the text leaves caret and selection where they are, and a click goes on writing there. */
-  const editorBeside = (event: MouseEvent) => {
+  const isBackground = ({ target }: MouseEvent, cards: HTMLElement | null) => {
     const scroller = scrollContainerRef.current;
-    const isBackground = event.target === scroller || event.target === scroller?.firstElementChild;
-    const editor = isBackground ? currentContentEditors.get(canvasId) : null;
-    return editor && !editor.isDestroyed ? editor : null;
+    const places: unknown[] = [scroller, scroller?.firstElementChild, cards, cards?.firstElementChild];
+    return target !== null && places.includes(target);
   };
+  /** A press beside the text leaves caret and selection where they are, and a click goes on writing there. */
   const keepSelection = (event: MouseEvent) => {
-    if (!editorBeside(event) || isOnScrollBar(event)) return;
+    const cards = cardsAtHeight(scrollContainerRef.current, event.clientY);
+    const editor = currentContentEditors.get(canvasId);
+    if (cards || !isBackground(event, cards) || isOnScrollBar(event) || !editor || editor.isDestroyed) return;
     event.preventDefault();
     event.stopPropagation();
   };
+  /** Beside a card people write in the card: the text may be out of sight by then. */
   const writeOn = (event: MouseEvent) => {
-    if (!isOnScrollBar(event)) editorBeside(event)?.commands.focus(null, { scrollIntoView: false });
+    const cards = cardsAtHeight(scrollContainerRef.current, event.clientY);
+    if (!isBackground(event, cards) || isOnScrollBar(event)) return;
+    if (cards) return writeInNearestCard(canvasId, event.clientY);
+    const editor = currentContentEditors.get(canvasId);
+    if (editor && !editor.isDestroyed) editor.commands.focus(null, { scrollIntoView: false });
   };
   const column = cn(
     // On the left stands the handle of each block.
