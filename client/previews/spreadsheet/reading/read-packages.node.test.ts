@@ -50,7 +50,8 @@ describe("XLSX", () => {
       '<c t="inlineStr"><is><t>in</t></is></c>',
       '<c s="1"><v>46023</v></c>',
       '<c s="2"><v>0.5</v></c>',
-      "<c><f>1</f></c>",
+      "<c><f>SUM(G2)</f><v/></c>",
+      '<c t="str"><f>A1</f><v></v></c>',
     ];
     const { sheets } = await readXlsxWorkbook(
       xlsx([`<row r="2">${cells.join("")}</row><row r="9"><c r="B9" s="2"/></row><row/>`], {
@@ -62,14 +63,14 @@ describe("XLSX", () => {
       }),
     );
     expect(valuesOf(sheets[0])).toEqual([
-      ["rich", "", "TRUE", "#DIV/0!", "a & b", "in", "1-Jan-26", "50.00%"],
-      ["", "", "", "", "", "", "", ""],
+      ["rich", "", "TRUE", "#DIV/0!", "a & b", "in", "1-Jan-26", "50.00%", "=SUM(G2)"],
+      ["", "", "", "", "", "", "", "", ""],
     ]);
     expect(sheets[0]).toMatchObject({
       name: "Q1",
       rowNumbers: [2, 9],
       rowCount: 9,
-      columnCount: 8,
+      columnCount: 9,
       omittedRows: 0,
     });
     expect(sheets[0]?.rows[1]?.[1]).toEqual({ value: "", backgroundColor: "#000080" });

@@ -158,12 +158,18 @@ function readCell(
     const type = attribute(cell, "t") ?? "n";
     if (type === "inlineStr") return richText(childElement(cell, "is"));
     const text = textWithin(childElement(cell, "v"));
-    if (text === "") return "";
+    if (text === "") return type === "n" ? formulaOf(cell) : "";
     if (type === "s") return strings[Number(text)] ?? "";
     if (type === "b") return text.trim() === "1" ? "TRUE" : "FALSE";
     const value = type === "n" && isShown ? Number(text) : Number.NaN;
     return Number.isFinite(value) ? formatNumber(value, format, startsIn1904) : unescaped(text);
   }
+}
+
+/** Programs that write sheets without calculating them leave results out. A total that isn't there would mislead. */
+function formulaOf(cell: XmlElement): string {
+  const formula = textWithin(childElement(cell, "f"));
+  return formula && `=${formula}`;
 }
 
 function readSharedStrings(text: string): string[] {
