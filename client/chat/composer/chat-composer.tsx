@@ -15,7 +15,7 @@ import { ChatUsagePopover } from "@/client/chat/panel/usage/chat-usage-popover";
 import { useChatState } from "@/client/chat/store/canvas-states";
 import { useVoiceMode } from "@/client/chat/voice/voice-mode-context";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
-import { useMediaQuery } from "@/client/core/ui/use-media-query";
+import { useIsTouchDevice } from "@/client/core/ui/use-media-query";
 import { LlmModelSelect } from "@/client/settings/models/picker/llm-model-select";
 import { useChatComposer } from "./chat-composer-context";
 import { useDraft } from "./chat-draft";
@@ -125,7 +125,7 @@ function DraftInput({ onSubmit, autocomplete }: DraftInputProps) {
   const { canvasId, chatId, uploadFiles } = useChatComposer();
   const isEditing = useDraft(draft, (state) => state.edited !== null);
   const isShared = useChatState(canvasId, chatId, (chat) => chat.isShared) ?? false;
-  const isTouchDevice = useMediaQuery("(hover: none) and (pointer: coarse)");
+  const isTouchDevice = useIsTouchDevice();
   const { typed, stopped } = useTellTyping({ canvasId, chatId, isShared });
   return (
     <DraftText

@@ -23,7 +23,7 @@ import { ComposerMenuControls, ComposerMenuHost } from "@/client/chat/composer/m
 import type { LlmConfig } from "@/client/core/chat/llm-config";
 import type { MessagePart } from "@/client/core/chat/message-part";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
-import { useMediaQuery } from "@/client/core/ui/use-media-query";
+import { useIsTouchDevice } from "@/client/core/ui/use-media-query";
 import { Button, type ButtonProps } from "@/client/kit/buttons/button";
 import { cn } from "@/client/kit/cn";
 import { FilesDropArea } from "@/client/kit/files/files-drop-area";
@@ -113,7 +113,7 @@ export function NewCanvasComposer({
   const { selectedActions, addSelectedAction, removeSelectedAction, clearSelectedActions } =
     useSelectedActions();
   const { features } = useFeaturesConfig();
-  const isTouchDevice = useMediaQuery("(hover: none) and (pointer: coarse)");
+  const isTouchDevice = useIsTouchDevice();
   const recordInput = useAnalyticsClick({ analyticsId: inputAnalyticsId, analyticsCategory });
 
   const hasContent = (text: string) =>

@@ -14,3 +14,8 @@ export function useMediaQuery(query: string): boolean {
 export function useHasHoverPointer(): boolean {
   return useMediaQuery("(hover: hover) and (pointer: fine)");
 }
+
+/** Whether fingers are all there is to point with. A keyboard comes up there with each field that gets the focus. */
+export function useIsTouchDevice(): boolean {
+  return useMediaQuery("(hover: none) and (pointer: coarse)");
+}

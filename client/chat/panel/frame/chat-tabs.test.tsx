@@ -147,6 +147,7 @@ test("a chat that somebody else deletes gives way to the next, where its reader 
   const composer = page.getByRole("textbox", { name: "Ask Korvel" });
   await composer.fill("Unsent");
   await page.getByRole("button", { name: "Send" }).click();
+  await expect.element(composer).toHaveFocus();
   await expect.element(page.getByRole("button", { name: "Retry" })).toBeVisible();
   await composer.fill("Half a thought");
 
