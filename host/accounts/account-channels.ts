@@ -13,5 +13,5 @@ export function registerAccountChannels(bridge: HostBridge, options: UserLoadedO
     accounts.isAddingAccount = true;
   });
   bridge.listen("user-loaded", (user) => handleUserLoaded(user, options));
-  bridge.listen("sign-out", (_, { window }) => accounts.handlePageSignOut(window));
+  bridge.listen("sign-out", (cause, { window }) => accounts.handlePageSignOut(window, cause));
 }

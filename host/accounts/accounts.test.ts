@@ -217,3 +217,13 @@ test("a session that ended on the service signs the client out, after the user's
   expect(host.told().slice(-2)).toEqual(["sign-out", "access-token-changed"]);
   expect(readFileSync(join(userData, "settings.json"), "utf8")).not.toMatch(/accessToken|accountTokens/);
 });
+
+test("all windows hear why the service ended a session", async () => {
+  const host = startHost();
+  await host.signIn("user_ana");
+  const cause = { detail: "Your account has been disabled.", status_code: 401, code: "account_disabled" };
+  host.say("sign-out", cause);
+  await vi.waitFor(() => {
+    expect(host.heard()).toContainEqual({ kind: "message", channel: "sign-out", payload: cause });
+  });
+});

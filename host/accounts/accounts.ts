@@ -1,3 +1,4 @@
+import type { ApiError } from "@/api/types";
 import type { HostBridge } from "@/host/bridge-channels/host-bridge";
 import type { Log } from "@/host/logging/log";
 import type { Unsubscribe } from "@/host/platform/events";
@@ -116,8 +117,8 @@ export class Accounts {
    * Signs everybody out and resolves when this client has forgotten them. The service hears of it afterwards, so that
    * nobody waits for a service that is away.
    */
-  signOutAllAccounts(): Promise<void> {
-    this.#fullSignOut ??= this.#signOutAll().finally(() => {
+  signOutAllAccounts(cause?: ApiError): Promise<void> {
+    this.#fullSignOut ??= this.#signOutAll(cause).finally(() => {
       this.#fullSignOut = undefined;
     });
     return this.#fullSignOut;
@@ -160,13 +161,13 @@ export class Accounts {
     return { nextUserId: next?.id ?? null };
   }
 
-  async #signOutAll(): Promise<void> {
+  async #signOutAll(cause: ApiError | undefined): Promise<void> {
     const { log, bridge } = this.#options;
     const token = this.stored.activeToken();
     if (token !== null) {
       const otherAccounts = this.stored.list().filter(({ active }) => !active).length;
       log.info("Starting user sign out", { hasAccessToken: true, tokenLength: token.length, otherAccounts });
-      bridge.sendToAllAppWindows("sign-out");
+      bridge.sendToAllAppWindows("sign-out", cause);
     }
     await this.#stopUserWork();
     const tokens = this.stored.tokens();
@@ -194,14 +195,14 @@ export class Accounts {
   }
 
   /** The service refused a page's token. */
-  handlePageSignOut(window: NativeWindow): void {
-    if (!this.#leavingWindows.has(window)) this.#endRefusedSession();
+  handlePageSignOut(window: NativeWindow, cause?: ApiError): void {
+    if (!this.#leavingWindows.has(window)) this.#endRefusedSession(cause);
   }
 
   /** The other accounts have sessions of their own, which go on. */
-  #endRefusedSession(): void {
+  #endRefusedSession(cause?: ApiError): void {
     const hasOthers = this.stored.list().some(({ active }) => !active);
-    void (hasOthers ? this.signOutCurrentAccount() : this.signOutAllAccounts());
+    void (hasOthers ? this.signOutCurrentAccount() : this.signOutAllAccounts(cause));
   }
 
   currentCodeChallenge(): string {

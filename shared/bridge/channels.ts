@@ -1,4 +1,4 @@
-import type { CalendarEvent, CurrentUser, PageInfo } from "@/api/types";
+import type { ApiError, CalendarEvent, CurrentUser, PageInfo } from "@/api/types";
 import type { EnvValue } from "@/shared/env/overrides";
 import type { AccountSwitch, ListedAccount } from "./payloads/accounts";
 import type { ComputerUseActivity, ComputerUseSettings } from "./payloads/computer-use";
@@ -29,6 +29,9 @@ import type { DraggedTab, DraggedTabPicture, GrabOffset, Tab, TabsState } from "
 import type { RcChannelOptIn, RcChannelSelection, VersionInfo } from "./payloads/updates";
 
 type None = undefined;
+
+/** The answer by which the service ended the session, if a page heard one: every window tells the person. */
+type SignOutCause = ApiError | undefined;
 
 /** A request's payload and the host's answer. */
 interface Call<Payload, Answer> {
@@ -174,7 +177,7 @@ export interface PageMessages {
   "set-rc-channel-opt-in": RcChannelSelection;
 
   "begin-add-account": None;
-  "sign-out": None;
+  "sign-out": SignOutCause;
 
   "dev:simulate-deeplink": { deeplink: string };
 
@@ -275,7 +278,7 @@ export interface HostMessages {
   "account-switched": AccountSwitch;
   "auth-callback": None;
   "code-challenge-updated": string;
-  "sign-out": None;
+  "sign-out": SignOutCause;
 
   /** `userId` names the signed-in account that the link is meant for, when it isn't the one in use. */
   "app-deeplink": { route: string; userId?: string };

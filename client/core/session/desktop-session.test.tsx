@@ -91,8 +91,10 @@ test("a window follows the host: who signed in, which switches apply, and the en
   await expect.poll(() => store.get(featuresConfigAtom).snapshot.features).toEqual({});
 
   const toldBefore = desktopHost.heard("sign-out").length;
-  desktopHost.tell("sign-out");
+  const detail = "Your account has been disabled.";
+  desktopHost.tell("sign-out", { detail, status_code: 401, code: "account_disabled" });
   await expect.poll(address).toBe("/");
+  expect(store.get(sessionAtom).disabledNotice).toBe(detail);
   expect(desktopHost.heard("user-loaded").at(-1)).toBeNull();
   expect(desktopHost.heard("sign-out")).toHaveLength(toldBefore);
   expect(service.asked()).not.toContain("POST /auth/logout");

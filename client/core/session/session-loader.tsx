@@ -1,7 +1,7 @@
 import { useNavigate } from "@tanstack/react-router";
 import { useSetAtom } from "jotai";
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
-import type { CurrentUser } from "@/api/types";
+import type { ApiError, CurrentUser } from "@/api/types";
 import { reloadIntoAccount } from "@/client/core/accounts/reload-into-account";
 import { getErrorMessage, isAccountDisabledError, type RequestFailure } from "@/client/core/api/api-error";
 import { useAppEvent } from "@/client/core/api/app-events";
@@ -24,6 +24,12 @@ import { clearPersistedUser, identifyUser } from "./user-identity";
 
 const RETRY_INTERVAL_MS = 15_000;
 
+interface SignOutOptions {
+  readonly notifyMain?: boolean;
+  readonly isSessionOver?: boolean;
+  readonly cause?: ApiError | undefined;
+}
+
 /** Finds out who is signed in and tells every view. Stands once in a window, inside its router. */
 export function SessionLoader({ isMainWindow }: { readonly isMainWindow: boolean }) {
   const navigate = useNavigate();
@@ -43,8 +49,11 @@ export function SessionLoader({ isMainWindow }: { readonly isMainWindow: boolean
     setFailure(error);
   };
 
-  const signOut = ({ notifyMain = true, isSessionOver = false } = {}) =>
-    signOutOnce({ hasUser: user !== null, notifyMain, isSessionOver, leave: () => navigate({ to: "/" }) });
+  const signOut = ({ notifyMain = true, isSessionOver = false, cause }: SignOutOptions = {}) => {
+    if (cause && isAccountDisabledError(cause)) setFailure(cause);
+    const leave = () => navigate({ to: "/" });
+    return signOutOnce({ hasUser: user !== null, notifyMain, isSessionOver, cause, leave });
+  };
 
   const publishSession = useEffectEvent(() =>
     publish({ user, signOut, refetchUser, isLoading, isSessionUnreachable, disabledNotice }),
@@ -100,11 +109,8 @@ export function SessionLoader({ isMainWindow }: { readonly isMainWindow: boolean
   });
 
   useFreshSession();
-  useRefusedSession(user, (refusal) => {
-    if (refusal) setFailure(refusal);
-    return signOut({ isSessionOver: true });
-  });
-  useBridgeEvent("sign-out", () => signOut({ notifyMain: false }));
+  useRefusedSession(user, (cause) => signOut({ isSessionOver: true, cause }));
+  useBridgeEvent("sign-out", (cause) => signOut({ notifyMain: false, cause }));
   useBridgeEvent("auth-callback", () => refetchUser());
   useBridgeEvent("account-switched", (change) => enterAccount(change, isMainWindow));
 

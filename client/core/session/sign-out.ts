@@ -1,3 +1,4 @@
+import type { ApiError } from "@/api/types";
 import { apiClient } from "@/client/core/api/api-client";
 import { appBridge } from "@/client/core/bridge/app-bridge";
 import { reportException } from "@/client/core/crash-reports/crash-reports";
@@ -11,6 +12,8 @@ interface SignOut {
   readonly notifyMain: boolean;
   /** The service has ended the session itself. Asked to end it again, it might end one that has begun since. */
   readonly isSessionOver: boolean;
+  /** Why the service ended it, for the client's other windows. */
+  readonly cause: ApiError | undefined;
   /** Takes the window to a place that needs no user. */
   readonly leave: () => void;
 }
@@ -25,8 +28,8 @@ export function signOutOnce(options: SignOut): Promise<void> {
   return running;
 }
 
-async function signOut({ hasUser, notifyMain, isSessionOver, leave }: SignOut): Promise<void> {
-  if (notifyMain) appBridge.send("sign-out");
+async function signOut({ hasUser, notifyMain, isSessionOver, cause, leave }: SignOut): Promise<void> {
+  if (notifyMain) appBridge.send("sign-out", cause);
   if (!hasUser) return;
   if (!isDesktopApp() && !isSessionOver) await endServiceSession();
   broadcastSignOut();
