@@ -92,7 +92,9 @@ function GlobalAskCanvasChat({ canvas, chatId, onOpenCanvas }: GlobalAskCanvasCh
   focusComposerOf(chatId);
   return (
     <ChatComposerProvider canvasId={canvas.id} chatId={chatId}>
-      <CanvasTextContext value={{ canvasNotVisible: true, onToggleCanvas: onOpenCanvas }}>
+      <CanvasTextContext
+        value={{ canvasNotVisible: true, opensElsewhere: true, onToggleCanvas: onOpenCanvas }}
+      >
         <CanvasFileContext value={{ onOpenCanvasPanelFile: onOpenCanvas }}>
           <CanvasChat
             canvas={canvas}

@@ -100,10 +100,10 @@ export function ActionItemChip({
 
 /** Shows a change's card, in a text that comes into view for it. */
 function useOpenInCanvas(canvasId: string): (actionItemId: string) => void {
-  const { canvasNotVisible, onToggleCanvas } = use(CanvasTextContext);
+  const { canvasNotVisible, opensElsewhere, onToggleCanvas } = use(CanvasTextContext);
   const open = useOpenActionItemInCanvas();
   return (actionItemId) => {
-    if (canvasNotVisible) onToggleCanvas?.();
+    if (canvasNotVisible && !opensElsewhere) onToggleCanvas?.();
     void open(canvasId, actionItemId);
   };
 }

@@ -1,8 +1,9 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { ActionItem, Canvas } from "@/api/types";
 import { buildActionItemNode } from "@/client/action-items/cards/build-action-item";
 import { createCardExtensions } from "@/client/action-items/list/card-extensions";
+import { CanvasTextContext } from "@/client/chat/panel/cards/canvas-text-context";
 import { createActionItemsEditorExtensions } from "@/client/editor/extensions/action-items-extensions";
 import { actionItemAttrChangeMeta } from "@/client/editor/schema/action-items/action-item";
 import { fakeService } from "@/client/testing/fake-service";
@@ -56,6 +57,24 @@ test.each([
   await open(item, options);
   await expect.element(page.getByText(text)).toBeVisible();
   expect(page.getByRole("button", { name: /Accept|Reject|Undo/ }).elements()).toEqual([]);
+});
+
+test.each([
+  ["beside the chat", false, 1],
+  // The link that is followed opens it there: asked for besides, it would open twice.
+  ["in another window", true, 0],
+])("a change leads to its card in a text that opens %s", async (_, opensElsewhere, times) => {
+  fakeService();
+  const onToggleCanvas = vi.fn();
+  const { router } = await openView(
+    <CanvasTextContext value={{ canvasNotVisible: true, opensElsewhere, onToggleCanvas }}>
+      <ChatActionItem canvas={CANVAS} actionItem={ITEM} usePerItemRooms={false} />
+    </CanvasTextContext>,
+    { user: {}, features: INLINE },
+  );
+  await page.getByText("Test the microphones").click();
+  await expect.poll(() => router.state.location.hash).toBe("action-item-item_1");
+  expect(onToggleCanvas).toHaveBeenCalledTimes(times);
 });
 
 test("a change that belongs to the talk is there as its card", async () => {

@@ -5,6 +5,8 @@ export interface CanvasTextActions {
   readonly canvasNotVisible: boolean;
   /** Shows the text beside the chat. */
   readonly onToggleCanvas?: (() => void) | undefined;
+  /** The text opens in another window, and with it whatever a link names there. */
+  readonly opensElsewhere?: boolean;
   readonly onOpenVersionHistory?: ((historyId: string) => void) | undefined;
 }
 

@@ -27,7 +27,9 @@ export function NotificationChat({ canvas, onOpenCanvas }: NotificationChatProps
         className="-mx-3 -mb-3 flex h-75 cursor-auto select-text flex-col border-border border-t"
         onClickCapture={openInMainWindow}
       >
-        <CanvasTextContext value={{ canvasNotVisible: true, onToggleCanvas: onOpenCanvas }}>
+        <CanvasTextContext
+          value={{ canvasNotVisible: true, opensElsewhere: true, onToggleCanvas: onOpenCanvas }}
+        >
           <ChatComposerProvider canvasId={canvas.id} chatId={chat.id}>
             <CanvasChat canvas={canvas} chatId={chat.id} constrainHeight disableMessageEdits />
           </ChatComposerProvider>
