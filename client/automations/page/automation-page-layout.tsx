@@ -7,6 +7,7 @@ import { ROOM_FOR_BOTH_PX } from "@/client/canvas/page/panel-width";
 import { useLayoutWidth } from "@/client/canvas/page/use-layout-width";
 import { useTextFirst } from "@/client/canvas/page/use-text-first";
 import { useInitializeCanvas } from "@/client/chat/route/use-initialize-canvas";
+import { appEvents } from "@/client/core/api/app-events";
 import type { MemoNavigationOptions } from "@/client/core/canvas/canvas-navigation-options";
 import { entityLabels } from "@/client/core/format/nouns";
 import { useLiveCanvasProvider } from "@/client/editor/collaboration/provider/use-collaboration-provider";
@@ -50,6 +51,11 @@ export function AutomationPageLayout({
   const isChatShown = !isDeleted && (!isNarrow || narrowSide === "chat");
   const [isHistoryOpen, setIsHistoryOpen] = useState(false);
 
+  const openChatUsage = (chatId: string) => {
+    setNarrowSide("chat");
+    appEvents.emit("open-chat-usage", { chatId });
+  };
+
   return (
     <div className="flex min-h-0 flex-1 flex-col">
       <InitializeChat {...navigationData} canvas={canvas} chat={currentChat} />
@@ -58,6 +64,7 @@ export function AutomationPageLayout({
         canvas={canvas}
         isDeleted={isDeleted}
         onToggleVersionHistory={() => setIsHistoryOpen((wasOpen) => !wasOpen)}
+        onOpenChatUsage={currentChat ? () => openChatUsage(currentChat.id) : undefined}
       >
         {isNarrow && !isDeleted && (
           <PageSideSwitch

@@ -11,9 +11,15 @@ interface AutomationMenuButtonProps {
   readonly canvas: Canvas;
   /** Nothing for those who can't bring back an older text. */
   readonly onToggleVersionHistory: (() => void) | undefined;
+  /** Nothing where there is no chat. */
+  readonly onOpenChatUsage?: (() => void) | undefined;
 }
 
-export function AutomationMenuButton({ canvas, onToggleVersionHistory }: AutomationMenuButtonProps) {
+export function AutomationMenuButton({
+  canvas,
+  onToggleVersionHistory,
+  onOpenChatUsage,
+}: AutomationMenuButtonProps) {
   return (
     <DropdownMenu>
       <Tooltip content="More actions">
@@ -41,7 +47,7 @@ export function AutomationMenuButton({ canvas, onToggleVersionHistory }: Automat
             <DropdownMenuSeparator />
           </>
         )}
-        <CanvasItemMenuItems canvas={canvas} type="dropdown" />
+        <CanvasItemMenuItems canvas={canvas} type="dropdown" onOpenChatUsage={onOpenChatUsage} />
       </DropdownMenuContent>
     </DropdownMenu>
   );

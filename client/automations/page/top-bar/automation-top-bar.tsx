@@ -16,6 +16,7 @@ interface AutomationTopBarProps {
   readonly canvas: AutomationCanvas;
   readonly isDeleted: boolean;
   readonly onToggleVersionHistory: () => void;
+  readonly onOpenChatUsage?: (() => void) | undefined;
   /** What turns between the sides of a narrow page. */
   readonly children?: ReactNode;
 }
@@ -25,6 +26,7 @@ export function AutomationTopBar({
   canvas,
   isDeleted,
   onToggleVersionHistory,
+  onOpenChatUsage,
   children,
 }: AutomationTopBarProps) {
   const { user } = useSession();
@@ -62,6 +64,7 @@ export function AutomationTopBar({
           <AutomationMenuButton
             canvas={canvas}
             onToggleVersionHistory={isEditable ? onToggleVersionHistory : undefined}
+            onOpenChatUsage={onOpenChatUsage}
           />
         )}
         {children}
