@@ -9,7 +9,7 @@ import { ComposerAddButton } from "./composer-add-button";
 import { ComposerMenuPopover } from "./composer-menu-popover";
 import { useComposerMenu } from "./use-composer-menu";
 
-const told = { submit: vi.fn(), skill: vi.fn(), addFiles: vi.fn(), cancelEdit: vi.fn() };
+const told = { submit: vi.fn(), skill: vi.fn(), addFiles: vi.fn(), cancelEdit: vi.fn(), send: vi.fn() };
 const input = page.getByRole("textbox", { name: "Write" });
 const names = () =>
   page
@@ -41,6 +41,7 @@ function Composer({ mentionsOnly = false }: { readonly mentionsOnly?: boolean })
             editorRef={editorRef}
             autocomplete={menu}
             onCancelEdit={told.cancelEdit}
+            onSubmit={told.send}
           />
           <ComposerAddButton analyticsCategory="test" onClick={menu.toggleButtonMenu} />
         </div>
@@ -172,4 +173,30 @@ test("of many people the last one is reached at once, also before all of them ar
   await expect.element(last).toBeInViewport();
   await last.click();
   expect(written()).toContain("<user:user_19/");
+});
+
+test("Enter before anybody was found waits for the person, while people write on", async () => {
+  const { answers } = await openComposer({ mentionsOnly: true });
+  const find = answers["GET /users"] as ReturnType<typeof search>;
+  let answer: (() => void) | undefined;
+  answers["GET /users"] = (request: Request) => {
+    if (!request.url.includes("query=ben")) return Response.json({ data: [], page_info: {} });
+    return new Promise<Response>((resolve) => {
+      answer = () => resolve(find(request));
+    });
+  };
+  await userEvent.keyboard("@ben{Enter}please");
+  await vi.waitFor(() => expect(answer).toBeDefined());
+  expect(told.send).not.toHaveBeenCalled();
+  answer?.();
+  await expect.poll(written).toBe("<user:user_ben/Ben%20Anders> please");
+  await userEvent.keyboard(" look");
+  expect(written()).toBe("<user:user_ben/Ben%20Anders> please look");
+  expect(told.send).not.toHaveBeenCalled();
+});
+
+test("Enter behind a word that calls nobody sends the message once that is known", async () => {
+  await openComposer({ mentionsOnly: true });
+  await userEvent.keyboard("Lunch @noon{Enter}");
+  await vi.waitFor(() => expect(told.send).toHaveBeenCalledExactlyOnceWith({ withModifier: false }));
 });

@@ -25,6 +25,13 @@ interface ComposerMenuActionsOptions {
   readonly usageEnabled?: boolean;
 }
 
+interface ComposerMenuActions {
+  readonly actions: readonly ComposerAction[];
+  readonly isLoading: boolean;
+  /** People and skills may still be missing, whatever is known of canvases and folders. */
+  readonly isLoadingNames: boolean;
+}
+
 /** Everything that can be put into a message: commands, people, skills, and what is found of canvases and folders. */
 export function useComposerMenuActions({
   includePeople = false,
@@ -33,13 +40,14 @@ export function useComposerMenuActions({
   peopleQuery = "",
   resourceQuery = "",
   usageEnabled = false,
-}: ComposerMenuActionsOptions): { readonly actions: readonly ComposerAction[]; readonly isLoading: boolean } {
+}: ComposerMenuActionsOptions): ComposerMenuActions {
   const people = usePeopleSearch(peopleQuery, {
     enabled: includePeople,
     includeGroups: includeAudienceMentions,
   });
   const skills = useSkillActions(includeSkills);
   const resources = useResourceActions(resourceQuery.trim());
+  const isLoadingNames = skills.isLoading || people.isSearching;
   return {
     actions: [
       ...composerCommands({ usageEnabled }),
@@ -49,7 +57,8 @@ export function useComposerMenuActions({
       ...skills.actions,
       ...resources.actions,
     ],
-    isLoading: skills.isLoading || people.isSearching || resources.isLoading,
+    isLoading: isLoadingNames || resources.isLoading,
+    isLoadingNames,
   };
 }
 

@@ -1,4 +1,4 @@
-import { type KeyboardEvent, type RefObject, useRef, useState } from "react";
+import { type KeyboardEvent, type RefObject, useEffect, useEffectEvent, useRef, useState } from "react";
 import { caretTextPositionAtEnd } from "@/client/chat/composer/field/caret";
 import type { ComposerAction, SkillAction } from "@/client/chat/composer/field/composer-action";
 import type { TriggerRange } from "@/client/chat/composer/field/trigger-text";
@@ -7,6 +7,7 @@ import { rankMentionOptions } from "@/client/core/mentions/mention-options";
 import { useDebouncedValue } from "@/client/core/ui/use-debounced-value";
 import { actionKey } from "./action-key";
 import { type ComposerTriggerMatch, detectComposerTrigger, isSameMatch } from "./detect-composer-trigger";
+import { type EarlyEnter, isStillThere, pressEnter, replaceBehindCaret } from "./early-enter";
 import { MENU_ID, menuOptionId } from "./menu-ids";
 import { useComposerMenuActions } from "./use-composer-menu-actions";
 
@@ -45,9 +46,13 @@ interface MenuState {
   readonly highlighted: string | null;
   /** What Escape closed. It stays closed until something else is typed. */
   readonly dismissed: ComposerTriggerMatch | null;
+  /** Waits for the first person or skill that is found. */
+  readonly earlyEnter: EarlyEnter | null;
 }
 
-const CLOSED: MenuState = { match: null, highlighted: null, dismissed: null };
+const CLOSED: MenuState = { match: null, highlighted: null, dismissed: null, earlyEnter: null };
+/** A name that is being typed. Behind several words the sign hardly calls anybody. */
+const ONE_WORD = /^\S+$/;
 
 /**
  * The menu of what can be put into a message. "@" and "/" open it, or the button beside the input. The focus stays in
@@ -70,7 +75,7 @@ export function useComposerMenu({
   includePeople = true,
   includeCommands = true,
 }: ComposerMenuOptions) {
-  const [{ match, highlighted }, setState] = useState(CLOSED);
+  const [{ match, highlighted, earlyEnter }, setState] = useState(CLOSED);
   const latest = useRef(CLOSED);
   const valueAtButton = useRef("");
 
@@ -98,9 +103,10 @@ export function useComposerMenu({
       action.type !== "resource" &&
       (includeAgentMention || action.type !== "person" || action.mentionKind !== "agent"),
   );
+  const ranked = rankMentionOptions(named, query, fieldsOf);
   const filteredActions = [
     ...(isMention && typed === "" && onSelectAddFiles ? [ADD_FILES] : []),
-    ...rankMentionOptions(named, query, fieldsOf),
+    ...ranked,
     // Never those found for what was typed before.
     ...(isSettled ? shown.filter(({ type }) => type === "resource") : []),
   ];
@@ -124,6 +130,8 @@ export function useComposerMenu({
   const updateMatch = () => {
     const editor = editorRef.current;
     if (!editor || (match?.fromButton && serializeEditor() === valueAtButton.current)) return;
+    const now = latest.current;
+    if (now.earlyEnter && now.match && isStillThere(now.match)) return;
     open(detectComposerTrigger(editor, { allowCommands: includeCommands && !mentionsOnly }));
   };
 
@@ -163,6 +171,8 @@ export function useComposerMenu({
   const handleKeyDown = (event: KeyboardEvent): boolean => {
     const isArrow = event.key === "ArrowDown" || event.key === "ArrowUp";
     if (!match || (isArrow && (event.altKey || event.metaKey || event.ctrlKey))) return false;
+    // It has just closed and handed the key on.
+    if (!latest.current.match) return false;
     if (match.fromButton && !MENU_KEYS.includes(event.key)) {
       close();
       return false;
@@ -174,7 +184,17 @@ export function useComposerMenu({
       return true;
     }
     const selected = filteredActions[selectedIndex];
-    if (!selected) return false;
+    if (!selected) {
+      const isEarly =
+        event.key === "Enter" && !event.shiftKey && isMention && found.isLoadingNames && ONE_WORD.test(query);
+      if (!isEarly) return false;
+      event.preventDefault();
+      const { ctrlKey, metaKey } = event;
+      if (!earlyEnter) {
+        change({ ...latest.current, earlyEnter: { value: serializeEditor(), ctrlKey, metaKey } });
+      }
+      return true;
+    }
     if (isArrow) {
       const step = event.key === "ArrowDown" ? 1 : -1;
       const next = filteredActions.at((selectedIndex + step) % filteredActions.length) ?? selected;
@@ -187,6 +207,24 @@ export function useComposerMenu({
     event.preventDefault();
     return true;
   };
+
+  const settleEarlyEnter = useEffectEvent((key: EarlyEnter) => {
+    const editor = editorRef.current;
+    const [first] = ranked;
+    if (!match || !editor) return;
+    const isWriting = document.activeElement === editor;
+    if (first && isWriting) {
+      replaceBehindCaret(match, () => selectAction(first));
+      return;
+    }
+    change({ ...CLOSED, dismissed: match });
+    // Nobody is called so, and nothing was added since: the message is complete.
+    if (isWriting && serializeEditor() === key.value) pressEnter(editor, key);
+  });
+  const isFound = ranked.length > 0 || !found.isLoadingNames;
+  useEffect(() => {
+    if (earlyEnter && isFound) settleEarlyEnter(earlyEnter);
+  }, [earlyEnter, isFound]);
 
   const toggleButtonMenu = () => {
     const editor = editorRef.current;
