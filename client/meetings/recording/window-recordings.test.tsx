@@ -90,6 +90,21 @@ test("a recording that the host ended gets its notes once, with what was written
   expect(address()).toBe("/m/memo_1?chatId=chat_1");
 });
 
+test("who records on a colleague's canvas gets notes in a chat of their own", async () => {
+  const { posted } = serve({
+    "GET /canvas/memo_2": { data: { ...CANVAS, id: "memo_2", default_chat: null } },
+    "POST /chats": { data: { id: "chat_2", canvas_id: "memo_2", is_shared: false } },
+    "POST /chats/chat_2/messages": {},
+  });
+  await openView(<WindowRecordings promptedStart={undefined} />, { user: {} });
+  desktopHost.tell("transcription-stopped", {
+    recording: recordingOf("recording_4", { canvasId: "memo_2", chatId: "" }),
+    shouldTriggerAgent: true,
+    isStopOwner: true,
+  });
+  await expect.poll(() => posted("/chats/chat_2/messages")).toHaveLength(1);
+});
+
 test("who signs out takes the recording along, and nobody is asked for notes", async () => {
   const { posted } = serve();
   const stops = followHost("stop-transcription");

@@ -14,7 +14,7 @@ import type { RecordingData, RecordingStart } from "@/shared/bridge/payloads/mee
 
 export interface StartRecordingOptions {
   readonly triggerProcess?: RecordingData["triggerProcess"] | undefined;
-  /** Whose assistant writes the notes. A canvas without an open chat is recorded without. */
+  /** Whose assistant writes the notes. Who has none on the canvas gets one when the recording ends. */
   readonly chatId: string | undefined;
   readonly canvas: Canvas;
   /** The user's other recordings end. Else the service refuses this one with "active_recordings_exist". */

@@ -1,8 +1,10 @@
 import { appBridge } from "@/client/core/bridge/app-bridge";
 import { useSession } from "@/client/core/session/session";
 import { useCanvasDocumentProvider } from "@/client/editor/collaboration/provider/use-collaboration-provider";
+import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { useBroadcastStopRecording } from "@/client/meetings/stop-request/use-broadcast-stop-recording";
 import type { RecordingData } from "@/shared/bridge/payloads/meetings";
+import { createNotesChat } from "./notes-chat";
 import { useMeetingEndedToast } from "./use-meeting-ended-toast";
 import { useTriggerMeetingAgent } from "./use-trigger-meeting-agent";
 
@@ -33,12 +35,19 @@ export function useStopRecording(canvasId: string) {
     chatId = recording?.chatId,
     modeOverride,
   }: StopRecordingOptions): Promise<boolean> => {
-    // Whoever records has a chat for the notes.
+    // Of somebody else's recording, their machine has them written.
     const needsNotes = shouldTriggerAgent && !chatId && !recording;
     if (shouldBroadcastToCollabUsers) broadcastStopRecording({ needsNotes });
+    const writeNotes = async () => {
+      const notesChatId = chatId || (await createNotesChat(canvasId));
+      return triggerMeetingAgent(notesChatId, modeOverride, recording?.recordingId);
+    };
     const areNotesUnderWay =
-      shouldTriggerAgent && chatId
-        ? triggerMeetingAgent(chatId, modeOverride, recording?.recordingId)
+      shouldTriggerAgent && !needsNotes
+        ? writeNotes().catch((error) => {
+            showErrorToast(error);
+            return false;
+          })
         : false;
     if (recording) {
       if (user && provider?.isUserRecording()) {
