@@ -75,17 +75,21 @@ function FeedSections({ items, hasAllPages, row }: FeedSectionsProps) {
           <ul>{started.map(row)}</ul>
         </>
       )}
-      {done.length > 0 && (
-        <Collapsible className="pt-4">
-          <CollapsibleTrigger className="px-2" analyticsId="feed-done-toggle" analyticsCategory="feed">
-            {hasAllPages ? `Done · ${done.length}` : "Done"}
-          </CollapsibleTrigger>
-          <CollapsiblePanel>
-            <ul className="pt-1">{done.map(row)}</ul>
-          </CollapsiblePanel>
-        </Collapsible>
-      )}
+      {done.length > 0 && <FeedDoneSection items={done} hasAllPages={hasAllPages} row={row} />}
     </>
+  );
+}
+
+function FeedDoneSection({ items, hasAllPages, row }: FeedSectionsProps) {
+  return (
+    <Collapsible className="pt-4">
+      <CollapsibleTrigger className="px-2" analyticsId="feed-done-toggle" analyticsCategory="feed">
+        {hasAllPages ? `Done · ${items.length}` : "Done"}
+      </CollapsibleTrigger>
+      <CollapsiblePanel>
+        <ul className="pt-1">{items.map(row)}</ul>
+      </CollapsiblePanel>
+    </Collapsible>
   );
 }
 
