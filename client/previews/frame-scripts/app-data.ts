@@ -1,4 +1,5 @@
 // Runs first in an app's page and gives it `korvelData`, by which it reads and writes its data.
+import { requestMessage } from "@/client/previews/frame/app-data/check-messages";
 import {
   CONNECT_SOURCE,
   type ConnectMessage,
@@ -46,10 +47,10 @@ parent.postMessage(
 async function ask(op: DataOperation, payload: RequestPayload = {}): Promise<unknown> {
   await ready;
   asked += 1;
-  const requestId = String(asked);
+  const request = requestMessage(String(asked), op, payload);
   return new Promise((resolve, reject) => {
-    waiting.set(requestId, { resolve, reject });
-    port.postMessage({ requestId, op, payload });
+    port.postMessage(request);
+    waiting.set(request.requestId, { resolve, reject });
   });
 }
 

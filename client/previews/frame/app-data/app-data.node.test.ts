@@ -2,7 +2,7 @@ import { describe, expect, it, onTestFinished, vi } from "vitest";
 import { CONNECT_SOURCE, READY_SOURCE, REPLY_SOURCE } from "@/shared/previews/app-data-messages";
 import { createApiClient } from "@/shared/service-client/create-api-client";
 import { createDataStoreBridgeConnection } from "./bridge-connection";
-import { isRequestMessage, validateDataStoreConnect } from "./check-messages";
+import { isRequestMessage, requestMessage, validateDataStoreConnect } from "./check-messages";
 import { DataStoreRequestError } from "./data-store-request-error";
 import { createDataStoreRequestHandler } from "./request-handler";
 
@@ -51,6 +51,12 @@ describe("messages of apps", () => {
     [{ op: "store" }, false],
   ])("takes %j for a request: %s", (message, isRequest) => {
     expect(isRequestMessage(message)).toBe(isRequest);
+  });
+
+  it("are only sent when they make sense: the first page has no cursor, but every row has an id", () => {
+    const list = { table: "votes", cursor: null, limit: 20 };
+    expect(requestMessage("1", "list", list).payload).toEqual({ table: "votes", limit: 20 });
+    expect(() => requestMessage("2", "get", { table: "votes", rowId: undefined })).toThrow("korvelData.get");
   });
 });
 

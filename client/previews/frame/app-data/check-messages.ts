@@ -94,6 +94,25 @@ export function isRequestMessage(message: unknown): message is RequestMessage {
   );
 }
 
+/**
+ * The message that asks for an operation. Throws where it would be none, which the window answers by cutting the app off
+ * from its data: a mistake in one call must not cost the app all others.
+ */
+export function requestMessage(
+  requestId: string,
+  op: DataOperation,
+  payload: { readonly [Field in keyof RequestPayload]: RequestPayload[Field] | null },
+): RequestMessage {
+  // Answers have null for what there is none of, such as a next page, and apps hand it on.
+  const given = Object.fromEntries(Object.entries(payload).filter(([, value]) => value !== null));
+  const message = { requestId, op, payload: given };
+  if (isRequestMessage(message)) return message;
+  throw Object.assign(new Error(`korvelData.${op} was called with something that it doesn't take`), {
+    code: "invalid_payload",
+    pointer: null,
+  });
+}
+
 function isOperation(value: unknown): value is DataOperation {
   return DATA_OPERATIONS.some((operation) => operation === value);
 }
