@@ -24,7 +24,8 @@ interface DraftAdditions {
 
 /** An earlier message that the one being written takes the place of. */
 export interface EditedMessage {
-  readonly kind: "sent" | "queued";
+  /** Gone is a message that was deleted or left the queue before its new form was sent, which becomes a new message. */
+  readonly kind: "sent" | "queued" | "gone";
   readonly id: string;
   /** What was being written before. It comes back afterwards, with the attachments that wait in their store. */
   readonly setAside: DraftContent;
@@ -156,11 +157,11 @@ export class ChatDraft {
     const { edited, ...left } = other.get();
     const own = this.#state;
     const attachments = other.attachments.takeComplete();
-    const texts = [edited?.setAside.text ?? "", left.text].filter((text) => text.trim() !== "");
-    if (texts.length + attachments.length + left.selectedActions.length === 0) return false;
+    const text = joinTexts(edited?.setAside.text ?? "", left.text);
+    if (text === "" && attachments.length + left.selectedActions.length === 0) return false;
     this.attachments.set((current) => [...current, ...attachments]);
     this.update({
-      text: [own.text, ...texts].filter((text) => text !== "").join("\n\n"),
+      text: joinTexts(own.text, text),
       selectedActions: [...own.selectedActions, ...left.selectedActions],
     });
     other.update({ text: "", selectedActions: [], edited: null });
@@ -177,9 +178,12 @@ export class ChatDraft {
       return;
     }
     this.attachments.bringBack();
-    const texts = [edited.setAside.text, added].filter((part) => part.trim() !== "");
-    this.update({ ...edited.setAside, text: texts.join("\n\n"), edited: null });
+    this.update({ ...edited.setAside, text: joinTexts(edited.setAside.text, added), edited: null });
   };
+}
+
+function joinTexts(...texts: readonly string[]): string {
+  return texts.filter((text) => text.trim() !== "").join("\n\n");
 }
 
 /** An edit ends with the page: after a restart its text would be sent as a new message. */

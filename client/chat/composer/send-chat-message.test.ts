@@ -157,7 +157,8 @@ test.each([
 );
 
 test("a message written anew takes the place of the old one, and the draft before it comes back", async () => {
-  const { asked, answers } = fakeService({ [POST]: {} });
+  const discard = "POST /chats/chat_1/messages_discard";
+  const { asked, answers } = fakeService({ [POST]: {}, [discard]: () => refuse(500) });
   draft.setText("Half a thought");
   const old = message(
     dismissedPromptsText(["Which one?"]),
@@ -172,9 +173,8 @@ test("a message written anew takes the place of the old one, and the draft befor
 
   expect(await write("New")).toBe(false);
   expect(draft.get()).toMatchObject({ text: "New", edited: { id: old.id } });
-  answers["POST /chats/chat_1/messages_discard"] = {};
+  answers[discard] = {};
   expect(await write("New")).toBe(true);
-  const discard = "POST /chats/chat_1/messages_discard";
   await expect.poll(asked).toEqual([discard, discard, POST]);
   expect(draft.get()).toMatchObject({ text: "Half a thought", selectedActions: [], edited: null });
   expect(draft.attachments.get()).toEqual([]);
@@ -214,6 +214,17 @@ test("a waiting message keeps its skills when the service refuses its new form",
   answers[QUEUED] = {};
   expect(await write("New")).toBe(true);
   expect(asked()).toEqual([QUEUED, QUEUED]);
+});
+
+test("what was written for a message that left the queue meanwhile can be sent by itself", async () => {
+  const { asked } = fakeService({ [QUEUED]: () => refuse(404), [POST]: {} });
+  draft.setText("Half a thought");
+  restoreMessageToComposer(draft, message({ type: "text", text: "Old" }), { kind: "queued", id: "queued_1" });
+  expect(await write("New")).toBe(false);
+  expect(draft.get()).toMatchObject({ text: "New", edited: { kind: "gone" } });
+  expect(await write("New")).toBe(true);
+  await expect.poll(asked).toEqual([QUEUED, POST]);
+  expect(draft.get()).toMatchObject({ text: "Half a thought", edited: null });
 });
 
 test("/usage shows the credits, and /compact waits for the assistant", async () => {

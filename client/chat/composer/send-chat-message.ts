@@ -7,6 +7,7 @@ import { buildUserChatMessage } from "@/client/chat/store/message-parts";
 import { toChatMessageRequest } from "@/client/chat/store/message-request";
 import { canvasChatActions } from "@/client/chat/store/use-post-canvas-message";
 import { apiClient } from "@/client/core/api/api-client";
+import { isNotFoundError } from "@/client/core/api/api-error";
 import { appQueryClient } from "@/client/core/api/queries";
 import { canvasQueryOptions } from "@/client/core/queries/canvases";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
@@ -86,14 +87,11 @@ async function send(draft: ChatDraft, text: string, options: SendOptions): Promi
     }
   }
 
-  const { postCanvasMessage, discardMessages } = canvasChatActions(canvasId);
-  if (edited?.kind === "queued") {
-    await replaceQueuedMessage(draft, edited, message, options);
-  } else {
-    if (edited) await discardMessages(chatId, edited.id);
+  if (edited && !(await replaceEdited(draft, edited, message, options))) return false;
+  if (edited?.kind !== "queued") {
     const { steer, shareMentionedUserIds = [], shareMentionedGroupIds = [], shareWithOrganization } = options;
     // A failure is kept with the chat, whose view offers another try.
-    void postCanvasMessage(
+    void canvasChatActions(canvasId).postCanvasMessage(
       chatId,
       message,
       { mode: draft.get().responseMode },
@@ -107,6 +105,26 @@ async function send(draft: ChatDraft, text: string, options: SendOptions): Promi
   }
   draft.clearSent(text, attachments);
   return true;
+}
+
+/** Makes room for the new form of a message. False when that one is gone: its writer decides whether to send a new one. */
+async function replaceEdited(
+  draft: ChatDraft,
+  edited: EditedMessage,
+  message: ChatMessage,
+  options: SendOptions,
+): Promise<boolean> {
+  try {
+    if (edited.kind === "queued") await replaceQueuedMessage(draft, edited, message, options);
+    if (edited.kind === "sent") {
+      await canvasChatActions(draft.canvasId).discardMessages(draft.chatId, edited.id);
+    }
+    return true;
+  } catch (error) {
+    if (!isNotFoundError(error)) throw error;
+    if (draft.get().edited === edited) draft.update({ edited: { ...edited, kind: "gone" } });
+    return false;
+  }
 }
 
 async function replaceQueuedMessage(
