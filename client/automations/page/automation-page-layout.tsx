@@ -1,3 +1,4 @@
+import { useSetAtom } from "jotai";
 import { useState } from "react";
 import type { Chat } from "@/api/types";
 import type { AutomationCanvas } from "@/client/automations/model/automation-canvas";
@@ -6,8 +7,8 @@ import { DeletedCanvasNotice, useIsCanvasDeleted } from "@/client/canvas/page/de
 import { ROOM_FOR_BOTH_PX } from "@/client/canvas/page/panel-width";
 import { useLayoutWidth } from "@/client/canvas/page/use-layout-width";
 import { useTextFirst } from "@/client/canvas/page/use-text-first";
+import { chatWithWantedUsage } from "@/client/chat/panel/usage/wanted-usage";
 import { useInitializeCanvas } from "@/client/chat/route/use-initialize-canvas";
-import { appEvents } from "@/client/core/api/app-events";
 import type { MemoNavigationOptions } from "@/client/core/canvas/canvas-navigation-options";
 import { entityLabels } from "@/client/core/format/nouns";
 import { useLiveCanvasProvider } from "@/client/editor/collaboration/provider/use-collaboration-provider";
@@ -51,9 +52,10 @@ export function AutomationPageLayout({
   const isChatShown = !isDeleted && (!isNarrow || narrowSide === "chat");
   const [isHistoryOpen, setIsHistoryOpen] = useState(false);
 
+  const setChatWithWantedUsage = useSetAtom(chatWithWantedUsage);
   const openChatUsage = (chatId: string) => {
     setNarrowSide("chat");
-    appEvents.emit("open-chat-usage", { chatId });
+    setChatWithWantedUsage(chatId);
   };
 
   return (

@@ -1,8 +1,9 @@
+import { getDefaultStore } from "jotai";
 import { expect, test } from "vitest";
 import { page } from "vitest/browser";
 import type { Canvas, Chat } from "@/api/types";
+import { chatWithWantedUsage } from "@/client/chat/panel/usage/wanted-usage";
 import { seedCanvasState } from "@/client/chat/store/canvas-states";
-import { appEvents } from "@/client/core/api/app-events";
 import { fakeService } from "@/client/testing/fake-service";
 import { ana, openView } from "@/client/testing/open-view";
 import { CanvasChats } from "./canvas-chats";
@@ -59,8 +60,8 @@ test("the credits of the chat open from beside it, also while its pane is closed
   const session = { models: [], additional_usage: [], total_credits: 0 };
   fakeService({ "GET /chats/chat_1/usage": { data: { session } } });
   seedCanvasState(CANVAS, CHAT);
+  getDefaultStore().set(chatWithWantedUsage, "chat_1");
   const { rerender } = await openView(view(true), { user: ana });
-  appEvents.emit("open-chat-usage", { chatId: "chat_1" });
   await rerender(view(false));
   await expect.element(page.getByText("No credited model usage yet.")).toBeVisible();
 });

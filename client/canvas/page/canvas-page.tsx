@@ -1,3 +1,4 @@
+import { useSetAtom } from "jotai";
 import { useEffect, useRef, useState } from "react";
 import type { Canvas, Chat } from "@/api/types";
 import { askForOutput } from "@/client/canvas/library/ask-for-output";
@@ -12,10 +13,11 @@ import { CanvasTopBar } from "@/client/canvas/top-bar/canvas-top-bar";
 import { PanelNavigationBar } from "@/client/canvas/top-bar/panel-navigation-bar";
 import { SidePanelToggle } from "@/client/canvas/top-bar/side-panel-toggle";
 import { focusComposerOf } from "@/client/chat/composer/composer-focus";
+import { chatWithWantedUsage } from "@/client/chat/panel/usage/wanted-usage";
 import { useCurrentCanvas } from "@/client/chat/route/use-current-canvas";
 import { useInitializeCanvas } from "@/client/chat/route/use-initialize-canvas";
 import { useChatState } from "@/client/chat/store/canvas-states";
-import { appEvents, useAppEvent } from "@/client/core/api/app-events";
+import { useAppEvent } from "@/client/core/api/app-events";
 import type { MemoNavigationOptions } from "@/client/core/canvas/canvas-navigation-options";
 import { canEditCanvas } from "@/client/core/canvas/canvas-type";
 import { useSession } from "@/client/core/session/session";
@@ -73,9 +75,10 @@ export function CanvasPage({ canvas: record, chats, currentChat, ...navigationDa
   useAppEvent("chat-with-action-item", () => {
     if (hasChats && mode === "canvas-expanded") showChats();
   });
+  const setChatWithWantedUsage = useSetAtom(chatWithWantedUsage);
   const openChatUsage = (ofChat: string) => {
     if (mode === "canvas-expanded") showChats();
-    appEvents.emit("open-chat-usage", { chatId: ofChat });
+    setChatWithWantedUsage(ofChat);
   };
   const activePanelTab = hasChats ? view.activePanelTab : "canvas";
 

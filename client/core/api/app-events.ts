@@ -20,8 +20,6 @@ export interface AppEvents {
   };
   "view-action-item-diff": ActionItem["action"];
   "chat-with-action-item": ActionItem;
-  /** Somebody wants to know what the chat in view has cost. */
-  "open-chat-usage": { readonly chatId: string };
   "open-agent-trigger-dialog": {
     readonly value: ChannelsAndTriggers;
     readonly onChange: (value: ChannelsAndTriggers) => void;

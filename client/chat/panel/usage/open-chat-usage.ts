@@ -1,14 +1,19 @@
+import { useAtom } from "jotai";
+import { useEffect } from "react";
 import { useComposerParts } from "@/client/chat/composer/composer-parts";
-import { useAppEvent } from "@/client/core/api/app-events";
+import { chatWithWantedUsage } from "./wanted-usage";
 
 /**
- * Opens the credits of the chat in view when a menu beside the chats asks for them. Stands within
+ * Opens the credits of the chat in view once something beside the chats asks for them. Stands within
  * `ChatComposerProvider`, also while the composer over which they open isn't drawn.
  */
 export function OpenChatUsage(): null {
   const { draft } = useComposerParts();
-  useAppEvent("open-chat-usage", ({ chatId }) => {
-    if (chatId === draft.chatId) draft.update({ isUsageOpen: true });
-  });
+  const [wantedId, setWantedId] = useAtom(chatWithWantedUsage);
+  useEffect(() => {
+    if (wantedId === null || wantedId !== draft.chatId) return;
+    setWantedId(null);
+    draft.update({ isUsageOpen: true });
+  }, [wantedId, setWantedId, draft]);
   return null;
 }
