@@ -103,6 +103,11 @@ function TextLinks() {
   return null;
 }
 
+/** A question that lies over the chat has answers of its own for such keys. */
+function isAnsweringDialog({ target }: KeyboardEvent): boolean {
+  return target instanceof Element && target.closest("[role=dialog], [role=alertdialog]") !== null;
+}
+
 /** The host doesn't hide the window while a file is chosen or a message is spoken. */
 function InteractionActiveReporter() {
   useEffect(() => {
@@ -191,7 +196,7 @@ function GlobalAskWindow() {
       event.preventDefault();
       const ids = canvases?.map(({ id }) => id) ?? [];
       select(nextSelection(selection, ids, key === "ArrowDown" ? 1 : -1));
-    } else if (key === "Enter" && (metaKey || ctrlKey) && openCanvas) {
+    } else if (key === "Enter" && (metaKey || ctrlKey) && openCanvas && !isAnsweringDialog(event)) {
       event.preventDefault();
       event.stopPropagation();
       openCanvas();

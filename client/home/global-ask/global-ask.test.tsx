@@ -74,6 +74,31 @@ test("the answer comes in place, and Enter with a modifier leads to the main win
   );
 });
 
+test("the question about sharing gets its keys, and the window stays", async () => {
+  const service = await openWindow();
+  service.answers["GET /users"] = { data: [{ id: "user_ben", full_name: "Ben Okafor" }], page_info: {} };
+  service.answers["POST /chats/chat_1/messages/preflight"] = {
+    data: { can_share: true, users_without_access: [{ id: "user_ben", full_name: "Ben Okafor" }] },
+  };
+  const hidden = () => desktopHost.heard("global-ask-window:hide").length;
+  const opened = () => desktopHost.heard("global-ask-window:open-canvas").length;
+  const before = [hidden(), opened()];
+  await userEvent.click(input);
+  await userEvent.keyboard("@ben");
+  await page.getByRole("option", { name: "Ben Okafor" }).click();
+  await userEvent.keyboard("look{Enter}");
+  const question = page.getByRole("dialog");
+  await expect.element(question).toHaveFocus();
+  await userEvent.keyboard("{Escape}");
+  await expect.element(question).not.toBeInTheDocument();
+  await expect.element(input).toHaveFocus();
+  await userEvent.keyboard("{Enter}");
+  await expect.element(question).toHaveFocus();
+  await userEvent.keyboard("{Control>}{Enter}{/Control}");
+  await expect.poll(service.asked).toContain(POST);
+  expect([hidden(), opened()]).toEqual(before);
+});
+
 test("a canvas whose chat isn't its own isn't shown", async () => {
   await openWindow();
   await page.getByRole("button", { name: "Plans" }).click();
