@@ -1,4 +1,4 @@
-import { useRouter } from "@tanstack/react-router";
+import { useParams, useRouter } from "@tanstack/react-router";
 import { useEffect, useRef } from "react";
 import type { AccessErrorPayload } from "@/client/core/api/access-error";
 import { entityLabels } from "@/client/core/format/nouns";
@@ -17,7 +17,12 @@ interface CanvasAccessScreenProps {
 export function CanvasAccessScreen({ data }: CanvasAccessScreenProps) {
   const { user, isLoading } = useSession();
   useLoadAfterSignIn();
-  const label = data.errorCode === "canvas_not_found" ? data.entityLabel : entityLabels.canvas;
+  // Visitors read the same at an automation's address, whether there is one or not.
+  const hiddenLabel = useParams({
+    strict: false,
+    select: ({ workflowId }) => entityLabels[workflowId ? "automation" : "canvas"],
+  });
+  const label = data.errorCode === "canvas_not_found" ? data.entityLabel : hiddenLabel;
 
   if (!user) return isLoading ? <FullPageLoader /> : <CanvasSignedOutScreen entityLabel={label} />;
   if (data.errorCode === "canvas_access_not_allowed")
