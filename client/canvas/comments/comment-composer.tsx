@@ -116,7 +116,7 @@ export function CommentComposer({
           side="top"
           size="iconXs"
           disabled={isSending}
-          analyticsId="add-comment-mention"
+          analyticsId="mention-in-comment"
           analyticsCategory="canvas-comments"
           onMouseDown={(event) => event.preventDefault()}
           onClick={mention}
