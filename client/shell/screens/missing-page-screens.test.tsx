@@ -5,7 +5,7 @@ import { page } from "vitest/browser";
 import { canvasAccessNotAllowed, canvasNotFound } from "@/client/core/api/access-error";
 import { sessionAtom } from "@/client/core/session/session";
 import { openView } from "@/client/testing/open-view";
-import { CanvasAccessScreen } from "./canvas-access-screen";
+import { MissingPageScreens } from "./missing-page-screens";
 
 test.each([
   ["hidden", canvasAccessNotAllowed("memo_1")],
@@ -15,7 +15,7 @@ test.each([
   store.set(sessionAtom, { ...store.get(sessionAtom), user: null, isLoading: false });
   await openView(<Outlet />, {
     address: "/a/memo_1",
-    pages: { "/a/$workflowId": { component: () => <CanvasAccessScreen data={data} /> } },
+    pages: { "/a/$workflowId": { component: () => <MissingPageScreens data={data} /> } },
   });
   const title = page.getByRole("heading", { name: "Sign in to view this automation" });
   await expect.element(title).toBeVisible();
