@@ -2,29 +2,23 @@ import { useChatState } from "@/client/chat/store/canvas-states";
 import { canvasChatActions } from "@/client/chat/store/use-post-canvas-message";
 import { VoiceModeButton } from "@/client/chat/voice/voice-mode-button";
 import { useSession } from "@/client/core/session/session";
-import { useIsTouchDevice } from "@/client/core/ui/use-media-query";
 import { useChatComposer } from "./chat-composer-context";
 import { useDraft } from "./chat-draft";
 import { useComposerParts } from "./composer-parts";
 import { SendButton, SendInterruptControl } from "./send-interrupt-control";
+import { useGoOnWriting } from "./use-go-on-writing";
 import { useHasContent } from "./use-has-content";
 
 /** The send button, while the assistant works together with the one that stops it, or the one to talk instead. */
 export function ComposerSendControl({ onSend }: { readonly onSend: () => void }) {
   const { draft } = useComposerParts();
-  const { canvasId, chatId, focus } = useChatComposer();
+  const { canvasId, chatId } = useChatComposer();
   const canChat = useSession().user != null;
   const isBusy = useChatState(canvasId, chatId, (chat) => chat.isLoading) ?? false;
   const isInterrupting = useChatState(canvasId, chatId, (chat) => chat.isInterrupting) ?? false;
   const edited = useDraft(draft, (state) => state.edited?.kind);
   const hasContent = useHasContent();
-  const isTouchDevice = useIsTouchDevice();
-  /** The pressed button gives way to another one, and takes the focus along: people go on writing. */
-  const goOnWriting = (act: () => void) => () => {
-    act();
-    // There it would bring up the keyboard.
-    if (!isTouchDevice) focus();
-  };
+  const goOnWriting = useGoOnWriting();
 
   const send = {
     canChat,

@@ -1,3 +1,4 @@
+import { useGoOnWriting } from "@/client/chat/composer/use-go-on-writing";
 import { useModelChoice } from "@/client/chat/composer/use-model-choice";
 import type { ChatOfCanvas } from "@/client/chat/store/canvas-states";
 import type { FailedMessage } from "@/client/chat/store/chat-state";
@@ -11,9 +12,11 @@ interface ChatFailureProps extends ChatOfCanvas {
 /** Why the assistant didn't answer in the chat in view. */
 export function ChatFailure({ canvasId, chatId, failure }: ChatFailureProps) {
   const modelChoice = useModelChoice();
+  const goOnWriting = useGoOnWriting();
   /** The service has the message: the assistant answers it anew. */
-  const retry = () =>
-    void canvasChatActions(canvasId).postCanvasMessage(chatId, undefined, modelChoice.llmConfig);
+  const retry = goOnWriting(
+    () => void canvasChatActions(canvasId).postCanvasMessage(chatId, undefined, modelChoice.llmConfig),
+  );
   return (
     <div className="px-4 pt-3">
       <ChatFailureView {...modelChoice} failure={failure} onRetry={retry} />

@@ -1,4 +1,5 @@
 import { useEffect } from "react";
+import { useGoOnWriting } from "@/client/chat/composer/use-go-on-writing";
 import { useModelChoice } from "@/client/chat/composer/use-model-choice";
 import { ChatBusyContext } from "@/client/chat/panel/messages/list-context";
 import { listRows } from "@/client/chat/panel/messages/list-rows";
@@ -31,6 +32,7 @@ export function UnsentMessageList({ canvasId, chatId, unsentMessages }: UnsentMe
 
 function Unsent({ unsent, ...chat }: ChatOfCanvas & { readonly unsent: UnsentMessage }) {
   const modelChoice = useModelChoice();
+  const goOnWriting = useGoOnWriting();
   const { showDestructiveAlert } = useAlert();
   const discard = async () => {
     const isConfirmed = await showDestructiveAlert("Discard this message?", {
@@ -54,7 +56,7 @@ function Unsent({ unsent, ...chat }: ChatOfCanvas & { readonly unsent: UnsentMes
         <ChatFailureView
           {...modelChoice}
           failure={unsent}
-          onRetry={() => void retryUnsentMessage(chat, unsent, modelChoice.llmConfig)}
+          onRetry={goOnWriting(() => void retryUnsentMessage(chat, unsent, modelChoice.llmConfig))}
           onDiscard={() => void discard()}
         />
       </div>
