@@ -1,6 +1,6 @@
 import "@/client/testing/desktop-host";
 import { beforeEach, expect, test, vi } from "vitest";
-import { page } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import type { CalendarEvent } from "@/api/types";
 import { desktopHost } from "@/client/testing/desktop-host";
 import { fakeService } from "@/client/testing/fake-service";
@@ -179,6 +179,9 @@ test("cards behind the front one can be clicked once the pointer has spread them
   const front = page.getByRole("region", { name: "Korvel is transcribing your meeting" });
   const gap = () =>
     front.element().getBoundingClientRect().top - behind.element().getBoundingClientRect().bottom;
+  await front.hover();
+  // An earlier test may have left the pointer there.
+  await userEvent.unhover(front);
   await expect.poll(gap).toBeLessThan(0);
   await front.hover();
   await expect.poll(() => Math.round(gap())).toBe(8);
