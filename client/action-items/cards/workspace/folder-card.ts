@@ -20,6 +20,8 @@ export const folderCard = defineCard({
   parts: (card) => {
     const { action, result } = card.item;
     const isNewFolder = isNew(action);
+    // What the change says nothing of: a new folder opens to whoever may see the one around it, others stay as they are.
+    const isImplied = isNewFolder || card.value(`folder_reference.${INHERITS}`) === true;
     return {
       header: {
         text: isNewFolder ? "New folder" : "Update folder",
@@ -47,7 +49,8 @@ export const folderCard = defineCard({
           }),
           createCheckboxFieldNode(card.schema, {
             mappedAttr: INHERITS,
-            checked: card.value(INHERITS) === true,
+            checked: (card.value(INHERITS) ?? isImplied) === true,
+            isImplied,
             label: "Inherit permissions",
             className: withHiddenClass(hasParent(action), ""),
             readOnly: card.readOnly,

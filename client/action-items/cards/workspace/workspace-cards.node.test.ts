@@ -121,6 +121,17 @@ test("a folder in no other one inherits nothing, and says so again once it lies 
   expect(inheritance(moveFolder(outside, PRODUCT))).toEqual({ checked: true, isHidden: false });
 });
 
+test("a new folder shows that it inherits, as it will unless somebody says otherwise", () => {
+  const action = { type: "folder_upsert", folder_reference: null, name: "Beta", parent: PRODUCT };
+  const card = buildTestCard(action);
+  expect(cardParts(card, "zr_checkbox")[0]?.attrs.checked).toBe(true);
+  const { doc, tr } = EditorState.create({ doc: schema.node("doc", null, [card]) });
+  doc.descendants((node, position) => {
+    if (node.type.name === "zr_checkbox") tr.setNodeAttribute(position, "checked", false);
+  });
+  expect(rebuildActionItemFromFields(tr.doc.child(0))?.action.inherit_parent_permissions).toBe(false);
+});
+
 test("a file to store goes by its own name until it gets another one, and stays when only its id is known", () => {
   const named = buildTestCard({ type: "google_drive_file_upload", file: FILE, file_id: FILE.id });
   expect(cardParts(named, "zr_text")[0]?.textContent).toBe("Note.md");
