@@ -4,7 +4,7 @@ import { afterAll, beforeAll, expect, test } from "vitest";
 import type { SystemRestriction } from "@/api/types";
 import { people } from "../records/people";
 import { storePolicy } from "../records/restrictions";
-import { takeSecretVariables } from "../sandbox/secret-variables";
+import { type SecretUse, takeSecretVariables } from "../sandbox/secret-variables";
 import { HALDEN } from "../seeds/halden";
 import { startTestService, type TestService } from "../testing";
 
@@ -32,9 +32,9 @@ function add(name: string, value = VALUE) {
   return admin().POST("/organization/secrets", { body: { name, value, description: null } });
 }
 
-function taken() {
+function taken(use: SecretUse = { toolName: "terminal" }) {
   const person = people(service.store).get("user_halden_1");
-  return person && takeSecretVariables(service, person, "memo_elsewhere", "terminal");
+  return person && takeSecretVariables(service, person, "memo_elsewhere", use);
 }
 
 function restrict(...system_overrides: SystemRestriction[]) {
@@ -84,6 +84,14 @@ test("commands are given those secrets that a policy opens, and each use counts"
   const query = { event_type: ["secret_accessed"], secret_id: one.resource_id };
   const uses = await admin().GET("/audit/events", { params: { query } });
   expect(uses.data?.data.map(({ payload }) => payload.tool_name)).toEqual(["terminal"]);
+
+  taken({ toolName: "bash", line: `./pay.sh "${VALUE}" --now` });
+  const latest = await admin().GET("/audit/events", {
+    params: { query: { ...query, order: "desc", limit: 1 } },
+  });
+  expect(latest.data?.data[0]?.payload.arguments).toEqual({
+    command: './pay.sh "  $PAYMENTS_KEY " --now',
+  });
 });
 
 test("a replaced value holds from the next use on, a deleted secret is gone", async () => {

@@ -5,7 +5,7 @@ import type { ChatRecord } from "../records/chats";
 import type { Person } from "../records/people";
 import type { ChatFolders } from "./chat-folders";
 import { canCloseOff } from "./closed-shell";
-import { takeSecretVariables } from "./secret-variables";
+import { type SecretUse, takeSecretVariables } from "./secret-variables";
 import type { ShellPlace, ShellProcess } from "./shell";
 
 const MAX_SHELLS = 32;
@@ -22,11 +22,9 @@ export interface Occupant {
   endFor(reason: string, advice: string): void;
 }
 
-interface Entrance {
+interface Entrance extends SecretUse {
   readonly chat: ChatRecord;
   readonly person: Person;
-  /** For the log of who used secrets. */
-  readonly toolName: string;
   /** What to say to somebody who has too many. */
   readonly excess: string;
 }
@@ -52,7 +50,7 @@ export function createPlaces(service: ServiceContext, folders: ChatFolders, open
   /** In whose names something runs or is about to, one entry for each. */
   const users: string[] = [];
 
-  return async ({ chat, person, toolName, excess }, begin) => {
+  return async ({ chat, person, excess, ...use }, begin) => {
     const own = users.filter((id) => id === person.id);
     if (users.length >= MAX_SHELLS || own.length >= MAX_SHELLS_OF_ONE) throw new ServiceError(429, excess);
     users.push(person.id);
@@ -69,7 +67,7 @@ export function createPlaces(service: ServiceContext, folders: ChatFolders, open
       return await begin({
         folder,
         gate: gate?.path,
-        secrets: takeSecretVariables(service, person, chat.canvas_id, toolName),
+        secrets: takeSecretVariables(service, person, chat.canvas_id, use),
         isClosedOff: await isClosedOff,
         occupy(shell) {
           let ending: Leaving["ending"];

@@ -72,7 +72,7 @@ export function createSandboxes(service: ServiceContext, options: { fresh: boole
     },
     runCommand: ({ chat, person, line, listener }) => {
       const excess = "Too many commands are running. Wait until one has ended.";
-      return enter({ chat, person, toolName: "bash", excess }, async (place) => {
+      return enter({ chat, person, toolName: "bash", line, excess }, async (place) => {
         const command = startCommand(
           { ...place, line },
           {

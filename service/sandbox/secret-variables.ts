@@ -15,6 +15,16 @@ import type { Store } from "../store/store";
 /** Environment variables by their names. */
 export type Variables = Readonly<Record<string, string>>;
 
+/** What secrets are handed to, as the audit log tells it. */
+export interface SecretUse {
+  readonly toolName: string;
+  /** Unknown of a terminal, in which anything may be typed. */
+  readonly line?: string | undefined;
+}
+
+/** Whole files are written by a command: its beginning tells what it was. */
+const MOST_LOGGED_LETTERS = 2000;
+
 /**
  * The secrets that the restrictions open to a person's commands: none while no policy names any. Each counts as used,
  * and the audit log tells of it.
@@ -23,24 +33,37 @@ export function takeSecretVariables(
   service: ServiceContext,
   person: Person,
   canvasId: string,
-  toolName: string,
+  { toolName, line }: SecretUse,
 ): Variables {
   const { store, clock } = service;
   const open = secretsOf(store, person.organization_id).filter(isOpenInRun(store, person, canvasId));
   const now = new Date(clock.now()).toISOString();
   return store.transaction(() => {
-    const variables: Record<string, string> = {};
-    for (const secret of open) {
-      const { id, name, access_count } = secret;
+    const taken = open.flatMap((secret) => {
       const value = readValue(service, secret);
-      if (value === undefined) continue;
-      variables[name] = value;
+      return value === undefined ? [] : [{ ...secret, value }];
+    });
+    const command = line && loggedLine(line, taken);
+    for (const { id, name, access_count } of taken) {
       organizationSecrets(store).patch(id, { access_count: access_count + 1, last_accessed_at: now });
-      const details = { secret_id: id, secret_name: name, tool_name: toolName };
-      recordAuditEvent(service, "secret_accessed", person, details);
+      recordAuditEvent(service, "secret_accessed", person, {
+        secret_id: id,
+        secret_name: name,
+        tool_name: toolName,
+        ...(command && { arguments: { command } }),
+      });
     }
-    return variables;
+    return Object.fromEntries(taken.map(({ name, value }) => [name, value]));
   });
+}
+
+/** A model that has seen a value may write it out; the log still names only the secret. */
+function loggedLine(
+  line: string,
+  taken: readonly { readonly name: string; readonly value: string }[],
+): string {
+  const safe = taken.reduce((text, { name, value }) => text.replaceAll(value.trim(), () => `$${name}`), line);
+  return safe.length > MOST_LOGGED_LETTERS ? `${safe.slice(0, MOST_LOGGED_LETTERS)}…` : safe;
 }
 
 /** Undefined where the key was lost, as in a copy of the records alone: commands run without the secret then. */
