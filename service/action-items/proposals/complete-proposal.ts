@@ -10,6 +10,7 @@ import { skillFields, skillText } from "../../records/skills";
 import { canvasFor, folderFor } from "../../rights/canvases-and-folders";
 import { fileFor } from "../../rights/files";
 import { CANVAS_ID, FOLDER_ID } from "../here/fields";
+import { unsaidFields } from "./unsaid-fields";
 
 /** So much of a canvas's text frames an edit on its card. */
 const AROUND_EDIT = 160;
@@ -25,7 +26,8 @@ type Fields = Readonly<Record<string, unknown>>;
  * Adds to a proposal what the workspace itself knows: how the things that it names are called and what they say now.
  * It names them by their addresses or ids.
  */
-export function completeProposal(asker: Asker, { type, ...given }: ActionItemAction): ActionItemAction {
+export function completeProposal(asker: Asker, action: ActionItemAction): ActionItemAction {
+  const { type, ...given } = { ...action, ...unsaidFields(action) };
   const complete = completions[type];
   const fields = { ...given, ...carriedFiles(asker, given) };
   return { type, ...fields, ...complete?.(asker, fields) };

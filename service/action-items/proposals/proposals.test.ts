@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test, vi } from "vitest";
 import { type XmlFragment, XmlText } from "yjs";
+import { diffLinearIssueFields } from "@/client/action-items/record/linear-changes";
 import { openConversation } from "../../assistant/conversation";
 import { connectWindow } from "../../documents/testing";
 import { actionItems } from "../../records/action-items";
@@ -55,6 +56,23 @@ test("a proposal names things by their addresses, and its card knows what they s
     instructions: expect.stringContaining("We say *team*"),
     skill_reference: { title: "Tone of voice" },
   });
+});
+
+test("what a change of an issue says nothing of stays as it is in Linear", () => {
+  const now = {
+    ...{ identifier: "EDT-1", title: "Cells", description: "Merge them.", priority: "low", due_date: null },
+    team_with_properties: { team_key: "EDT", state: "Todo", labels: ["Tables"] },
+  };
+  const changes = (fields: object) => {
+    const action = complete({ type: "issue_update", issue_reference: now, ...fields });
+    const flags = Object.entries(diffLinearIssueFields(action, action.issue_reference));
+    return flags.flatMap(([name, isChanged]) => (isChanged ? name : []));
+  };
+  expect(changes({})).toEqual([]);
+  expect(changes({ priority: "high", team_with_properties: { state: "Done" } })).toEqual([
+    "priority",
+    "state",
+  ]);
 });
 
 test.each([
