@@ -53,7 +53,8 @@ const DEEDS: Partial<Readonly<Record<ActionItemType, readonly [deed: string, thi
  * too.
  */
 export function newItem(id: string, action: ActionItemAction, analyzedAt: string): ActionItem {
-  const title = ownTitle(action);
+  // The card of a move names its canvas nowhere else.
+  const title = ownTitle(action) ?? (action.type === "canvas_move" ? deedOf(action) : undefined);
   return { id, ...(title ? { title } : { display_title: deedOf(action) }), action, analyzed_at: analyzedAt };
 }
 
