@@ -6,6 +6,7 @@ import { ServiceError } from "../contract/service-error";
 import { outsideThings } from "../records/outside-things";
 import type { Person } from "../records/people";
 import { type SentChange, sentChangeOf, sentChanges } from "../records/sent-changes";
+import { checkAddressee } from "./addressee";
 import { systemOf } from "./change-kinds";
 import { listIssue, newIssueName } from "./new-issue";
 
@@ -23,6 +24,7 @@ export async function sendChange(
 ): Promise<SentChange> {
   const { id, action } = item;
   const system = systemOf(item);
+  checkAddressee(action);
   await answerOf(service);
   if (typeof action.ref === "string" && LOCKED.test(action.ref)) throw refusal(system, action.ref);
   const { store, clock } = service;

@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, onTestFinished, test, vi } from "vitest";
 import type { ActionItem } from "@/api/types";
 import { listenToChat } from "../assistant/chat-listener";
+import { EVERY_CHANGE } from "../seeds/every-change/every-change";
 import { BETA_REVIEW } from "../seeds/proposed-changes";
 import { startTestService, type TestService } from "../testing";
 
@@ -76,6 +77,21 @@ test.each([
   const answer = await operate(personId, "accept", { ...item, id: id ?? item.id });
   expect(answer.response.status).toBe(status);
   expect((await itemFor("user_ben", name)).result).toBeUndefined();
+});
+
+test("a mail is sent to somebody only, but can be left as a draft before", async () => {
+  const ben = service.as("user_ben");
+  const place = { params: { path: { canvas_id: EVERY_CHANGE } } };
+  const { data } = await ben.GET("/canvas/{canvas_id}/action_items", place);
+  const mail = data?.data.action_items.find(({ action }) => action.type === "outlook_mail_message");
+  if (!mail) throw new Error("There is no mail");
+  const accept = (changes: object) => {
+    const action = { ...mail.action, to: null, ...changes };
+    const body = { ...mail, action, action_item: { id: mail.id, action } };
+    return ben.POST("/canvas/{canvas_id}/action_items/accept", { ...place, body });
+  };
+  expect((await accept({})).error).toMatchObject({ detail: expect.stringContaining("Choose who gets this") });
+  expect((await accept({ draft: true })).response.status).toBe(200);
 });
 
 test("an agent carries out a change, and only whoever accepted it can read along", async () => {
