@@ -12,10 +12,40 @@ export function buildTextDiffNodes(schema: Schema, before: string, after: string
     { value: before, added: false, removed: true },
     { value: after, added: true, removed: false },
   ];
-  return changes.map(({ value, added, removed }) => {
+  return joinPassages(changes).map(({ value, added, removed }) => {
     const className = added ? CARD_LOOK.added : removed ? CARD_LOOK.removed : "whitespace-pre-wrap";
     return createStaticTextNode(schema, { className }, value);
   });
+}
+
+interface TextChange {
+  readonly value: string;
+  readonly added: boolean;
+  readonly removed: boolean;
+}
+
+/** Of a passage that was rewritten people read the old one and then the new one, not both word by word. */
+function joinPassages(changes: readonly TextChange[]): readonly TextChange[] {
+  const joined: TextChange[] = [];
+  let [gone, come] = ["", ""];
+  const endPassage = () => {
+    if (gone) joined.push({ value: gone, added: false, removed: true });
+    if (come) joined.push({ value: come, added: true, removed: false });
+    [gone, come] = ["", ""];
+  };
+  for (const [index, change] of changes.entries()) {
+    const { value, added, removed } = change;
+    const isGap = /^[^\S\n]+$/.test(value) && gone !== "" && come !== "" && index < changes.length - 1;
+    if (!(added || removed || isGap)) {
+      endPassage();
+      joined.push(change);
+      continue;
+    }
+    if (!added) gone += value;
+    if (!removed) come += value;
+  }
+  endPassage();
+  return joined;
 }
 
 interface SplitText {

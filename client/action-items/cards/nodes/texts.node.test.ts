@@ -13,6 +13,12 @@ test("a changed text shows what goes and what comes, word by word", () => {
   ]);
 });
 
+test("a rewritten passage is read as a whole, within its line", () => {
+  const [before, after] = ["Do we keep the old one?\nYes we do", "Who needs the old one?\nBen might"];
+  const parts = buildTextDiffNodes(schema, before, after).map(({ textContent }) => textContent);
+  expect(parts).toEqual(["Do we keep ", "Who needs ", "the old one?\n", "Yes we do", "Ben might"]);
+});
+
 test.each([
   ["one (two)\nthree", "(two) three", ["one ", "(two)\nthree", ""]],
   [" a  b\n\nc  d ", "b c", [" a  ", "b\n\nc", "  d "]],
