@@ -1,5 +1,6 @@
 import type { operations } from "@/api/types";
 import { fitsRunFilters } from "../records/automation-runs";
+import { calendarEvents } from "../records/calendar-events";
 import type { CanvasRecord } from "../records/canvases";
 import type { Person } from "../records/people";
 import { effectiveGrants } from "../records/permission-answers";
@@ -17,13 +18,8 @@ export function canvasFilter(
   query: CanvasListFilters,
 ): (canvas: CanvasRecord) => boolean {
   const words = searchWords(query.query);
-  const from = query.created_at_from ? Date.parse(query.created_at_from) : Number.NEGATIVE_INFINITY;
-  const to = query.created_at_to ? Date.parse(query.created_at_to) : Number.POSITIVE_INFINITY;
-  const isDated = Boolean(query.created_at_from || query.created_at_to);
-  const isCreatedInTime = ({ created_at }: CanvasRecord) => {
-    const createdAt = Date.parse(created_at);
-    return from <= createdAt && createdAt <= to;
-  };
+  const isCreatedInTime = isWithin(query.created_at_from, query.created_at_to);
+  const isMeetingInTime = isWithin(query.meeting_from, query.meeting_to);
 
   return (canvas) =>
     isAmong(query.canvas_type, canvas.canvas_type) &&
@@ -36,7 +32,8 @@ export function canvasFilter(
     isAmong(query.calendar_event_external_id, canvas.calendar_event_id) &&
     (!query.external_origin_type ||
       (canvas.external_origins ?? []).some(({ type }) => query.external_origin_type?.includes(type))) &&
-    (!isDated || isCreatedInTime(canvas)) &&
+    isCreatedInTime(() => canvas.created_at) &&
+    isMeetingInTime(() => meetingTime(store, canvas)) &&
     hasWords(canvas.title ?? "", words) &&
     fitsRunFilters(store, canvas.id, query) &&
     (!query.shared_with || isSharedWith(store, canvas, query.shared_with));
@@ -45,6 +42,23 @@ export function canvasFilter(
 /** No list of wanted values wants them all. */
 function isAmong<Value>(wanted: readonly Value[] | undefined, value: Value | null | undefined): boolean {
   return !wanted || (value != null && wanted.includes(value));
+}
+
+/** Asks for a time only where there is a bound: lists go through thousands of canvases. */
+function isWithin(from: string | undefined, to: string | undefined): (time: () => string) => boolean {
+  if (!from && !to) return () => true;
+  const earliest = from ? Date.parse(from) : Number.NEGATIVE_INFINITY;
+  const latest = to ? Date.parse(to) : Number.POSITIVE_INFINITY;
+  return (time) => {
+    const at = Date.parse(time());
+    return earliest <= at && at <= latest;
+  };
+}
+
+/** Notes may be begun days before their meeting. */
+function meetingTime(store: Store, { calendar_event_id, created_at }: CanvasRecord): string {
+  const event = calendar_event_id ? calendarEvents(store).get(calendar_event_id) : undefined;
+  return event?.start_at ?? created_at;
 }
 
 /** Whoever made it or was invited by name takes part. */

@@ -52,6 +52,17 @@ test.each([
     [FROM_SLACK],
     [FROM_LINEAR, LAUNCH_PLAN],
   ],
+  // Notes belong to the time of their meeting, whenever they were begun.
+  [
+    { meeting_from: "2026-12-28T09:00:00.000Z", meeting_to: "2026-12-28T09:00:00.000Z" },
+    [WEEKLY_SYNC],
+    [LAUNCH_PLAN],
+  ],
+  [
+    { created_at_from: "2026-12-28T09:00:00.000Z", created_at_to: "2026-12-28T09:00:00.000Z" },
+    [],
+    [WEEKLY_SYNC],
+  ],
   [{ calendar_event_external_id: ["event_weekly_sync"] }, [WEEKLY_SYNC], [LAUNCH_PLAN]],
   [{ view: "involved" }, [PRICING_QUESTIONS, LAUNCH_PLAN], [HIRING_LOOP]],
   // A link that somebody followed once is found again, without the people behind it.

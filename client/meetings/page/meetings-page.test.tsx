@@ -100,7 +100,7 @@ test("a picked day narrows the notes to it, and picked again it lets go of them"
   await page.getByRole("button", { name: /March 5th/ }).click();
   await expect.element(button("Date: Mar 5")).toBeVisible();
   const local = (name: string) => DateTime.fromISO(askedNotes().get(name) ?? "").toFormat("d HH:mm");
-  await expect.poll(() => [local("created_at_from"), local("created_at_to")]).toEqual(["5 00:00", "5 23:59"]);
+  await expect.poll(() => [local("meeting_from"), local("meeting_to")]).toEqual(["5 00:00", "5 23:59"]);
   await button("Date: Mar 5").click();
   await page.getByRole("button", { name: /March 5th/ }).click();
   await expect.poll(address).toBe("/meetings");

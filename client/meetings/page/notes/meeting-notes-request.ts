@@ -14,8 +14,8 @@ export function meetingNotesRequest({ query, view = "involved", created_at }: Me
     sort_by: "created_at",
     sort_direction: "desc",
     query,
-    created_at_from: day?.startOf("day").toUTC().toISO() ?? undefined,
-    created_at_to: day?.endOf("day").toUTC().toISO() ?? undefined,
+    meeting_from: day?.startOf("day").toUTC().toISO() ?? undefined,
+    meeting_to: day?.endOf("day").toUTC().toISO() ?? undefined,
   } as const;
 }
 
