@@ -153,6 +153,23 @@ test("two people who change triggers at once lose neither's change", async () =>
   expect(await save(both, both)).toEqual(first);
 });
 
+test("a team's mentions start one automation: a second one isn't switched on beside it", async () => {
+  const team = { type: "linear_team", origin_id: "linear_team_web", origin_name: "Web", origin_url: "" };
+  const [first, second] = [addAutomation(), addAutomation()];
+  const changes = [
+    [first, { channels: [team], enabled: true }],
+    [second, { channels: [team] }],
+    [second, { enabled: true }],
+    [first, { default_model: null, channels: [team] }],
+    [first, { enabled: false }],
+    [second, { enabled: true }],
+  ] as const;
+  const answers = [];
+  for (const [id, body] of changes) answers.push(await change("user_ben", id, body));
+  expect(answers.map(({ response }) => response.status)).toEqual([200, 200, 409, 200, 200, 200]);
+  expect(answers[2]?.error).toMatchObject({ detail: "“Weekly” answers in Web already" });
+});
+
 test.each([
   ["a reader turns it on", "user_mila", { enabled: true }, 403],
   ["its creator has it run as a colleague", "user_ben", { run_as_user_id: "user_ana" }, 422],

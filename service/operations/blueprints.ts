@@ -1,6 +1,7 @@
 import type { BlueprintUpdate } from "@/api/types";
 import { createId } from "@/shared/identifiers";
 import { takeChannels } from "../automations/channel-triggers";
+import { checkClaims } from "../automations/claimed-channels";
 import { mergeEdit } from "../automations/concurrent-edits";
 import { eventTriggerSchema } from "../automations/event-types";
 import { grantsAccess } from "../automations/run-restrictions";
@@ -32,6 +33,7 @@ export const blueprints = operations({
     const automation = store.transaction(() => {
       const triggers = takeTriggers([], body.triggers, service.clock.now());
       const channels = takeChannels([], body.channels ?? []);
+      checkClaims(service, user, user.organization_id, { enabled: body.enabled, channels });
       const canvas = addCanvas(service, user, {
         canvas_type: "agent",
         title: body.name.trim() || null,
@@ -57,7 +59,7 @@ export const blueprints = operations({
     const seen = query.known?.split(",");
     const changed = store.transaction(() => {
       storePolicy(store, automation.id, policyAfter(store, automation, canvas, body));
-      return automations(store).patch(automation.id, {
+      const next = automations(store).patch(automation.id, {
         ...pick(body, "enabled", "default_model", "run_as_user_id"),
         ...(body.triggers && {
           triggers: mergeEdit(triggers, body.triggers, seen, (sent) =>
@@ -68,6 +70,8 @@ export const blueprints = operations({
           channels: mergeEdit(channels, body.channels, seen, (sent) => takeChannels(channels, sent)),
         }),
       });
+      if (next) checkClaims(service, user, canvas.organization_id, next, automation);
+      return next;
     });
     return { data: blueprintAnswer(service, user, changed ?? automation) };
   },
