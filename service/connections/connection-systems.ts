@@ -11,8 +11,11 @@ import { accountSource, type ConnectionSource, serverSource } from "./connection
 import { describeServer } from "./mcp/describe-server";
 import { mcpEndpoint } from "./mcp/mcp-endpoint";
 
-/** Servers that never answered don't hold up the page that lists what can be restricted. */
+/** So long the page that lists what can be restricted waits for servers of which nothing is known yet. */
 const PATIENCE_MS = 1500;
+
+/** Those that it waited for in vain: it asks them again, but waits no more. */
+const silentServers = new WeakMap<ServiceContext["store"], Set<string>>();
 
 /** A person's connections as systems of policies: what their tools are called is known from the servers only. */
 export async function connectionSystems(
@@ -20,15 +23,27 @@ export async function connectionSystems(
   person: Person,
 ): Promise<RestrictionSystemSchema[]> {
   const sources = sourcesOf(service, person).filter(({ systemKey }) => !restrictionSystem(systemKey));
-  const unknown = sources.filter(
-    (source) => !mcpDescriptions(service.store).get(source.id) && mcpEndpoint(service, source),
-  );
-  if (unknown.length > 0) {
-    const asked = Promise.all(unknown.map((source) => describeServer(service, source)));
-    await Promise.race([asked, wait(PATIENCE_MS, undefined, { ref: false })]);
-  }
+  await askUnknownServers(service, sources);
   const byKey = new Map(sources.map((source) => [source.systemKey, source]));
   return [...byKey.values()].map((source) => systemOf(service, source));
+}
+
+async function askUnknownServers(
+  service: ServiceContext,
+  sources: readonly ConnectionSource[],
+): Promise<void> {
+  const silent = silentServers.get(service.store) ?? new Set();
+  silentServers.set(service.store, silent);
+  const isUnknown = (source: ConnectionSource) =>
+    !mcpDescriptions(service.store).get(source.id) && mcpEndpoint(service, source) !== undefined;
+
+  const asked = sources.filter(isUnknown).map(async (source) => {
+    const answer = describeServer(service, source);
+    if (!silent.has(source.id)) await answer;
+  });
+  if (asked.length === 0) return;
+  await Promise.race([Promise.all(asked), wait(PATIENCE_MS, undefined, { ref: false })]);
+  for (const { id } of sources.filter(isUnknown)) silent.add(id);
 }
 
 /** Everything that a person has connected themselves or shares with everyone else. */
