@@ -92,6 +92,14 @@ test("an access link shows in its stored form, unless somebody has typed on sinc
   await expect.poll(() => saves[3]?.body).toEqual({ url: null });
 });
 
+test("an access message is sent although its page is left from within the field", async () => {
+  const { saves, answers } = heldSaves();
+  const { screen } = await open(<OrgSecurityPage />, { answers });
+  await screen.getByRole("textbox", { name: "Message" }).fill("Ask Ben");
+  screen.unmount();
+  await expect.poll(() => saves.map(({ body }) => body)).toEqual([{ message: "Ask Ben" }]);
+});
+
 test("what a directory keeps in step can be chosen only where there is one", async () => {
   const { screen, service, bodies } = await open(<OrgSecurityPage />);
   await expect.element(screen.getByText("northwind.example")).toBeVisible();

@@ -1,5 +1,5 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { useRef, useState } from "react";
+import { useEffect, useEffectEvent, useRef, useState } from "react";
 import type { JoinInstructions } from "@/api/types";
 import { apiClient } from "@/client/core/api/api-client";
 import { outlivesPage } from "@/client/core/api/outlives-page";
@@ -20,6 +20,8 @@ export function useJoinInstructions(stored: JoinInstructions) {
   /** As of now, also for a save that ends later. */
   const typed = useRef(shown);
   const acknowledged = useRef(shown);
+  /** What the service was sent last and hasn't answered. */
+  const underWay = useRef<Partial<Texts>>({});
 
   const show = (change: Partial<Texts>) => {
     typed.current = { ...typed.current, ...change };
@@ -29,6 +31,7 @@ export function useJoinInstructions(stored: JoinInstructions) {
   const saveSecurityMessageAndUrl = async (change: Partial<Texts>) => {
     const fields = Object.keys(change) as (keyof Texts)[];
     const body = Object.fromEntries(fields.map((field) => [field, change[field] || null]));
+    underWay.current = { ...underWay.current, ...change };
     try {
       const { data, error } = await apiClient.PATCH("/organization/join_instructions", {
         body,
@@ -45,17 +48,38 @@ export function useJoinInstructions(stored: JoinInstructions) {
         if (typed.current[field] === change[field]) show({ [field]: acknowledged.current[field] });
       }
       showErrorToast(error);
+    } finally {
+      for (const field of fields) {
+        if (underWay.current[field] === change[field]) delete underWay.current[field];
+      }
     }
   };
+
+  const save = (field: keyof Texts) => {
+    const text = typed.current[field];
+    const latest = underWay.current[field] ?? acknowledged.current[field];
+    if (text !== latest) void saveSecurityMessageAndUrl({ [field]: text });
+  };
+
+  // Who leaves by a shortcut or closes the window never leaves the field.
+  const saveBoth = useEffectEvent(() => {
+    save("message");
+    save("url");
+  });
+  useEffect(() => {
+    const leave = () => saveBoth();
+    window.addEventListener("pagehide", leave);
+    return () => {
+      window.removeEventListener("pagehide", leave);
+      leave();
+    };
+  }, []);
 
   return {
     texts: shown,
     type: show,
     /** Saves a text that has changed. */
-    save(field: keyof Texts) {
-      const text = typed.current[field];
-      if (text !== acknowledged.current[field]) void saveSecurityMessageAndUrl({ [field]: text });
-    },
+    save,
   };
 }
 
