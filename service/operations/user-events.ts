@@ -1,10 +1,11 @@
+import { onLibraryChange } from "../rights/library-changes";
 import { sessionStream } from "../streams/session-stream";
 import { operations } from "./operations";
-import { takesDesktopRequests } from "./request-origin";
+import { clientSessionId, takesDesktopRequests } from "./request-origin";
 
 export const userEvents = operations({
   streamUserEvents(request) {
-    const { user, query, service, raw } = request;
+    const { user, query, store, service, raw } = request;
     const isReader = () => true;
     const isDesktop = takesDesktopRequests(raw.headers);
     return sessionStream(request, isReader, ({ send }) => {
@@ -12,8 +13,12 @@ export const userEvents = operations({
       const endFollowing = service.userEvents.follow(user.id, query.after, (event) => {
         if (isDesktop || event.event !== "computer_use_requested") send(event);
       });
+      // Not kept for who was away: they read everything anew.
+      const onlooker = { userId: user.id, clientSessionId: clientSessionId(raw.headers) };
+      const endWatching = onLibraryChange(store, onlooker, () => send({ event: "library_changed" }));
       return () => {
         endFollowing();
+        endWatching();
         if (endClient) endClient();
       };
     });

@@ -11,6 +11,7 @@ import { dropMessage, droppableFetch } from "./stream-drops";
 export const STREAM_ENDPOINTS = {
   chatUnifiedStream: { method: "get", path: "/chats/{chat_id}/stream" },
   shellStream: { method: "get", path: "/chats/{chat_id}/shell/{execution_id}/stream" },
+  userEvents: { method: "get", path: "/users/me/events/stream" },
 } as const;
 
 /** The data of a stream's last message. */

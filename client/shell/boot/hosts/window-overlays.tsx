@@ -7,6 +7,7 @@ import { Toaster } from "@/client/kit/feedback/toaster";
 import { AlertHost } from "@/client/kit/overlays/alert-host";
 import { DialogHost } from "@/client/kit/overlays/global-dialog";
 import { EditorTooltipHost } from "@/client/kit/tooltips/editor-tooltip-host";
+import { FollowLibraryChanges } from "@/client/library/cache/follow-library-changes";
 import { FolderDialogHost } from "@/client/library/folders/dialogs/folder-dialog-host";
 import { FeedbackDialogFromUrl } from "@/client/shell/boot/commands/feedback-dialog-from-url";
 import { MissionControlLocatorOverlay } from "@/client/shell/boot/commands/mission-control-locator-overlay";
@@ -27,6 +28,7 @@ export function WindowOverlays() {
       <TestCallModal />
       <EditorTooltipHost />
       <FollowBusyChats />
+      <FollowLibraryChanges />
       <FeedbackDialogFromUrl />
       <MissionControlLocatorOverlay />
     </>

@@ -1,0 +1,37 @@
+import { expect, test } from "vitest";
+import { SidebarProvider } from "@/client/kit/sidebar/sidebar-provider";
+import { SidebarFoldersSection } from "@/client/library/folders/views/sidebar-folders-section";
+import { fakeService } from "@/client/testing/fake-service";
+import { liveStreams } from "@/client/testing/live-stream";
+import { openView } from "@/client/testing/open-view";
+import { FollowLibraryChanges } from "./follow-library-changes";
+
+const listOf = (...names: string[]) => ({
+  data: names.map((name) => ({ id: name, name, type: "basic", permissions: [] })),
+  page_info: { has_next_page: false },
+});
+
+test("a folder that a colleague shares shows at once, and after a lost connection", async () => {
+  const streams = liveStreams();
+  const service = fakeService({
+    "GET /folders": listOf("Plans"),
+    "GET /users/me/events/stream": streams.answer,
+  });
+  const view = await openView(
+    <SidebarProvider>
+      <FollowLibraryChanges />
+      <SidebarFoldersSection />
+    </SidebarProvider>,
+    { user: {} },
+  );
+  await expect.element(view.getByRole("link", { name: "Plans", exact: true })).toBeVisible();
+  await expect.poll(streams.count).toBe(1);
+
+  service.answers["GET /folders"] = listOf("Plans", "Budget");
+  streams.newest().tell("library_changed");
+  await expect.element(view.getByRole("link", { name: "Budget" })).toBeVisible();
+
+  service.answers["GET /folders"] = listOf("Plans", "Budget", "Travel");
+  streams.newest().breakOff();
+  await expect.element(view.getByRole("link", { name: "Travel" })).toBeVisible();
+});

@@ -1,0 +1,68 @@
+import { useEffect } from "react";
+import { openEventStream, SSEConnectionError } from "@/client/core/api/event-stream";
+import { appQueryClient } from "@/client/core/api/queries";
+import { apiQueryKey } from "@/client/core/api/query-keys";
+import { useSession } from "@/client/core/session/session";
+
+const FIRST_RETRY_MS = 1000;
+const LONGEST_RETRY_MS = 10_000;
+
+/** Shows folders and canvases at once that others share, move or take back. Mounted once in a window. */
+export function FollowLibraryChanges() {
+  const { user } = useSession();
+  const userId = user?.id;
+  useEffect(() => (userId ? followLibraryChanges() : undefined), [userId]);
+  return null;
+}
+
+function followLibraryChanges(): () => void {
+  let retry: ReturnType<typeof setTimeout> | undefined;
+  let failures = 0;
+  let hasBroken = false;
+  let isOver = false;
+  let stream: Promise<AbortController>;
+
+  const connectAgain = () => {
+    if (isOver) return;
+    hasBroken = true;
+    // After an outage not every window should be back in the same moment.
+    const wait = Math.min(FIRST_RETRY_MS * 2 ** failures, LONGEST_RETRY_MS) * (0.5 + Math.random() / 2);
+    failures += 1;
+    retry = setTimeout(connect, wait);
+  };
+  const connect = () => {
+    stream = openEventStream({
+      endpoint: "userEvents",
+      params: {},
+      onOpen() {
+        failures = 0;
+        // Nobody tells what happened meanwhile.
+        if (hasBroken) readLibraryAgain();
+      },
+      onMessage({ event }) {
+        if (event === "library_changed") readLibraryAgain();
+      },
+      onClose: connectAgain,
+      onError(error) {
+        if (!(error instanceof SSEConnectionError)) connectAgain();
+      },
+    });
+  };
+
+  connect();
+  return () => {
+    isOver = true;
+    clearTimeout(retry);
+    void stream.then((controller) => controller.abort());
+  };
+}
+
+function readLibraryAgain(): void {
+  const keys = [
+    apiQueryKey("get", "/folders"),
+    apiQueryKey("get", "/folders/{folder_id}"),
+    apiQueryKey("get", "/canvas/"),
+    apiQueryKey("get", "/users/me/pinned-items"),
+  ];
+  for (const queryKey of keys) void appQueryClient.invalidateQueries({ queryKey });
+}
