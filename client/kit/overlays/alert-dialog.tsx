@@ -155,7 +155,10 @@ export interface AlertDialogActionProps
     ButtonVariantProps,
     AnalyticsProps {}
 
-/** The button that does what the alert asks about. A click whose default is prevented leaves the alert open. */
+/**
+ * The button that does what the alert asks about. A click whose default is prevented leaves the alert open. The second
+ * click of a double one does nothing: the first has done it already, or has only opened the alert.
+ */
 export function AlertDialogAction({
   variant = "primary",
   size = "sm",
@@ -172,7 +175,8 @@ export function AlertDialogAction({
       {...props}
       className={cn(buttonVariants({ variant, size }), className)}
       onClick={(event) => {
-        handleClick(event);
+        if (event.detail > 1) event.preventDefault();
+        else handleClick(event);
         if (event.defaultPrevented) event.preventBaseUIHandler();
       }}
     />

@@ -51,7 +51,8 @@ function ImportForm({ isOpen, onClose }: ImportFormProps) {
 
   const submit = async (event: FormEvent) => {
     event.preventDefault();
-    if (!url || isPending) return;
+    // The dialog takes a moment to close, in which a second click would import the skill again.
+    if (!url || isPending || !isOpen) return;
     setHasFailed(false);
     const isImported = await importSkill({ source: "github", url });
     if (!isShown.current) return;

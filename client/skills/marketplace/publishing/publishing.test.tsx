@@ -79,7 +79,7 @@ test("an update is for the same people as before, and a refused one keeps what w
     bodies.push(await request.json());
     return Response.json({ data: version(5, { status: "pending" }) });
   };
-  await userEvent.click(dialog.getByRole("button", { name: "Submit for review" }));
+  await userEvent.dblClick(dialog.getByRole("button", { name: "Submit for review" }));
   await expect.element(page.getByText("Version 3 stays live until it's approved.")).toBeVisible();
   await expect.element(dialog).not.toBeInTheDocument();
   expect(bodies).toEqual([
@@ -117,7 +117,7 @@ test("the history names the version that stays live, and ends the listing", asyn
   };
   await userEvent.click(dialog.getByRole("button", { name: "Remove from Marketplace" }));
   await page.getByRole("textbox", { name: "Reason" }).fill("   ");
-  await userEvent.click(page.getByRole("button", { name: "Unpublish" }));
+  await userEvent.dblClick(page.getByRole("button", { name: "Unpublish" }));
   await expect.poll(address).toBe("/a/memo_digest");
   await expect.element(dialog).not.toBeInTheDocument();
   expect(bodies).toEqual([{ reason: null }]);

@@ -102,7 +102,7 @@ test("a typed reason stays with the submission that it was meant for", async () 
   };
   await button("Approve").click();
   await expect.element(reason).toHaveValue("");
-  await dialog.getByRole("button", { name: "Approve publication" }).click();
+  await dialog.getByRole("button", { name: "Approve publication" }).dblClick();
   await expect.element(page.getByText("Publication approved")).toBeVisible();
   await expect.element(page.getByRole("region", { name: "Review decision" })).toBeVisible();
   await expect.element(button("Approve")).not.toBeInTheDocument();

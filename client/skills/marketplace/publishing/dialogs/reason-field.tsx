@@ -22,7 +22,7 @@ export function ReasonField({ value, onChange, disabled }: ReasonFieldProps) {
         disabled={disabled}
         analyticsId="agent-template-reason"
         analyticsCategory={PUBLISHING_CATEGORY}
-        className="min-h-16"
+        className="min-h-16 disabled:min-h-16"
       />
     </div>
   );

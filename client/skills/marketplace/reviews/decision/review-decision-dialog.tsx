@@ -113,7 +113,7 @@ export function ReviewDecisionDialog({
             aria-invalid={(isReasonMissing && reason !== "") || undefined}
             analyticsId="marketplace-review-decision-reason"
             analyticsCategory={REVIEWS_CATEGORY}
-            className="min-h-24"
+            className="min-h-24 disabled:min-h-24"
           />
           <p className="self-end text-muted-foreground text-xs tabular-nums">
             {reason.length}/{LONGEST_REASON}

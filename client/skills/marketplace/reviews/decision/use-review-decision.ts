@@ -1,4 +1,5 @@
 import { useQueryClient } from "@tanstack/react-query";
+import { useRef } from "react";
 import type { AgentTemplatePublication } from "@/api/types";
 import { getErrorStatusCode, type RequestFailure } from "@/client/core/api/api-error";
 import { apiQueryOptions, useApiMutation } from "@/client/core/api/queries";
@@ -17,6 +18,11 @@ interface DecisionOptions {
 export function useReviewDecision({ id }: AgentTemplatePublication, { onDecided, onStale }: DecisionOptions) {
   const queryClient = useQueryClient();
   const path = { publication_id: id };
+  /** A second click may come before the button is drawn as disabled: its refusal would read as if somebody else had decided. */
+  const isSent = useRef(false);
+  const onSettled = () => {
+    isSent.current = false;
+  };
   const finish = (answer: { readonly data: AgentTemplatePublication }, text: string) => {
     // At once, so that nobody can decide a second time while everything else is read again.
     const { queryKey } = apiQueryOptions("get", "/agent_templates/publications/{publication_id}", {
@@ -39,14 +45,18 @@ export function useReviewDecision({ id }: AgentTemplatePublication, { onDecided,
   const approval = useApiMutation("post", "/agent_templates/publications/{publication_id}/approve", {
     onSuccess: (answer) => finish(answer, "Publication approved"),
     onError,
+    onSettled,
   });
   const rejection = useApiMutation("post", "/agent_templates/publications/{publication_id}/reject", {
     onSuccess: (answer) => finish(answer, "Publication rejected"),
     onError,
+    onSettled,
   });
   return {
     isDeciding: approval.isPending || rejection.isPending,
     decide(decision: ReviewDecision, reason: string) {
+      if (isSent.current) return;
+      isSent.current = true;
       if (decision === "reject") rejection.mutate({ params: { path }, body: { reason } });
       else approval.mutate({ params: { path }, body: reason ? { reason } : null });
     },

@@ -1,5 +1,6 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useNavigate } from "@tanstack/react-router";
+import { useRef } from "react";
 import { useApiMutation } from "@/client/core/api/queries";
 import { showErrorToast, showSuccessToast } from "@/client/kit/feedback/show-toasts";
 import type { ListingAudienceEntry } from "../../audience/audience";
@@ -14,6 +15,8 @@ export function useSubmitPublication(
 ) {
   const queryClient = useQueryClient();
   const navigate = useNavigate();
+  /** Until a refusal. The dialog takes a moment to close, in which a second click would submit another version. */
+  const isSent = useRef(false);
   const submission = useApiMutation("post", "/agent_templates/publications", {
     onSuccess({ data }) {
       void invalidatePublicationQueries(queryClient);
@@ -27,10 +30,14 @@ export function useSubmitPublication(
           : undefined,
       });
     },
-    onError: (error) => showErrorToast(error),
+    onError(error) {
+      isSent.current = false;
+      showErrorToast(error);
+    },
   });
   const submitPublication = (audience: readonly ListingAudienceEntry[], grants_user_access: boolean) => {
-    if (submission.isPending || audience.length === 0) return;
+    if (isSent.current || audience.length === 0) return;
+    isSent.current = true;
     const body = { source_canvas_id: canvas.id, audience: [...audience], grants_user_access };
     // Called only while the dialog that submits is still there: it closes no later one.
     submission.mutate({ body }, { onSuccess: onSubmitted });
