@@ -60,6 +60,10 @@ export function useLocalSkillImport() {
     /** Answers whether all went well. The failed ones stay selected, to try again. */
     async importSelected(): Promise<boolean> {
       const results = await Promise.all(selectedSkills(state).map(importOne));
+      setState((current) => ({
+        ...current,
+        selectedIds: new Set(selectedSkills(current).map(({ id }) => id)),
+      }));
       const imported = results.filter(Boolean).length;
       const failed = results.length - imported;
       if (imported > 0) await refreshSkillLists(queryClient);
