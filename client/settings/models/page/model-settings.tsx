@@ -50,8 +50,6 @@ export function ModelSettings({ org, setOrg, options, disabledReason }: ModelSet
         subTitle={<span className="whitespace-pre-line">{entries.defaultModel.description}</span>}
       >
         <OrgModelSettingSelect
-          // A selection that was reset is one no more.
-          key={org.default_model}
           value={org.default_model}
           onChange={(model) => void setOrg({ default_model: model })}
           disabled={isDisabled}
@@ -81,6 +79,8 @@ export function ModelSettings({ org, setOrg, options, disabledReason }: ModelSet
             variant="outline"
             size="sm"
             disabled={isDisabled || !hasSelection}
+            // Pressed, it has nothing more to reset.
+            focusableWhenDisabled={!isDisabled}
             onClick={() => void setOrg(NO_SELECTION)}
             analyticsId="org-models-reset"
             analyticsCategory="settings"

@@ -1,9 +1,11 @@
-import { useState } from "react";
 import type { LlmConfig } from "@/client/core/chat/llm-config";
 import { cn } from "@/client/kit/cn";
 import { FIELD_EDGE_CLASSES } from "@/client/kit/forms/field-edge";
 import { DisabledReason } from "@/client/kit/tooltips/disabled-reason";
 import { LlmModelSelect } from "@/client/settings/models/picker/llm-model-select";
+
+/** The setting itself says which model is chosen: one that couldn't be stored, or was reset, is one no more. */
+const NO_CHOICE: LlmConfig = { model: null, mode: null };
 
 interface OrgModelSettingSelectProps {
   readonly value: string | null | undefined;
@@ -21,13 +23,12 @@ export function OrgModelSettingSelect({
   disabledTooltip,
   className,
 }: OrgModelSettingSelectProps) {
-  const [llmConfig, setLlmConfig] = useState<LlmConfig>({ model: null, mode: null });
   return (
     <DisabledReason reason={disabled ? disabledTooltip : null}>
       <LlmModelSelect
         modelOnly
-        llmConfig={llmConfig}
-        onLLMConfigChange={setLlmConfig}
+        llmConfig={NO_CHOICE}
+        onLLMConfigChange={() => {}}
         selectedModelAlias={value ?? null}
         onModelChange={(model) => model && onChange(model.value)}
         disabled={disabled}

@@ -155,3 +155,17 @@ test("without its feature the page leads to the organisation's details", async (
   const { screen } = await open({}, { features: { organization_llm_model_controls: false } });
   await expect.poll(screen.address).toBe("/settings/org/details");
 });
+
+test("the keyboard stays where it chose the default model and reset it", async () => {
+  const { service } = await open({
+    "PATCH /organization": { data: { ...organization, default_model: "brief" } },
+  });
+  await userEvent.click(button("Model: Balanced"));
+  await userEvent.click(page.getByRole("menuitemradio", { name: "Brief" }));
+  await expect.element(button("Model: Brief")).toHaveFocus();
+
+  service.answers["PATCH /organization"] = { data: organization };
+  await userEvent.click(button("Reset"));
+  await expect.element(button("Model: Balanced")).toBeVisible();
+  await expect.element(button("Reset")).toHaveFocus();
+});
