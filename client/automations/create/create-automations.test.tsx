@@ -147,6 +147,20 @@ test("a template takes the place of an automation's name, triggers and instructi
   expect(cached?.title).toBe("Standup summary");
 });
 
+test("an automation that begins anew from a description has its chat build it", async () => {
+  const editor = openEditor({ content: "<p>Old</p>" });
+  currentContentEditors.set("memo_1", editor);
+  const { router } = await openDialog("memo_1");
+  await userEvent.fill(page.getByRole("textbox", { name: "What should this automation do?" }), "Sum up");
+  await button("Send").click();
+  await expect.element(page.getByRole("dialog")).not.toBeInTheDocument();
+  currentContentEditors.set("memo_1", null);
+  expect(getEditorMarkdown(editor).trim()).toBe("");
+  await expect
+    .poll(() => router.state.location.state.memoNavigationData)
+    .toEqual({ memo_1: { initialChatMessage: [{ type: "bootstrap_agent", instructions: "Sum up" }] } });
+});
+
 test("templates that can't be loaded can be asked for again, and a task can be described meanwhile", async () => {
   const { service } = await openDialog();
   await expect.element(button(/Blank template/)).toBeVisible();

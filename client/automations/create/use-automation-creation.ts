@@ -107,7 +107,17 @@ export function useAutomationCreation({ canvasId, onDone }: CreationOptions): Au
       run(async () => {
         if (canvasId) {
           await replaceContent(canvasId, { name: NEW_NAME, instructions: "", triggers: [] });
-          return onDone();
+          await onDone();
+          // The page is open already, and hands its chat the description as it does for a new automation.
+          if (description !== undefined) {
+            await navigate({
+              to: ".",
+              search: true,
+              state: bootstrapNavigationState(canvasId, description),
+              replace: true,
+            });
+          }
+          return;
         }
         const { data } = await create({
           body: { type: "agent", name: NEW_NAME, triggers: [], prompt: "", enabled: false },
