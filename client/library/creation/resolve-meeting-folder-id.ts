@@ -16,7 +16,8 @@ export async function resolveMeetingFolderId({
   if (!preferredFolderId) return undefined;
   try {
     const { data: folder } = await appQueryClient.fetchQuery(folderQueryOptions(preferredFolderId));
-    return folderShareSummary(folder.permissions ?? [], userId, "").canEdit ? folder.id : undefined;
+    const { permissions = [], current_permission_level: level } = folder;
+    return folderShareSummary(permissions, userId, "", level).canEdit ? folder.id : undefined;
   } catch {
     // It was deleted, or is hidden from the person.
     return undefined;

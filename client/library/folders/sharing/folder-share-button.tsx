@@ -8,8 +8,8 @@ import { useFolderShareSummary } from "./use-folder-share-summary";
 /** Leads from a folder's page to who has access, and tells it before. */
 export function FolderShareButton({ folder }: { readonly folder: Folder }) {
   const showDialog = useFolderDialog();
-  const { isSharedWithOrg, userCount } = useFolderShareSummary(folder);
-  const someHaveAccess = userCount > 0 ? "Shared with specific people" : "Only you have access";
+  const { isSharedWithOrg, isShared } = useFolderShareSummary(folder);
+  const someHaveAccess = isShared ? "Shared with specific people" : "Only you have access";
   const organization = useOrganizationName();
   return (
     <Tooltip content={isSharedWithOrg ? `Everyone in ${organization} has access` : someHaveAccess}>

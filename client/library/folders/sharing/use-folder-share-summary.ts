@@ -7,5 +7,10 @@ import { type FolderShareSummary, folderShareSummary } from "./folder-share-summ
 export function useFolderShareSummary(folder: Folder | undefined): FolderShareSummary {
   const { user } = useSession();
   const organization = useOrganizationName();
-  return folderShareSummary(folder?.permissions ?? [], user?.id, organization);
+  return folderShareSummary(
+    folder?.permissions ?? [],
+    user?.id,
+    organization,
+    folder?.current_permission_level,
+  );
 }

@@ -32,8 +32,8 @@ export function FoldersPage() {
     { placeholderData: keepPreviousData },
   );
   const rows = flattenFolderTree(folders.data?.pages.flatMap(({ data }) => data) ?? []);
-  const canEdit = ({ permissions = [] }: FlattenedFolder) =>
-    folderShareSummary(permissions, user?.id, "").canEdit;
+  const canEdit = ({ permissions = [], current_permission_level: level }: FlattenedFolder) =>
+    folderShareSummary(permissions, user?.id, "", level).canEdit;
   const isEmpty = rows.length === 0 && !folders.isPending;
 
   return (
