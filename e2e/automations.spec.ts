@@ -8,7 +8,7 @@ test("an automation is described, set up, switched on, and runs by hand and by a
   await ana.getByLabel("What should this automation do?").fill("Sum up what moved in the beta");
   await ana.keyboard.press("Enter");
   await ana.waitForURL("**/a/**");
-  await expect(ana.getByText("Sum up what moved in the beta")).toBeVisible();
+  await expect(ana.getByRole("textbox", { name: "Document" })).toContainText("Sum up what moved in the beta");
   const other = await ana.context().newPage();
   await other.goto(ana.url());
 

@@ -3,6 +3,7 @@ import type { ChatMessage, ChatStreamEvent, QueuedMessageAction } from "@/api/ty
 import { dismissedPromptsNote } from "@/shared/chat/dismissed-prompts";
 import { versionsOf } from "../documents/versions";
 import { canvases } from "../records/canvases";
+import { chatsOf } from "../records/chats";
 import { YEAR_CHAT } from "../seeds/conversations";
 import { LAUNCH_PLAN } from "../seeds/library";
 import { startTestService, type TestService } from "../testing";
@@ -378,4 +379,21 @@ test("a reaction reaches everybody, once", async () => {
   expect(await frequent()).toEqual(["🙏", "👍"]);
   expect(await react(false)).toMatchObject({ reactions: {}, reactions_version: 2 });
   expect(await frequent()).toEqual(["👍", "🙏"]);
+});
+
+test("an automation that was only described gets its instructions and a name", async () => {
+  const ben = service.as("user_ben");
+  const made = await ben.POST("/blueprints", {
+    body: { type: "agent", name: "New automation", prompt: "", enabled: false, triggers: [] },
+  });
+  const id = made.data?.data.canvas_id ?? "";
+  const chat = chatsOf(service.store, id)[0]?.id ?? "";
+  const window = listen("user_ben", chat);
+  await window.next("history_end");
+  const instructions = "Search the files of the week";
+  const body = { message: { content: [{ type: "bootstrap_agent" as const, instructions }] } };
+  await ben.POST("/chats/{chat_id}/messages", { ...to(chat), body });
+  await window.next("turn_end");
+  const { title, content } = service.readCanvas(id) ?? {};
+  expect({ title, content: content?.trim() }).toEqual({ title: instructions, content: instructions });
 });

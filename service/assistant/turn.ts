@@ -25,6 +25,8 @@ export interface Question {
   readonly mode?: string | null | undefined;
   /** A recording has ended: its notes are asked for. */
   readonly asksForNotes: boolean;
+  /** The text describes what the automation beside the chat is to do. */
+  readonly setsUpAutomation?: boolean | undefined;
   /** The same was asked before and is to be answered anew. */
   readonly isRepeated: boolean;
   /** Somebody asked just now, who sits before a screen: no automation, no agent. */

@@ -175,13 +175,19 @@ export function createTurns(service: ServiceContext, place: Place): Turns {
   };
 }
 
-/** What somebody wrote or, where an automation runs, its instructions. */
-function questionIn(content: readonly StoredBlock[]): Pick<Question, "text" | "asksForNotes"> {
+/** What somebody wrote or, where an automation runs or is set up, its instructions. */
+function questionIn(
+  content: readonly StoredBlock[],
+): Pick<Question, "text" | "asksForNotes" | "setsUpAutomation"> {
   const run = content.find((block) => block.type === "run_workflow");
+  const setup = content.find((block) => block.type === "bootstrap_agent");
   const asksForNotes = isAboutRecording(content);
   return {
-    text: textOf(content) || (run?.prompt_context ?? (asksForNotes ? "Meeting notes" : "")),
+    text:
+      textOf(content) ||
+      (run?.prompt_context ?? setup?.instructions ?? (asksForNotes ? "Meeting notes" : "")),
     asksForNotes,
+    setsUpAutomation: setup !== undefined,
   };
 }
 

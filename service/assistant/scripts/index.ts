@@ -25,6 +25,7 @@ import { isAboutMeeting, tellOfMeeting } from "./meeting";
 import { writeNotes } from "./notes";
 import { propose } from "./proposals";
 import { askForDetails, offerConnection, showAround } from "./requests";
+import { setUpAutomation } from "./set-up-automation";
 import { delegateResearch } from "./subagent";
 import { activateSkill, searchTools, think } from "./tools";
 import { compact, failOnce, fallBack, modelDisabled, reconnect } from "./troubles";
@@ -65,12 +66,13 @@ const SCRIPTS: readonly [RegExp, Script][] = [
 /** Plays the turn, with all that is handed to it before its end. */
 export async function answerQuestion(running: Turn): Promise<void> {
   const turn = withNotes(running);
-  const { asksForNotes, text } = turn.question;
-  if (asksForNotes) {
-    await writeNotes(turn);
+  const { asksForNotes, setsUpAutomation, text } = turn.question;
+  const task = asksForNotes ? writeNotes : setsUpAutomation ? setUpAutomation : undefined;
+  if (task) {
+    await task(turn);
     turn.commit();
   }
-  let texts = asksForNotes ? turn.takeSteered() : [text];
+  let texts = task ? turn.takeSteered() : [text];
   while (texts.length > 0) {
     for (const text of texts) {
       for (const script of scriptsFor(text, turn)) {
