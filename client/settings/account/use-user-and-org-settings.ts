@@ -34,6 +34,8 @@ const modelsKey = apiQueryKey("get", "/organization/llm-models");
 
 const users = new SharedCopies(withUserChanges);
 const organizations = new SharedCopies(withOrganizationChanges);
+/** Changes of the organisation that the service has taken from this window. */
+let storedOrganizations = 0;
 
 interface SaveOptions {
   /** For changes that nobody waits for. */
@@ -80,7 +82,10 @@ export function useUserAndOrgSettings(): UserAndOrgSettings {
     return saveOrg(changes);
   };
   const refreshOrg = async () => {
+    const before = storedOrganizations;
     const { data } = await queryClient.fetchQuery(organizationOptions);
+    // What was stored meanwhile is newer.
+    if (storedOrganizations !== before) return;
     showOrg(organizations.withWaiting(data));
     setSessionOrganization(data);
   };
@@ -143,6 +148,7 @@ function sendOrganization(
         keepalive: outlivesPage(body),
       });
       if (error) throw error;
+      storedOrganizations++;
       organizations.answered(asked);
       if (!answer?.data) return true;
       const isAnswerShown = "icon_file_id" in body || changesAllowlist(body);

@@ -1,7 +1,7 @@
 import { useSession } from "@/client/core/session/session";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
 import { AdminBadge } from "@/client/kit/basics/access-badges";
-import { useUserAndOrgSettings } from "@/client/settings/account/use-user-and-org-settings";
+import { useFreshOrgSettings } from "@/client/settings/account/use-fresh-org-settings";
 import { adminsOnly } from "@/client/settings/layout/admins-only";
 import { SettingsPage } from "@/client/settings/layout/settings-page";
 import { SettingsSectionContent, SettingsSectionTitle } from "@/client/settings/layout/settings-section";
@@ -13,7 +13,7 @@ import { WorkDefaults } from "./work-defaults";
 /** What the organisation is called, and what holds in it wherever nobody chooses anything else. */
 export function OrgDetailsPage() {
   usePageTitle("Details");
-  const { org, setOrg } = useUserAndOrgSettings();
+  const { org, setOrg } = useFreshOrgSettings();
   const settings = { org, setOrg, disabledReason: adminsOnly(useSession().user) };
   return (
     <SettingsPage>

@@ -1,7 +1,7 @@
 import { useSession } from "@/client/core/session/session";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
 import { AdminBadge } from "@/client/kit/basics/access-badges";
-import { useUserAndOrgSettings } from "@/client/settings/account/use-user-and-org-settings";
+import { useFreshOrgSettings } from "@/client/settings/account/use-fresh-org-settings";
 import { adminsOnly } from "@/client/settings/layout/admins-only";
 import { SettingsPage } from "@/client/settings/layout/settings-page";
 import {
@@ -18,7 +18,7 @@ import { useIdentitySetup } from "./use-identity-setup";
 /** Who belongs to the organisation, how they come in, and what vouches for them. */
 export function OrgSecurityPage() {
   usePageTitle("Security");
-  const { org, setOrg } = useUserAndOrgSettings();
+  const { org, setOrg } = useFreshOrgSettings();
   const disabledReason = adminsOnly(useSession().user);
   const settings = { org, setOrg, disabledReason };
   const setup = useIdentitySetup();

@@ -3,7 +3,7 @@ import { usePageTitle } from "@/client/core/ui/use-page-title";
 import { AdminBadge } from "@/client/kit/basics/access-badges";
 import { AppLink } from "@/client/kit/basics/app-link";
 import { DisabledReason } from "@/client/kit/tooltips/disabled-reason";
-import { useUserAndOrgSettings } from "@/client/settings/account/use-user-and-org-settings";
+import { useFreshOrgSettings } from "@/client/settings/account/use-fresh-org-settings";
 import { adminsOnly } from "@/client/settings/layout/admins-only";
 import { SettingsPage } from "@/client/settings/layout/settings-page";
 import { SettingsRow } from "@/client/settings/layout/settings-row";
@@ -19,7 +19,7 @@ const SWITCH_ID = "computer-network-access";
 /** What the organisation's web tools and sandboxes reach. */
 export function NetworkSettingsPage() {
   usePageTitle("Network");
-  const settings = useUserAndOrgSettings();
+  const settings = useFreshOrgSettings();
   const { org, setOrg } = settings;
   const disabledReason = adminsOnly(useSession().user);
   const isOn = org.network_mode !== "block_all";

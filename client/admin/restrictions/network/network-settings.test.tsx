@@ -61,6 +61,33 @@ test("two domains typed one right after the other both stay", async () => {
   await expect.element(screen.getByText("b.example", { exact: true })).toBeVisible();
 });
 
+/** What another admin has made of the list. */
+const changedList = (allowed_url_patterns: string) => ({ data: { ...organization, allowed_url_patterns } });
+
+test("who comes back to the page finds what another admin has added", async () => {
+  const { screen, service } = await open(<NetworkSettingsPage />);
+  service.answers["GET /organization"] = changedList("a.example\nb.example");
+  const comeBack = () => {
+    window.dispatchEvent(new Event("focus"));
+    return screen.getByText("b.example", { exact: true }).elements();
+  };
+  await expect.poll(comeBack).toHaveLength(1);
+});
+
+test("a host added from a link leaves those that another admin has added", async () => {
+  const { screen, lists, service } = await open(
+    <p style={{ padding: 200 }}>
+      <WebFetchBlockedNotice href="https://c.example/x">Link</WebFetchBlockedNotice>
+    </p>,
+  );
+  service.answers["GET /organization"] = changedList("a.example\nb.example");
+  const link = screen.getByRole("link", { name: "Link" });
+  await expect.element(link).toHaveTextContent("Link*");
+  await userEvent.hover(link);
+  await userEvent.click(screen.getByRole("button", { name: "Add to allowlist" }));
+  await expect.poll(() => lists).toEqual(["a.example\nb.example\nc.example"]);
+});
+
 test("a list that the service refuses goes back to the stored one", async () => {
   const { screen, service } = await open(<NetworkSettingsPage />);
   service.answers["PATCH /organization"] = () => refuse(422);

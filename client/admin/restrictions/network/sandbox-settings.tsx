@@ -2,7 +2,7 @@ import { useSession } from "@/client/core/session/session";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
 import { AdminBadge } from "@/client/kit/basics/access-badges";
 import { DisabledReason } from "@/client/kit/tooltips/disabled-reason";
-import { useUserAndOrgSettings } from "@/client/settings/account/use-user-and-org-settings";
+import { useFreshOrgSettings } from "@/client/settings/account/use-fresh-org-settings";
 import { adminsOnly } from "@/client/settings/layout/admins-only";
 import { SettingsPage } from "@/client/settings/layout/settings-page";
 import { SettingsRow } from "@/client/settings/layout/settings-row";
@@ -15,7 +15,7 @@ const SWITCH_ID = "computer-persist-disk";
 /** How the organisation's remote sandboxes work. */
 export function SandboxSettings() {
   usePageTitle("Sandbox");
-  const { org, setOrg } = useUserAndOrgSettings();
+  const { org, setOrg } = useFreshOrgSettings();
   const disabledReason = adminsOnly(useSession().user);
   return (
     <SettingsPage>

@@ -77,12 +77,12 @@ function SettingsLink(props: SettingsLinkProps) {
 
 function AddToAllowlistButton({ host, isAdding, onAddingChange }: AddingProps) {
   const organization = useSession().user?.organization;
-  const { setOrg } = useUserAndOrgSettings();
+  const settings = useUserAndOrgSettings();
 
   const add = async () => {
     if (!organization) return;
     onAddingChange(true);
-    const isAdded = await addToAllowlist(host, organization, setOrg);
+    const isAdded = await addToAllowlist(host, organization, settings);
     if (isAdded) showSuccessToast(`Successfully added ${host} to your allowlist`);
     onAddingChange(false);
   };

@@ -61,6 +61,7 @@ test("a new export is followed until it is done, and then no longer", async () =
   service.answers["GET /data/exports"] = listOf(inProgress);
   await userEvent.click(button("New export"));
   await expect.element(page.getByText("Export started")).toBeVisible();
+  await expect.element(button("New export")).toHaveFocus();
   await expect.element(page.getByText("Pending")).toBeVisible();
   await expect.element(page.getByRole("note", { name: "Export is still being generated" })).toBeVisible();
   await expect
@@ -96,6 +97,7 @@ test("an export is deleted after a question, and stays listed when that fails", 
   await remove();
   await expect.element(page.getByText("Export deleted")).toBeVisible();
   await expect.element(page.getByText("No exports yet")).toBeVisible();
+  await expect.element(button("New export")).toHaveFocus();
 });
 
 test("an export that another admin deleted leaves the list when deleting it fails", async () => {

@@ -1,3 +1,5 @@
+import { type RefObject, useRef } from "react";
+import { takeLostFocus } from "@/client/core/ui/take-lost-focus";
 import { IconTile } from "@/client/kit/basics/icon-tile";
 import { Button } from "@/client/kit/buttons/button";
 import { EmptyState } from "@/client/kit/feedback/empty-state";
@@ -16,6 +18,7 @@ interface DataExportsPanelProps {
 }
 
 export function DataExportsPanel({ isAdmin }: DataExportsPanelProps) {
+  const newExport = useRef<HTMLButtonElement>(null);
   return (
     <>
       <div className="mt-4 w-full">
@@ -32,23 +35,29 @@ export function DataExportsPanel({ isAdmin }: DataExportsPanelProps) {
             Canvases, chats, chat messages, and skills installed. Per user.
           </p>
         </div>
-        <NewExportButton isAdmin={isAdmin} />
+        <NewExportButton isAdmin={isAdmin} buttonRef={newExport} />
       </SettingsSectionContent>
       <div className="mt-4 w-full">
         <SettingsSectionTitle title="Previous exports" />
       </div>
-      <PreviousExports isAdmin={isAdmin} />
+      <PreviousExports isAdmin={isAdmin} onDeletionAnswered={() => takeLostFocus(newExport.current)} />
     </>
   );
 }
 
-function NewExportButton({ isAdmin }: DataExportsPanelProps) {
+interface NewExportButtonProps extends DataExportsPanelProps {
+  readonly buttonRef: RefObject<HTMLButtonElement | null>;
+}
+
+function NewExportButton({ isAdmin, buttonRef }: NewExportButtonProps) {
   const { isCreating, createUsageExport } = useCreateDataExport();
   return (
     <DisabledReason reason={isAdmin ? null : "Only admins can create exports"} className="shrink-0">
       <Button
+        ref={buttonRef}
         size="sm"
         disabled={!isAdmin || isCreating}
+        focusableWhenDisabled={isAdmin}
         onClick={createUsageExport}
         analyticsId="create-data-export"
         analyticsCategory="data-exports"
@@ -64,9 +73,13 @@ function NewExportButton({ isAdmin }: DataExportsPanelProps) {
   );
 }
 
-function PreviousExports({ isAdmin }: DataExportsPanelProps) {
+interface PreviousExportsProps extends DataExportsPanelProps {
+  readonly onDeletionAnswered: () => void;
+}
+
+function PreviousExports({ isAdmin, onDeletionAnswered }: PreviousExportsProps) {
   const list = useDataExports();
-  const { isDeleting, deleteExport } = useDeleteDataExport();
+  const { isDeleting, deleteExport } = useDeleteDataExport({ onAnswered: onDeletionAnswered });
   const { showDestructiveAlert } = useAlert();
 
   const askToDelete = async (id: string) => {

@@ -39,7 +39,7 @@ export function useCreateDataExport() {
   };
 }
 
-export function useDeleteDataExport() {
+export function useDeleteDataExport({ onAnswered }: { readonly onAnswered: () => void }) {
   const readAgain = useReadDataExportsAgain();
   const deletion = useApiMutation("delete", "/data/exports/{data_export_id}", {
     onSuccess: async () => {
@@ -49,8 +49,9 @@ export function useDeleteDataExport() {
     onError: (error) => {
       void showErrorToast(error, "Failed to delete export");
       // Another admin may have deleted it.
-      void readAgain();
+      return readAgain();
     },
+    onSettled: onAnswered,
   });
   return {
     isDeleting: deletion.isPending,
