@@ -1,6 +1,7 @@
 import { useRef, useState } from "react";
 import type { LlmModelOption, OrgLlmModel } from "@/api/types";
 import { useFeedbackDialog } from "@/client/core/ui/feedback-dialog";
+import { takeLostFocus } from "@/client/core/ui/take-lost-focus";
 import { ComingSoonBadge, ExperimentalBadge } from "@/client/kit/basics/access-badges";
 import { Button } from "@/client/kit/buttons/button";
 import { DisabledReason } from "@/client/kit/tooltips/disabled-reason";
@@ -40,11 +41,7 @@ export function CustomModelsSection({
   const forgetRemoved = async () => {
     await onRemoved();
     await readModelsAgain();
-    // It was in the row, which is gone, or is still in the question about it.
-    const focused = document.activeElement;
-    if (focused === document.body || focused?.closest("[role=alertdialog]")) {
-      addButton.current?.focus({ preventScroll: true });
-    }
+    takeLostFocus(addButton.current);
   };
   const setting = modelSettingsSearchEntries.customModels;
   const blocker =
