@@ -19,6 +19,9 @@ const SELECTIONS = Object.keys(NO_SELECTION) as (keyof typeof NO_SELECTION)[];
 
 const DEFAULT_ENABLED_ID = "org-llm-models-default-enabled";
 
+/** Leaves a narrow page's room to the texts. */
+const NARROW_CLASSES = "@max-md:max-w-40";
+
 interface ModelSettingsProps extends Pick<UserAndOrgSettings, "org" | "setOrg"> {
   /** The organisation's own models before the built-in ones. */
   readonly options: LlmModelOptions;
@@ -40,6 +43,7 @@ export function ModelSettings({ org, setOrg, options, disabledReason }: ModelSet
       options={offered}
       disabled={isDisabled}
       disabledTooltip={disabledReason ?? undefined}
+      triggerClassName={NARROW_CLASSES}
       showManageModelsLink={false}
     />
   );
@@ -54,6 +58,7 @@ export function ModelSettings({ org, setOrg, options, disabledReason }: ModelSet
           onChange={(model) => void setOrg({ default_model: model })}
           disabled={isDisabled}
           disabledTooltip={disabledReason}
+          className={NARROW_CLASSES}
         />
       </SettingsRow>
       <SettingsRow setting={entries.imageModel} htmlFor="org-image-model">
