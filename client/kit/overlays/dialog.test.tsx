@@ -43,6 +43,23 @@ test("a dialog opened from a menu by keyboard gives focus back to the menu's but
   await expect.element(menuButton).toHaveFocus();
 });
 
+test("a double click opens a dialog, and a press beside it closes it", async () => {
+  const screen = await render(
+    <Dialog>
+      <DialogTrigger>Open</DialogTrigger>
+      <DialogContent>
+        <DialogTitle>Options</DialogTitle>
+      </DialogContent>
+    </Dialog>,
+  );
+  const dialog = screen.getByRole("dialog");
+  await userEvent.dblClick(screen.getByRole("button", { name: "Open" }));
+  await expect.element(dialog).toBeVisible();
+  await expect.element(dialog).not.toHaveAttribute("data-ending-style");
+  await userEvent.click(document.body, { position: { x: 2, y: 2 } });
+  await expect.element(dialog).not.toBeInTheDocument();
+});
+
 test("a field that needs Escape keeps the dialog open, an element inside such a field doesn't", async () => {
   const screen = await render(
     <Dialog defaultOpen>

@@ -17,7 +17,11 @@ export const preventDialogCloseOnEscClass = "__prevent-dialog-close-on-esc";
 export function Dialog<Payload>({ onOpenChange, ...props }: BaseDialog.Root.Props<Payload>) {
   const [menuTrigger, rememberMenuTrigger] = useOpeningMenuTrigger();
   const handleOpenChange = (open: boolean, details: BaseDialog.Root.ChangeEventDetails) => {
-    if (details.reason === "escape-key" && keepsEscape(details.event.target)) {
+    const isKept =
+      (details.reason === "escape-key" && keepsEscape(details.event.target)) ||
+      // Whoever opens the dialog with a double click meets its backdrop with the second one.
+      (details.reason === "outside-press" && details.event.detail > 1);
+    if (isKept) {
       details.cancel();
       return;
     }
