@@ -53,12 +53,14 @@ export function sourcesOf({ store }: ServiceContext, person: Person): Connection
 }
 
 function systemOf(service: ServiceContext, source: ConnectionSource): RestrictionSystemSchema {
+  const logos = source.connector && logosOf(service, source.connector);
   const tools = mcpDescriptions(service.store).get(source.id)?.tools ?? [];
   return {
     key: source.systemKey,
     label: source.name,
     description: source.connector?.description ?? "A custom MCP server",
-    icon_url: source.connector ? logosOf(service, source.connector).logo_url : null,
+    icon_url: logos?.logo_url ?? null,
+    icon_url_dark: logos?.logo_url_dark ?? null,
     connected: true,
     required: false,
     access_levels: SERVICE_LEVELS,

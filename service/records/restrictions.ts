@@ -63,7 +63,7 @@ export function labelledPolicy(
     system_overrides: policy.system_overrides.map(({ system, access, resource_overrides }) => ({
       key: system,
       label: systemLabel(store, organizationId, system),
-      icon_url: logoOf(system, address),
+      icon_url: logoOf(system, address) ?? connectorLogo(system, address),
       access: labelledAccess(system, access),
       resource_overrides: resource_overrides.map((resource) => ({
         ...resource,
@@ -81,6 +81,12 @@ export function systemLabel(store: Store, organizationId: string, key: string): 
     ownName(organizationId, mcpServers(store).get(key)) ??
     key
   );
+}
+
+/** Whoever hasn't connected the system themselves knows it from the policy alone. */
+function connectorLogo(key: string, address: string): string | null {
+  const logo = findConnector(key)?.logo;
+  return logo ? `${address}/assets/${logo}` : null;
 }
 
 export function labelledActions(systemKey: string, types: readonly string[]): LabelledActionType[] {

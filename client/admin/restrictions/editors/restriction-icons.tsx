@@ -1,5 +1,5 @@
 import type { RestrictionSystemSchema } from "@/api/types";
-import { isBuiltinLogoKey, isStaticIconAddress } from "@/client/core/logos/logos";
+import { isBuiltinLogoKey, isStaticIconAddress, useConnectionLogoUrl } from "@/client/core/logos/logos";
 import { ExternalLink } from "@/client/kit/basics/external-link";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
@@ -11,14 +11,15 @@ import { checkAddress } from "@/shared/address/check-address";
 export function SystemLogo({
   system,
 }: {
-  readonly system: Pick<RestrictionSystemSchema, "key" | "icon_url">;
+  readonly system: Pick<RestrictionSystemSchema, "key" | "icon_url" | "icon_url_dark">;
 }) {
-  const { key, icon_url } = system;
-  if (!icon_url) return <Icon name="IconGlobus" className="shrink-0 text-icon-stroke" />;
-  const isMonochrome = isBuiltinLogoKey(key) || isStaticIconAddress(icon_url);
+  const { key, icon_url, icon_url_dark } = system;
+  const address = useConnectionLogoUrl({ logo_url: icon_url ?? null, logo_url_dark: icon_url_dark ?? null });
+  if (!address) return <Icon name="IconGlobus" className="shrink-0 text-icon-stroke" />;
+  const isMonochrome = !icon_url_dark && (isBuiltinLogoKey(key) || isStaticIconAddress(address));
   return (
     <img
-      src={icon_url}
+      src={address}
       alt=""
       className={cn("size-4 shrink-0 object-contain", isMonochrome && "dark:invert")}
     />

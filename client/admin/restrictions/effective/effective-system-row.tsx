@@ -29,7 +29,7 @@ export function EffectiveSystemRow({ restriction, defaultAccess, system }: Effec
   const hasOwnAccess = !isSameAccess(access, defaultAccess);
   const head = (
     <>
-      <SystemLogo system={{ key, icon_url: system?.icon_url ?? null }} />
+      <SystemLogo system={system ?? { key }} />
       <span className="min-w-0 truncate font-medium text-sm">{label}</span>
       {hasOwnAccess && <AccessBadge text={accessText(access, system?.access_levels)} />}
     </>
