@@ -1,4 +1,4 @@
-import { useRef } from "react";
+import { type CSSProperties, useRef } from "react";
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
@@ -54,17 +54,20 @@ test("a toast of a page that is still starting isn't lost", async () => {
   await expect.poll(shownTexts).toEqual(["Signed in"]);
 });
 
-function Composer() {
+function PartBelow({ style }: { readonly style: CSSProperties }) {
   const part = useRef<HTMLDivElement>(null);
   useRoomBelowToasts(part);
-  return <div ref={part} style={{ height: 80 }} />;
+  return <div ref={part} style={style} />;
 }
 
-test("toasts cover nothing that people write in below them", async () => {
-  const { rerender } = await render([<Composer key="composer" />, <Toaster key="toaster" />]);
+test.each<[string, CSSProperties, string]>([
+  ["people write in", { height: 80 }, "96px"],
+  ["floats", { height: 40, position: "fixed", bottom: 24, right: 0, transform: "translateY(20px)" }, "80px"],
+])("toasts cover nothing that %s below them", async (_, style, above) => {
+  const { rerender } = await render([<PartBelow key="part" style={style} />, <Toaster key="toaster" />]);
   const toaster = () => document.querySelector<HTMLElement>(".toaster");
   const bottom = () => getComputedStyle(toaster() ?? document.body).bottom;
-  await expect.poll(bottom).toBe("96px");
+  await expect.poll(bottom).toBe(above);
   await rerender([<Toaster key="toaster" />]);
   await expect.poll(bottom).toBe("16px");
 });

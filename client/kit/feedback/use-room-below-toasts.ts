@@ -13,7 +13,9 @@ export function useRoomBelowToasts(partRef: RefObject<HTMLElement | null>): void
     if (!part) return undefined;
     const observer = new ResizeObserver(() => {
       const { right, height } = part.getBoundingClientRect();
-      setRoom(right > window.innerWidth - TOASTS_REACH_PX ? `${height}px` : "");
+      // A part that floats stands higher than the edge; where it will stand counts, not where it still moves.
+      const room = part.offsetParent ? height : window.innerHeight - part.offsetTop;
+      setRoom(right > window.innerWidth - TOASTS_REACH_PX ? `${room}px` : "");
     });
     observer.observe(part);
     observer.observe(document.documentElement);

@@ -1,11 +1,12 @@
 import { AnimatePresence, motion } from "motion/react";
-import type { RefObject } from "react";
+import { type RefObject, useRef } from "react";
 import { createPortal } from "react-dom";
 import { Separator } from "@/client/kit/basics/separator";
 import { Button } from "@/client/kit/buttons/button";
 import type { ButtonVariant } from "@/client/kit/buttons/button-variants";
 import { IconButton } from "@/client/kit/buttons/icon-button";
 import { cn } from "@/client/kit/cn";
+import { useRoomBelowToasts } from "@/client/kit/feedback/use-room-below-toasts";
 import { Icon } from "@/client/kit/icons/icon";
 import type { IconName } from "@/client/kit/icons/registry";
 import { DropdownMenu, DropdownMenuContent, DropdownMenuTrigger } from "@/client/kit/menus/dropdown-menu";
@@ -42,31 +43,41 @@ export interface BulkActionBarProps<Row> {
 }
 
 /** Floats at the window's foot while rows are selected, with what can be done to all of them. */
-export function BulkActionBar<Row>({ anchorRef, className, ...props }: BulkActionBarProps<Row>) {
+export function BulkActionBar<Row>({ anchorRef, ...props }: BulkActionBarProps<Row>) {
   const isShown = props.selectedCount > 0;
   const centerX = useElementCenterX(anchorRef, isShown);
   return createPortal(
-    <AnimatePresence>
-      {isShown && (
-        <motion.div
-          role="toolbar"
-          aria-label="Actions on the selection"
-          data-slot="bulk-action-bar"
-          className={cn(
-            "fixed bottom-6 z-50 flex items-center gap-1 rounded-lg bg-popover p-1.5 text-foreground shadow-popover",
-            className,
-          )}
-          style={{ left: centerX ?? "50%", x: "-50%" }}
-          initial={HIDDEN}
-          animate={SHOWN}
-          exit={HIDDEN}
-          transition={SPRING}
-        >
-          <BarContent {...props} />
-        </motion.div>
-      )}
-    </AnimatePresence>,
+    <AnimatePresence>{isShown && <FloatingBar {...props} centerX={centerX} />}</AnimatePresence>,
     document.body,
+  );
+}
+
+interface FloatingBarProps<Row> extends Omit<BulkActionBarProps<Row>, "anchorRef"> {
+  readonly centerX: number | undefined;
+}
+
+function FloatingBar<Row>({ centerX, className, ...props }: FloatingBarProps<Row>) {
+  const bar = useRef<HTMLDivElement>(null);
+  // What was done to the selection is told while the bar is still there.
+  useRoomBelowToasts(bar);
+  return (
+    <motion.div
+      ref={bar}
+      role="toolbar"
+      aria-label="Actions on the selection"
+      data-slot="bulk-action-bar"
+      className={cn(
+        "fixed bottom-6 z-50 flex items-center gap-1 rounded-lg bg-popover p-1.5 text-foreground shadow-popover",
+        className,
+      )}
+      style={{ left: centerX ?? "50%", x: "-50%" }}
+      initial={HIDDEN}
+      animate={SHOWN}
+      exit={HIDDEN}
+      transition={SPRING}
+    >
+      <BarContent {...props} />
+    </motion.div>
   );
 }
 
