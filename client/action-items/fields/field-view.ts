@@ -24,7 +24,9 @@ export function fieldView(node: Node, { dom, contentDOM, draw, destroy }: FieldV
       return true;
     },
     stopEvent: ({ target }) =>
-      !(contentDOM && target instanceof globalThis.Node && contentDOM.contains(target)),
+      !(contentDOM && target instanceof globalThis.Node && contentDOM.contains(target)) ||
+      // A box that is a control itself: its keys would change the text that somebody wrote in before.
+      (target instanceof Element && target.role === "button"),
     ignoreMutation: (mutation) =>
       mutation.type !== "selection" &&
       !(contentDOM?.contains(mutation.target) && mutation.type !== "attributes"),

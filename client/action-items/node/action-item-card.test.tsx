@@ -124,6 +124,20 @@ test("the icon folds a card, its name doesn't, and the item remembers it", async
   expect(itemsOf(editor)[0]?.is_collapsed).toBe(false);
 });
 
+test("keys on a card's icon don't reach the text that was written in before", async () => {
+  const editor = openCards(automation("one"), automation("two"));
+  await focusEditor(editor, editor.view.posAtDOM(nameField("one"), 0));
+  editor.commands.setTextSelection({
+    from: editor.state.selection.from,
+    to: editor.state.selection.from + 4,
+  });
+  const handle = cardElement("two").querySelector<HTMLElement>(".collapse-trigger");
+  handle?.focus();
+  await userEvent.keyboard("{Backspace}{Delete}{Tab}");
+  expect(itemsOf(editor)).toEqual([automation("one"), automation("two")]);
+  expect(cardElement("two").contains(document.activeElement)).toBe(true);
+});
+
 test("who may only read folds a card for themselves", async () => {
   const editor = openCards(automation("one"));
   editor.setEditable(false);
