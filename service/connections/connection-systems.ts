@@ -1,10 +1,11 @@
 import { setTimeout as wait } from "node:timers/promises";
 import type { RestrictionSystemSchema } from "@/api/types";
 import type { ServiceContext } from "../context";
-import { accountsOf } from "../records/connection-accounts";
+import { accountsAt, accountsOf, type ConnectionAccount } from "../records/connection-accounts";
 import { mcpDescriptions } from "../records/mcp-descriptions";
 import type { Person } from "../records/people";
 import { restrictionSystem, SERVICE_LEVELS } from "../records/restriction-systems";
+import { connectors } from "./catalogue";
 import { logosOf } from "./connection-answers";
 import { serversFor } from "./connection-entries";
 import { accountSource, type ConnectionSource, serverSource } from "./connection-source";
@@ -17,15 +18,28 @@ const PATIENCE_MS = 1500;
 /** Those that it waited for in vain: it asks them again, but waits no more. */
 const silentServers = new WeakMap<ServiceContext["store"], Set<string>>();
 
-/** A person's connections as systems of policies: what their tools are called is known from the servers only. */
+/**
+ * What an organisation's people have connected, as systems of policies: admins restrict also what only others use. What
+ * the tools are called is known from the servers only. Those of others aren't asked for that.
+ */
 export async function connectionSystems(
   service: ServiceContext,
   person: Person,
 ): Promise<RestrictionSystemSchema[]> {
-  const sources = sourcesOf(service, person).filter(({ systemKey }) => !restrictionSystem(systemKey));
-  await askUnknownServers(service, sources);
-  const byKey = new Map(sources.map((source) => [source.systemKey, source]));
-  return [...byKey.values()].map((source) => systemOf(service, source));
+  const own = sourcesOf(service, person).filter(({ systemKey }) => !restrictionSystem(systemKey));
+  await askUnknownServers(service, own);
+  const byKey = new Map(own.map((source) => [source.systemKey, systemOf(service, source)]));
+  const ofOthers = connectors
+    .filter(({ key }) => !restrictionSystem(key) && !byKey.has(key))
+    .flatMap(({ key }) => describedFirst(service, accountsAt(service.store, person.organization_id, key)))
+    .map((source) => ({ ...systemOf(service, source), connected: false }));
+  return [...byKey.values(), ...ofOthers];
+}
+
+/** One account stands for all: their tools are the same, if those of any are known. */
+function describedFirst({ store }: ServiceContext, accounts: readonly ConnectionAccount[]) {
+  const account = accounts.find(({ id }) => mcpDescriptions(store).get(id)) ?? accounts[0];
+  return (account && accountSource(account)) ?? [];
 }
 
 async function askUnknownServers(

@@ -65,6 +65,16 @@ test("members neither change restrictions nor read those of others", async () =>
   expect(other.error?.status_code).toBe(403);
 });
 
+test("apps that only others have connected can be restricted, too", async () => {
+  const { data } = await service.as("user_ana").GET("/restrictions/schema");
+  const connected = Object.fromEntries(
+    data?.data.systems.map(({ key, connected }) => [key, connected]) ?? [],
+  );
+  expect(connected).toMatchObject({ network: true, slack: true, sentry: true, figma: false });
+  // Nobody at Northwind has it.
+  expect(connected).not.toHaveProperty("asana");
+});
+
 test("channels can be restricted one by one, or all of a kind", async () => {
   const { data } = await service.as("user_ana").GET("/restrictions/resources/{system}/{resource_type}", {
     params: { path: { system: "slack", resource_type: "channel" }, query: { query: "public" } },

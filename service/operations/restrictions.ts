@@ -3,6 +3,7 @@ import { connectionSystems } from "../connections/connection-systems";
 import type { ServiceContext } from "../context";
 import { notFound } from "../contract/service-error";
 import { type ChannelRecord, channels } from "../records/channels";
+import { accountsOf } from "../records/connection-accounts";
 import { effectivePolicy } from "../records/effective-restrictions";
 import { secretsOf } from "../records/organization-secrets";
 import { type Person, people } from "../records/people";
@@ -15,9 +16,14 @@ import { changeOrganizationPolicies } from "./change-policy";
 import { operations } from "./operations";
 
 export const restrictions = operations({
-  async getRestrictionSchema({ user, service }) {
+  async getRestrictionSchema({ user, store, service }) {
     const { systems, ...schema } = restrictionSchema(service.address);
-    return { data: { ...schema, systems: [...systems, ...(await connectionSystems(service, user))] } };
+    const accounts = new Set(accountsOf(store, user.id).map(({ connector_key }) => connector_key));
+    const known = systems.map((system) => ({
+      ...system,
+      connected: system.korvel_native === true || accounts.has(system.key),
+    }));
+    return { data: { ...schema, systems: [...known, ...(await connectionSystems(service, user))] } };
   },
 
   listRestrictionResources({ user, path, query, store }) {
