@@ -32,7 +32,7 @@ export function checkClaims(
     const canvas = channel && canvases(store).get(other.canvas_id);
     if (canvas?.organization_id !== organizationId) continue;
     const name = isMember(store, user, canvas) && canvas.title ? `“${canvas.title}”` : "Another automation";
-    throw new ServiceError(409, `${name} answers in ${channel?.origin_name} already`);
+    throw new ServiceError(409, `${name} answers in ${channel?.origin_name} already, and only one can`);
   }
 }
 

@@ -167,7 +167,7 @@ test("a team's mentions start one automation: a second one isn't switched on bes
   const answers = [];
   for (const [id, body] of changes) answers.push(await change("user_ben", id, body));
   expect(answers.map(({ response }) => response.status)).toEqual([200, 200, 409, 200, 200, 200]);
-  expect(answers[2]?.error).toMatchObject({ detail: "“Weekly” answers in Web already" });
+  expect(answers[2]?.error).toMatchObject({ detail: "“Weekly” answers in Web already, and only one can" });
 });
 
 test.each([
