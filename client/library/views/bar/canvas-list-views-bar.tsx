@@ -36,7 +36,11 @@ export function CanvasListViewsBar({ view }: { readonly view: CanvasListView }) 
   return (
     // The first name stands on the page's margin, its pill's edge outside.
     <nav aria-label="Views" className="relative shrink-0 px-2.5 pt-2">
-      <div ref={barRef} className="flex min-w-0 items-center gap-1 overflow-hidden">
+      <div
+        ref={barRef}
+        // Cuts off what stands out: the ring of focus is drawn inside.
+        className="flex min-w-0 items-center gap-1 overflow-hidden [&_button]:focus-visible:-outline-offset-2"
+      >
         {items.filter(isVisible).map((item) => (
           <CanvasListViewPill key={item.key} item={item} onSelect={open} />
         ))}
