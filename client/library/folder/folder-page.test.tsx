@@ -226,3 +226,17 @@ test("instructions typed a moment before the dialog closes are saved, whatever t
     ]),
   );
 });
+
+test("a folder that is taken from somebody while they look at it goes, and comes back with their access", async () => {
+  const service = serveFolder();
+  const { router } = await openFolder();
+  router.update({ ...router.options, defaultNotFoundComponent: ({ data }) => <p>{JSON.stringify(data)}</p> });
+  const answer = service.answers["GET /folders/1"];
+  await expect.element(title()).toBeVisible();
+  service.answers["GET /folders/1"] = () => refuse(403);
+  await appQueryClient.invalidateQueries();
+  await expect.element(page.getByText("folder_access_denied")).toBeVisible();
+  service.answers["GET /folders/1"] = answer;
+  await appQueryClient.invalidateQueries();
+  await expect.element(title()).toBeVisible();
+});

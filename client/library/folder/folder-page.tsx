@@ -1,6 +1,7 @@
 import { useQuery } from "@tanstack/react-query";
 import { useParams } from "@tanstack/react-router";
 import { useRef } from "react";
+import { isOutOfReach } from "@/client/core/api/api-error";
 import { folderQueryOptions } from "@/client/core/queries/folders";
 import { useIsMobile } from "@/client/core/ui/use-is-mobile";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
@@ -10,6 +11,7 @@ import { FolderChatComposer } from "./chat/folder-chat-composer";
 import { FolderCanvasesTab } from "./contents/folder-canvases-tab";
 import { FolderMeetingsTab } from "./contents/folder-meetings-tab";
 import { FolderFilterBar } from "./filters/folder-filter-bar";
+import { FolderOutOfReach } from "./folder-out-of-reach";
 import { FolderHeader } from "./header/folder-header";
 import { FolderDrawerButtons } from "./side/folder-drawer-buttons";
 import { FolderSidebar } from "./side/folder-sidebar";
@@ -27,9 +29,11 @@ function FolderView({ folderId }: { readonly folderId: string }) {
   const scroller = useRef<HTMLDivElement>(null);
   const isMobile = useIsMobile();
   const { tab } = useFolderSearch().search;
-  const folder = useQuery(folderQueryOptions(folderId)).data?.data;
+  const { data, error } = useQuery(folderQueryOptions(folderId));
+  const folder = data?.data;
   const { canEdit } = useFolderShareSummary(folder);
   usePageTitle(folder && (folder.name || "Untitled folder"));
+  if (isOutOfReach(error)) return <FolderOutOfReach error={error} />;
   return (
     <div className="flex min-h-0 min-w-0 flex-1 flex-col">
       {folder && (
