@@ -1,5 +1,5 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { useState } from "react";
+import { useRef, useState } from "react";
 import type { ActionItem, Canvas } from "@/api/types";
 import { ActionItemActivityOverlay } from "@/client/action-items/activity/action-item-activity-overlay";
 import { ActionItemList } from "@/client/action-items/list/action-item-list";
@@ -22,6 +22,7 @@ import { serializeActionItems } from "@/shared/action-items/action-item-markdown
 import { askAboutActionItem } from "./ask-about-action-item";
 import { CARDS_SLOT } from "./card-beside";
 import { tellContentError } from "./tell-content-error";
+import { useNamedCard } from "./use-named-card";
 
 interface CanvasActionItemsProps {
   readonly canvas: Canvas;
@@ -71,8 +72,10 @@ export function CanvasActionItems({ canvas, actionItems, usePerItemRooms }: Canv
     markdownEngine: useMarkdownEngine(),
     onContentError: tellContentError,
   };
+  const section = useRef<HTMLElement>(null);
+  useNamedCard(section);
   return (
-    <section data-slot={CARDS_SLOT} aria-label="Proposed changes" className="mt-6">
+    <section ref={section} data-slot={CARDS_SLOT} aria-label="Proposed changes" className="mt-6">
       {usePerItemRooms ? (
         <ActionItemList
           actionItems={actionItems}
