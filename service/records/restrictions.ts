@@ -63,7 +63,7 @@ export function labelledPolicy(
     system_overrides: policy.system_overrides.map(({ system, access, resource_overrides }) => ({
       key: system,
       label: systemLabel(store, organizationId, system),
-      icon_url: logoOf(system, address) ?? connectorLogo(system, address),
+      ...systemLogos(system, address),
       access: labelledAccess(system, access),
       resource_overrides: resource_overrides.map((resource) => ({
         ...resource,
@@ -84,9 +84,14 @@ export function systemLabel(store: Store, organizationId: string, key: string): 
 }
 
 /** Whoever hasn't connected the system themselves knows it from the policy alone. */
-function connectorLogo(key: string, address: string): string | null {
-  const logo = findConnector(key)?.logo;
-  return logo ? `${address}/assets/${logo}` : null;
+function systemLogos(key: string, address: string) {
+  const known = logoOf(key, address);
+  if (known) return { icon_url: known };
+  const { logo, darkLogo } = findConnector(key) ?? {};
+  return {
+    icon_url: logo ? `${address}/assets/${logo}` : null,
+    icon_url_dark: darkLogo ? `${address}/assets/${darkLogo}` : null,
+  };
 }
 
 export function labelledActions(systemKey: string, types: readonly string[]): LabelledActionType[] {

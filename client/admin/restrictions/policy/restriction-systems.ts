@@ -57,6 +57,7 @@ export function schemaSystemFromPolicy(
     key: systemKey,
     label: stored?.label ?? systemKey,
     icon_url: stored?.icon_url ?? null,
+    icon_url_dark: stored?.icon_url_dark ?? null,
     description: null,
     connected: false,
     required: false,
