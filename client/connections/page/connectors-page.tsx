@@ -56,7 +56,7 @@ export function ConnectorsPage(props: ConnectorsPageProps) {
   const change = (changes: ConnectorsPageSearch) =>
     onSearchChange({ ...search, ...changes }, { replace: true });
   return (
-    <SettingsPage>
+    <SettingsPage topbarTitle={cardOpens === "page" ? "Customize" : "Settings"}>
       <SettingsSectionTitle
         title="Connectors"
         description={

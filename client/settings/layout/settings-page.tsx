@@ -1,5 +1,6 @@
 import { useLocation, useNavigate } from "@tanstack/react-router";
 import type { ReactNode } from "react";
+import { isSettingsPath } from "@/client/core/navigation/settings-area";
 import { useBackToApp } from "@/client/core/navigation/use-back-to-app";
 import { Button } from "@/client/kit/buttons/button";
 import { cn } from "@/client/kit/cn";
@@ -34,7 +35,7 @@ export function SettingsPage({
       className={cn("relative h-full overflow-y-auto [scrollbar-gutter:stable]", className)}
     >
       {hasTopBar ? (
-        <SettingsTopBar {...topBar} topbarTitle={topbarTitle} />
+        <SettingsTopBar {...topBar} topbarTitle={topbarTitle} isInSettings={isSettingsPath(path)} />
       ) : (
         <h1 className="sr-only">{topbarTitle}</h1>
       )}
@@ -49,22 +50,26 @@ function SettingsTopBar({
   topbarBackHref,
   topbarBackLabel = "Back to app",
   topbarTitle,
-}: SettingsTopBarProps) {
+  isInSettings,
+}: SettingsTopBarProps & { readonly isInSettings: boolean }) {
   const navigate = useNavigate();
   const goBackToApp = useBackToApp();
   return (
     <header className="sticky top-0 z-10 flex h-11 items-center gap-2 border-border border-b bg-background px-3">
       <SidebarToggleButton analyticsId="settings-topbar-toggle-sidebar" analyticsCategory="settings" />
-      <Button
-        variant="ghost"
-        size="iconXs"
-        analyticsId="settings-topbar-back-to-app"
-        analyticsCategory="settings"
-        onClick={() => (topbarBackHref ? void navigate({ href: topbarBackHref }) : goBackToApp())}
-      >
-        <Icon name="IconChevronLeft" />
-        <span className="sr-only">{topbarBackLabel}</span>
-      </Button>
+      {/* Some pages of the app have this frame too, and nothing to go back from. */}
+      {isInSettings && (
+        <Button
+          variant="ghost"
+          size="iconXs"
+          analyticsId="settings-topbar-back-to-app"
+          analyticsCategory="settings"
+          onClick={() => (topbarBackHref ? void navigate({ href: topbarBackHref }) : goBackToApp())}
+        >
+          <Icon name="IconChevronLeft" />
+          <span className="sr-only">{topbarBackLabel}</span>
+        </Button>
+      )}
       <h1 className="truncate font-medium text-sm">{topbarTitle}</h1>
     </header>
   );

@@ -22,7 +22,7 @@ export function OrgChannelsPage({ view }: OrgChannelsPageProps) {
   usePageTitle("Channels");
   useConnectionRefetch();
   return (
-    <SettingsPage>
+    <SettingsPage topbarTitle={view === "grid" ? "Customize" : "Settings"}>
       <SettingsSectionTitle
         title={
           <>
