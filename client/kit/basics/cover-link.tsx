@@ -21,8 +21,12 @@ function LinkOverAll({ className, ...props }: ComponentPropsWithRef<"a">) {
  */
 export const CoverLink = LinkOverAll as LinkComponent<typeof AppLink>;
 
-/** For what a `CoverLink` stands in: its other controls lie over the link. */
+/**
+ * For what a `CoverLink` stands in: its other controls lie over the link, also while they are disabled. The second click
+ * of a double one would follow it otherwise.
+ */
 export const COVERED_CLASSES = [
   "relative isolate has-data-[slot=cover-link]:[&_:is(a,button,input):not([data-slot=cover-link])]:relative",
   "has-data-[slot=cover-link]:[&_:is(a,button,input):not([data-slot=cover-link])]:z-1",
+  "has-data-[slot=cover-link]:[&_button:disabled]:pointer-events-auto",
 ];
