@@ -75,6 +75,8 @@ test("admins see what a submission changes, and only that until they ask for all
   await expect.element(page.getByRole("region", { name: "Instructions" })).not.toBeInTheDocument();
   await button("Full snapshot").click();
   await expect.element(page.getByRole("region", { name: "Instructions" })).toHaveTextContent("Unchanged");
+  await button("Close review").click();
+  await expect.element(item("digest")).toHaveFocus();
 });
 
 test("a typed reason stays with the submission that it was meant for", async () => {

@@ -1,4 +1,4 @@
-import type { ReactNode } from "react";
+import { type ReactNode, useEffect, useRef } from "react";
 import type { AgentTemplatePublication } from "@/api/types";
 import { Badge } from "@/client/kit/basics/badge";
 import { Button } from "@/client/kit/buttons/button";
@@ -24,8 +24,17 @@ export function PublicationListItem({
   onSelect,
   children,
 }: PublicationListItemProps) {
+  const button = useRef<HTMLButtonElement>(null);
+  const wasSelected = useRef(isSelected);
+  useEffect(() => {
+    // The review had the focus, and has closed.
+    if (wasSelected.current && !isSelected && document.activeElement === document.body)
+      button.current?.focus();
+    wasSelected.current = isSelected;
+  }, [isSelected]);
   return (
     <Button
+      ref={button}
       variant="ghost"
       size="fitContent"
       aria-pressed={isSelected}
