@@ -38,7 +38,7 @@ export function InstallTemplateButton({ template, installedId, onClose }: Instal
       disabled={isInstalling}
       analyticsId="use-agent-template"
       analyticsCategory={TEMPLATES_CATEGORY}
-      onClick={() => installAgentTemplate(template.id)}
+      onClick={(event) => installAgentTemplate(template.id, event)}
     >
       <Icon name="IconArrowDownWall" size={14} />
       {isInstalling ? "Installing..." : "Install for you"}

@@ -28,12 +28,15 @@ export function useInstallAgentTemplate(onInstalled?: () => void) {
     void navigate({ to: "/a/$workflowId", params: { workflowId: id } });
   };
   return {
-    installAgentTemplate: (templateId: string) =>
+    installAgentTemplate(templateId: string, click: Pick<MouseEvent, "detail">) {
+      // Whoever clicks twice is told of one installation.
+      if (click.detail > 1) return;
       mutate(
         { params: { path: { canvas_id: templateId } } },
         // Not called for who has gone on to something else by then: they stay there.
         { onSuccess: ({ data }) => open(data.id) },
-      ),
+      );
+    },
     isInstalling: isPending,
   };
 }

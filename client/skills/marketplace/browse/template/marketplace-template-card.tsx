@@ -78,7 +78,7 @@ function InstallButton({ templateId, name }: { readonly templateId: string; read
       aria-label={`Install ${name}`}
       analyticsId="install-agent-template-from-library-card"
       analyticsCategory={TEMPLATES_CATEGORY}
-      onClick={() => installAgentTemplate(templateId)}
+      onClick={(event) => installAgentTemplate(templateId, event)}
     >
       <Icon name="IconArrowDownWall" size={14} />
       {isInstalling ? "Installing..." : "Install for you"}
