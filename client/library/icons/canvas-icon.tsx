@@ -3,6 +3,7 @@ import type { Canvas, CanvasType } from "@/api/types";
 import { getSourceKindDisplay } from "@/client/connections/cards/source-kind-display";
 import { Icon } from "@/client/kit/icons/icon";
 import type { IconName } from "@/client/kit/icons/registry";
+import { resourceSource } from "@/client/kit/icons/resource-sources";
 import { ItemIcon } from "./item-icon";
 
 const SIZES = { sm: "size-4", md: "size-5", lg: "size-7 text-xl" };
@@ -55,6 +56,14 @@ export function getCanvasIcon(canvas: Canvas, size: Size = "md", filled = false)
       originSystemName: systemName,
     };
   }
-  if (calendar_event) return { icon: draw("IconCalendar2"), subtitle: calendar_event.title };
+  if (calendar_event) {
+    const { provider, title } = calendar_event;
+    const isOutlook = provider === "outlook";
+    return { icon: isOutlook ? <OutlookLogo size={size} /> : draw("IconCalendar2"), subtitle: title };
+  }
   return { icon: draw("IconNotepad") };
+}
+
+function OutlookLogo({ size }: { readonly size: Size }) {
+  return <img src={resourceSource("outlook").logoUrl} alt="" className={`${SIZES[size]} shrink-0`} />;
 }
