@@ -26,7 +26,7 @@ export function SharedWithCell({ canvas }: SharedWithCellProps) {
         event.stopPropagation();
         openShareDialog(canvas.id);
       }}
-      className="-mx-1 h-7 gap-1.5 px-1 font-normal"
+      className="-mx-1 h-7 gap-1.5 px-1 font-normal text-sm"
     >
       {components}
     </Button>
