@@ -65,7 +65,8 @@ export function SystemRestrictionRow({
     >
       <div className="flex min-h-7 min-w-0 items-center gap-3">
         <SystemLogo system={schema} />
-        <div className="flex min-w-0 flex-1 flex-wrap items-baseline gap-x-2">
+        {/* A long level is cut off before the name is. */}
+        <div className="flex min-w-24 flex-1 flex-wrap items-baseline gap-x-2">
           <Tooltip side="top" align="start" disabled={disabled} content={schema.description}>
             <span className="max-w-full truncate font-medium text-sm">{schema.label}</span>
           </Tooltip>

@@ -77,7 +77,7 @@ export function useGroupRestrictionsState(
     defaultPolicy: organizationPolicy,
     hasPersistedOverride: Boolean(groupPolicy),
     syncKey: `group:${groupId}`,
-    readAgain: () => void appQueryClient.invalidateQueries({ queryKey: apiQueryKey("get", "/groups") }),
+    readAgain: () => void readGroupsAgain(),
     async store(policy, signal) {
       const { error } = await apiClient.PATCH("/groups/{group_id}", {
         params: { path: { group_id: groupId } },
@@ -86,13 +86,17 @@ export function useGroupRestrictionsState(
         keepalive: outlivesPage({ policy }),
       });
       if (error) throw error;
-      await Promise.all([
-        appQueryClient.invalidateQueries({ queryKey: apiQueryKey("get", "/groups") }),
-        appQueryClient.invalidateQueries({ queryKey: apiQueryKey("get", "/groups/{group_id}") }),
-        invalidateEffectivePolicies(),
-      ]);
+      await Promise.all([readGroupsAgain(), invalidateEffectivePolicies()]);
     },
   });
+}
+
+/** The group to which a link led may be in none of the lists. */
+async function readGroupsAgain(): Promise<void> {
+  await Promise.all([
+    appQueryClient.invalidateQueries({ queryKey: apiQueryKey("get", "/groups") }),
+    appQueryClient.invalidateQueries({ queryKey: apiQueryKey("get", "/groups/{group_id}") }),
+  ]);
 }
 
 interface RestrictionStateOptions {
