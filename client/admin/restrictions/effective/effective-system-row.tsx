@@ -31,7 +31,7 @@ export function EffectiveSystemRow({ restriction, defaultAccess, system }: Effec
     <>
       <SystemLogo system={system ?? { key }} />
       <span className="min-w-0 truncate font-medium text-sm">{label}</span>
-      {hasOwnAccess && <AccessBadge text={accessText(access, system?.access_levels)} />}
+      {hasOwnAccess && <AccessBadge text={accessText(access, system?.access_levels, system?.action_types)} />}
     </>
   );
   const origin = hasOwnAccess && <InheritedFrom access={access} className="pl-6" />;
@@ -92,7 +92,7 @@ function EffectiveResourceRow({ resource, system }: EffectiveResourceRowProps) {
           label={null}
         />
         <span className="min-w-0 truncate text-sm">{resource.resource_label || resource.resource_id}</span>
-        <AccessBadge text={accessText(resource.access, resource_access_levels)} />
+        <AccessBadge text={accessText(resource.access, resource_access_levels, system?.action_types)} />
       </div>
       {typeLabel && <p className="pl-6 text-secondary-foreground text-xs">{typeLabel}</p>}
       <InheritedFrom access={resource.access} className="pl-6" />

@@ -61,13 +61,15 @@ export function isSameAccess(a: EffectiveAccess, b: EffectiveAccess): boolean {
   return JSON.stringify(effectiveAccess(a)) === JSON.stringify(effectiveAccess(b));
 }
 
-/** A level as the schema calls it, or the actions that are allowed. */
+/** A level as the schema calls it, or the actions that are allowed. Of those of MCP servers only the schema has names. */
 export function accessText(
   { value }: EffectiveAccess,
   levels: readonly { readonly key: string; readonly label: string }[] = [],
+  actions: readonly { readonly type: string; readonly label: string }[] = [],
 ): string {
   if (isLevelAccess(value)) return levels.find(({ key }) => key === value)?.label ?? accessLevelLabel(value);
-  return value.map(({ label }) => label).join(", ") || accessLevelLabel("no_access");
+  const labels = value.map(({ type, label }) => actions.find((each) => each.type === type)?.label ?? label);
+  return labels.join(", ") || accessLevelLabel("no_access");
 }
 
 /** Whose restrictions an access comes from, each of them once. */
