@@ -92,7 +92,7 @@ test("sharing a skill with everybody keeps those whom others have added meanwhil
     sent.push(await request.json());
     return Response.json({ data: skill("notes", { permissions: [owner, everybody, added] }) });
   };
-  await button("Share with organization").click();
+  await button("Share with organization").dblClick();
   await expect.element(page.getByText("Shared with your organization")).toBeVisible();
   await expect.element(page.getByText("Used only by you")).toBeVisible();
   expect(sent).toMatchObject([

@@ -1,5 +1,5 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { useState } from "react";
+import { useRef, useState } from "react";
 import type { Canvas } from "@/api/types";
 import { getErrorMessage } from "@/client/core/api/api-error";
 import { useApiMutation } from "@/client/core/api/queries";
@@ -79,6 +79,8 @@ function SyncMark({
 function useSyncSkill(skill: Canvas, { syncStatusInit }: SkillSyncState) {
   const queryClient = useQueryClient();
   const { mutateAsync, isPending } = useApiMutation("post", "/skills/{canvas_id}/sync");
+  // A second press can come before the button is drawn as disabled.
+  const isRunning = useRef(false);
   const refresh = async () => {
     const queryKey = apiQueryKey("get", "/skills/{canvas_id}/sync", syncStatusInit);
     try {
@@ -94,12 +96,16 @@ function useSyncSkill(skill: Canvas, { syncStatusInit }: SkillSyncState) {
     isSyncing: isPending,
     /** @param onSynced Not called when it fails: the question stays, to try again. */
     async sync(onSynced: () => void) {
+      if (isRunning.current) return;
+      isRunning.current = true;
       try {
         await mutateAsync({ params: { path: { canvas_id: skill.id } } });
       } catch (error) {
         // It may quote the source, which anybody may have written.
         toastError(getErrorMessage(error));
         return;
+      } finally {
+        isRunning.current = false;
       }
       onSynced();
       toastSuccess("Skill synced");

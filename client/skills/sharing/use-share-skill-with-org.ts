@@ -1,4 +1,5 @@
 import { useQueryClient } from "@tanstack/react-query";
+import { useRef } from "react";
 import type { Canvas, CanvasPermission } from "@/api/types";
 import { findOrganizationGrant, makeGrant } from "@/client/canvas/sharing/model/grants";
 import { useSaveCanvasPermissions } from "@/client/canvas/sharing/model/save-canvas-permissions";
@@ -9,10 +10,13 @@ import { syncCanvasCaches } from "@/client/library/cache/sync-canvas-caches";
 export function useShareSkillWithOrg(skill: Canvas) {
   const queryClient = useQueryClient();
   const { mutateAsync, isPending } = useSaveCanvasPermissions(skill.id);
+  // A second press can come before the button is drawn as disabled.
+  const isRunning = useRef(false);
   return {
     isSharing: isPending,
     async shareWithOrg() {
-      if (isPending) return;
+      if (isRunning.current) return;
+      isRunning.current = true;
       try {
         const saved = await mutateAsync({
           applyTo: withOrganization,
@@ -23,6 +27,8 @@ export function useShareSkillWithOrg(skill: Canvas) {
         toastSuccess("Shared with your organization");
       } catch {
         // The mutation has told the user why.
+      } finally {
+        isRunning.current = false;
       }
     },
   };
