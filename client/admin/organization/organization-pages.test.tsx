@@ -95,7 +95,10 @@ test("an access link shows in its stored form, unless somebody has typed on sinc
 test("an access message is sent although its page is left from within the field", async () => {
   const { saves, answers } = heldSaves();
   const { screen } = await open(<OrgSecurityPage />, { answers });
-  await screen.getByRole("textbox", { name: "Message" }).fill("Ask Ben");
+  const message = screen.getByRole("textbox", { name: "Message" });
+  await message.fill("Ask Ingrid ");
+  await userEvent.tab();
+  await message.fill("Ask Ben");
   screen.unmount();
   await expect.poll(() => saves.map(({ body }) => body)).toEqual([{ message: "Ask Ben" }]);
 });

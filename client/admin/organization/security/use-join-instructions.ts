@@ -58,7 +58,8 @@ export function useJoinInstructions(stored: JoinInstructions) {
   const save = (field: keyof Texts) => {
     const text = typed.current[field];
     const latest = underWay.current[field] ?? acknowledged.current[field];
-    if (text !== latest) void saveSecurityMessageAndUrl({ [field]: text });
+    // The service keeps no spaces around it, which stay in the field.
+    if (text.trim() !== latest.trim()) void saveSecurityMessageAndUrl({ [field]: text });
   };
 
   // Who leaves by a shortcut or closes the window never leaves the field.
