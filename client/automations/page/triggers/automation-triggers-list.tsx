@@ -103,19 +103,22 @@ export function AutomationTriggersList({ canvas, readOnly = false }: AutomationT
       {isEmpty ? (
         <div className="flex w-full flex-wrap gap-3">
           {picker}
-          <AutomationsTemplatesDialog
-            isOpen={isBrowsing}
-            setIsOpen={setIsBrowsing}
-            canvasId={id}
-            customTrigger={
-              <TriggerStartTile
-                type="template"
-                icon="IconFlashcards"
-                title="Browse templates"
-                description="Start from a template"
-              />
-            }
-          />
+          {/* What was installed keeps the instructions of its listing. */}
+          {!canvas.source_template_canvas_id && (
+            <AutomationsTemplatesDialog
+              isOpen={isBrowsing}
+              setIsOpen={setIsBrowsing}
+              canvasId={id}
+              customTrigger={
+                <TriggerStartTile
+                  type="template"
+                  icon="IconFlashcards"
+                  title="Browse templates"
+                  description="Start from a template"
+                />
+              }
+            />
+          )}
         </div>
       ) : (
         <>

@@ -1,7 +1,7 @@
 import { useQuery } from "@tanstack/react-query";
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
-import type { BlueprintUpdate, EventTriggerSchema, PromptBlueprint } from "@/api/types";
+import type { BlueprintUpdate, Canvas, EventTriggerSchema, PromptBlueprint } from "@/api/types";
 import type { AutomationCanvas } from "@/client/automations/model/automation-canvas";
 import { canvasQueryOptions } from "@/client/core/queries/canvases";
 import { fakeService, refuse } from "@/client/testing/fake-service";
@@ -61,7 +61,7 @@ const schema: EventTriggerSchema = {
 };
 
 /** The automation's page as far as its triggers go, with a service that keeps what it is sent. */
-async function openTriggers(triggers: PromptBlueprint["triggers"] = [DAILY]) {
+async function openTriggers(triggers: PromptBlueprint["triggers"] = [DAILY], record: Partial<Canvas> = {}) {
   let blueprint = { id: "blueprint_1", canvas_id: ID, triggers, channels: [] } as unknown as PromptBlueprint;
   const bodies: BlueprintUpdate[] = [];
   const service = fakeService({
@@ -74,7 +74,7 @@ async function openTriggers(triggers: PromptBlueprint["triggers"] = [DAILY]) {
     },
     "GET /blueprint_channels": { data: [] },
     "GET /action_items/github/teams": { data: [{ key: "team_1", label: "Design" }] },
-    [`GET /canvas/${ID}`]: () => Response.json({ data: { id: ID, prompt_blueprint: blueprint } }),
+    [`GET /canvas/${ID}`]: () => Response.json({ data: { ...record, id: ID, prompt_blueprint: blueprint } }),
     [`PATCH /blueprints/${ID}`]: async (request: Request) => {
       const body: BlueprintUpdate = await request.json();
       bodies.push(body);
@@ -204,4 +204,13 @@ test("triggers removed one right after the other are both gone", async () => {
   for (const button of remove.elements()) (button as HTMLElement).click();
   await expect.element(screen.getByText("When should this run?")).toBeVisible();
   expect(bodies.map(({ triggers }) => triggers?.length)).toEqual([2, 1, 0]);
+});
+
+test.each([
+  ["one's own", {}, 1],
+  ["an installed one, whose instructions are its listing's", { source_template_canvas_id: "memo_2" }, 0],
+])("an automation that nothing starts yet can begin with a template: %s", async (_, record, tiles) => {
+  const { screen } = await openTriggers([], record);
+  await expect.element(screen.getByRole("button", { name: "Add Trigger" })).toBeVisible();
+  expect(screen.getByRole("button", { name: "Browse templates" }).elements()).toHaveLength(tiles);
 });
