@@ -5,6 +5,7 @@ import type { ChatRecord } from "../records/chats";
 import type { Person } from "../records/people";
 import type { ChatFolders } from "./chat-folders";
 import { canCloseOff } from "./closed-shell";
+import { watchDiskSessions } from "./disk-sessions";
 import { type SecretUse, takeSecretVariables } from "./secret-variables";
 import type { ShellPlace, ShellProcess } from "./shell";
 
@@ -49,6 +50,7 @@ export function createPlaces(service: ServiceContext, folders: ChatFolders, open
   const isClosedOff = canCloseOff();
   /** In whose names something runs or is about to, one entry for each. */
   const users: string[] = [];
+  const sessions = watchDiskSessions(service, open);
 
   return async ({ chat, person, excess, ...use }, begin) => {
     const own = users.filter((id) => id === person.id);
@@ -62,6 +64,7 @@ export function createPlaces(service: ServiceContext, folders: ChatFolders, open
     try {
       // What was typed last gets into the copy too.
       service.readCanvas(chat.canvas_id);
+      if (sessions.begin(chat)) await folders.remove(chat.id);
       const folder = await folders.refresh(chat.id);
       gate = (await isClosedOff) ? await openGate(service, person.id, chat.canvas_id) : undefined;
       return await begin({
@@ -83,6 +86,7 @@ export function createPlaces(service: ServiceContext, folders: ChatFolders, open
           open.add(occupant);
           return () => {
             open.delete(occupant);
+            sessions.end(chat);
             leave();
             end();
             return { ending, refusals: gate?.refusals ?? new Map() };

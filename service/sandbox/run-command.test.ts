@@ -10,9 +10,10 @@ import { canCloseOff } from "./closed-shell";
 import type { CommandEnd } from "./run-command";
 
 let service: TestService;
+let later = 0;
 
 beforeAll(async () => {
-  service = await startTestService();
+  service = await startTestService({ clock: { now: () => Date.now() + later } });
 });
 afterAll(() => service.stop());
 
@@ -36,6 +37,21 @@ test("a command works beside the canvas's text, and its outputs stay apart", asy
     stderr: "aside\n",
     exitCode: 3,
   });
+});
+
+test("a later session finds the files of the one before only where the organisation keeps them", async () => {
+  const keep = (computer_persist_disk: boolean) =>
+    organizations(service.store).patch(NORTHWIND, { computer_persist_disk });
+  const files = async () => (await run("ls")).stdout.split("\n");
+  await run("touch notes.txt");
+  later += 3_600_000;
+  expect(await files()).toContain("notes.txt");
+  keep(false);
+  expect(await files()).toContain("notes.txt");
+  later += 3_600_000;
+  expect(await files()).not.toContain("notes.txt");
+  expect(await files()).toContain("canvas.md");
+  keep(true);
 });
 
 test("commands reach a host of this network only while the organisation's list names it, and never Korvel", async (context) => {
