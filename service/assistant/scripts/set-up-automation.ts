@@ -11,9 +11,12 @@ const NAME_AT_FIRST = "New automation";
 export async function setUpAutomation(turn: Turn): Promise<void> {
   const { text } = turn.question;
   if (!turn.mayWrite()) return turn.say("I can't change this automation from here.");
+  // Asked again, it has written them already, or was cut off before.
+  const isWritten = turn.service.readCanvas(turn.chat().canvas_id)?.content.includes(text.trim());
   const input = { place: "below", content: text, tool_caption: "Writing the instructions" };
-  const { isError } = await callTool(turn, artifact, input, 500);
-  if (isError) return turn.say("I couldn't write the instructions. Please write them beside this chat.");
+  if (!isWritten && (await callTool(turn, artifact, input, 500)).isError) {
+    return turn.say("I couldn't write the instructions. Please write them beside this chat.");
+  }
   rename(turn, titleOf(text));
   await turn.say(`What you described stands in the instructions now. Two steps are left:
 
