@@ -1,4 +1,6 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
+import { organizations } from "../records/organizations";
+import { people, timeZoneFor } from "../records/people";
 import { startTestService, type TestService } from "../testing";
 
 let service: TestService;
@@ -50,6 +52,17 @@ test("people of another organisation stay unseen, and unknown ids are left out",
   const ids = ["user_ben", "user_halden_1", "user_nobody"];
   const { data } = await service.as("user_ana").POST("/users/by_ids", { body: { user_ids: ids } });
   expect(data?.data.map(({ id }) => id)).toEqual(["user_ben"]);
+});
+
+test("who has no time zone of their own has the organisation's", () => {
+  const { store } = service;
+  organizations(store).patch("org_northwind", { default_timezone: "Asia/Tokyo" });
+  const zoneWith = (timezone: string | null) => {
+    const person = people(store).get("user_ben");
+    return timeZoneFor(store, person && { ...person, timezone });
+  };
+  expect(["Europe/Oslo", null, "Nowhere"].map(zoneWith)).toEqual(["Europe/Oslo", "Asia/Tokyo", "Asia/Tokyo"]);
+  expect(timeZoneFor(store, undefined)).toBe("utc");
 });
 
 test("a request changes only what it may name", async () => {

@@ -1,3 +1,4 @@
+import { IANAZone } from "luxon";
 import type { CurrentUser, OrganizationRole, User } from "@/api/types";
 import type { ServiceContext } from "../context";
 import { fileAnswer, files, pictureAddress } from "../files/files";
@@ -68,6 +69,13 @@ export function fullName(person: Pick<Person, "first_name" | "last_name">): stri
   // Blanks alone are no name: nobody could see or press it.
   const names = [person.first_name, person.last_name].map((name) => name?.trim());
   return names.filter(Boolean).join(" ") || null;
+}
+
+/** In which time zone days and hours are told to somebody: their own, or else the organisation's. */
+export function timeZoneFor(store: Store, person: Person | undefined): string {
+  const organization = person && organizations(store).get(person.organization_id);
+  const zones = [person?.timezone, organization?.default_timezone];
+  return zones.find((zone) => zone && IANAZone.isValidZone(zone)) ?? "utc";
 }
 
 /** A person as others see them. */

@@ -4,7 +4,7 @@ import { notesInstructions } from "../../records/calendar-event-preferences";
 import { calendarEvents } from "../../records/calendar-events";
 import { type CanvasRecord, canvases } from "../../records/canvases";
 import { organizations } from "../../records/organizations";
-import { fullName } from "../../records/people";
+import { fullName, timeZoneFor } from "../../records/people";
 import { type UsableSkill, usableSkills } from "../../skills/usable-skills";
 import type { Store } from "../../store/store";
 import type { Turn } from "../turn";
@@ -16,7 +16,7 @@ export function instructionsFor(turn: Turn): string {
   const asker = turn.asker();
   const canvas = canvases(service.store).get(chat.canvas_id);
   const organization = canvas && organizations(service.store).get(canvas.organization_id);
-  const today = DateTime.fromMillis(service.clock.now(), { zone: asker?.timezone ?? "utc" });
+  const today = DateTime.fromMillis(service.clock.now(), { zone: timeZoneFor(service.store, asker) });
   return [
     ROLE,
     `Today is ${today.toFormat("cccc, d LLLL yyyy")} (${today.zoneName}).`,

@@ -1,4 +1,5 @@
 import { DateTime } from "luxon";
+import { timeZoneFor } from "../../records/people";
 import { notesText, takeNotes } from "../meeting-notes";
 import { recordingsToNote, saidIn } from "../recorded-meeting";
 import { artifact } from "../tools/artifact";
@@ -15,7 +16,7 @@ export async function writeNotes(turn: Turn): Promise<void> {
   const notes =
     notesText(takeNotes(said.map(({ text }) => text))) || "It was a short talk, and nothing was decided.";
   if (!turn.mayWrite()) return turn.say(`Here are the notes of your meeting.\n\n${notes}`);
-  const start = DateTime.fromISO(first.start_time, { zone: turn.asker()?.timezone ?? "utc" });
+  const start = DateTime.fromISO(first.start_time, { zone: timeZoneFor(store, turn.asker()) });
   const heading = `## Meeting notes, ${start.toFormat("d LLLL, HH:mm")}`;
   const input = { place: "below", content: `${heading}\n\n${notes}`, tool_caption: "Writing the notes" };
   const { isError } = await callTool(turn, artifact, input, 500);

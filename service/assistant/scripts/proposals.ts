@@ -1,5 +1,6 @@
 import { DateTime } from "luxon";
 import type { ProposedType } from "../../action-items/proposals/proposal-fields";
+import { timeZoneFor } from "../../records/people";
 import { proposeChange } from "../tools/propose-change";
 import type { Turn } from "../turn";
 import { callTool } from "./call-tool";
@@ -131,7 +132,9 @@ export async function propose(turn: Turn): Promise<void> {
   const title = subject.charAt(0).toUpperCase() + subject.slice(1);
   const { type, name, fields } = sampleFor(question, subject);
   const isInChat = IN_CHAT.test(question);
-  const now = DateTime.fromMillis(turn.service.clock.now(), { zone: turn.asker()?.timezone ?? "utc" });
+  const now = DateTime.fromMillis(turn.service.clock.now(), {
+    zone: timeZoneFor(turn.service.store, turn.asker()),
+  });
   const place = isInChat ? "chat" : "canvas";
   const input = { type, fields: fields(title, now), place, tool_caption: `Proposing ${name}` };
   const { isError } = await callTool(turn, proposeChange, input, 600);
