@@ -67,7 +67,8 @@ function FloatingBar<Row>({ centerX, className, ...props }: FloatingBarProps<Row
       aria-label="Actions on the selection"
       data-slot="bulk-action-bar"
       className={cn(
-        "fixed bottom-6 z-50 flex items-center gap-1 rounded-lg bg-popover p-1.5 text-foreground shadow-popover",
+        "fixed bottom-6 z-50 flex w-max max-w-[calc(100vw-1rem)] flex-wrap items-center justify-center gap-1",
+        "rounded-lg bg-popover p-1.5 text-foreground shadow-popover",
         className,
       )}
       style={{ left: centerX ?? "50%", x: "-50%" }}

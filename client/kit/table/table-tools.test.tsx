@@ -1,6 +1,6 @@
 import { useRef, useState } from "react";
 import { expect, test, vi } from "vitest";
-import { userEvent } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { DropdownMenu, DropdownMenuContent, DropdownMenuTrigger } from "@/client/kit/menus/dropdown-menu";
 import { DropdownMenuItem } from "@/client/kit/menus/dropdown-menu-items";
@@ -90,6 +90,21 @@ test("the bar stands over its table, hands over the rows and goes with the selec
 
   await screen.rerender(<Bar count={0} onArchive={archive} />);
   await expect.element(bar).not.toBeInTheDocument();
+});
+
+test("the bar keeps all its buttons in a narrow window", async () => {
+  await page.viewport(320, 600);
+  const labels = ["Share", "Move to folder", "Remove from folder", "Delete"];
+  const screen = await render(
+    <BulkActionBar
+      selectedCount={2}
+      selectedRows={[1, 2]}
+      actions={labels.map((label) => ({ label, onClick: () => {} }))}
+      onClearSelection={() => {}}
+    />,
+  );
+  await expect.element(screen.getByRole("button", { name: "Clear selection" })).toBeInViewport({ ratio: 1 });
+  await expect.element(screen.getByText("2 selected")).toBeInViewport({ ratio: 1 });
 });
 
 test("only another filter of a row reports a change", async () => {
