@@ -100,6 +100,19 @@ test("a saved view opens as it was saved, and is updated once the list was chang
   await expect.element(button("Update")).not.toBeInTheDocument();
 });
 
+test("a view that is chosen right after typing opens without those words", async () => {
+  service();
+  const { address } = await openCanvases();
+  const search = page.getByRole("searchbox", { name: "Search canvases" });
+  await expect.element(button("Meetings")).toBeVisible();
+  await search.fill("plan");
+  // At once: the words are searched for as soon as typing rests.
+  (button("Meetings").element() as HTMLElement).click();
+  await expect.element(button("Type: Meeting")).toBeVisible();
+  await expect.element(search).toHaveValue("");
+  expect(address()).not.toContain("plan");
+});
+
 test("deleting the open view leaves its list", async () => {
   const { answers } = service({ [`DELETE ${PATH}/v1`]: () => refuse(500, "The service is busy") });
   const { address } = await openCanvases("?saved_view_id=v1");

@@ -23,12 +23,12 @@ interface CanvasListFilterBarProps {
 
 /** Searches, narrows and sorts the list of canvases. */
 export function CanvasListFilterBar({ isFetching, saveControls }: CanvasListFilterBarProps) {
-  const { search, creatorId, changeSearch, replaceSearch } = useCanvasListSearch();
+  const { search, creatorId, currentUserId, changeSearch, replaceSearch } = useCanvasListSearch();
   const searchField = useSearchFieldOnDemand();
   const addFilterButton = useRef<HTMLButtonElement>(null);
   const [addedFilter, setAddedFilter] = useState<CanvasFilterKind>();
   const active = activeCanvasFilters(search, creatorId);
-  const { query } = search;
+  const { query, saved_view_id: openView = creatorId === currentUserId ? "my" : "all" } = search;
   const isNarrowed = Boolean(query?.trim()) || active.size > 0;
 
   const searchFor = (text: string) =>
@@ -64,6 +64,8 @@ export function CanvasListFilterBar({ isFetching, saveControls }: CanvasListFilt
       }
     >
       <ListSearchInput
+        // What was just typed to search one view isn't searched for in the next.
+        key={openView}
         ref={searchField}
         placeholder="Search canvases..."
         initialValue={query}
