@@ -22,7 +22,7 @@ export function GroupsSection() {
     <>
       <GroupsList
         headerAction={
-          <DisabledReason reason={isAdmin ? null : "Only admins can create groups"}>
+          <DisabledReason reason={isAdmin ? null : "Only admins can create groups"} className="shrink-0">
             <Button
               size="compact"
               disabled={!isAdmin}
