@@ -4,6 +4,7 @@ import { isAllowedUri } from "@tiptap/extension-link";
 import { DOMSerializer } from "@tiptap/pm/model";
 import { getEditorCanvasApi } from "@/client/editor/canvas-editor/canvas-api";
 import { link } from "@/client/editor/schema/links";
+import { automaticLinks } from "./automatic-links";
 import { ClaimLinks } from "./claim-links";
 import { linkAttributes, withoutOwnLook } from "./link-attributes";
 import { linkHover } from "./link-hover";
@@ -63,7 +64,12 @@ export const canvasLink = link.extend({
   },
 
   addProseMirrorPlugins() {
-    return [...(this.parent?.() ?? []), this.storage.claimLinks.plugin(), linkHover(this.editor)];
+    return [
+      ...(this.parent?.() ?? []),
+      automaticLinks(),
+      this.storage.claimLinks.plugin(),
+      linkHover(this.editor),
+    ];
   },
 });
 

@@ -161,3 +161,17 @@ test("links that are copied keep the address they were written with", async () =
   copy.commands.setContent(markup);
   expect(getEditorMarkdown(copy)).toBe(getEditorMarkdown(editor));
 });
+
+test.each([
+  ["unpack.My {Backspace>3/} My", "unpack. My"],
+  ["unpack.My {ArrowLeft}{ArrowLeft}{ArrowLeft} {End}bag", "unpack. My bag"],
+  ["unpack.My {ArrowLeft}{ArrowLeft}{ArrowLeft}{Enter}", "unpack.\n\nMy "],
+  ["a.example.com {Backspace}/plan.", "[a.example.com/plan](http://a.example.com/plan)."],
+  ["exmple.com {ArrowLeft>9/}a{End}ok", "[example.com](http://example.com) ok"],
+  ["example.com {Backspace}. So", "[example.com](http://example.com). So"],
+])("a link that made itself follows what becomes of its text: %s", async (keys, markdown) => {
+  const editor = await open("");
+  await focusEditor(editor, "end");
+  await userEvent.keyboard(keys);
+  expect(getEditorMarkdown(editor).trimEnd()).toBe(markdown.trimEnd());
+});

@@ -1,0 +1,88 @@
+import type { Mark, Node, ResolvedPos } from "@tiptap/pm/model";
+import { type EditorState, Plugin, PluginKey, type Transaction } from "@tiptap/pm/state";
+import { ReplaceStep } from "@tiptap/pm/transform";
+import { isFromSharedDocument } from "@/client/editor/extensions/collaboration-origin";
+
+/** What the editor puts in front of an address that was typed without it. */
+const SCHEMES = ["http://", "mailto:"];
+
+/** Signs that end a sentence belong to an address only where more of it follows. */
+const ADDRESS = /^(?:[^\s\ufffc,;!"'()[\]{}<>]*[^\s\ufffc,;!"'()[\]{}<>.:?])?/;
+
+/** The last part of a host's name. */
+const TOP_DOMAIN = /^(?:[^@/?#]*@)?[^/?#:]*\.([^./?#:]+)(?:[/?#:]|$)/;
+
+interface AutomaticLink {
+  readonly from: number;
+  readonly to: number;
+  readonly text: string;
+  readonly scheme: string;
+  readonly mark: Mark;
+}
+
+/**
+ * Lets a link that the editor made of a typed address follow what becomes of the text: "unpack.My" is none any more
+ * once the missing blank is there, and a corrected address leads where it says.
+ */
+export function automaticLinks(): Plugin {
+  return new Plugin({
+    key: new PluginKey("automaticLinks"),
+    appendTransaction(transactions, before, after) {
+      const step = writtenStep(transactions);
+      const link = step && automaticLinkAt(before.doc.resolve(step.from));
+      // Who writes over the whole text gives the link a name.
+      if (!link || step.to < link.from || (step.from <= link.from && step.to >= link.to)) return null;
+      return followText(link, step, after);
+    },
+  });
+}
+
+/** Typing changes one place. */
+function writtenStep(transactions: readonly Transaction[]): ReplaceStep | undefined {
+  if (transactions.some(isFromSharedDocument)) return undefined;
+  const [step, ...more] = transactions
+    .flatMap(({ steps }) => steps)
+    .filter((candidate) => candidate instanceof ReplaceStep);
+  return more.length === 0 ? step : undefined;
+}
+
+/** The link that a position lies in or at whose end it stands, if its address is its text. */
+function automaticLinkAt(position: ResolvedPos): AutomaticLink | undefined {
+  const { parent, nodeBefore } = position;
+  const mark = nodeBefore && linkOf(nodeBefore);
+  if (!mark) return undefined;
+  let [from, to, text] = [position.start(), position.start(), ""];
+  for (const node of parent.children) {
+    const isLinked = mark.isInSet(node.marks);
+    if (!isLinked && to >= position.pos) break;
+    if (!isLinked) [from, text] = [to + node.nodeSize, ""];
+    else text += node.text ?? "\ufffc";
+    to += node.nodeSize;
+  }
+  const scheme = SCHEMES.find((start) => start + text === mark.attrs.href);
+  const isAddress = scheme !== undefined && topDomain(text) !== undefined;
+  return isAddress ? { from, to, text, scheme, mark } : undefined;
+}
+
+function linkOf({ marks }: Node): Mark | undefined {
+  return marks.find(({ type }) => type.name === "link");
+}
+
+function followText(link: AutomaticLink, step: ReplaceStep, { doc, tr }: EditorState): Transaction | null {
+  const map = step.getMap();
+  const [from, to] = [map.map(link.from), map.map(link.to)];
+  const start = doc.resolve(from);
+  const rest = start.parent.textBetween(start.parentOffset, start.parent.content.size, "", "\ufffc");
+  const address = ADDRESS.exec(rest)?.[0] ?? "";
+  if (address === link.text) return null;
+  tr.removeMark(from, to, link.mark);
+  if (topDomain(address) === topDomain(link.text)) {
+    const { type, attrs } = link.mark;
+    tr.addMark(from, from + address.length, type.create({ ...attrs, href: link.scheme + address }));
+  }
+  return tr;
+}
+
+function topDomain(address: string): string | undefined {
+  return TOP_DOMAIN.exec(address)?.[1]?.toLowerCase();
+}
