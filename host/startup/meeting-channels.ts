@@ -32,6 +32,7 @@ export function registerMeetingChannels(host: Host): void {
     bridge,
     log,
     window: transcriptionWindow,
+    mainWindow,
     recordings: transcriptionManager,
     markRecordingStartRequested,
   });

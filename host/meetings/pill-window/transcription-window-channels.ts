@@ -1,5 +1,6 @@
 import type { HostBridge } from "@/host/bridge-channels/host-bridge";
 import type { Log } from "@/host/logging/log";
+import type { MainWindow } from "@/host/windows/main-window/main-window";
 import type { RecordingData } from "@/shared/bridge/payloads/meetings";
 import type { TranscriptionWindow } from "./transcription-window";
 
@@ -7,6 +8,7 @@ export interface TranscriptionWindowChannelsOptions {
   readonly bridge: HostBridge;
   readonly log: Log;
   readonly window: TranscriptionWindow;
+  readonly mainWindow: Pick<MainWindow, "ensureExists">;
   readonly recordings: { readonly ongoingRecording: RecordingData | null };
   /** A recording is about to be asked for: nothing else should offer or start one now. */
   readonly markRecordingStartRequested?: (() => void) | undefined;
@@ -16,11 +18,13 @@ export interface TranscriptionWindowChannelsOptions {
 export function registerTranscriptionWindowChannels(options: TranscriptionWindowChannelsOptions): void {
   const { bridge, log, window, recordings } = options;
   bridge.handle("transcription-window:get-state", () => window.getState());
-  bridge.listen("transcription-window:start-meeting", ({ id, language }) => {
+  bridge.listen("transcription-window:start-meeting", async ({ id, language }) => {
     const prompt = recordings.ongoingRecording ? null : window.beginMeetingStart(id);
     if (!prompt) return;
     options.markRecordingStartRequested?.();
     const { triggerProcess } = prompt;
+    // While the client works in the background there may be no page yet that could start the recording.
+    await options.mainWindow.ensureExists();
     bridge.sendToPrimaryWindow("start-recording-from-pill", { id, triggerProcess, language });
   });
   bridge.listen("transcription-window:dismiss-meeting", ({ id }) => window.dismissMeetingPrompt(id));

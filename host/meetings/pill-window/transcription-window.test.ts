@@ -32,23 +32,31 @@ function open(system: MemoryPlatformOptions["system"] = "windows") {
   const bridge = new HostBridge(platform.windows, appWindows, log);
   const main = platform.windows.open({ bounds: SCREEN, pageArguments: [] });
   appWindows.registerAppWindow(main);
-  appWindows.setPrimaryOwner({ getWindow: () => main, show: async () => main.show(), focus() {} });
+  /** As after a quit that left the client in the background. */
+  const state = { isMainGone: false };
+  const getWindow = () => (state.isMainGone ? undefined : main);
+  appWindows.setPrimaryOwner({ getWindow, show: async () => main.show(), focus() {} });
   let isQuitting = false;
-  const mainWindow = { isQuitting: () => isQuitting };
+  const mainWindow = {
+    isQuitting: () => isQuitting,
+    async ensureExists() {
+      state.isMainGone = false;
+    },
+  };
   platform.application.on("before-quit", () => {
     isQuitting = true;
   });
   const pill = createTranscriptionWindow({ platform, settings, log, bridge, appWindows, mainWindow });
   appWindows.onAppWindowFocusChange(() => pill.handleTabWindowFocusChange());
   const recordings: { ongoingRecording: RecordingData | null } = { ongoingRecording: null };
-  registerTranscriptionWindowChannels({ bridge, log, window: pill, recordings });
+  registerTranscriptionWindowChannels({ bridge, log, window: pill, mainWindow, recordings });
   const pillWindow = () => platform.windows.all().find((window) => window !== main);
   const heardBy = (window = pillWindow()) =>
     (window?.page.received ?? [])
       .map((text) => decodeMessage<HostToPage>(text))
       .flatMap((message) => (message.kind === "message" ? [message] : []));
   return {
-    ...{ platform, appWindows, main, pill, pillWindow, heardBy, recordings },
+    ...{ platform, appWindows, main, pill, pillWindow, heardBy, recordings, state },
     say: (channel: string, payload?: unknown) =>
       pillWindow()?.page.say(encodeMessage({ kind: "message", channel, payload })),
     /** What the page was told last. */
@@ -180,7 +188,8 @@ describe("the question for notes", () => {
   });
 
   it("starts one recording in the main window, and can be answered again after half a minute", async () => {
-    const { platform, pill, main, heardBy, say, prompt, recordings } = open();
+    const { platform, pill, main, heardBy, say, prompt, recordings, state } = open();
+    state.isMainGone = true;
     const { id } = prompt();
     const requests = () => heardBy(main).filter(({ channel }) => channel === "start-recording-from-pill");
     recordings.ongoingRecording = {} as RecordingData;
@@ -190,6 +199,7 @@ describe("the question for notes", () => {
     expect(requests()).toEqual([]);
     say("transcription-window:start-meeting", { id, language: "de" });
     say("transcription-window:start-meeting", { id, language: "de" });
+    await platform.clock.advance(0);
     expect(requests().map(({ payload }) => payload)).toEqual([{ id, triggerProcess: ZOOM, language: "de" }]);
     say("transcription-window:dismiss-meeting", { id });
     expect(pill.getState().meetingPrompt).toMatchObject({ isStarting: true, error: null });
@@ -199,6 +209,7 @@ describe("the question for notes", () => {
       error: "Recording did not start. Try again.",
     });
     say("transcription-window:start-meeting", { id, language: null });
+    await platform.clock.advance(0);
     expect(requests()).toHaveLength(2);
     say("transcription-window:meeting-start-failed", { id, error: "No space." });
     expect(pill.getState().meetingPrompt).toMatchObject({ isStarting: false, error: "No space." });
