@@ -36,7 +36,13 @@ export function UsageChartDrawing({ rows, bucket, isGrowing, onGrown }: UsageCha
       aria-label={`Credits used: ${usageCategories.map(({ label }) => label).join(", ")}`}
       className="aspect-auto h-64 w-full"
     >
-      <BarChart data={rows} margin={MARGIN} accessibilityLayer>
+      <BarChart
+        // Another period is another chart: under a resting pointer this one would tell a bucket that isn't there.
+        key={`${bucket} ${rows[0]?.bucket_start} ${rows.length}`}
+        data={rows}
+        margin={MARGIN}
+        accessibilityLayer
+      >
         <CartesianGrid vertical={false} strokeDasharray="3 3" />
         <XAxis
           {...AXIS_LOOK}
