@@ -32,7 +32,8 @@ export function UsageDateFilter() {
           />
         }
       />
-      <PopoverContent align="start" className="flex w-auto p-0">
+      {/* The chip stands at the page's edge and its width changes: from its start the days would move between two picks. */}
+      <PopoverContent align="end" className="flex w-auto p-0">
         <div className="flex flex-col items-stretch gap-0.5 border-border border-r p-2">
           {usageDatePresets.map((preset) => (
             <Button
