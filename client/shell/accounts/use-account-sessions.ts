@@ -47,9 +47,11 @@ export function useAccountSessions({ enabled = true }: { readonly enabled?: bool
     const nextRoute = route ?? (stay ? router.state.location.href : null);
     const preserveRoute = nextRoute !== null;
     beginAccountSwitch({ ...target, restoreTabs: !preserveRoute }, { preserveRoute });
-    const failure = isDesktopApp()
-      ? await switchHost(userId, nextRoute)
-      : await switchBrowser(target, nextRoute ?? "/");
+    const switching = isDesktopApp()
+      ? switchHost(userId, nextRoute)
+      : switchBrowser(target, nextRoute ?? "/");
+    // Without an answer the window is given back, too.
+    const failure = await switching.catch((error: unknown) => error);
     if (!failure) return;
     clearAccountSwitch({ clearRoute: true });
     showErrorToast(failure);
@@ -73,8 +75,10 @@ export function useAccountSessions({ enabled = true }: { readonly enabled?: bool
       if (!answer?.nextUserId) await signOut();
       return;
     }
-    const { data, error } = await apiClient.POST("/auth/logout", { body: { scope: "current" } });
-    if (error) return void showErrorToast(error);
+    const { data, error } = await apiClient
+      .POST("/auth/logout", { body: { scope: "current" } })
+      .catch((error: Error) => ({ data: undefined, error }));
+    if (!data) return void showErrorToast(error);
     clearPersistedUser();
     const next = data.data?.active_session;
     if (!next) {
