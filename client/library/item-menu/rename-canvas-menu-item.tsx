@@ -20,6 +20,11 @@ export function RenameCanvasMenuItem({ canvas, type }: RenameCanvasMenuItemProps
       <RenameForm
         name={canvas.title ?? ""}
         placeholder={`Enter ${noun} name...`}
+        analyticsIds={{
+          input: "rename-canvas-input",
+          cancel: "cancel-rename-canvas",
+          save: "save-rename-canvas",
+        }}
         analyticsCategory="rename-canvas-dialog"
         onRename={rename}
         onClose={closeDialog}

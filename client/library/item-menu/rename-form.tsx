@@ -7,13 +7,21 @@ import { DialogFooter } from "@/client/kit/overlays/dialog";
 interface RenameFormProps {
   readonly name: string;
   readonly placeholder: string;
+  readonly analyticsIds: Readonly<Record<"input" | "cancel" | "save", string>>;
   readonly analyticsCategory: string;
   readonly onRename: (name: string) => Promise<unknown>;
   readonly onClose: () => void;
 }
 
 /** Asks for an item's new name, inside a dialog. */
-export function RenameForm({ name, placeholder, analyticsCategory, onRename, onClose }: RenameFormProps) {
+export function RenameForm({
+  name,
+  placeholder,
+  analyticsIds,
+  analyticsCategory,
+  onRename,
+  onClose,
+}: RenameFormProps) {
   const [text, setText] = useState(name);
   const [isSaving, setIsSaving] = useState(false);
   const newName = text.trim();
@@ -39,7 +47,7 @@ export function RenameForm({ name, placeholder, analyticsCategory, onRename, onC
         aria-label="Name"
         placeholder={placeholder}
         value={text}
-        analyticsId="rename-input"
+        analyticsId={analyticsIds.input}
         analyticsCategory={analyticsCategory}
         onFocus={(event) => event.currentTarget.select()}
         onChange={(event) => setText(event.target.value)}
@@ -49,7 +57,7 @@ export function RenameForm({ name, placeholder, analyticsCategory, onRename, onC
           variant="outline"
           size="sm"
           disabled={isSaving}
-          analyticsId="cancel-rename"
+          analyticsId={analyticsIds.cancel}
           analyticsCategory={analyticsCategory}
           onClick={onClose}
         >
@@ -59,7 +67,7 @@ export function RenameForm({ name, placeholder, analyticsCategory, onRename, onC
           type="submit"
           size="sm"
           disabled={!hasChange || isSaving}
-          analyticsId="save-rename"
+          analyticsId={analyticsIds.save}
           analyticsCategory={analyticsCategory}
         >
           {isSaving ? "Saving..." : "Save"}

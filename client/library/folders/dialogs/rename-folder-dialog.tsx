@@ -38,6 +38,7 @@ export function RenameFolderDialog({ folder, open, onOpenChange, onRename }: Ren
           key={folder.name}
           name={folder.name}
           placeholder={`Enter ${entityLabels.folder} name...`}
+          analyticsIds={{ input: "rename-folder-input", cancel: "cancel-rename", save: "save-rename" }}
           analyticsCategory="rename-folder-dialog"
           onRename={rename}
           onClose={() => onOpenChange(false)}
