@@ -1,5 +1,6 @@
+import { isDeepStrictEqual } from "node:util";
 import { requestOrigin } from "../operations/request-origin";
-import { canvases } from "../records/canvases";
+import { type CanvasRecord, canvases } from "../records/canvases";
 import { folders } from "../records/folders";
 import { groups } from "../records/groups";
 import { people } from "../records/people";
@@ -45,8 +46,7 @@ export function onLibraryChange(
       const { previous } = change;
       const record = recordOf(change);
       // A new one shows when its list is read next, and most changes are edits.
-      if (!previous || (record?.grants === previous.grants && record.folder_id === previous.folder_id))
-        return;
+      if (!previous || (record && hasSameAccess(record, previous))) return;
       if (opens(record) !== opens(previous)) gather();
     }),
     groups(store).onChange((change) => {
@@ -58,6 +58,10 @@ export function onLibraryChange(
     clearTimeout(timer);
     for (const end of endings) end();
   };
+}
+
+function hasSameAccess(one: CanvasRecord, other: CanvasRecord): boolean {
+  return one.folder_id === other.folder_id && isDeepStrictEqual(one.grants, other.grants);
 }
 
 function recordOf<T>(change: Change<T>): T | undefined {
