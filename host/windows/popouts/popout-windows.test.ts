@@ -161,7 +161,7 @@ describe("tab windows", () => {
       host.popoutWindows.showWindowsOfActiveAccount();
     };
     become("token-b");
-    expect(popouts()).toEqual([]);
+    expect([popouts().length, main.isFocused()]).toEqual([0, true]);
     become("token-a");
     expect(popouts()).toHaveLength(1);
 

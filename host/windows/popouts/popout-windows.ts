@@ -192,6 +192,7 @@ export class PopoutWindows {
     const { appWindows, activeUserId } = this.#options;
     const isOnScreen = () => appWindows.all().some((window) => window.isVisible());
     const wasOnScreen = isOnScreen();
+    const wasInUse = appWindows.all().some((window) => window.isFocused());
     const userId = activeUserId();
     for (const record of appWindows.records()) {
       const entry = record.popout && this.#entries.get(record.popout.id);
@@ -199,8 +200,9 @@ export class PopoutWindows {
     }
     const insteadOfPrimary = wasOnScreen && !isOnScreen();
     const restored = this.restorePopoutWindows({ insteadOfPrimary });
-    // Whoever turned to this account must find a window of it.
-    if (insteadOfPrimary && restored.length === 0) void appWindows.showPrimary();
+    const hasLostFocus = wasInUse && !appWindows.all().some((window) => window.isFocused());
+    // Whoever turned to this account must find a window of it, and not what lay behind the one they were in.
+    if (insteadOfPrimary ? restored.length === 0 : hasLostFocus) void appWindows.showPrimary();
   }
 
   /** Its last tab has gone to another window. */
