@@ -6,11 +6,12 @@ export function useFolderSearch() {
   const navigate = useNavigate();
   const { folderId = "" } = useParams({ strict: false });
   const search: FolderPageSearch = useSearch({ strict: false });
-  const replaceSearch = (next: FolderPageSearch) =>
-    void navigate({ to: "/folders/$folderId", params: { folderId }, search: next, replace: true });
+  const page = { to: "/folders/$folderId", params: { folderId }, replace: true } as const;
   return {
     search,
-    replaceSearch,
-    changeSearch: (change: FolderPageSearch) => replaceSearch({ ...search, ...change }),
+    replaceSearch: (next: FolderPageSearch) => void navigate({ ...page, search: next }),
+    changeSearch: (change: FolderPageSearch) =>
+      // Two controls may change the address before it is drawn again.
+      void navigate({ ...page, search: (current) => ({ ...(current as FolderPageSearch), ...change }) }),
   };
 }
