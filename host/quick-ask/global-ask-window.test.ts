@@ -164,13 +164,18 @@ test("on Windows the window shows once its page has painted, if it is still ther
   let paint = () => {};
   if (quickAsk) quickAsk.page.runScript = () => new Promise<void>((resolve) => (paint = resolve));
   globalAskWindow.show();
+  paint();
+  await settled();
   expect([quickAsk?.isVisible(), quickAsk?.look().opacity]).toEqual([true, 0]);
+  quickAsk?.page.emit("ready-to-show", undefined);
+  await settled();
   paint();
   await settled();
   expect(quickAsk?.look().opacity).toBe(1);
 
   globalAskWindow.show();
   globalAskWindow.hide();
+  await settled();
   paint();
   await settled();
   expect(quickAsk?.look().opacity).toBe(0);

@@ -35,6 +35,8 @@ export class GlobalAskWindow implements SecondaryWindow {
   readonly shortcut: GlobalShortcut;
   readonly #options: GlobalAskWindowOptions;
   #window: NativeWindow | undefined;
+  /** Resolves once the window's page has something to paint. */
+  #pageReady = Promise.resolve();
   #featureEnabled = false;
   #hasInitialized = false;
   /** Menus, file choosers and the like that are open in the page. */
@@ -147,6 +149,7 @@ export class GlobalAskWindow implements SecondaryWindow {
   /** There a window shows its last picture first, which may be an old one. */
   async #revealOncePainted(window: NativeWindow): Promise<void> {
     try {
+      await this.#pageReady;
       await window.page.run(REVEAL_SCRIPT);
     } catch (error) {
       this.#options.log.error("Global Ask Korvel window reveal wait failed", { error });
@@ -177,6 +180,9 @@ export class GlobalAskWindow implements SecondaryWindow {
     window.page.on("open-window", ({ address }) => {
       if (isOwnPage(address, platform)) return;
       log.debug(`Opening external URL from Global Ask Korvel window: ${redactAddress(address)}`);
+    });
+    this.#pageReady = new Promise((resolve) => {
+      window.page.on("ready-to-show", resolve);
     });
     const openRoute = (href: string) => this.openRoute(href);
     loadPanelPage(window, { page: "global-ask.html", platform, log, openRoute });
