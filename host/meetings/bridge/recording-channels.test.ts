@@ -70,6 +70,7 @@ function setUp() {
         isStacked: () => false,
         show: showCard,
         close() {},
+        dismissNotificationsByType() {},
         sendEvent() {},
       },
     },

@@ -231,7 +231,7 @@ class RecordingManager implements TranscriptionManager {
     run.session = session;
     run.isOngoing = true;
     this.#occupyMachine();
-    this.#announce(run.recording);
+    this.#announce(run);
     const { capture, platform } = this.#options;
     await capture.captureAudio(
       (samples, sampleRate, channelsCount, source) =>
@@ -292,16 +292,23 @@ class RecordingManager implements TranscriptionManager {
     mainWindow.blurClock.unlockBlurredTime(mainWindow.isFocused());
   }
 
-  #announce(recording: RecordingData): void {
-    const { meetingDetection, notificationWindow } = this.#neighbours;
+  #announce({ recording, isChangingLanguage }: Run): void {
+    this.#neighbours.meetingDetection?.clearRecordingStartRequest();
+    // For the user it is still the same recording: what its cards warn of holds, and they know that it runs.
+    if (isChangingLanguage) {
+      this.#neighbours.notificationWindow?.dismissNotificationsByType("language-detection-suggestion");
+    } else this.#showCardsOfStart(recording);
+    this.#recorder.windows.tellAll("ongoing-recording-created", recording);
+    this.#options.transcriptionWindow.show();
+  }
+
+  #showCardsOfStart({ startedFromNotification, calendarEvent }: RecordingData): void {
+    const { notificationWindow } = this.#neighbours;
     // The card of the event goes on to show the recording.
-    if (!recording.startedFromNotification || !recording.calendarEvent) notificationWindow?.close();
-    meetingDetection?.clearRecordingStartRequest();
+    if (!startedFromNotification || !calendarEvent) notificationWindow?.close();
     if (this.#switches.recordingConsentNotificationEnabled) {
       notificationWindow?.show({ type: "recording-consent-reminder" });
     }
-    this.#recorder.windows.tellAll("ongoing-recording-created", recording);
-    this.#options.transcriptionWindow.show();
   }
 
   /** Ends the session, if there is one, and tells everybody. */

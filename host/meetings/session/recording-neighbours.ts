@@ -13,6 +13,7 @@ export interface RecordingNeighbours {
     isStacked(): boolean;
     show(card: NotificationPayload): void;
     close(): void;
+    dismissNotificationsByType(type: NotificationPayload["type"]): void;
     sendEvent<C extends HostMessage>(channel: C, ...payload: Payload<HostMessages[C]>): void;
   };
   readonly meetingDetection?: {

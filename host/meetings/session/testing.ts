@@ -149,7 +149,9 @@ export function openManager(
         isVisible: () => machine.isCardVisible,
         isStacked: () => false,
         show: (card) => void cards.push(card),
-        close() {},
+        close: () => void cards.splice(0),
+        dismissNotificationsByType: (type) =>
+          void cards.splice(0, cards.length, ...cards.filter((card) => card.type !== type)),
         sendEvent() {},
       },
       getAutoStopRecordingsEnabled: () => machine.isAutoStopOn,

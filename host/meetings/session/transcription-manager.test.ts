@@ -160,6 +160,21 @@ test("a change of language goes on with a recording of its own, in the language 
   expect(manager.ongoingRecording).toBeNull();
 });
 
+test("a change of language leaves the warning in sight that the recording will stop", async () => {
+  const { manager, recorder, hear, cards } = await record();
+  await hear("system");
+  manager.setRecordingConsentNotificationEnabled(true);
+  const warning = { type: "recording-will-auto-stop" } as const;
+  const suggestion = {
+    type: "language-detection-suggestion",
+    detectedLanguage: "de",
+    currentLanguage: "en",
+  } as const;
+  for (const card of [warning, suggestion]) recorder()?.neighbours.notificationWindow?.show(card);
+  await manager.changeTranscriptionLanguage("de");
+  expect(cards).toEqual([warning]);
+});
+
 test("a stop during a change of language wins", async () => {
   const { manager, service, told, platform, pill } = await record();
   let create = () => {};
