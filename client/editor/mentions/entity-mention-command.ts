@@ -143,7 +143,8 @@ function popupAtQuery(
         className: "entity-mention-popup z-40",
       });
       list = started;
-      unmount = mount(started.element);
+      // Others may write above the line without the text growing as a whole.
+      unmount = mount(started.element, { autoUpdate: { animationFrame: true } });
     },
     onUpdate: ({ query, command }) => list?.updateProps({ query, command }),
     onKeyDown({ event }) {

@@ -67,6 +67,21 @@ test("Escape closes the list until the next letter, two spaces for good", async 
   await expect.element(options.first()).not.toBeInTheDocument();
 });
 
+test("the list stays at its line when others write above it", async () => {
+  const { editor, options } = await write("above\n\n");
+  editor.view.dom.style.minHeight = "400px";
+  editor.commands.insertContentAt(editor.state.doc.content.size, "<p></p>");
+  await focusEditor(editor, "end");
+  await userEvent.keyboard("/");
+  await expect.element(options.first()).toBeVisible();
+  const distance = () =>
+    options.first().element().getBoundingClientRect().top -
+    editor.view.coordsAtPos(editor.state.selection.head).bottom;
+  const before = distance();
+  editor.view.dispatch(editor.state.tr.insert(0, editor.schema.node("paragraph")));
+  await expect.poll(() => Math.abs(distance() - before)).toBeLessThan(2);
+});
+
 test.each(["- x\n- ", "x"])("in %j a slash is a slash", async (content) => {
   const { editor, options } = await write(content);
   await userEvent.keyboard("/");

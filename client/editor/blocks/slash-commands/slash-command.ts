@@ -70,7 +70,8 @@ function popupAtCaret(): ReturnType<NonNullable<SuggestionOptions<never, SlashCo
         props: { editor, query, command },
         className: "slash-command-popup z-40 max-w-64",
       });
-      unmount = mount(list.element);
+      // Others may write above the line without the text growing as a whole.
+      unmount = mount(list.element, { autoUpdate: { animationFrame: true } });
     },
     onUpdate: ({ query, command }) => list?.updateProps({ query, command }),
     onKeyDown: ({ event }) => list?.ref?.onKeyDown(event) ?? false,
