@@ -1,10 +1,8 @@
 import { LinkifyIt, type Match } from "linkify-it";
+import { isFileName } from "./file-name";
 
 /** One for the whole page: addresses with a scheme, bare host names and mail addresses. */
 const detector = new LinkifyIt({ fuzzyLink: true });
-
-/** These endings are countries' zones too, but a bare "README.md" is a file. */
-const FILE_NAME = /^[^/]+\.(?:md|pl|py|rs|sh)$/i;
 
 /** Every address has one of these. Most texts have none, and the detector's own patterns are costly to set up. */
 const SIGN_OF_ADDRESS = /[.:@]\S|\/\//;
@@ -13,7 +11,7 @@ const SIGN_OF_ADDRESS = /[.:@]\S|\/\//;
 export function detectLinks(text: string): Match[] {
   if (!SIGN_OF_ADDRESS.test(text)) return [];
   const links = detector.match(text) ?? [];
-  return links.filter((link) => link.schema !== "" || !FILE_NAME.test(link.text));
+  return links.filter((link) => link.schema !== "" || !isFileName(link.text));
 }
 
 /** Whether a part of the text belongs to an address. */

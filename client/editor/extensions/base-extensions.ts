@@ -12,9 +12,9 @@ import { figureQuotes } from "@/client/editor/blocks/quotes/figure-quotes";
 import { slashCommand } from "@/client/editor/blocks/slash-commands/slash-command";
 import { tableEntries } from "@/client/editor/blocks/tables/tables";
 import { toggles } from "@/client/editor/blocks/toggles/toggles";
+import { typedLink } from "@/client/editor/links/automatic-links";
 import { highlight, keptTextStyles, textAlign } from "@/client/editor/schema/document-schema";
 import { figcaption, quote, quoteCaption } from "@/client/editor/schema/figure-quote";
-import { link } from "@/client/editor/schema/links";
 import { code, starterKitOptions } from "@/client/editor/schema/starter-kit";
 import { arrows, bidirectionalArrow } from "./arrows";
 import { lastLine } from "./last-line";
@@ -56,7 +56,7 @@ export function createBaseExtensions(options: BaseExtensionsOptions = {}): Exten
       ...(options.disableUndoRedo && { undoRedo: false }),
     }),
     ...(options.disableTrailingNode ? [] : [lastLine]),
-    ...(options.disableLink ? [] : [link]),
+    ...(options.disableLink ? [] : [typedLink]),
     joinAdjacentLists,
     listsOfSelection,
     pastedLists,

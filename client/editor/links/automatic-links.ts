@@ -1,7 +1,12 @@
 import type { Mark, Node, ResolvedPos } from "@tiptap/pm/model";
 import { type EditorState, Plugin, PluginKey, type Transaction } from "@tiptap/pm/state";
 import { ReplaceStep } from "@tiptap/pm/transform";
+import { isFileName } from "@/client/core/links/file-name";
 import { isFromSharedDocument } from "@/client/editor/extensions/collaboration-origin";
+import { link } from "@/client/editor/schema/links";
+
+/** Two sentences without the blank between them: many short words are countries' zones too. */
+const END_OF_SENTENCE = /[^A-Z]\.[A-Z][a-z]*$/;
 
 /** What the editor puts in front of an address that was typed without it. */
 const SCHEMES = ["http://", "mailto:"];
@@ -12,6 +17,18 @@ const ADDRESS = /^(?:[^\s\ufffc,;!"'()[\]{}<>]*[^\s\ufffc,;!"'()[\]{}<>.:?])?/;
 /** The last part of a host's name. */
 const TOP_DOMAIN = /^(?:[^@/?#]*@)?[^/?#:]*\.([^./?#:]+)(?:[/?#:]|$)/;
 
+/** Linked text for editors that people write in: typed and pasted addresses link themselves. */
+export const typedLink = link.configure({ shouldAutoLink: isLinkedToItself }).extend({
+  addProseMirrorPlugins() {
+    return [...(this.parent?.() ?? []), automaticLinks()];
+  },
+});
+
+function isLinkedToItself(text: string): boolean {
+  const isRather = isFileName(text) || END_OF_SENTENCE.test(text);
+  return link.options.shouldAutoLink(text) && (text.includes("://") || !isRather);
+}
+
 interface AutomaticLink {
   readonly from: number;
   readonly to: number;
@@ -21,10 +38,10 @@ interface AutomaticLink {
 }
 
 /**
- * Lets a link that the editor made of a typed address follow what becomes of the text: "unpack.My" is none any more
+ * Lets a link that the editor made of a typed address follow what becomes of the text: "unpack.my" is none any more
  * once the missing blank is there, and a corrected address leads where it says.
  */
-export function automaticLinks(): Plugin {
+function automaticLinks(): Plugin {
   return new Plugin({
     key: new PluginKey("automaticLinks"),
     appendTransaction(transactions, before, after) {

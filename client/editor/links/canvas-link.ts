@@ -3,8 +3,7 @@ import { type Editor, mergeAttributes } from "@tiptap/core";
 import { isAllowedUri } from "@tiptap/extension-link";
 import { DOMSerializer } from "@tiptap/pm/model";
 import { getEditorCanvasApi } from "@/client/editor/canvas-editor/canvas-api";
-import { link } from "@/client/editor/schema/links";
-import { automaticLinks } from "./automatic-links";
+import { typedLink } from "./automatic-links";
 import { ClaimLinks } from "./claim-links";
 import { linkAttributes, withoutOwnLook } from "./link-attributes";
 import { linkHover } from "./link-hover";
@@ -14,7 +13,7 @@ import { type LinkMeaning, linkMeaning, writtenAddress } from "./link-meaning";
  * The links of a canvas. Those to the passage that a text rests on, and to claims that the page records about itself,
  * are drawn as what they are.
  */
-export const canvasLink = link.extend({
+export const canvasLink = typedLink.extend({
   addStorage: () => ({ claimLinks: new ClaimLinks() }),
 
   addAttributes() {
@@ -64,12 +63,7 @@ export const canvasLink = link.extend({
   },
 
   addProseMirrorPlugins() {
-    return [
-      ...(this.parent?.() ?? []),
-      automaticLinks(),
-      this.storage.claimLinks.plugin(),
-      linkHover(this.editor),
-    ];
+    return [...(this.parent?.() ?? []), this.storage.claimLinks.plugin(), linkHover(this.editor)];
   },
 });
 

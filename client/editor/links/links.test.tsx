@@ -163,9 +163,10 @@ test("links that are copied keep the address they were written with", async () =
 });
 
 test.each([
-  ["unpack.My {Backspace>3/} My", "unpack. My"],
-  ["unpack.My {ArrowLeft}{ArrowLeft}{ArrowLeft} {End}bag", "unpack. My bag"],
-  ["unpack.My {ArrowLeft}{ArrowLeft}{ArrowLeft}{Enter}", "unpack.\n\nMy "],
+  ["unpack.My bag, see notes.md ", "unpack.My bag, see notes.md"],
+  ["unpack.my {Backspace>3/} my", "unpack. my"],
+  ["unpack.my {ArrowLeft}{ArrowLeft}{ArrowLeft} {End}bag", "unpack. my bag"],
+  ["unpack.my {ArrowLeft}{ArrowLeft}{ArrowLeft}{Enter}", "unpack.\n\nmy "],
   ["a.example.com {Backspace}/plan.", "[a.example.com/plan](http://a.example.com/plan)."],
   ["exmple.com {ArrowLeft>9/}a{End}ok", "[example.com](http://example.com) ok"],
   ["example.com {Backspace}. So", "[example.com](http://example.com). So"],
