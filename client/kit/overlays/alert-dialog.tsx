@@ -132,7 +132,7 @@ export function AlertDialogTitle({ className, ...props }: PartProps<BaseAlertDia
     <BaseAlertDialog.Title
       data-slot="alert-dialog-title"
       {...props}
-      className={cn("font-semibold text-lg", className)}
+      className={cn("wrap-anywhere font-semibold text-lg", className)}
     />
   );
 }
@@ -145,7 +145,7 @@ export function AlertDialogDescription({
     <BaseAlertDialog.Description
       data-slot="alert-dialog-description"
       {...props}
-      className={cn("text-secondary-foreground text-sm", className)}
+      className={cn("wrap-anywhere text-secondary-foreground text-sm", className)}
     />
   );
 }

@@ -99,3 +99,13 @@ test("keys answer an alert that names them", async () => {
 function focusedRole(): string | null | undefined {
   return document.activeElement?.getAttribute("role");
 }
+
+test("a name without a blank is read whole", async () => {
+  const { screen, showAlert } = await renderAlerts();
+  const name = "board_report_with_all_comments_".repeat(4);
+  void showAlert(name, { description: name });
+  const alert = screen.getByRole("alertdialog");
+  await expect.element(alert).toBeVisible();
+  const { scrollWidth, clientWidth } = alert.element();
+  expect(scrollWidth).toBe(clientWidth);
+});

@@ -57,7 +57,7 @@ export function ConfirmDialog({
       {trigger}
       <AlertDialogContent {...contentProps}>
         <AlertDialogHeader>
-          <AlertDialogTitle className="wrap-anywhere">{title}</AlertDialogTitle>
+          <AlertDialogTitle>{title}</AlertDialogTitle>
           <AlertDialogDescription>{description}</AlertDialogDescription>
         </AlertDialogHeader>
         {children}

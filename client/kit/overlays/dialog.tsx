@@ -177,11 +177,16 @@ DialogFooter.displayName = "DialogFooter";
 
 /** Names the dialog, on screen and for assistive technology. */
 export function DialogTitle({ className, ...props }: PartProps<BaseDialog.Title.Props>) {
-  return <BaseDialog.Title {...props} className={cn("font-semibold text-lg", className)} />;
+  return <BaseDialog.Title {...props} className={cn("wrap-anywhere font-semibold text-lg", className)} />;
 }
 DialogTitle.displayName = "DialogTitle";
 
 export function DialogDescription({ className, ...props }: PartProps<BaseDialog.Description.Props>) {
-  return <BaseDialog.Description {...props} className={cn("text-foreground/70 text-sm", className)} />;
+  return (
+    <BaseDialog.Description
+      {...props}
+      className={cn("wrap-anywhere text-foreground/70 text-sm", className)}
+    />
+  );
 }
 DialogDescription.displayName = "DialogDescription";

@@ -88,6 +88,17 @@ test("a tooltip outside the portal lies beside its trigger", async () => {
   await expect.poll(() => screen.container.textContent).toBe("ShareShare");
 });
 
+test("a name without a blank is read whole", async () => {
+  await render(
+    <Tooltip open content={"board_report_with_all_comments_".repeat(4)}>
+      {button}
+    </Tooltip>,
+  );
+  const tooltip = () => document.querySelector("[data-slot=tooltip-content]");
+  await expect.poll(tooltip).not.toBeNull();
+  expect(tooltip()?.scrollWidth).toBe(tooltip()?.clientWidth);
+});
+
 test("a fragment can't carry a tooltip", () => {
   expect(requireSingleTooltipChild(button)).toBe(button);
   for (const child of [<Fragment key="one">{button}</Fragment>, [button, button], "Share"])

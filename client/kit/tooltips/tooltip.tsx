@@ -116,7 +116,7 @@ export function TooltipContent({
             data-slot="tooltip-content"
             {...props}
             className={cn(
-              "w-max max-w-80 overflow-hidden rounded-md bg-popover px-2 py-1 text-foreground text-xs shadow-popover [--slide:4px]",
+              "w-max max-w-80 wrap-anywhere overflow-hidden rounded-md bg-popover px-2 py-1 text-foreground text-xs shadow-popover [--slide:4px]",
               floatingMotionClasses,
               className,
             )}
