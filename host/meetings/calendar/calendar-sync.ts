@@ -153,6 +153,7 @@ export class CalendarSync {
       return;
     }
     this.#lastSyncAt = this.#now();
+    if (page.data.length === 0) log.info("No calendar events to schedule");
     this.#events = timedEvents(page.data);
     bridge.sendToAllAppWindows("calendar-events-synced", page);
     menuBarTray.setUpcomingMeetings(page.data);

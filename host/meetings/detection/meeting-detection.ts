@@ -107,7 +107,12 @@ export class MeetingDetection {
   cancelAutoStopPostpone = () => this.#autoStop.cancelAutoStopPostpone();
 
   /** Forgets the recording that has ended, and the stop that was planned for it. */
-  resetAfterRecording = () => this.#forgetAutoStop();
+  resetAfterRecording(): void {
+    if (this.#autoStop.cancelPendingAutoStop()) {
+      this.#options.log.info("Clearing pending stop recording timeout because transcription stopped");
+    }
+    this.#forgetAutoStop();
+  }
 
   #forgetAutoStop(): void {
     this.#autoStop.cancelPendingAutoStop();
