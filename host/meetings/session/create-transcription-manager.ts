@@ -319,7 +319,8 @@ class RecordingManager implements TranscriptionManager {
     this.#releaseMachine();
     const isClosed = run && this.#closeAtService(run);
     windows.tellAll("ongoing-recording-stopped");
-    this.#options.transcriptionWindow.hide();
+    // A page also stops what has ended by itself. By then the window may offer notes of the next meeting.
+    if (run || options.recordingId === undefined) this.#options.transcriptionWindow.hide();
     await Promise.all(ends);
     if (run?.isOngoing && shouldNotifyRenderer) {
       try {

@@ -36,6 +36,14 @@ test("a second start leaves the first recording alone and its own one closed", a
   expect(platform.sound.hear).toBeDefined();
 });
 
+test("a page's late stop of an ended recording doesn't take away the question for the next meeting", async () => {
+  const { manager, pill } = await record();
+  await manager.stopTranscription(STOP);
+  pill.isShown = true;
+  await manager.stopTranscription({ ...STOP, recordingId: "a" });
+  expect(pill.isShown).toBe(true);
+});
+
 test("a stop while the permissions are read drops the start", async () => {
   const { manager, machine, service, platform, pill } = openManager();
   let answer = () => {};
