@@ -174,6 +174,17 @@ describe("tab windows", () => {
   });
 });
 
+it("new windows never hide another one exactly", async () => {
+  const { platform, host, main, popouts } = await start();
+  for (let count = 0; count < 5; count += 1) {
+    main.focus();
+    host.popoutWindows.openNewWindow();
+    await platform.clock.advance(1000);
+  }
+  const places = [main, ...popouts()].map((window) => `${window.bounds().x}, ${window.bounds().y}`);
+  expect(new Set(places).size).toBe(6);
+});
+
 it("a window that stands ready takes the next tab, and another gets ready", async () => {
   const { platform, host, main, popouts, say, received } = await start();
   say(main, "tab-window:state-changed", tabs("/home"));

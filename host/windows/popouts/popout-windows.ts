@@ -120,11 +120,7 @@ export class PopoutWindows {
   }
 
   openNewWindow(): void {
-    const active = this.#usualBounds();
-    const beside = this.#place({ ...active, x: active.x + CASCADE_PX, y: active.y + CASCADE_PX });
-    const hidesActive = beside.x === active.x && beside.y === active.y;
-    // At the display's end it begins anew.
-    const bounds = hidesActive ? this.#place({ ...active, x: 0, y: 0 }, active) : beside;
+    const bounds = this.#freePlace(this.#usualBounds());
     if (!this.#takeWarmWindow(bounds)) this.createPopoutWindow(HOME_PATH, this.#nextId(), { bounds });
   }
 
@@ -281,6 +277,21 @@ export class PopoutWindows {
 
   #place(bounds: Rectangle, near: Point = bounds): Rectangle {
     return fitInto(this.#options.platform.displays.nearestTo(near), bounds);
+  }
+
+  /** Beside the given window, and not right over another one. */
+  #freePlace(active: Rectangle): Rectangle {
+    const shown = this.#options.appWindows.all().filter((window) => window.isVisible());
+    const isTaken = ({ x, y }: Point) =>
+      shown.some((window) => window.bounds().x === x && window.bounds().y === y);
+    let place = active;
+    for (let step = 0; step <= shown.length && isTaken(place); step += 1) {
+      const { x, y } = place;
+      place = this.#place({ ...active, x: x + CASCADE_PX, y: y + CASCADE_PX }, active);
+      // At the display's end it begins anew.
+      if (place.x === x && place.y === y) place = this.#place({ ...active, x: 0, y: 0 }, active);
+    }
+    return place;
   }
 
   /** Not used again in this run: what a closed window has stored may still be on its way out. */
