@@ -3,7 +3,7 @@ import { StrictMode } from "react";
 import { afterEach, expect, test } from "vitest";
 import { page } from "vitest/browser";
 import type { Chat } from "@/api/types";
-import { canvasStatesAtom, seedCanvasState } from "@/client/chat/store/canvas-states";
+import { canvasStatesAtom, getChatState, seedCanvasState } from "@/client/chat/store/canvas-states";
 import { readUnsentMessages } from "@/client/chat/store/chat-storage";
 import { fakeService, refuse } from "@/client/testing/fake-service";
 import { ana, openView } from "@/client/testing/open-view";
@@ -42,7 +42,13 @@ async function begin(preflight: unknown) {
 }
 
 test("somebody called in a chat's first message is let in before it goes out", async () => {
-  const { posted } = await begin({ data: { can_share: true, users_without_access: [BEN] } });
+  const shown = () => getChatState("memo_1", "chat_1")?.messages.length;
+  let shownMeanwhile: number | undefined;
+  const { posted } = await begin(() => {
+    shownMeanwhile = shown();
+    return Response.json({ data: { can_share: true, users_without_access: [BEN] } });
+  });
+  expect([shownMeanwhile, shown()]).toEqual([1, 0]);
   await expect.element(page.getByRole("dialog")).toHaveTextContent("Ben Okafor cannot access this Canvas");
   expect(posted()).toEqual([]);
 

@@ -4,6 +4,8 @@ import type { HeldMessage } from "@/client/chat/store/chat-state";
 import { storeUnsentMessage } from "@/client/chat/store/chat-storage";
 import { buildUserChatMessage } from "@/client/chat/store/message-parts";
 import { toChatMessageRequest } from "@/client/chat/store/message-request";
+import { addMessageOptimistically, removeOptimisticMessage } from "@/client/chat/store/optimistic-messages";
+import { LONGEST_POST_MS } from "@/client/chat/store/post-message";
 import { canvasChatActions } from "@/client/chat/store/use-post-canvas-message";
 import { apiClient } from "@/client/core/api/api-client";
 import type { LlmConfig } from "@/client/core/chat/llm-config";
@@ -26,10 +28,15 @@ export async function sendFirstMessage(
   if (parts.some((part) => part.type === "text" && hasMention(part.text))) {
     // The page may be closed before the composer has taken it over.
     storeUnsentMessage(chat, { message, options: {}, wasPersisted: false });
+    updateChatState(canvasId, chatId, (state) => addMessageOptimistically(state, message).state);
     const question = await findQuestion(chatId, message);
     if (question) {
       const heldMessage: HeldMessage = { ...question, message, mode: llmConfig?.mode ?? null };
-      updateChatState(canvasId, chatId, (state) => ({ ...state, isLoading: false, heldMessage }));
+      updateChatState(canvasId, chatId, (state) => ({
+        ...removeOptimisticMessage(state, message.id),
+        isLoading: false,
+        heldMessage,
+      }));
       return;
     }
   }
@@ -45,6 +52,7 @@ async function findQuestion(
     const { data, error } = await apiClient.POST("/chats/{chat_id}/messages/preflight", {
       params: { path: { chat_id: chatId } },
       body: { message: toChatMessageRequest(message) },
+      signal: AbortSignal.timeout(LONGEST_POST_MS),
     });
     if (error) throw error;
     const prompt = toSharePrompt(data.data, { text: "", selectedActions: [], steer: false }, false);

@@ -22,7 +22,7 @@ import { addMessageOptimistically, awaitsAssistant, keepAsUnsent } from "./optim
 export const MODEL_DISABLED_ERROR_CODE = "model_disabled";
 
 /** A message that had no answer for so long is offered for another try, and later ones no longer wait for it. */
-const LONGEST_POST_MS = 20_000;
+export const LONGEST_POST_MS = 20_000;
 
 const MODELS_KEY = apiQueryKey("get", "/organization/llm-models");
 
