@@ -175,7 +175,8 @@ test("of many people the last one is reached at once, also before all of them ar
   expect(written()).toContain("<user:user_19/");
 });
 
-test("Enter before anybody was found waits for the person, while people write on", async () => {
+/** A service that finds people only once it is told to. */
+async function openSlowComposer() {
   const { answers } = await openComposer({ mentionsOnly: true });
   const find = answers["GET /users"] as ReturnType<typeof search>;
   let answer: (() => void) | undefined;
@@ -185,14 +186,33 @@ test("Enter before anybody was found waits for the person, while people write on
       answer = () => resolve(find(request));
     });
   };
+  return async () => {
+    await vi.waitFor(() => expect(answer).toBeDefined());
+    expect(told.send).not.toHaveBeenCalled();
+    answer?.();
+  };
+}
+
+test("Enter before anybody was found waits for the person, while people write on", async () => {
+  const answer = await openSlowComposer();
   await userEvent.keyboard("@ben{Enter}please");
-  await vi.waitFor(() => expect(answer).toBeDefined());
-  expect(told.send).not.toHaveBeenCalled();
-  answer?.();
+  await answer();
   await expect.poll(written).toBe("<user:user_ben/Ben%20Anders> please");
   await userEvent.keyboard(" look");
   expect(written()).toBe("<user:user_ben/Ben%20Anders> please look");
   expect(told.send).not.toHaveBeenCalled();
+});
+
+test("a second Enter before anybody was found sends the message with the person", async () => {
+  const answer = await openSlowComposer();
+  let sent: string | null = "";
+  told.send.mockImplementationOnce(() => {
+    sent = written();
+  });
+  await userEvent.keyboard("@ben{Enter}please look{Enter}");
+  await answer();
+  await expect.poll(() => sent).toBe("<user:user_ben/Ben%20Anders> please look");
+  expect(told.send).toHaveBeenCalledOnce();
 });
 
 test("Enter behind a word that calls nobody sends the message once that is known", async () => {

@@ -7,6 +7,8 @@ export interface EarlyEnter {
   readonly value: string;
   readonly ctrlKey: boolean;
   readonly metaKey: boolean;
+  /** Pressed once more: the first one was for the menu, this one sends the message. */
+  readonly isRepeated: boolean;
 }
 
 /** Whether the text that opened the menu stands where it stood, whatever was typed behind it since. */

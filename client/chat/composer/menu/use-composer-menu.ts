@@ -190,8 +190,12 @@ export function useComposerMenu({
       if (!isEarly) return false;
       event.preventDefault();
       const { ctrlKey, metaKey } = event;
-      if (!earlyEnter) {
-        change({ ...latest.current, earlyEnter: { value: serializeEditor(), ctrlKey, metaKey } });
+      if (!event.repeat) {
+        const isRepeated = earlyEnter !== null;
+        change({
+          ...latest.current,
+          earlyEnter: { value: serializeEditor(), ctrlKey, metaKey, isRepeated },
+        });
       }
       return true;
     }
@@ -211,15 +215,20 @@ export function useComposerMenu({
   const settleEarlyEnter = useEffectEvent((key: EarlyEnter) => {
     const editor = editorRef.current;
     const [first] = ranked;
-    if (!match || !editor) return;
+    if (!editor) return;
     const isWriting = document.activeElement === editor;
-    if (first && isWriting) {
+    // Nothing was added since.
+    const isComplete = isWriting && serializeEditor() === key.value;
+    if (match && first && isWriting) {
       replaceBehindCaret(match, () => selectAction(first));
+      // Goes on once the owner has the new value.
+      if (key.isRepeated && isComplete) {
+        change({ ...CLOSED, earlyEnter: { ...key, value: serializeEditor() } });
+      }
       return;
     }
     change({ ...CLOSED, dismissed: match });
-    // Nobody is called so, and nothing was added since: the message is complete.
-    if (isWriting && serializeEditor() === key.value) pressEnter(editor, key);
+    if (isComplete) pressEnter(editor, key);
   });
   const isFound = ranked.length > 0 || !found.isLoadingNames;
   useEffect(() => {
