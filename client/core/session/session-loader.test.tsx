@@ -64,7 +64,8 @@ test("a session that the service has ended leaves nothing behind, and no newer o
   appEvents.emit("sign-out");
   await expect.poll(service.asked).toEqual([ME, ME]);
   expect(state()).toBe("ana");
-  service.answers[ME] = () => refuse(401);
+  // What stands before the service refuses without a word.
+  service.answers[ME] = () => new Response(null, { status: 401 });
 
   await expect
     .poll(() => {

@@ -19,9 +19,10 @@ export function useRefusedSession(
   const settle = async () => {
     if (!user) return end();
     const { current, refusal } = await askForUser();
-    if (refusal) await end(refusal);
-    else if (current?.id === user.id) void readFailedQueriesAgain();
-    else if (current) followAccountSwitch(switchTarget(current));
+    if (current === undefined) return;
+    if (current === null) await end(refusal);
+    else if (current.id === user.id) void readFailedQueriesAgain();
+    else followAccountSwitch(switchTarget(current));
   };
 
   useAppEvent("sign-out", () => {
@@ -34,12 +35,19 @@ export function useRefusedSession(
   });
 }
 
-/** Past the cache: whose session it is now, or why it is over. Neither when the service can't tell. */
-async function askForUser(): Promise<{ readonly current?: CurrentUser; readonly refusal?: ApiError }> {
+interface CurrentSession {
+  /** Whose session it is now, null when it is over, undefined when the service can't tell. */
+  readonly current?: CurrentUser | null;
+  /** Why it is over. What stands before the service refuses without a word. */
+  readonly refusal?: ApiError | undefined;
+}
+
+/** Past the cache. */
+async function askForUser(): Promise<CurrentSession> {
   try {
     const { data, error, response } = await apiClient.GET("/users/me");
     if (data) return { current: data.data };
-    return response.status === 401 ? { refusal: error } : {};
+    return response.status === 401 ? { current: null, refusal: error } : {};
   } catch {
     // Whoever is refused next asks again.
     return {};
