@@ -14,7 +14,8 @@ export function useRoomBelowToasts(partRef: RefObject<HTMLElement | null>): void
     const observer = new ResizeObserver(() => {
       const { right, height } = part.getBoundingClientRect();
       // A part that floats stands higher than the edge; where it will stand counts, not where it still moves.
-      const room = part.offsetParent ? height : window.innerHeight - part.offsetTop;
+      const isFloating = getComputedStyle(part).position === "fixed";
+      const room = isFloating ? window.innerHeight - part.offsetTop : height;
       setRoom(right > window.innerWidth - TOASTS_REACH_PX ? `${room}px` : "");
     });
     observer.observe(part);
