@@ -75,8 +75,11 @@ export function createUserServices(options: UserServicesOptions) {
   });
   platform.power.on("suspend", () => userEventStream.suspend());
   platform.power.on("resume", () => userEventStream.resume());
-  // The stream belongs to one person; the next one's features switch it on again.
-  accounts.onActiveAccountChange(() => userEventStream.setEnabled(false));
+  accounts.onActiveAccountChange(() => {
+    // The stream belongs to one person; the next one's features switch it on again.
+    userEventStream.setEnabled(false);
+    inbox.beginAnew();
+  });
 
   bridge.listen("features-config-loaded", ({ userId, featuresConfig }, { kind }) => {
     if (kind !== "primary" || userId !== (accounts.stored.activeId() ?? null)) return;

@@ -23,6 +23,11 @@ export class InboxAnnouncer {
     this.#toldUntil = options.now();
   }
 
+  /** Another person is there now, whose badge tells them of what came before. */
+  beginAnew(): void {
+    this.#toldUntil = this.#options.now();
+  }
+
   async announce(): Promise<void> {
     const { client, notifications, log } = this.#options;
     try {
