@@ -1,6 +1,7 @@
 import type { Editor } from "@tiptap/core";
 import type { Node } from "@tiptap/pm/model";
 import type { NodeView } from "@tiptap/pm/view";
+import { TEXT_FIELDS } from "@/client/core/ui/text-fields";
 import { getEditorCanvasApi } from "@/client/editor/canvas-editor/canvas-api";
 
 interface FieldView {
@@ -23,15 +24,27 @@ export function fieldView(node: Node, { dom, contentDOM, draw, destroy }: FieldV
       draw(next);
       return true;
     },
-    stopEvent: ({ target }) =>
-      !(contentDOM && target instanceof globalThis.Node && contentDOM.contains(target)) ||
-      // A box that is a control itself: its keys would change the text that somebody wrote in before.
-      (target instanceof Element && target.role === "button"),
+    stopEvent(event) {
+      const { target } = event;
+      if (takesBackChoice(event)) return false;
+      return (
+        !(contentDOM && target instanceof globalThis.Node && contentDOM.contains(target)) ||
+        // A box that is a control itself: its keys would change the text that somebody wrote in before.
+        (target instanceof Element && target.role === "button")
+      );
+    },
     ignoreMutation: (mutation) =>
       mutation.type !== "selection" &&
       !(contentDOM?.contains(mutation.target) && mutation.type !== "attributes"),
     ...(destroy && { destroy }),
   };
+}
+
+/** The keys of undo and redo reach the document from a control too. A text that is typed into one has its own steps. */
+function takesBackChoice(event: Event): boolean {
+  if (!(event instanceof KeyboardEvent) || !(event.ctrlKey || event.metaKey)) return false;
+  const isTyping = event.target instanceof Element && event.target.matches(TEXT_FIELDS);
+  return !isTyping && ["z", "y"].includes(event.key.toLowerCase());
 }
 
 /** Whether a field offers to be changed. A document that is only on its way can't be changed yet, but will be. */

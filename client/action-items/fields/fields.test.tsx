@@ -144,6 +144,16 @@ test("another team empties the states of the first one, and asks for its own", a
   await expect.poll(action).toEqual({ team: "DSK", state: "todo" });
 });
 
+test("a choice can be taken back from where it was made, with all that it emptied", async () => {
+  const { action } = await openCard([state, team]);
+  const before = action();
+  await userEvent.click(page.getByRole("button", { name: "Platform" }));
+  await userEvent.click(page.getByRole("option", { name: "Desktop" }));
+  await expect.element(page.getByRole("button", { name: "Desktop" })).toHaveFocus();
+  await userEvent.keyboard("{Control>}z{/Control}");
+  await expect.poll(action).toEqual(before);
+});
+
 test("a menu writes to its own field after a colleague's edit above it", async () => {
   const { openColleague, action } = await openCard([
     createTextFieldNode(schema, { mappedAttr: "title" }, "One"),

@@ -43,6 +43,14 @@ export function chipView(
         "w-fit max-w-full font-normal",
         isEmpty && "border-transparent bg-transparent text-muted-foreground",
         isChanged && "border-main-200 bg-diff-addition text-main-700",
+        // What nothing comes of looks the same under the pointer.
+        !isPressable && "cursor-default active:translate-y-0 active:scale-100",
+        !isPressable &&
+          (isEmpty
+            ? "hover:border-transparent"
+            : isChanged
+              ? "hover:border-main-200"
+              : "hover:border-border"),
       ),
       next.type.name,
       "zr_chip zr_button-xs zr_button-outline",
