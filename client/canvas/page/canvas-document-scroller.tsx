@@ -1,4 +1,4 @@
-import { type MouseEvent, type ReactNode, useState } from "react";
+import { type MouseEvent, type ReactNode, useRef, useState } from "react";
 import { getStorageItem } from "@/client/core/storage/page-storage";
 import { useStickyScroll } from "@/client/core/ui/use-sticky-scroll";
 import { currentContentEditors } from "@/client/editor/canvas-editor/current-editors";
@@ -43,24 +43,28 @@ export function CanvasDocumentScroller({
     shouldInitScrollPosition: ready || hasPlace,
   });
 
-  const isBackground = ({ target }: MouseEvent, cards: HTMLElement | null) => {
+  const isBeside = (event: MouseEvent) => {
     const scroller = scrollContainerRef.current;
+    const cards = cardsAtHeight(scroller, event.clientY);
     const places: unknown[] = [scroller, scroller?.firstElementChild, cards, cards?.firstElementChild];
-    return target !== null && places.includes(target);
+    return places.includes(event.target) && !isOnScrollBar(event);
   };
+  /** A selection that only ends beside the text is no click there. */
+  const isPressedBeside = useRef(false);
   /** A press beside the text leaves caret and selection where they are, and a click goes on writing there. */
   const keepSelection = (event: MouseEvent) => {
-    const cards = cardsAtHeight(scrollContainerRef.current, event.clientY);
+    isPressedBeside.current = isBeside(event);
     const editor = currentContentEditors.get(canvasId);
-    if (cards || !isBackground(event, cards) || isOnScrollBar(event) || !editor || editor.isDestroyed) return;
+    if (!isPressedBeside.current || !editor || editor.isDestroyed) return;
     event.preventDefault();
     event.stopPropagation();
   };
   /** Beside a card people write in the card: the text may be out of sight by then. */
   const writeOn = (event: MouseEvent) => {
-    const cards = cardsAtHeight(scrollContainerRef.current, event.clientY);
-    if (!isBackground(event, cards) || isOnScrollBar(event)) return;
-    if (cards) return writeInNearestCard(canvasId, event.clientY);
+    if (!isPressedBeside.current || !isBeside(event)) return;
+    if (cardsAtHeight(scrollContainerRef.current, event.clientY)) {
+      return writeInNearestCard(canvasId, event.clientY);
+    }
     const editor = currentContentEditors.get(canvasId);
     if (editor && !editor.isDestroyed) editor.commands.focus(null, { scrollIntoView: false });
   };
