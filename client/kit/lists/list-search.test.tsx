@@ -2,6 +2,7 @@ import { useState } from "react";
 import { beforeEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
+import { openView } from "@/client/testing/open-view";
 import { ExpandingSearchInput } from "./expanding-search-input";
 import { ListSearchInput } from "./list-search-input";
 
@@ -45,6 +46,16 @@ test("what is typed is kept while the list's own search changes, and gives way o
   await userEvent.tab();
   await userEvent.tab();
   await expect.element(field).toHaveValue("teams");
+});
+
+test("whoever opens another page right after typing isn't called back by the search", async () => {
+  const { router } = await openView(<ListSearchInput onSearch={onSearch} />);
+  await field.fill("plan");
+  void router.navigate({ to: "/m/memo_1" as never });
+  vi.advanceTimersByTime(300);
+  await field.fill("plans");
+  vi.advanceTimersByTime(300);
+  expect(onSearch.mock.calls).toEqual([["plans"]]);
 });
 
 function Search() {

@@ -1,3 +1,4 @@
+import { useRouter } from "@tanstack/react-router";
 import { type ChangeEvent, useEffect, useEffectEvent, useState } from "react";
 
 interface SearchTextOptions {
@@ -13,15 +14,17 @@ interface SearchTextOptions {
  * way back or a link can change.
  */
 export function useSearchText({ searched, onSearch, delayMs }: SearchTextOptions) {
+  const router = useRouter({ warn: false });
   const [text, setText] = useState(searched);
   const [isFocused, setIsFocused] = useState(false);
-  /** Typed, but not searched for yet. */
-  const [waiting, setWaiting] = useState<string>();
+  /** Typed on a page, but not searched for yet. */
+  const [waiting, setWaiting] = useState<{ readonly text: string; readonly path: string | undefined }>();
 
   const searchWaiting = useEffectEvent(() => {
-    if (waiting === undefined) return;
+    if (!waiting) return;
     setWaiting(undefined);
-    onSearch(waiting);
+    // Lists keep their search in the address: it would call people back who are on the way to another page.
+    if (waiting.path === router?.latestLocation.pathname) onSearch(waiting.text);
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: each further letter starts the wait anew.
   useEffect(() => {
@@ -30,7 +33,7 @@ export function useSearchText({ searched, onSearch, delayMs }: SearchTextOptions
   }, [waiting, delayMs]);
 
   return {
-    shownText: isFocused || waiting !== undefined ? text : searched,
+    shownText: isFocused || waiting ? text : searched,
     isFocused,
     clear() {
       setText("");
@@ -45,7 +48,7 @@ export function useSearchText({ searched, onSearch, delayMs }: SearchTextOptions
       onBlur: () => setIsFocused(false),
       onChange({ currentTarget }: ChangeEvent<HTMLInputElement>) {
         setText(currentTarget.value);
-        if (delayMs > 0) setWaiting(currentTarget.value);
+        if (delayMs > 0) setWaiting({ text: currentTarget.value, path: router?.latestLocation.pathname });
         else onSearch(currentTarget.value);
       },
     },

@@ -1,5 +1,5 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { useNavigate, useRouter, useSearch } from "@tanstack/react-router";
+import { useNavigate, useSearch } from "@tanstack/react-router";
 import { useSession } from "@/client/core/session/session";
 import { canvasListQueryOptions } from "./canvas-list-query";
 import { type CanvasListSearch, resolveCanvasListCreator } from "./canvas-list-search";
@@ -7,7 +7,6 @@ import { type CanvasListSearch, resolveCanvasListCreator } from "./canvas-list-s
 /** What the address of the list of canvases says. It changes in place: the way back leads out of the list. */
 export function useCanvasListSearch() {
   const navigate = useNavigate();
-  const router = useRouter();
   const queryClient = useQueryClient();
   const search: CanvasListSearch = useSearch({ strict: false });
   const currentUserId = useSession().user?.id;
@@ -24,8 +23,6 @@ export function useCanvasListSearch() {
       void navigate({ to: "/canvases", search: next, replace: true });
     },
     changeSearch(change: CanvasListSearch) {
-      // What was typed last mustn't call anybody back who is on the way to a canvas.
-      if (!router.latestLocation.pathname.startsWith("/canvases")) return;
       prefetch({ ...search, ...change });
       // Two controls may change the address before it is drawn again.
       void navigate({
