@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { SidebarProvider } from "@/client/kit/sidebar/sidebar-provider";
 import { SidebarFoldersSection } from "@/client/library/folders/views/sidebar-folders-section";
-import { fakeService } from "@/client/testing/fake-service";
+import { fakeService, refuse } from "@/client/testing/fake-service";
 import { liveStreams } from "@/client/testing/live-stream";
 import { openView } from "@/client/testing/open-view";
 import { FollowLibraryChanges } from "./follow-library-changes";
@@ -11,7 +11,7 @@ const listOf = (...names: string[]) => ({
   page_info: { has_next_page: false },
 });
 
-test("a folder that a colleague shares shows at once, and after a lost connection", async () => {
+test("a folder that a colleague shares shows at once, and after an outage", async () => {
   const streams = liveStreams();
   const service = fakeService({
     "GET /folders": listOf("Plans"),
@@ -32,6 +32,8 @@ test("a folder that a colleague shares shows at once, and after a lost connectio
   await expect.element(view.getByRole("link", { name: "Budget" })).toBeVisible();
 
   service.answers["GET /folders"] = listOf("Plans", "Budget", "Travel");
+  const isDown = [true, false];
+  service.answers["GET /users/me/events/stream"] = () => (isDown.shift() ? refuse(503) : streams.answer());
   streams.newest().breakOff();
   await expect.element(view.getByRole("link", { name: "Travel" })).toBeVisible();
 });

@@ -1,5 +1,6 @@
 import { useEffect } from "react";
-import { openEventStream, SSEConnectionError } from "@/client/core/api/event-stream";
+import { isClientError } from "@/client/core/api/api-error";
+import { openEventStream } from "@/client/core/api/event-stream";
 import { appQueryClient } from "@/client/core/api/queries";
 import { apiQueryKey } from "@/client/core/api/query-keys";
 import { useSession } from "@/client/core/session/session";
@@ -44,16 +45,23 @@ function followLibraryChanges(): () => void {
       },
       onClose: connectAgain,
       onError(error) {
-        if (!(error instanceof SSEConnectionError)) connectAgain();
+        // Who is refused is signed out. A service that fails is asked again.
+        if (!isClientError(error.cause)) connectAgain();
       },
     });
+    stream.catch(connectAgain);
   };
 
   connect();
   return () => {
     isOver = true;
     clearTimeout(retry);
-    void stream.then((controller) => controller.abort());
+    stream.then(
+      (controller) => controller.abort(),
+      () => {
+        // It never opened.
+      },
+    );
   };
 }
 
