@@ -1,6 +1,7 @@
 import { atom, getDefaultStore } from "jotai";
 import type { NewCanvasUpload } from "@/client/chat/new-canvas/new-canvas-upload";
 import { releaseUpload } from "@/client/chat/new-canvas/new-canvas-upload";
+import { appEvents } from "@/client/core/api/app-events";
 import { onSessionChange } from "@/client/core/session/session-change";
 import { getStorageItem, setStorageItem } from "@/client/core/storage/page-storage";
 import { throttle } from "@/client/core/ui/throttle";
@@ -36,11 +37,12 @@ export const homeUploadsAtom = atom<readonly NewCanvasUpload[]>([]);
 export const isSendingAtom = atom(false);
 
 onSessionChange(() => {
-  write.cancel();
-  // Storage still holds the text, and loses it in a moment.
+  // Storage takes the last letters, too, and loses the text in a moment.
+  write.flush();
   store.set(typedText, "");
   store.get(homeUploadsAtom).forEach(releaseUpload);
   store.set(homeUploadsAtom, []);
   store.set(isSendingAtom, false);
 });
+appEvents.on("words-returned", () => store.set(typedText, undefined));
 window.addEventListener("pagehide", write.flush);

@@ -3,6 +3,7 @@ import { flushSync } from "react-dom";
 import { placeCaretAtEnd } from "@/client/chat/composer/field/caret";
 import { changeChatSetting } from "@/client/chat/store/change-chat-setting";
 import type { ChatMessage } from "@/client/chat/store/chat-message";
+import { onSessionChange } from "@/client/core/session/session-change";
 import { useLastingEffect } from "@/client/core/ui/page-view";
 import { ChatComposerContext, type ChatComposerControls } from "./chat-composer-context";
 import { ChatDrafts, type EditedMessage } from "./chat-draft";
@@ -29,7 +30,9 @@ export function ChatComposerProvider({ canvasId, chatId = "", children }: ChatCo
   // Behind another tab uploads go on, and everything that was picked waits.
   useLastingEffect(drafts, () => {
     window.addEventListener("pagehide", drafts.save);
+    const stopListening = onSessionChange(drafts.save);
     return () => {
+      stopListening();
       window.removeEventListener("pagehide", drafts.save);
       drafts.release();
     };

@@ -12,6 +12,8 @@ export interface AppEvents {
   "sign-out": undefined;
   /** The service answers again, after requests had failed for want of it. */
   "service-returned": undefined;
+  /** What somebody was writing when they left is where it was. */
+  "words-returned": undefined;
   /** The service no longer speaks with this version. */
   "force-upgrade": undefined;
   "web-update-simulation": {

@@ -14,6 +14,7 @@ import { isDesktopApp } from "@/client/core/device/device";
 import { broadcastAccountSwitch, followAccountSwitch } from "@/client/core/storage/account-switch";
 import { USER_KEY } from "@/client/core/storage/keys";
 import { getStorageItem, setStorageItem } from "@/client/core/storage/page-storage";
+import { bringWordsBack } from "@/client/core/storage/waiting-words";
 import type { AccountSwitch } from "@/shared/bridge/payloads/accounts";
 import { sessionAtom } from "./session";
 import { signOutOnce } from "./sign-out";
@@ -71,7 +72,9 @@ export function SessionLoader({ isMainWindow }: { readonly isMainWindow: boolean
   useLayoutEffect(() => {
     const before = shownUser.current;
     shownUser.current = user;
-    if (before && user && before.id !== user.id) followAccountSwitch(switchTarget(user));
+    if (!user) return;
+    if (before && before.id !== user.id) followAccountSwitch(switchTarget(user));
+    else bringWordsBack(user.id);
   }, [user]);
 
   useEffect(() => {
@@ -130,7 +133,7 @@ function maySessionExist(storedUser: CurrentUser | null): boolean {
 
 /** Secondary windows have no routes to keep. */
 function enterAccount({ route, account }: AccountSwitch, isMainWindow: boolean): void {
-  clearPersistedUser();
+  clearPersistedUser({ isComingBack: true });
   const keptRoute = isMainWindow ? route : null;
   reloadIntoAccount({
     route: keptRoute ?? "/",

@@ -4,6 +4,7 @@ import { appBridge } from "@/client/core/bridge/app-bridge";
 import { reportException } from "@/client/core/crash-reports/crash-reports";
 import { isDesktopApp } from "@/client/core/device/device";
 import { broadcastSignOut } from "@/client/core/storage/account-switch";
+import { forgetWaitingWords } from "@/client/core/storage/waiting-words";
 import { clearUser } from "./user-identity";
 
 interface SignOut {
@@ -33,7 +34,10 @@ async function signOut({ hasUser, notifyMain, isSessionOver, cause, leave }: Sig
   if (!hasUser) return;
   if (!isDesktopApp() && !isSessionOver) await endServiceSession();
   broadcastSignOut();
-  void clearUser();
+  // Who is signed out in the middle of a sentence finds it again. Whoever signs out leaves nothing behind.
+  const isComingBack = isSessionOver || cause !== undefined;
+  if (!isComingBack) forgetWaitingWords();
+  void clearUser({ isComingBack });
   // Views see that the user is gone before they are asked to go.
   await new Promise((resolve) => setTimeout(resolve, 1));
   leave();

@@ -7,6 +7,7 @@ import { systemClock } from "@/shared/clock";
 import { clearPersistedStorage, clearWindowStorage } from "./clear-persisted-storage";
 import { ACCOUNT_SWITCH_KEY, ACCOUNT_SWITCH_ROUTE_KEY, USER_KEY } from "./keys";
 import { getStorageItem, setStorageItem } from "./page-storage";
+import { setWordsAside } from "./waiting-words";
 
 /** The account that a window is about to show. */
 export interface AccountSwitchTarget {
@@ -96,7 +97,10 @@ export function followAccountSwitch(target: AccountSwitchTarget): void {
   // Tabs share what is stored. A late one must not clear what the new account has stored by now.
   const storedUser = getStorageItem<CurrentUser>({ key: USER_KEY });
   if (storedUser?.id === target.userId) clearWindowStorage();
-  else clearPersistedStorage();
+  else {
+    setWordsAside();
+    clearPersistedStorage();
+  }
   window.location.reload();
 }
 

@@ -1,4 +1,4 @@
-import { ACCOUNT_SWITCH_KEY, ACCOUNT_SWITCH_ROUTE_KEY } from "./keys";
+import { ACCOUNT_SWITCH_KEY, ACCOUNT_SWITCH_ROUTE_KEY, WAITING_WORDS_PREFIX } from "./keys";
 
 /** Layout and preferences belong to the machine and stay when a person signs out. */
 export const PRESERVED_LOCAL_STORAGE_KEYS: readonly string[] = [
@@ -43,11 +43,16 @@ export function clearWindowStorage(): void {
   }
 }
 
+function isPreserved(key: string): boolean {
+  return (
+    PRESERVED_LOCAL_STORAGE_KEYS.includes(key) || RC_OPT_IN.test(key) || key.startsWith(WAITING_WORDS_PREFIX)
+  );
+}
+
 function clearPersonalItems(): void {
   for (const key of Object.keys(localStorage)) {
     if (TABS_STATE.test(key)) forgetClosedTabs(key);
-    else if (!PRESERVED_LOCAL_STORAGE_KEYS.includes(key) && !RC_OPT_IN.test(key))
-      localStorage.removeItem(key);
+    else if (!isPreserved(key)) localStorage.removeItem(key);
   }
 }
 

@@ -10,6 +10,7 @@ import {
 } from "./account-switch";
 import { clearPersistedStorage } from "./clear-persisted-storage";
 import { getStorageItem, setStorageItem } from "./page-storage";
+import { bringWordsBack, forgetWaitingWords, setWordsAside } from "./waiting-words";
 
 beforeEach(() => {
   localStorage.clear();
@@ -84,4 +85,35 @@ test("an account switch outlives the reload it ends with, and dies by itself whe
   expect(getStorageItem({ key: "account-switch", storageType: "sessionStorage" })).toMatchObject({
     reloading: false,
   });
+});
+
+test("what somebody hasn't sent waits for their return, out of the sight of whoever comes between", () => {
+  const words = {
+    "home-chat-draft": "Dear all",
+    "chat-1-draft": "Half a thought",
+    "chat-1-unsent-messages": [{ message: { id: "m" } }],
+    "canvas-memo_1-written-chats": ["1"],
+  };
+  const stored = () =>
+    Object.fromEntries(Object.keys(localStorage).map((key) => [key, getStorageItem({ key })]));
+  for (const [key, value] of Object.entries({ user: { id: "ana" }, ...words }))
+    setStorageItem({ key, value });
+  const leave = () => {
+    setWordsAside();
+    clearPersistedStorage();
+  };
+  leave();
+  // Each further window of hers clears once more.
+  leave();
+
+  bringWordsBack("ben");
+  setStorageItem({ key: "user", value: { id: "ben" } });
+  setStorageItem({ key: "chat-1-draft", value: "Mine" });
+  expect(getStorageItem({ key: "home-chat-draft" })).toBeNull();
+  leave();
+
+  bringWordsBack("ana");
+  expect(stored()).toMatchObject(words);
+  forgetWaitingWords();
+  expect(stored()).toEqual(words);
 });

@@ -7,6 +7,7 @@ import {
   markAccountSwitchReloading,
 } from "@/client/core/storage/account-switch";
 import { clearPersistedStorage } from "@/client/core/storage/clear-persisted-storage";
+import { setWordsAside } from "@/client/core/storage/waiting-words";
 import { ACCOUNT_PARAMETER } from "@/shared/address/account-parameter";
 
 /**
@@ -20,6 +21,7 @@ export async function activateAccountFromUrl(): Promise<boolean> {
   const target = { userId };
   beginAccountSwitch(target, { preserveRoute: true });
   markAccountSwitchReloading();
+  setWordsAside();
   clearPersistedStorage();
   broadcastAccountSwitch(target);
   window.location.reload();

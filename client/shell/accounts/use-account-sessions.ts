@@ -21,6 +21,7 @@ import {
   broadcastSignOut,
   clearAccountSwitch,
 } from "@/client/core/storage/account-switch";
+import { forgetWaitingWords, forgetWords } from "@/client/core/storage/waiting-words";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { env } from "@/shared/env/page-env";
 import { useSwitchGuards } from "./use-switch-guards";
@@ -64,12 +65,14 @@ export function useAccountSessions({ enabled = true }: { readonly enabled?: bool
       window.open(address, "_blank", "noopener,noreferrer");
       return;
     }
-    await clearUser();
+    await clearUser({ isComingBack: true });
     location.assign(address);
   };
 
   const signOutCurrent = async () => {
     if (isDesktopApp()) {
+      // To the windows it looks like any switch, which would keep them.
+      forgetWords();
       const answer = await appBridge.invoke("sign-out-current-account");
       // With another account left, the host loads every window anew.
       if (!answer?.nextUserId) await signOut();
@@ -82,6 +85,7 @@ export function useAccountSessions({ enabled = true }: { readonly enabled?: bool
     clearPersistedUser();
     const next = data.data?.active_session;
     if (!next) {
+      forgetWaitingWords();
       broadcastSignOut();
       return location.assign(env.BASE_URL);
     }
@@ -102,7 +106,7 @@ async function switchHost(userId: string, route: string | null): Promise<unknown
 async function switchBrowser(target: AccountSwitchTarget, route: string): Promise<unknown> {
   const { error } = await apiClient.POST("/auth/sessions/activate", { body: { user_id: target.userId } });
   if (error) return error;
-  clearPersistedUser();
+  clearPersistedUser({ isComingBack: true });
   broadcastAccountSwitch(target);
   reloadIntoAccount({ route });
   return undefined;
