@@ -1,13 +1,15 @@
 import { AlertDialog as BaseAlertDialog } from "@base-ui/react/alert-dialog";
-import { type ComponentProps, useEffect } from "react";
+import { type ComponentProps, useEffect, useRef } from "react";
 import { type ButtonVariantProps, buttonVariants } from "@/client/kit/buttons/button-variants";
 import { cn } from "@/client/kit/cn";
+import { mergeRefs } from "@/client/kit/merge-refs";
 import type { PartProps } from "@/client/kit/part-props";
 import { resolveNativeButton } from "@/client/kit/resolve-native-button";
 import { type AnalyticsProps, useAnalyticsClick } from "@/client/kit/use-analytics-click";
 import { backdropClasses, centredPopupClasses } from "./dialog-styles";
 import { openingAlertMenuTriggerContext, useFinalFocus, useOpeningMenuTrigger } from "./opening-menu-trigger";
 import { trackDialogOverlay } from "./overlay-count";
+import { useFocusWhileDisabled } from "./use-focus-while-disabled";
 
 /** A modal window that asks for a decision: a press outside doesn't close it. Draws no element of its own. */
 export function AlertDialog<Payload>({ onOpenChange, ...props }: BaseAlertDialog.Root.Props<Payload>) {
@@ -166,13 +168,19 @@ export function AlertDialogAction({
   analyticsId,
   analyticsCategory,
   onClick,
+  disabled = false,
+  ref,
   ...props
 }: AlertDialogActionProps) {
+  const button = useRef<HTMLButtonElement>(null);
+  useFocusWhileDisabled(button, disabled);
   const handleClick: typeof onClick = useAnalyticsClick({ analyticsId, analyticsCategory, onClick });
   return (
     <BaseAlertDialog.Close
       data-slot="alert-dialog-action"
       {...props}
+      ref={mergeRefs(button, ref)}
+      disabled={disabled}
       className={cn(buttonVariants({ variant, size }), className)}
       onClick={(event) => {
         if (event.detail > 1) event.preventDefault();

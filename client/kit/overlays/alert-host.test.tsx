@@ -50,14 +50,20 @@ test("confirming twice runs the action once, and the alert waits for it", async 
 test("an action that fails leaves the alert open for another try, and is reported", async () => {
   const reported = vi.spyOn(crashReporter, "captureException").mockReturnValue(undefined as never);
   const { screen, showConfirmAlert } = await renderAlerts();
-  const onConfirm = vi.fn().mockRejectedValueOnce(new Error("offline")).mockResolvedValueOnce(undefined);
+  let fail = () => {};
+  const onConfirm = vi
+    .fn()
+    .mockReturnValueOnce(new Promise((_, reject) => (fail = () => reject(new Error("offline")))))
+    .mockResolvedValueOnce(undefined);
   const answer = showConfirmAlert("Publish?", { onConfirm });
 
   const confirm = screen.getByRole("button", { name: "Confirm" });
   await userEvent.click(confirm);
-  await expect.poll(() => reported.mock.calls.length).toBe(1);
-  await expect.element(confirm).toBeEnabled();
-  await userEvent.click(confirm);
+  await expect.element(confirm).toBeDisabled();
+  fail();
+  await expect.element(confirm).toHaveFocus();
+  expect(reported).toHaveBeenCalledOnce();
+  await userEvent.keyboard("{Enter}");
   expect(await answer).toBe(true);
   reported.mockRestore();
 });
