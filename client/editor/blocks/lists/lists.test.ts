@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
+import { userEvent } from "vitest/browser";
 import { getEditorMarkdown } from "@/client/editor/markdown/editor-markdown";
-import { openEditor } from "@/client/testing/open-editor";
+import { focusEditor, openEditor } from "@/client/testing/open-editor";
 
 test.each([
   ["toggleOrderedList", "- a\n  - b\n- c\n\nd", "1. a\n   - b\n2. c\n3. d"],
@@ -14,6 +15,16 @@ test.each([
     expect(getEditorMarkdown(editor)).toBe(after);
   },
 );
+
+test.each([
+  ["a new list", "", 1, "- [[ ] b{Enter}c", "- [ ] b\n- [ ] c"],
+  ["the middle of a list", "- a\n- b\n- c", 8, "[[x] ", "- a\n\n* [x] b\n\n- c"],
+])("a task can be typed as markdown has it, in %s", async (_, before, position, keys, after) => {
+  const editor = openEditor({ content: before });
+  await focusEditor(editor, position);
+  await userEvent.keyboard(keys);
+  expect(getEditorMarkdown(editor)).toBe(after);
+});
 
 const item = (level: number, marker: string, words: string) =>
   `<p class=MsoListParagraph style='mso-list:l0 level${level} lfo1'><![if !supportLists]><span

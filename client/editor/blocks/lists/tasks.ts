@@ -2,6 +2,7 @@ import { Extension, type Extensions, findParentNodeClosestToPos } from "@tiptap/
 import { TaskList } from "@tiptap/extension-list";
 import type { EditorState, Transaction } from "@tiptap/pm/state";
 import { taskItem } from "@/client/editor/schema/document-schema";
+import { taskOfPoint } from "./task-of-point";
 
 /** A space typed after Tab must not tick somebody's task: the box is worked by pointer or shortcut. */
 const quietTaskItem = taskItem.extend({
@@ -31,6 +32,7 @@ export const tasks: Extensions = [
   TaskList.configure({ HTMLAttributes: { dir: "auto" } }),
   quietTaskItem,
   tickShortcut,
+  taskOfPoint,
 ];
 
 function tickTask({ selection }: EditorState, transaction: Transaction): boolean {
