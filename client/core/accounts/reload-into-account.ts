@@ -18,6 +18,8 @@ export function reloadIntoAccount({ route, target }: AccountReload): void {
   markAccountSwitchReloading();
   const address = isDesktopApp() ? `#${route}` : env.BASE_URL.replace(/\/$/, "") + route;
   // Going to an address that differs in its hash alone wouldn't load the page again.
-  window.history.replaceState(null, "", address);
+  // Past the router, which hears of calls on `window.history`: it would write the address into a tab of the account
+  // that this window still shows.
+  History.prototype.replaceState.call(window.history, null, "", address);
   window.location.reload();
 }

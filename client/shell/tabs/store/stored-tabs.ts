@@ -1,4 +1,5 @@
 import type { ClosedTabGroup, Tab, TabsState } from "@/shared/bridge/payloads/tabs";
+import { HOME_PATH } from "./tabs-state";
 
 /** The tabs of everybody who uses a window. */
 export interface TabSets {
@@ -65,7 +66,8 @@ export function readTab(value: unknown): Tab | undefined {
   const [id, path, title] = [textOf(value.id), textOf(value.path), textOf(value.title)];
   // Two slashes would lead to another site.
   if (!id || !path || !/^\/(?![/\\])/.test(path)) return undefined;
-  return { id, path, ...(title && { title }) };
+  // The first page only leads on, and not again once it waits out of sight.
+  return { id, path: path === "/" ? HOME_PATH : path, ...(title && { title }) };
 }
 
 function readClosedGroup(value: unknown): ClosedTabGroup[] {

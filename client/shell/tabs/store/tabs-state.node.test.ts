@@ -102,6 +102,8 @@ test("stored tabs are read in both forms, and what can't be used is left out", (
     unowned: undefined,
     activeUserId: null,
   });
+  const first = { tabs: [{ id: "a", path: "/" }], activeTabId: "a" };
+  expect(readTabSets(first).unowned?.tabs).toEqual([{ id: "a", path: "/home" }]);
   for (const value of [null, 3, "x", { version: 2 }, { tabs: "x" }]) {
     expect(readTabSets(value)).toEqual({ byUserId: new Map(), unowned: undefined, activeUserId: null });
   }

@@ -1,7 +1,7 @@
 import type { ClosedTabGroup, Tab, TabsState } from "@/shared/bridge/payloads/tabs";
 import { createId } from "@/shared/identifiers";
 
-const HOME_PATH = "/home";
+export const HOME_PATH = "/home";
 /** Nobody reopens more than that, and each write of the tabs carries them. */
 const MAX_CLOSED_GROUPS = 50;
 
