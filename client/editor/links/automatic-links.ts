@@ -9,13 +9,13 @@ import { link } from "@/client/editor/schema/links";
 const END_OF_SENTENCE = /[^A-Z]\.[A-Z][a-z]*$/;
 
 /** What the editor puts in front of an address that was typed without it. */
-const SCHEMES = ["http://", "mailto:"];
+const SCHEMES = ["", "http://", "mailto:"];
 
 /** Signs that end a sentence belong to an address only where more of it follows. */
 const ADDRESS = /^(?:[^\s\ufffc,;!"'()[\]{}<>]*[^\s\ufffc,;!"'()[\]{}<>.:?])?/;
 
 /** The last part of a host's name. */
-const TOP_DOMAIN = /^(?:[^@/?#]*@)?[^/?#:]*\.([^./?#:]+)(?:[/?#:]|$)/;
+const TOP_DOMAIN = /^(?:\w+:\/\/)?(?:[^@/?#]*@)?[^/?#:]*\.([^./?#:]+)(?:[/?#:]|$)/;
 
 /** Linked text for editors that people write in: typed and pasted addresses link themselves. */
 export const typedLink = link.configure({ shouldAutoLink: isLinkedToItself }).extend({
@@ -49,6 +49,8 @@ function automaticLinks(): Plugin {
       const link = step && automaticLinkAt(before.doc.resolve(step.from));
       // Who writes over the whole text gives the link a name.
       if (!link || step.to < link.from || (step.from <= link.from && step.to >= link.to)) return null;
+      // A long address that is shortened still leads to the same place.
+      if (link.scheme === "" && step.to > step.from) return null;
       return followText(link, step, after);
     },
   });

@@ -168,6 +168,7 @@ test.each([
   ["unpack.my {ArrowLeft}{ArrowLeft}{ArrowLeft} {End}bag", "unpack. my bag"],
   ["unpack.my {ArrowLeft}{ArrowLeft}{ArrowLeft}{Enter}", "unpack.\n\nmy "],
   ["a.example.com {Backspace}/plan.", "[a.example.com/plan](http://a.example.com/plan)."],
+  ["https://a.example {Backspace}/plan now", "[https://a.example/plan](https://a.example/plan) now"],
   ["exmple.com {ArrowLeft>9/}a{End}ok", "[example.com](http://example.com) ok"],
   ["example.com {Backspace}. So", "[example.com](http://example.com). So"],
 ])("a link that made itself follows what becomes of its text: %s", async (keys, markdown) => {
