@@ -106,7 +106,7 @@ export function SelectContent({
           data-slot="select-content"
           {...props}
           className={cn(
-            "relative min-w-32 origin-(--transform-origin) overflow-y-auto overflow-x-hidden rounded-lg bg-popover text-foreground shadow-popover outline-none",
+            "relative min-w-32 max-w-[calc(100vw-1rem)] origin-(--transform-origin) overflow-y-auto overflow-x-hidden rounded-lg bg-popover text-foreground shadow-popover outline-none",
             "not-data-[side=none]:max-h-(--available-height)",
             "transition-opacity data-ending-style:opacity-0 data-starting-style:opacity-0",
             !alignItemWithTrigger && "min-w-[max(8rem,var(--anchor-width))]",

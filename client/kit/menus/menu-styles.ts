@@ -4,7 +4,7 @@ import { cva } from "class-variance-authority";
 export const POSITIONER_CLASSES = "isolate z-50 outline-none";
 
 export const menuPopupClasses = [
-  "max-h-(--available-height) origin-(--transform-origin) overflow-y-auto overflow-x-hidden overscroll-contain rounded-lg bg-popover p-1 text-foreground shadow-popover outline-none",
+  "max-h-(--available-height) max-w-[calc(100vw-1rem)] origin-(--transform-origin) overflow-y-auto overflow-x-hidden overscroll-contain rounded-lg bg-popover p-1 text-foreground shadow-popover outline-none",
   "transition-opacity data-ending-style:opacity-0 data-starting-style:opacity-0 data-instant:transition-none",
 ];
 
