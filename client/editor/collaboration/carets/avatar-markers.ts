@@ -23,6 +23,8 @@ interface Presence {
 const CHOOSING = ".zr_select, .zr_multi_select";
 const CARD = ".zr_action_item";
 const CARD_EDGE_PX = 7;
+/** Begins some way below the top of its block. */
+const CODE = ":scope > .code-block > pre:not([hidden]) > code";
 const AVATAR_PX = 20;
 const GAP_PX = 7;
 
@@ -53,7 +55,7 @@ export function moveMarkers(
 /** Level with the first line of a block, outside the text's left edge. */
 function placeBeside(element: Element, text: Element, layer: Element): Pick<AvatarMarker, "top" | "left"> {
   const card = element.closest(CARD);
-  const block = card ?? element.closest(".has-focus") ?? element;
+  const block = card ?? element.querySelector(CODE) ?? element.closest(".has-focus") ?? element;
   const { paddingTop, lineHeight } = getComputedStyle(block);
   const firstLine = Number.parseFloat(paddingTop) + (Number.parseFloat(lineHeight) || AVATAR_PX) / 2;
   const origin = layer.getBoundingClientRect();
