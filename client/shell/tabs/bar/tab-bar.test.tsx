@@ -2,6 +2,7 @@ import "@/client/testing/desktop-host";
 import type { HistoryState } from "@tanstack/react-router";
 import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
+import { beginAccountSwitch, clearAccountSwitch } from "@/client/core/storage/account-switch";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
 import { loadTabsState } from "@/client/shell/tabs/store/tab-store";
 import { desktopHost } from "@/client/testing/desktop-host";
@@ -70,12 +71,18 @@ test("a window opens where its tabs stand, and keys go through them", async () =
   await shows("Library *Meetings Folders at /meetings?view=past");
 });
 
-test("tabs that come back leave the window at the page of a link that was followed before", async () => {
-  const { shows } = await openWindow(["/library", "/folders"], "/meetings", { isOutsideLink: true });
-  await shows("*Meetings Folders at /meetings");
-  await page.getByRole("button", { name: "Back" }).click();
-  await shows("*Library Folders at /library");
-});
+test.each(["before", "into this account"])(
+  "tabs that come back leave the window at the page of a link that was followed %s",
+  async (when) => {
+    if (when !== "before") beginAccountSwitch({ userId: "ana" }, { preserveRoute: true });
+    const state = when === "before" ? { isOutsideLink: true } : {};
+    const { shows } = await openWindow(["/library", "/folders"], "/meetings", state);
+    await shows("*Meetings Folders at /meetings");
+    await page.getByRole("button", { name: "Back" }).click();
+    await shows("*Library Folders at /library");
+    clearAccountSwitch();
+  },
+);
 
 test("the last tab leaves the closing key to the window", async () => {
   const { shows } = await openWindow(["/library"]);

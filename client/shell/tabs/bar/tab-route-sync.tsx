@@ -50,13 +50,13 @@ function showTabsOf(userId: string, router: RegisteredRouter): void {
   const restoresTabs = getDefaultStore().get(accountSwitchAtom)?.restoreTabs !== false;
   const { id, path } = getActiveTab();
   const href = hrefOf(router.history.location);
-  if (hadTabs && router.history.location.state.isOutsideLink) {
+  if (hadTabs && (keepsRoute || router.history.location.state.isOutsideLink)) {
     replaceTabHistory(id, path);
     pushTabHistory(id, href);
     setTabPath(id, href);
     return;
   }
-  if (hadTabs && !keepsRoute && restoresTabs && path !== href) {
+  if (hadTabs && restoresTabs && path !== href) {
     void router.navigate({ href: path, replace: true });
     return;
   }
