@@ -69,6 +69,11 @@ test("at midnight a view shows the new day", async () => {
   expect(result.current).toEqual(new Date(2025, 2, 21));
   await act(() => vi.advanceTimersByTime(24 * 3_600_000));
   expect(result.current).toEqual(new Date(2025, 2, 22));
+
+  // The computer sleeps over the weekend: its clock goes on, timers don't.
+  vi.setSystemTime(new Date(2025, 2, 24, 9));
+  await act(() => vi.advanceTimersByTime(60_000));
+  expect(result.current).toEqual(new Date(2025, 2, 24));
 });
 
 test("a page names its window until it goes", async () => {

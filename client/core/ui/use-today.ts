@@ -1,6 +1,9 @@
 import { DateTime } from "luxon";
 import { useSyncExternalStore } from "react";
 
+/** Timers stand still while the computer sleeps. A night later the new day mustn't be hours late. */
+const LONGEST_WAIT_MS = 60_000;
+
 let today = startOfToday();
 
 /** The start of the current day. Views that show it render again at midnight. */
@@ -15,14 +18,17 @@ function currentDay(): Date {
   return today;
 }
 
-function watchMidnight(onNewDay: () => void): () => void {
+function watchMidnight(onMaybeNewDay: () => void): () => void {
   let timer: ReturnType<typeof setTimeout>;
   const waitForMidnight = () => {
     const midnight = DateTime.now().startOf("day").plus({ days: 1 });
-    timer = setTimeout(() => {
-      onNewDay();
-      waitForMidnight();
-    }, midnight.diffNow().toMillis());
+    timer = setTimeout(
+      () => {
+        onMaybeNewDay();
+        waitForMidnight();
+      },
+      Math.min(midnight.diffNow().toMillis(), LONGEST_WAIT_MS),
+    );
   };
   waitForMidnight();
   return () => clearTimeout(timer);
