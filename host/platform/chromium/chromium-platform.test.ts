@@ -175,15 +175,22 @@ test("closing a window cancels the dialogs in it", async () => {
   expect(await Promise.all([first, second])).toEqual([1, 1]);
 });
 
-test("a dialog without a window stands in one of its own", async () => {
+test("a dialog without a window stands in one of its own, and in no panel that lets clicks through", async () => {
+  const panel = platform.windows.open({
+    kind: "panel",
+    bounds: { width: 400, height: 80 },
+    pageArguments: [],
+  });
+  panel.showWithoutFocus();
   const answer = platform.dialogs.showMessage({ type: "info", message: "Signed out" });
   await vi.waitFor(async () => {
-    const [window] = platform.windows.all();
+    const window = platform.windows.all().find((each) => each !== panel);
     expect(await window?.page.run("document.querySelector('korvel-system-dialog') !== null")).toBe(true);
     window?.close();
   });
   expect(await answer).toBe(0);
-  expect(platform.windows.all()).toEqual([]);
+  expect(platform.windows.all()).toEqual([panel]);
+  panel.destroy();
 });
 
 test("a second start is told to the first and opens nothing", async () => {

@@ -1,23 +1,25 @@
 import type { Dialogs, MessageBox } from "../platform";
-import type { NativeWindow, Windows } from "../window";
+import type { ShellWindows } from "../shell/shell-windows";
+import type { NativeWindow, Page } from "../window";
 import { dialogScript, type PageDialog, type PageDialogAnswer } from "./page-dialog";
 
 const DIALOG_WINDOW = { width: 400, height: 260 };
 
 /** Dialogs over the window they belong to. Without a visible window they get a small one of their own. */
 export class PageDialogs implements Dialogs {
-  readonly #windows: Windows;
+  readonly #windows: ShellWindows<Page>;
   readonly #ground: string;
 
-  constructor(windows: Windows, ground: string) {
+  constructor(windows: ShellWindows<Page>, ground: string) {
     this.#windows = windows;
     this.#ground = ground;
   }
 
   async showMessage(box: MessageBox, parent?: NativeWindow): Promise<number> {
-    const { message, detail = "", buttons = ["OK"], defaultButton = 0 } = box;
+    const { message, title = message, buttons = ["OK"], defaultButton = 0 } = box;
     const cancelButton = box.cancelButton ?? buttons.length - 1;
-    const dialog = { title: message, detail, buttons, defaultButton, cancelButton };
+    const detail = [title === message ? "" : message, box.detail].filter(Boolean).join("\n");
+    const dialog = { title, detail, buttons, defaultButton, cancelButton };
     return (await this.#ask(dialog, parent)).button;
   }
 
@@ -55,7 +57,7 @@ export class PageDialogs implements Dialogs {
   }
 
   async #ask(dialog: PageDialog, parent: NativeWindow | undefined): Promise<PageDialogAnswer> {
-    const place = [parent, this.#windows.focused(), ...this.#windows.all()].find((each) => each?.isVisible());
+    const place = parent?.isVisible() ? parent : this.#visibleWindow();
     const window = place ?? (await this.#openWindow());
     // Whoever closes or reloads the window under a dialog has answered nothing.
     const cancelled = { button: dialog.cancelButton, text: "" };
@@ -67,6 +69,12 @@ export class PageDialogs implements Dialogs {
     } finally {
       if (!place) window.destroy();
     }
+  }
+
+  /** Panels are too small, let clicks through and go away by themselves. */
+  #visibleWindow(): NativeWindow | undefined {
+    const windows = this.#windows.all().filter((each) => each.isVisible() && each.options.kind !== "panel");
+    return windows.find((each) => each.isFocused()) ?? windows[0];
   }
 
   async #openWindow(): Promise<NativeWindow> {
