@@ -3,7 +3,7 @@ import type { ShellWindows } from "../shell/shell-windows";
 import type { NativeWindow, Page } from "../window";
 import { dialogScript, type PageDialog, type PageDialogAnswer } from "./page-dialog";
 
-const DIALOG_WINDOW = { width: 400, height: 260 };
+const DIALOG_WINDOW = { width: 400, height: 320 };
 
 /** Dialogs over the window they belong to. Without a visible window they get a small one of their own. */
 export class PageDialogs implements Dialogs {
