@@ -185,6 +185,16 @@ it("new windows never hide another one exactly", async () => {
   expect(new Set(places).size).toBe(6);
 });
 
+it("there is one window while nobody is signed in", async () => {
+  const { platform, host, main, popouts, say } = await start();
+  host.accounts.stored.clear();
+  main.close();
+  host.popoutWindows.openNewWindow();
+  say(main, "tab-window:state-changed", tabs("/"));
+  await platform.clock.advance(3000);
+  expect([popouts().length, main.isFocused()]).toEqual([0, true]);
+});
+
 it("a window that stands ready takes the next tab, and another gets ready", async () => {
   const { platform, host, main, popouts, say, received } = await start();
   say(main, "tab-window:state-changed", tabs("/home"));

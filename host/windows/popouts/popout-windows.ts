@@ -120,6 +120,12 @@ export class PopoutWindows {
   }
 
   openNewWindow(): void {
+    const { appWindows, activeUserId } = this.#options;
+    // It could only ask for a sign-in too.
+    if (activeUserId() === undefined) {
+      void appWindows.showPrimary();
+      return;
+    }
     const bounds = this.#freePlace(this.#usualBounds());
     if (!this.#takeWarmWindow(bounds)) this.createPopoutWindow(HOME_PATH, this.#nextId(), { bounds });
   }
@@ -248,10 +254,11 @@ export class PopoutWindows {
 
   /** One window waits with a loaded page, since a new one takes a start of the client. */
   #warmUp(): void {
-    const { platform, appWindows, mainWindow } = this.#options;
+    const { platform, appWindows, mainWindow, activeUserId } = this.#options;
     if (this.#cancelWarmUp || appWindows.records().some(({ warm }) => warm)) return;
     this.#cancelWarmUp = platform.clock.after(WARM_UP_DELAY_MS, () => {
       this.#cancelWarmUp = undefined;
+      if (activeUserId() === undefined) return;
       if (mainWindow.isQuitting() || !appWindows.all().some((window) => window.isVisible())) return;
       this.createPopoutWindow(HOME_PATH, this.#nextId(), { warm: true, makeActive: false });
     });
