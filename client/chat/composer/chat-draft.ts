@@ -172,7 +172,7 @@ export class ChatDraft {
   readonly clearSent = (text: string, attachments: readonly ComposerAttachment[]): void => {
     this.attachments.removeSent(attachments);
     const { edited, text: now } = this.#state;
-    const added = now.startsWith(text) ? now.slice(text.length) : now;
+    const added = now.startsWith(text) ? now.slice(text.length).replace(/^\n+/, "") : now;
     if (!edited) {
       this.update({ text: added, selectedActions: [] });
       return;
@@ -182,7 +182,8 @@ export class ChatDraft {
   };
 }
 
-function joinTexts(...texts: readonly string[]): string {
+/** Texts that were written apart, as one. */
+export function joinTexts(...texts: readonly string[]): string {
   return texts.filter((text) => text.trim() !== "").join("\n\n");
 }
 

@@ -4,7 +4,8 @@ import { afterEach, expect, test } from "vitest";
 import { page } from "vitest/browser";
 import type { Chat } from "@/api/types";
 import { canvasStatesAtom, getChatState, seedCanvasState } from "@/client/chat/store/canvas-states";
-import { readUnsentMessages } from "@/client/chat/store/chat-storage";
+import { draftKey, readUnsentMessages } from "@/client/chat/store/chat-storage";
+import { setStorageItem } from "@/client/core/storage/page-storage";
 import { fakeService, refuse } from "@/client/testing/fake-service";
 import { ana, openView } from "@/client/testing/open-view";
 import { ChatComposer } from "./chat-composer";
@@ -42,6 +43,7 @@ async function begin(preflight: unknown) {
 }
 
 test("somebody called in a chat's first message is let in before it goes out", async () => {
+  setStorageItem({ key: draftKey("chat_1"), value: "What was typed since" });
   const shown = () => getChatState("memo_1", "chat_1")?.messages.length;
   let shownMeanwhile: number | undefined;
   const { posted } = await begin(() => {
@@ -58,7 +60,7 @@ test("somebody called in a chat's first message is let in before it goes out", a
     message: { content: PARTS },
     share_mentioned_user_ids: ["user_ben"],
   });
-  await expect.element(input).toHaveTextContent("");
+  await expect.poll(() => input.element().textContent).toBe("What was typed since");
 });
 
 test("a first message goes out at once when all whom it calls can read it", async () => {

@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent } from "react";
 import { getChatState, updateChatState, useChatState } from "@/client/chat/store/canvas-states";
 import type { HeldMessage } from "@/client/chat/store/chat-state";
 import { forgetUnsentMessages } from "@/client/chat/store/chat-storage";
-import type { ChatDraft } from "./chat-draft";
+import { type ChatDraft, joinTexts } from "./chat-draft";
 import { composerContentOf } from "./restore-message";
 import { toSharePrompt } from "./share-prompt";
 
@@ -21,7 +21,7 @@ export function useHeldMessage(draft: ChatDraft): void {
     draft.attachments.set((current) => [...attachments, ...current]);
     draft.update({
       // What was typed since stays for the next message.
-      text: [text, own.text].filter((words) => words !== "").join("\n\n"),
+      text: joinTexts(text, own.text),
       selectedActions: [...selectedActions, ...own.selectedActions],
       responseMode: mode ?? own.responseMode,
       sharePrompt:
