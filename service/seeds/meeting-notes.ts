@@ -56,7 +56,7 @@ export function seedMeetingNotes({ store, clock }: ServiceContext): void {
       const event = index % 3 === 2 ? null : `event_${name}`;
       if (event) {
         const guests = [{ email: "team@northwind.example" }];
-        const times = { start_at, end_at, provider: "google", guests };
+        const times = { start_at, end_at, provider: "google", ical_uid: `${name}@northwind.example`, guests };
         calendarEvents(store).put({
           id: event,
           organization_id: NORTHWIND,
