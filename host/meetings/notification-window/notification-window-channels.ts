@@ -17,7 +17,11 @@ export function registerNotificationWindowChannels({
   bridge.handle("notification-window:get-data", () => window.getStackData()[0] ?? null);
   bridge.handle("notification-window:get-stack-data", () => window.getStackData());
   bridge.listen("notification-window:open", (payload) => window.show(payload));
-  bridge.listen("notification-window:close", () => window.closeByUser());
+  bridge.listen("notification-window:close", (_payload, { kind }) => {
+    // The cards' own page closes a window that it sees empty. The next card may be on its way to it.
+    const isOutdated = kind === "secondary" && window.getStackData().length > 0;
+    if (!isOutdated) window.closeByUser();
+  });
   bridge.listen("notification-window:dismiss-notification", ({ uuid }) => window.dismissByUser(uuid));
   bridge.listen("notification-window:set-join-shortcut-available", ({ uuid, available }) =>
     window.setJoinShortcutAvailable(uuid, available),

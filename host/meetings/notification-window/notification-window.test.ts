@@ -195,6 +195,12 @@ describe("what the user puts away", () => {
     cards.close();
     say("notification-window:close");
     expect(onDismissedByUser).not.toHaveBeenCalled();
+    cards.show(WILL_STOP);
+    // The page hasn't heard of the card yet.
+    say("notification-window:close");
+    expect(cards.currentNotificationType()).toBe(WILL_STOP.type);
+    expect(onDismissedByUser).not.toHaveBeenCalled();
+    cards.close();
     cards.show(STOP);
     cards.show(eventCard("weekly"));
     const { uuid } = { uuid: uuidOf(STOP.type) };
