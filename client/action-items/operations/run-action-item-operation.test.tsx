@@ -1,7 +1,9 @@
-import type { Editor } from "@tiptap/core";
+import type { Editor, Extensions } from "@tiptap/core";
+import { Collaboration } from "@tiptap/extension-collaboration";
 import { expect, test, vi } from "vitest";
 import { page } from "vitest/browser";
 import { render } from "vitest-browser-react";
+import { Doc } from "yjs";
 import type { ActionItem } from "@/api/types";
 import { buildActionItemNode } from "@/client/action-items/cards/build-action-item";
 import { findActionItemNodeById } from "@/client/action-items/node/find-action-item";
@@ -16,8 +18,8 @@ const MAIL: ActionItem = { id: "item_1", action: { type: "gmail_message", subjec
 const ACCEPTED: ActionItem = { ...MAIL, result: { status: "accepted" } };
 const ACCEPT = "POST /canvas/memo_1/action_items/accept";
 
-function openItem(userCanEditCanvas = true): Editor {
-  const editor = openEditor({ extensions: createActionItemsEditorExtensions(), content: null });
+function openItem(userCanEditCanvas = true, extensions: Extensions = createActionItemsEditorExtensions()) {
+  const editor = openEditor({ extensions, content: null });
   const canvas = { id: "memo_1", organization_id: "org" };
   editor.storage.canvasApi = { canvas, config: { userCanEditCanvas }, api: {} } as unknown as CanvasApi;
   showItem(editor, MAIL);
@@ -61,6 +63,17 @@ test.each([
   await expect.element(page.getByText(told)).toBeVisible();
   expect(service.asked()).toHaveLength(userCanEdit ? 1 : 0);
   expect(progressOf(editor)).toBeNull();
+});
+
+test("an edit can't be taken back once the change is decided", async () => {
+  fakeService({ [ACCEPT]: { data: { action_item: ACCEPTED, refresh_keys: [] } } });
+  const editor = openItem(true, [
+    ...createActionItemsEditorExtensions({ disableUndoRedo: true }),
+    Collaboration.configure({ document: new Doc() }),
+  ]);
+  expect(editor.can().undo()).toBe(true);
+  await runActionItemOperation(editor, MAIL.id, "accept");
+  await expect.poll(() => editor.can().undo()).toBe(false);
 });
 
 test("of the addresses that come with an answer only a sound one opens", async () => {

@@ -57,11 +57,19 @@ async function performActionItemRequest(
   showProgress(editor, actionItemId, actionItemLoadingLabel(item, operation));
   try {
     await sendRequest(canvasId, item, operation);
+    void forgetEdits(editor);
     clearProgressOnceChanged(editor, actionItemId, card.attrs.actionItem);
   } catch (error) {
     tellFailure(error);
     clearProgress(editor, actionItemId);
   }
+}
+
+/** Taken back now, an edit would have the card say something else than what was decided. */
+async function forgetEdits(editor: Editor): Promise<void> {
+  // Chats show buttons of changes before any document is open, and needn't load what documents are made of.
+  const { yUndoPluginKey } = await import("@tiptap/y-tiptap");
+  if (!editor.isDestroyed) yUndoPluginKey.getState(editor.state)?.undoManager.clear();
 }
 
 /** Does the same to a change whose card isn't open in this window: with what the service knows of it. */
