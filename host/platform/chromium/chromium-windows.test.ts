@@ -38,3 +38,34 @@ test("a hidden window shows when the user brings it back, not while the system s
   expect(await stands("minimized")).toBe(false);
   expect(await stands("normal")).toBe(true);
 });
+
+test("the window that the host turns to stays in front of those that come back with it", async () => {
+  const inFront: string[] = [];
+  const openSession = (name: string) =>
+    Object.assign(new Emitter(), {
+      send: async () => ({ bounds: { left: 0, top: 0, width: 800, height: 600 }, screenInfos: [] }),
+      tell: (method: string) => method === "Page.bringToFront" && inFront.push(name),
+    });
+  const names = ["one", "other"];
+  const openWindow = async () => {
+    const name = names.shift() ?? "";
+    return {
+      session: openSession(name),
+      targetId: name,
+      windowId: names.length,
+      start: async () => undefined,
+    };
+  };
+  const browser = { session: () => openSession("browser"), openWindow };
+  const { displays } = createMemoryPlatform();
+  const options = { browser, displays, pageOrigin: "http://localhost", surroundings: {}, onScreens() {} };
+  const windows = new ChromiumWindows(options as unknown as Options);
+  const open = () => windows.open({ bounds: { width: 800, height: 600 }, pageArguments: [] });
+  const [one, other] = [open(), open()];
+  await vi.advanceTimersByTimeAsync(1000);
+
+  one.showWithoutFocus();
+  other.show();
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(inFront).toEqual(["other", "other"]);
+});

@@ -35,6 +35,8 @@ interface BrowserAccess {
 interface SurfaceAccess extends BrowserAccess {
   /** The window that the user is in. */
   readonly focused: () => NativeWindow | undefined;
+  /** The window that the host turned to last. */
+  readonly front: { surface?: ChromiumSurface };
   /** The page should fill the window. */
   readonly isFrameless: boolean;
 }
@@ -53,6 +55,7 @@ export class ChromiumWindows extends ShellWindows<ChromiumPage> {
   readonly #options: WindowsOptions;
   readonly canFloat = false;
   readonly #surfaces = new Map<number, ChromiumSurface>();
+  readonly #front = {};
 
   constructor(options: WindowsOptions) {
     super(options.displays, options.pageOrigin);
@@ -75,7 +78,12 @@ export class ChromiumWindows extends ShellWindows<ChromiumPage> {
 
   protected build(id: number, options: WindowOptions, bounds: Rectangle) {
     const page = new ChromiumPage(id, options.pageArguments, this.#options.surroundings);
-    const access = { ...this.#options, focused: () => this.focused(), isFrameless: options.frame === "none" };
+    const access = {
+      ...this.#options,
+      focused: () => this.focused(),
+      front: this.#front,
+      isFrameless: options.frame === "none",
+    };
     const surface = new ChromiumSurface(access, page, bounds);
     this.#surfaces.set(id, surface);
     return { page, surface };
@@ -138,11 +146,13 @@ class ChromiumSurface implements WindowSurface {
   show(focus: boolean): void {
     const wasShown = this.#isShown;
     this.#isShown = true;
-    const inUse = focus || wasShown ? undefined : this.#access.focused();
+    const { front, focused } = this.#access;
+    const [inUse, before] = [focused(), front.surface];
     if (!wasShown) this.#apply();
     if (focus) this.focus();
-    // A window that comes back from the task bar takes the focus along.
-    if (inUse) void this.#applied.then(() => inUse.focus());
+    if (focus || wasShown) return;
+    // A window that comes back from the task bar takes the focus along. Meanwhile the host may have turned to another.
+    void this.#applied.then(() => (front.surface === before ? inUse : front.surface)?.focus());
   }
 
   hide(): void {
@@ -152,7 +162,8 @@ class ChromiumSurface implements WindowSurface {
   }
 
   focus(): void {
-    this.#opened?.session.tell("Page.bringToFront");
+    this.#access.front.surface = this;
+    if (this.#isShown) this.#opened?.session.tell("Page.bringToFront");
   }
 
   setBounds(bounds: Rectangle): void {
