@@ -7,7 +7,7 @@ import { cn } from "@/client/kit/cn";
 import { Input } from "@/client/kit/forms/input";
 import { Icon } from "@/client/kit/icons/icon";
 import { MatchStepper } from "@/client/kit/lists/match-stepper";
-import { goToMatch, type SearchPosition, searchPosition } from "./search-across";
+import { editorWithMatches, goToMatch, type SearchPosition, searchPosition } from "./search-across";
 import { useSearchedEditors } from "./use-searched-editors";
 
 interface FindInCanvasBarProps {
@@ -70,7 +70,10 @@ function OpenBar({ canvasId, term, onTermChange, requests, onClose, className }:
   const currentEditor = useRef(0);
   // Editors keep what they have found to themselves: it is read after each command.
   const [{ total, position }, setFound] = useState<SearchPosition>({ total: 0, position: 1 });
-  const readAgain = () => setFound(searchPosition(editors, currentEditor.current));
+  const readAgain = () => {
+    currentEditor.current = editorWithMatches(editors, currentEditor.current);
+    setFound(searchPosition(editors, currentEditor.current));
+  };
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: each further request selects the text again.
   useEffect(() => {
@@ -80,9 +83,7 @@ function OpenBar({ canvasId, term, onTermChange, requests, onClose, className }:
 
   const search = (wanted: string) => {
     for (const editor of editors) editor.commands.setSearchTerm(wanted);
-    const first = editors.findIndex(({ storage }) => storage.findInCanvas.matchCount > 0);
-    if (first >= 0) currentEditor.current = first;
-    else if (currentEditor.current >= editors.length) currentEditor.current = 0;
+    currentEditor.current = 0;
     readAgain();
   };
   const searchAgain = useEffectEvent(() => search(term));

@@ -80,3 +80,21 @@ test("one search goes through the text and the action items of a canvas, round a
   currentContentEditors.set("memo_1", null);
   currentActionItemsEditors.set("memo_1", null);
 });
+
+test("a search that begins while the action items load goes on in them", async () => {
+  const [text, items] = [openEditor({ content: "Nothing here" }), openEditor()];
+  currentContentEditors.set("memo_2", text);
+  currentActionItemsEditors.set("memo_2", items);
+  await openView(<FindInCanvasBar canvasId="memo_2" />);
+  const counter = page.getByRole("status");
+  await userEvent.keyboard("{Control>}f{/Control}");
+  await expect.element(page.getByPlaceholder("Find in document...")).toHaveFocus();
+  await userEvent.keyboard("ship");
+  await expect.element(counter).toHaveTextContent("No results");
+  items.commands.setContent("ship it, ship");
+  await expect.element(counter).toHaveTextContent("1 of 2");
+  await userEvent.keyboard("{Enter}");
+  await expect.element(counter).toHaveTextContent("2 of 2");
+  currentContentEditors.set("memo_2", null);
+  currentActionItemsEditors.set("memo_2", null);
+});

@@ -15,6 +15,15 @@ export function searchPosition(editors: readonly Editor[], current: number): Sea
   return { total: count(editors), position: count(editors.slice(0, current)) + index + 1 };
 }
 
+/** The current editor or, when nothing is found there, the first with matches. They may come while texts still load. */
+export function editorWithMatches(editors: readonly Editor[], current: number): number {
+  if (countIn(editors[current]) > 0) return current;
+  return Math.max(
+    0,
+    editors.findIndex((editor) => countIn(editor) > 0),
+  );
+}
+
 /** The next editor in that direction that has matches, at last the current one again. */
 export function nextEditorWithMatches(
   editors: readonly Editor[],
