@@ -8,7 +8,7 @@ import { BUG_ROUND } from "../service/seeds/proposed-changes";
 import type { Store } from "../service/store/store";
 import { type Figure, median } from "./figure";
 import { openOffice } from "./office";
-import { millisecondsOfKey, placeCaret } from "./page-work";
+import { millisecondsOfKey, placeCaret, writtenText } from "./page-work";
 
 const ROUNDS = 7;
 const ONE_BUG = canvasId("onebug");
@@ -73,7 +73,7 @@ async function keyWithMenu(page: Page): Promise<number> {
   const menu = page.getByRole("toolbar", { name: "Proposed change" });
   const keys = { shown: [] as number[], away: [] as number[] };
   for (let round = 0; round <= ROUNDS; round++) {
-    await page.getByText(FIRST_CARD).first().hover();
+    await writtenText(page, FIRST_CARD).hover();
     await menu.waitFor();
     const shown = await millisecondsOfKey(page);
     await page.mouse.move(0, 0);
@@ -99,7 +99,7 @@ function sowOneBug(store: Store): void {
 
 async function openCanvas(browser: Browser, world: World, canvas: string): Promise<Page> {
   const page = await openAs(browser, world, "Ben Okafor", `/m/${canvas}`);
-  await page.getByText(FIRST_CARD).first().waitFor();
+  await writtenText(page, FIRST_CARD).waitFor();
   return page;
 }
 

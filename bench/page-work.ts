@@ -1,4 +1,4 @@
-import type { Browser, Frame, Page } from "@playwright/test";
+import type { Browser, Frame, Locator, Page } from "@playwright/test";
 import { type Figure, median } from "./figure";
 
 const KEYS_A_ROUND = 40;
@@ -6,8 +6,13 @@ const KEYS_A_ROUND = 40;
 const KEY_GAP_MS = 80;
 const BARE_ROUNDS = 3;
 
+/** Where people can write this text on. Outlines and lists may show it too. */
+export function writtenText(page: Page, text: string): Locator {
+  return page.locator("[contenteditable=true]").getByText(text).first();
+}
+
 export async function placeCaret(page: Page, text: string): Promise<void> {
-  await page.getByText(text).first().click();
+  await writtenText(page, text).click();
   await page.keyboard.press("End");
 }
 
