@@ -21,5 +21,7 @@ export function openEditor(options: Partial<EditorOptions> = {}): Editor {
 /** The editor takes the focus with the next frame; keys that come earlier go elsewhere. */
 export async function focusEditor(editor: Editor, position?: FocusPosition): Promise<void> {
   editor.commands.focus(position);
+  // Where it has the focus already, a quick key may lead on before that.
+  await new Promise(requestAnimationFrame);
   await expect.poll(() => editor.view.hasFocus()).toBe(true);
 }
