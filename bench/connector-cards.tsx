@@ -1,11 +1,11 @@
 import "@/client/styles/global.css";
 import { QueryClientProvider, useQuery } from "@tanstack/react-query";
 import { createRoot } from "react-dom/client";
-import { userConnectionsQuery } from "@/client/connections/model/connection-queries";
-import { useUserIntegrationConnection } from "@/client/connections/model/use-integration-connection";
 import { ConnectionsGrid } from "@/client/connections/page/grid/connections-grid";
 import { appQueryClient } from "@/client/core/api/queries";
 import { TooltipProvider } from "@/client/kit/tooltips/tooltip-provider";
+import { userConnectionsQuery } from "@/client/things/connection/connection-queries";
+import { useUserIntegrationConnection } from "@/client/things/connection/use-integration-connection";
 
 const CARDS = 60;
 

@@ -3,9 +3,9 @@ import { prosemirrorToYXmlFragment } from "@tiptap/y-tiptap";
 import { Doc } from "yjs";
 import { sharedText } from "@/client/editor/collaboration/provider/shared-text";
 import { createCanvasEditorExtensions } from "@/client/editor/extensions/canvas-extensions";
-import { readDocument } from "@/client/editor/markdown/engines";
-import { canvasSchema } from "@/client/editor/schema/document-schema";
 import { interviewNotes } from "@/service/seeds/interview-notes";
+import { readDocument } from "@/shared/document/markdown/engines";
+import { canvasSchema } from "@/shared/document/schema/document-schema";
 
 /** What helps while one writes, and isn't needed to write. */
 const HELPERS = new Set([

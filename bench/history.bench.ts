@@ -1,8 +1,8 @@
 import type { Node } from "@tiptap/pm/model";
 import { diffNodeLists } from "@/client/editor/diff/diff-nodes";
-import { readDocument } from "@/client/editor/markdown/engines";
-import { canvasSchema } from "@/client/editor/schema/document-schema";
 import { interviewNotes } from "@/service/seeds/interview-notes";
+import { readDocument } from "@/shared/document/markdown/engines";
+import { canvasSchema } from "@/shared/document/schema/document-schema";
 import { type Figure, median } from "./figure";
 
 const ROUNDS = 9;

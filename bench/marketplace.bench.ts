@@ -1,5 +1,5 @@
 import { chromium, type Page } from "@playwright/test";
-import { diffMarkdownBlocks } from "@/client/skills/marketplace/diff/instructions/diff-markdown-blocks";
+import { diffMarkdownBlocks } from "@/client/things/publication/diff/instructions/diff-markdown-blocks";
 import { openAs } from "@/e2e/world";
 import { findChromium } from "@/tools/find-chromium.mjs";
 import { publications } from "../service/records/publications";

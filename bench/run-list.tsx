@@ -1,6 +1,6 @@
 import { useRef } from "react";
-import { agentRunColumns } from "@/client/agents/runs/agent-run-columns";
-import { AgentRuns } from "@/client/agents/runs/agent-runs";
+import { agentRunColumns } from "@/client/automations/runs/agent-run-columns";
+import { AgentRuns } from "@/client/automations/runs/agent-runs";
 import { mountList } from "./mount-list";
 
 mountList(agentRunColumns, () => {

@@ -90,9 +90,7 @@ export function ensureService() {
 }
 
 function isServiceBuilt() {
-  const sources = ["service", "shared", "client/editor/schema", "client/editor/markdown"].map((folder) =>
-    newest(folder),
-  );
+  const sources = ["service", "shared"].map((folder) => newest(folder));
   return modified(serviceFile) > Math.max(...sources, modified(join(root, "package-lock.json")));
 }
 

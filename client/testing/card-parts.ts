@@ -1,7 +1,7 @@
 import type { Node } from "@tiptap/pm/model";
 import type { ActionItem } from "@/api/types";
-import { buildActionItemNode } from "@/client/action-items/cards/build-action-item";
-import { actionItemsSchema } from "@/client/editor/schema/document-schema";
+import { buildActionItemNode } from "@/shared/action-items/cards/build-action-item";
+import { actionItemsSchema } from "@/shared/document/schema/document-schema";
 
 /** The card of a proposed change. It fails where a document couldn't hold it. */
 export function buildTestCard(action: ActionItem["action"], more: Partial<ActionItem> = {}): Node {

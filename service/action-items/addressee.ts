@@ -1,5 +1,5 @@
 import type { ActionItemAction, ActionItemType } from "@/api/types";
-import { getActionText, getActionValue } from "@/client/action-items/record/action-value";
+import { getActionText, getActionValue } from "@/shared/action-items/record/action-value";
 import { ServiceError } from "../contract/service-error";
 
 interface Addressee {

@@ -1,6 +1,6 @@
 import type { ActionItem, ActionItemAction, ActionItemType } from "@/api/types";
-import { getActionItemCardDescriptor } from "@/client/action-items/cards/card-registry";
-import { allowsUndo } from "@/client/action-items/cards/frame/card-descriptor";
+import { getActionItemCardDescriptor } from "@/shared/action-items/cards/card-registry";
+import { allowsUndo } from "@/shared/action-items/cards/frame/card-descriptor";
 import type { ServiceContext } from "../context";
 import { ServiceError } from "../contract/service-error";
 import { type ActionItemRecord, actionItems } from "../records/action-items";

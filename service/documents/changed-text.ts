@@ -1,8 +1,8 @@
 import { Fragment, type Node, type NodeType } from "@tiptap/pm/model";
 import { diffArrays } from "diff";
-import { readDocument } from "@/client/editor/markdown/engines";
-import { BLANK_LINE, writeEachBlock, writeMarkdown } from "@/client/editor/markdown/write-markdown";
-import { headingsWithText } from "@/client/editor/schema/headings";
+import { readDocument } from "@/shared/document/markdown/engines";
+import { BLANK_LINE, writeEachBlock, writeMarkdown } from "@/shared/document/markdown/write-markdown";
+import { headingsWithText } from "@/shared/document/schema/headings";
 
 /** Texts with more differences than this have nothing to do with each other: finding all would take seconds. */
 const MOST_DIFFERENCES = 500;

@@ -2,11 +2,11 @@ import type { Node, Schema } from "@tiptap/pm/model";
 import { Transform } from "@tiptap/pm/transform";
 import { prosemirrorToYXmlFragment, updateYFragment, yXmlFragmentToProsemirrorJSON } from "@tiptap/y-tiptap";
 import { Doc, encodeStateAsUpdate, XmlElement, XmlText } from "yjs";
-import { readDocument, writeDocument } from "@/client/editor/markdown/engines";
-import { canvasSchema } from "@/client/editor/schema/document-schema";
-import { headingsWithText, missingAnchors, withAnchors } from "@/client/editor/schema/headings";
-import { addLastLine } from "@/client/editor/schema/last-line";
 import { markOrigin } from "@/shared/collaboration/document-origin";
+import { readDocument, writeDocument } from "@/shared/document/markdown/engines";
+import { canvasSchema } from "@/shared/document/schema/document-schema";
+import { headingsWithText, missingAnchors, withAnchors } from "@/shared/document/schema/headings";
+import { addLastLine } from "@/shared/document/schema/last-line";
 import { changedText } from "./changed-text";
 
 /** Under this name editors find the text in a shared document. */

@@ -1,6 +1,6 @@
 import { type Doc, XmlElement } from "yjs";
 import type { ActionItem } from "@/api/types";
-import { isSameValue } from "@/client/action-items/record/same-value";
+import { isSameValue } from "@/shared/action-items/record/same-value";
 import type { CollaborationDocument } from "@/shared/collaboration/document-name";
 import { isBeingDecided } from "../action-items/decisions";
 import { removeItem } from "../action-items/save-item";

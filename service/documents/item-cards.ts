@@ -2,11 +2,11 @@ import type { Node } from "@tiptap/pm/model";
 import { prosemirrorToYXmlFragment, updateYFragment } from "@tiptap/y-tiptap";
 import { Doc, encodeStateAsUpdate, XmlElement, type XmlFragment } from "yjs";
 import type { ActionItem } from "@/api/types";
-import { buildActionItemNode } from "@/client/action-items/cards/build-action-item";
-import { rebuildActionItemFromFields } from "@/client/action-items/record/rebuild-action-item";
-import { actionItem } from "@/client/editor/schema/action-items/action-item";
-import { actionItemsSchema } from "@/client/editor/schema/document-schema";
+import { buildActionItemNode } from "@/shared/action-items/cards/build-action-item";
+import { rebuildActionItemFromFields } from "@/shared/action-items/record/rebuild-action-item";
 import { markOrigin } from "@/shared/collaboration/document-origin";
+import { actionItem } from "@/shared/document/schema/action-items/action-item";
+import { actionItemsSchema } from "@/shared/document/schema/document-schema";
 import { hasSameState } from "../records/action-items";
 import { readBlock, TEXT } from "./document-text";
 

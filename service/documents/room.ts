@@ -1,11 +1,11 @@
 import { Document } from "@hocuspocus/server";
 import { applyUpdate, encodeStateAsUpdate } from "yjs";
 import type { ActionItem } from "@/api/types";
-import { actionItemsSchema, canvasSchema } from "@/client/editor/schema/document-schema";
 import {
   buildCollaborationDocumentName,
   type CollaborationDocument,
 } from "@/shared/collaboration/document-name";
+import { actionItemsSchema, canvasSchema } from "@/shared/document/schema/document-schema";
 import type { ServiceContext, TextChange } from "../context";
 import { canvases } from "../records/canvases";
 import type { Person } from "../records/people";

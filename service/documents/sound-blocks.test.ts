@@ -8,7 +8,7 @@ import {
   type XmlFragment,
   XmlText,
 } from "yjs";
-import { actionItemsSchema, canvasSchema } from "@/client/editor/schema/document-schema";
+import { actionItemsSchema, canvasSchema } from "@/shared/document/schema/document-schema";
 import { followText } from "./document-text";
 import { keepSound } from "./sound-blocks";
 

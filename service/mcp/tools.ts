@@ -1,6 +1,6 @@
 import type { McpServer } from "@modelcontextprotocol/sdk/server/mcp.js";
 import { z } from "zod";
-import { actionItemToMarkdown } from "@/client/action-items/record/action-item-to-markdown";
+import { actionItemToMarkdown } from "@/shared/action-items/record/action-item-to-markdown";
 import { canvasLooks, findPassages, type Look } from "../assistant/find-passages";
 import { canvasAddress, canvasIdIn } from "../assistant/tools/canvas-address";
 import { excerpt, FROM_LINE } from "../assistant/tools/excerpt";

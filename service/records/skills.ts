@@ -1,6 +1,6 @@
 import { YAMLException } from "js-yaml";
 import type { Canvas } from "@/api/types";
-import { readYamlRecord } from "@/client/editor/markdown/record-yaml";
+import { readYamlRecord } from "@/shared/document/markdown/record-yaml";
 import type { CanvasRecord } from "./canvases";
 import type { Person } from "./people";
 import { skillFrontmatterErrors } from "./skill-frontmatter";

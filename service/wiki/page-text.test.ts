@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { readDocument } from "@/client/editor/markdown/engines";
-import { canvasSchema } from "@/client/editor/schema/document-schema";
+import { readDocument } from "@/shared/document/markdown/engines";
+import { canvasSchema } from "@/shared/document/schema/document-schema";
 import { WikiPage } from "./page-text";
 
 const PAGE = `---

@@ -1,4 +1,4 @@
-import { readYamlRecord, rewriteYamlRecord } from "@/client/editor/markdown/record-yaml";
+import { readYamlRecord, rewriteYamlRecord } from "@/shared/document/markdown/record-yaml";
 import { ServiceError } from "../contract/service-error";
 
 /** What a page of the wiki records about a statement in its text. */

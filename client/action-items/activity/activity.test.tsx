@@ -3,12 +3,12 @@ import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import type { ActionItem } from "@/api/types";
-import { buildActionItemNode } from "@/client/action-items/cards/build-action-item";
 import { createCardExtensions } from "@/client/action-items/list/card-extensions";
 import type { ActionItemActivityProps } from "@/client/editor/canvas-editor/canvas-api";
 import { createActionItemsEditorExtensions } from "@/client/editor/extensions/action-items-extensions";
-import { actionItemAttrChangeMeta } from "@/client/editor/schema/action-items/action-item";
 import { focusEditor, openEditor } from "@/client/testing/open-editor";
+import { buildActionItemNode } from "@/shared/action-items/cards/build-action-item";
+import { actionItemAttrChangeMeta } from "@/shared/document/schema/action-items/action-item";
 import { ActionItemActivityOverlay } from "./action-item-activity-overlay";
 
 const user = { id: "ana" } as NonNullable<ActionItem["interaction"]>["user"];

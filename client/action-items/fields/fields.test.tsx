@@ -6,11 +6,17 @@ import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { Doc } from "yjs";
 import type { ActionItem, ResourceOption } from "@/api/types";
+import { createCardExtensions } from "@/client/action-items/list/card-extensions";
+import type { CanvasApiCallbacks } from "@/client/editor/canvas-editor/canvas-api";
+import { connectToPage } from "@/client/editor/canvas-editor/editor-host";
+import { createActionItemsEditorExtensions } from "@/client/editor/extensions/action-items-extensions";
+import { focusEditor, openEditor } from "@/client/testing/open-editor";
+import { openView } from "@/client/testing/open-view";
 import {
   createButtonFieldNode,
   createLinkFieldNode,
   createSplitButtonNode,
-} from "@/client/action-items/cards/nodes/buttons";
+} from "@/shared/action-items/cards/nodes/buttons";
 import {
   createCheckboxFieldNode,
   createChoiceFieldNode,
@@ -21,21 +27,15 @@ import {
   createScheduleFieldNode,
   createSelectFieldNode,
   createTextFieldNode,
-} from "@/client/action-items/cards/nodes/fields";
+} from "@/shared/action-items/cards/nodes/fields";
 import {
   createLayoutNode,
   createSectionNode,
   createStaticTextNode,
-} from "@/client/action-items/cards/nodes/layout";
-import { createCardExtensions } from "@/client/action-items/list/card-extensions";
-import { rebuildActionItemFromFields } from "@/client/action-items/record/rebuild-action-item";
-import type { CanvasApiCallbacks } from "@/client/editor/canvas-editor/canvas-api";
-import { connectToPage } from "@/client/editor/canvas-editor/editor-host";
-import { createActionItemsEditorExtensions } from "@/client/editor/extensions/action-items-extensions";
-import { actionItemAttrChangeMeta } from "@/client/editor/schema/action-items/action-item";
-import { actionItemsSchema as schema } from "@/client/editor/schema/document-schema";
-import { focusEditor, openEditor } from "@/client/testing/open-editor";
-import { openView } from "@/client/testing/open-view";
+} from "@/shared/action-items/cards/nodes/layout";
+import { rebuildActionItemFromFields } from "@/shared/action-items/record/rebuild-action-item";
+import { actionItemAttrChangeMeta } from "@/shared/document/schema/action-items/action-item";
+import { actionItemsSchema as schema } from "@/shared/document/schema/document-schema";
 
 const OPTIONS: Readonly<Record<string, readonly ResourceOption[]>> = {
   "/action_items/linear/teams": [

@@ -1,7 +1,7 @@
 import type { QueryClient } from "@tanstack/react-query";
 import type { ActionItem } from "@/api/types";
-import { isSameValue } from "@/client/action-items/record/same-value";
 import { canvasActionItemsQueryOptions } from "@/client/core/queries/action-items";
+import { isSameValue } from "@/shared/action-items/record/same-value";
 
 /** Lets the list of a canvas's items say what a card shows by now; null once the card is gone. */
 export function keepActionItem(

@@ -6,10 +6,10 @@ import { page, userEvent } from "vitest/browser";
 import type { ActionItem } from "@/api/types";
 import { createCardExtensions } from "@/client/action-items/list/card-extensions";
 import { createActionItemsEditorExtensions } from "@/client/editor/extensions/action-items-extensions";
-import { getEditorMarkdown } from "@/client/editor/markdown/editor-markdown";
-import { actionItemAttrChangeMeta } from "@/client/editor/schema/action-items/action-item";
 import { focusEditor, openEditor } from "@/client/testing/open-editor";
 import { parseActionItemsMarkdown, serializeActionItems } from "@/shared/action-items/action-item-markdown";
+import { getEditorMarkdown } from "@/shared/document/markdown/editor-markdown";
+import { actionItemAttrChangeMeta } from "@/shared/document/schema/action-items/action-item";
 
 const automation = (id: string, more: Partial<ActionItem> = {}): ActionItem => ({
   id,

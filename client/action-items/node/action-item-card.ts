@@ -2,13 +2,13 @@ import "./card.css";
 import { Fragment } from "@tiptap/pm/model";
 import type { ActionItem } from "@/api/types";
 import { activitySlots, interactionErrors } from "@/client/action-items/activity/activity-decorations";
-import { buildActionItemCardContent } from "@/client/action-items/cards/build-action-item";
-import { actionItem } from "@/client/editor/schema/action-items/action-item";
 import {
   ACTION_ITEM_INFO,
   isActionItem,
   parseActionItemJson,
 } from "@/shared/action-items/action-item-markdown";
+import { buildActionItemCardContent } from "@/shared/action-items/cards/build-action-item";
+import { actionItem } from "@/shared/document/schema/action-items/action-item";
 import { cardChanges } from "./card-changes";
 import { ActionItemCardView } from "./card-view";
 import { copiedCardText } from "./copied-text";

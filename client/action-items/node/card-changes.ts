@@ -1,7 +1,7 @@
 import type { Node } from "@tiptap/pm/model";
 import { Plugin, PluginKey } from "@tiptap/pm/state";
-import { dispatchActionItemChange, type PlacedItem } from "@/client/action-items/cards/dispatch-change";
 import { isFromSharedDocument } from "@/client/editor/extensions/collaboration-origin";
+import { dispatchActionItemChange, type PlacedItem } from "@/shared/action-items/cards/dispatch-change";
 import { isActionItemNode } from "./find-action-item";
 
 const key = new PluginKey("cardChanges");

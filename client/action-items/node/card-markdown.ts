@@ -1,8 +1,8 @@
 import { Extension } from "@tiptap/core";
 import { Fragment, type Node } from "@tiptap/pm/model";
-import { buildActionItemNode } from "@/client/action-items/cards/build-action-item";
-import { rebuildActionItemFromFields } from "@/client/action-items/record/rebuild-action-item";
-import type { CardMarkdown } from "@/client/editor/markdown/card-markdown";
+import { buildActionItemNode } from "@/shared/action-items/cards/build-action-item";
+import { rebuildActionItemFromFields } from "@/shared/action-items/record/rebuild-action-item";
+import type { CardMarkdown } from "@/shared/document/markdown/card-markdown";
 import { isActionItemNode } from "./find-action-item";
 
 /** Reads items as cards, and writes them as the cards show them. */

@@ -9,13 +9,13 @@ import {
   getInteractionRefreshDelay,
   isInteractionRunning,
 } from "@/client/action-items/activity/interaction-rules";
-import { foldTooltip } from "@/client/action-items/cards/frame/header";
 import { classWriter, setData } from "@/client/action-items/fields/field-view";
-import { isOthersToUndo } from "@/client/action-items/record/who-may-undo";
 import { getEditorCanvasApi } from "@/client/editor/canvas-editor/canvas-api";
-import { actionItem, actionItemAttrChangeMeta } from "@/client/editor/schema/action-items/action-item";
-import { textField } from "@/client/editor/schema/action-items/field-nodes";
-import { layoutBox } from "@/client/editor/schema/action-items/layout-nodes";
+import { foldTooltip } from "@/shared/action-items/cards/frame/header";
+import { isOthersToUndo } from "@/shared/action-items/record/who-may-undo";
+import { actionItem, actionItemAttrChangeMeta } from "@/shared/document/schema/action-items/action-item";
+import { textField } from "@/shared/document/schema/action-items/field-nodes";
+import { layoutBox } from "@/shared/document/schema/action-items/layout-nodes";
 import { isActionItemNode } from "./find-action-item";
 import { actionItemHoverMeta, type HoverStorage } from "./hover";
 

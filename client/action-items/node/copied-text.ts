@@ -1,7 +1,7 @@
 import type { Node, Slice } from "@tiptap/pm/model";
 import { Plugin, PluginKey } from "@tiptap/pm/state";
-import { fieldMarkdown } from "@/client/action-items/record/field-value";
-import { markdownField, textField } from "@/client/editor/schema/action-items/field-nodes";
+import { fieldMarkdown } from "@/shared/action-items/record/field-value";
+import { markdownField, textField } from "@/shared/document/schema/action-items/field-nodes";
 import { isActionItemNode } from "./find-action-item";
 
 /** Of whole cards, the clipboard gets what people wrote there, without labels and buttons. */

@@ -1,7 +1,7 @@
 import type { Editor } from "@tiptap/core";
 import type { Node } from "@tiptap/pm/model";
 import { AllSelection, type Selection, TextSelection } from "@tiptap/pm/state";
-import { actionItem } from "@/client/editor/schema/action-items/action-item";
+import { actionItem } from "@/shared/document/schema/action-items/action-item";
 
 interface FoundActionItem {
   readonly node: Node;

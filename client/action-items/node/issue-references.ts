@@ -1,7 +1,7 @@
 import type { Node } from "@tiptap/pm/model";
 import { Decoration } from "@tiptap/pm/view";
-import { hasLinearIssueChanges } from "@/client/action-items/record/linear-changes";
-import { rebuildActionItemFromFields } from "@/client/action-items/record/rebuild-action-item";
+import { hasLinearIssueChanges } from "@/shared/action-items/record/linear-changes";
+import { rebuildActionItemFromFields } from "@/shared/action-items/record/rebuild-action-item";
 import { cardDecorations } from "./card-decorations";
 
 /** Shows an update that changes nothing as what it is: a mention of the issue. */

@@ -9,9 +9,9 @@ import {
 } from "@tiptap/pm/state";
 import { isInteractionRunning } from "@/client/action-items/activity/interaction-rules";
 import { isFromSharedDocument } from "@/client/editor/extensions/collaboration-origin";
-import { actionItemAttrChangeMeta } from "@/client/editor/schema/action-items/action-item";
-import { markdownField } from "@/client/editor/schema/action-items/field-nodes";
-import { cardText } from "@/client/editor/schema/action-items/layout-nodes";
+import { actionItemAttrChangeMeta } from "@/shared/document/schema/action-items/action-item";
+import { markdownField } from "@/shared/document/schema/action-items/field-nodes";
+import { cardText } from "@/shared/document/schema/action-items/layout-nodes";
 import { isCrossItemSelection } from "./find-action-item";
 
 /**

@@ -1,7 +1,7 @@
 import type { Editor } from "@tiptap/core";
 import { findActionItemNodeById } from "@/client/action-items/node/find-action-item";
-import { isSameValue } from "@/client/action-items/record/same-value";
-import { actionItemAttrChangeMeta } from "@/client/editor/schema/action-items/action-item";
+import { isSameValue } from "@/shared/action-items/record/same-value";
+import { actionItemAttrChangeMeta } from "@/shared/document/schema/action-items/action-item";
 
 /** Tells everybody who has the card open what is being done with it. */
 export function showProgress(editor: Editor, actionItemId: string, text: string): void {

@@ -5,13 +5,13 @@ import { page } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { Doc } from "yjs";
 import type { ActionItem } from "@/api/types";
-import { buildActionItemNode } from "@/client/action-items/cards/build-action-item";
 import { findActionItemNodeById } from "@/client/action-items/node/find-action-item";
 import type { CanvasApi } from "@/client/editor/canvas-editor/canvas-api";
 import { createActionItemsEditorExtensions } from "@/client/editor/extensions/action-items-extensions";
 import { Toaster } from "@/client/kit/feedback/toaster";
 import { fakeService, refuse } from "@/client/testing/fake-service";
 import { openEditor } from "@/client/testing/open-editor";
+import { buildActionItemNode } from "@/shared/action-items/cards/build-action-item";
 import { runActionItemOperation } from "./run-action-item-operation";
 
 const MAIL: ActionItem = { id: "item_1", action: { type: "gmail_message", subject: "Hello", draft: false } };

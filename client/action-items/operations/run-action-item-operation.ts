@@ -1,7 +1,6 @@
 import type { Editor } from "@tiptap/core";
 import type { ActionItem } from "@/api/types";
 import { findActionItemNodeById } from "@/client/action-items/node/find-action-item";
-import { rebuildActionItemFromFields } from "@/client/action-items/record/rebuild-action-item";
 import { apiClient } from "@/client/core/api/api-client";
 import { getErrorStatusCode } from "@/client/core/api/api-error";
 import { appEvents } from "@/client/core/api/app-events";
@@ -10,6 +9,7 @@ import { canvasActionItemsQueryOptions } from "@/client/core/queries/action-item
 import { invalidateByRefreshKeys } from "@/client/core/queries/refresh-keys";
 import { getEditorCanvasApi } from "@/client/editor/canvas-editor/canvas-api";
 import { showErrorToast, showInfoToast } from "@/client/kit/feedback/show-toasts";
+import { rebuildActionItemFromFields } from "@/shared/action-items/record/rebuild-action-item";
 import { checkAddress } from "@/shared/address/check-address";
 import {
   type ActionItemOperation,

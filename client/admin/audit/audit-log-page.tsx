@@ -3,8 +3,11 @@ import { useIsOrgAdmin } from "@/client/core/session/org-admin";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
 import { AdminBadge } from "@/client/kit/basics/access-badges";
 import { EmptyState } from "@/client/kit/feedback/empty-state";
-import { SettingsPage } from "@/client/settings/layout/settings-page";
-import { SettingsSectionContent, SettingsSectionTitle } from "@/client/settings/layout/settings-section";
+import { SettingsPage } from "@/client/things/setting/layout/settings-page";
+import {
+  SettingsSectionContent,
+  SettingsSectionTitle,
+} from "@/client/things/setting/layout/settings-section";
 import { AuditEventsTable } from "./events/audit-events-table";
 import type { AuditEventFilters } from "./filters/audit-events-filter-bar";
 import { ApiTokensList } from "./tokens/api-tokens-list";

@@ -1,9 +1,9 @@
 import type { ReactNode } from "react";
 import { DisabledReason } from "@/client/kit/tooltips/disabled-reason";
-import type { UserAndOrgSettings } from "@/client/settings/account/use-user-and-org-settings";
-import { SettingsRow } from "@/client/settings/layout/settings-row";
-import { SettingsSwitch } from "@/client/settings/layout/settings-switch";
-import type { SettingsSearchEntry } from "@/client/settings/search-entries/settings-search-entry";
+import { SettingsRow } from "@/client/things/setting/layout/settings-row";
+import { SettingsSwitch } from "@/client/things/setting/layout/settings-switch";
+import type { SettingsSearchEntry } from "@/client/things/setting/search-entries/settings-search-entry";
+import type { UserAndOrgSettings } from "@/client/things/setting/use-user-and-org-settings";
 
 export interface OrgSettings extends Pick<UserAndOrgSettings, "org" | "setOrg"> {
   /** Why the signed-in person can't change the organisation; null for admins. */

@@ -3,8 +3,8 @@ import { usePageTitle } from "@/client/core/ui/use-page-title";
 import { ErrorState } from "@/client/kit/feedback/error-state";
 import { Spinner } from "@/client/kit/feedback/spinner";
 import { useShowPageSidebarTrigger } from "@/client/kit/sidebar/sidebar-trigger";
-import { SettingsBackLink } from "@/client/settings/layout/settings-back-link";
-import { SettingsPage } from "@/client/settings/layout/settings-page";
+import { SettingsBackLink } from "@/client/things/setting/layout/settings-back-link";
+import { SettingsPage } from "@/client/things/setting/layout/settings-page";
 import { SecretDetails } from "./secret-details";
 import { useOrganizationSecrets } from "./use-organization-secrets";
 

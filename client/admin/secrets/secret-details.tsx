@@ -5,7 +5,10 @@ import { useApiMutation } from "@/client/core/api/queries";
 import { Button } from "@/client/kit/buttons/button";
 import { showErrorToast, showSuccessToast } from "@/client/kit/feedback/show-toasts";
 import { useAlert } from "@/client/kit/overlays/global-alert";
-import { SettingsSectionContent, SettingsSectionTitle } from "@/client/settings/layout/settings-section";
+import {
+  SettingsSectionContent,
+  SettingsSectionTitle,
+} from "@/client/things/setting/layout/settings-section";
 import { SecretDialog } from "./dialog/secret-dialog";
 import { SecretUsageLog } from "./usage-log/secret-usage-log";
 import { useInvalidateOrganizationSecrets, useSecretTimeLabel } from "./use-organization-secrets";

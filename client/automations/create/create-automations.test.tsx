@@ -5,11 +5,11 @@ import type { AutomationTemplate } from "@/api/types";
 import { appQueryClient } from "@/client/core/api/queries";
 import { canvasQueryOptions } from "@/client/core/queries/canvases";
 import { currentContentEditors } from "@/client/editor/canvas-editor/current-editors";
-import { getEditorMarkdown } from "@/client/editor/markdown/editor-markdown";
 import { FeedbackDialogProvider } from "@/client/settings/desktop/feedback/feedback-dialog-provider";
 import { fakeService, refuse } from "@/client/testing/fake-service";
 import { openEditor } from "@/client/testing/open-editor";
 import { openView } from "@/client/testing/open-view";
+import { getEditorMarkdown } from "@/shared/document/markdown/editor-markdown";
 import { AutomationsTemplatesDialog } from "./automations-templates-dialog";
 
 const standup: AutomationTemplate = {

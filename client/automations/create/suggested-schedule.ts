@@ -1,6 +1,6 @@
 import { DateTime } from "luxon";
 import type { AutomationTemplate, ScheduleTriggerWrite } from "@/api/types";
-import { getLocalTimeZone } from "@/client/automations/schedule/schedule";
+import { getLocalTimeZone } from "@/client/things/schedule/schedule";
 
 type SuggestedSchedule = NonNullable<AutomationTemplate["suggested_schedule"]>;
 

@@ -1,8 +1,8 @@
 import { useId } from "react";
 import type { ExternalChannel, ExternalChannelType } from "@/api/types";
-import { AgentChannelChips } from "@/client/automations/channels/agent-channel-chips";
-import { AgentChannelSelector } from "@/client/automations/channels/agent-channel-selector";
 import { getChannelTypeLabel, isSameChannel } from "@/client/kit/forms/channel-types";
+import { AgentChannelChips } from "@/client/things/automation/channels/agent-channel-chips";
+import { AgentChannelSelector } from "@/client/things/automation/channels/agent-channel-selector";
 
 interface TemplateChannelsProps {
   /** Those that the template is made for. */

@@ -1,6 +1,5 @@
 import type { ReactNode } from "react";
 import type { AutomationTemplate } from "@/api/types";
-import { ConnectionLogo } from "@/client/connections/cards/connection-logo";
 import type { useApiQuery } from "@/client/core/api/queries";
 import { Card, CardFooter, CardGrid } from "@/client/kit/basics/card";
 import { Button } from "@/client/kit/buttons/button";
@@ -9,6 +8,7 @@ import { ErrorState } from "@/client/kit/feedback/error-state";
 import { Spinner } from "@/client/kit/feedback/spinner";
 import { Icon } from "@/client/kit/icons/icon";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
+import { ConnectionLogo } from "@/client/things/connection/cards/connection-logo";
 
 const MENTION_ONLY = "This automation runs when @korvel is mentioned";
 

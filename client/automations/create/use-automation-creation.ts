@@ -2,7 +2,6 @@ import { type QueryClient, useQueryClient } from "@tanstack/react-query";
 import { useNavigate } from "@tanstack/react-router";
 import { useRef, useState } from "react";
 import type { AutomationTemplate, ExternalChannel, ScheduleTriggerWrite } from "@/api/types";
-import type { AutomationCanvas } from "@/client/automations/model/automation-canvas";
 import { useApiMutation } from "@/client/core/api/queries";
 import { apiQueryKey } from "@/client/core/api/query-keys";
 import type { MemoNavigationOptions } from "@/client/core/canvas/canvas-navigation-options";
@@ -10,6 +9,7 @@ import { currentContentEditors } from "@/client/editor/canvas-editor/current-edi
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { setCachedPromptBlueprint } from "@/client/library/cache/automation-caches";
 import { syncCanvasCaches } from "@/client/library/cache/sync-canvas-caches";
+import type { AutomationCanvas } from "@/client/things/automation/automation-canvas";
 import { suggestedScheduleTrigger } from "./suggested-schedule";
 
 const NEW_NAME = "New automation";
@@ -151,7 +151,7 @@ function useReplaceContent() {
     const named = { ...blueprint, name: canvas.prompt_blueprint?.name || blueprint.name };
     showChanged(queryClient, { ...canvas, prompt_blueprint: named });
     // Written into the document that is open in this window, and with it into everybody's.
-    const { setEditorMarkdown } = await import("@/client/editor/markdown/editor-markdown");
+    const { setEditorMarkdown } = await import("@/shared/document/markdown/editor-markdown");
     setEditorMarkdown(currentContentEditors.get(canvasId) ?? editor, instructions);
   };
 }

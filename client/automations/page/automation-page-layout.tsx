@@ -1,7 +1,6 @@
 import { useSetAtom } from "jotai";
 import { useState } from "react";
 import type { Chat } from "@/api/types";
-import type { AutomationCanvas } from "@/client/automations/model/automation-canvas";
 import { CanvasVersionHistory } from "@/client/canvas/page/canvas-version-history";
 import { DeletedCanvasNotice, useIsCanvasDeleted } from "@/client/canvas/page/deleted-canvas-notice";
 import { ROOM_FOR_BOTH_PX } from "@/client/canvas/page/panel-width";
@@ -15,6 +14,7 @@ import { useLiveCanvasProvider } from "@/client/editor/collaboration/provider/us
 import { useCollaborationReady } from "@/client/editor/collaboration/provider/use-collaboration-ready";
 import { PageSideSwitch } from "@/client/kit/chrome/page-side-switch";
 import { cn } from "@/client/kit/cn";
+import type { AutomationCanvas } from "@/client/things/automation/automation-canvas";
 import { AutomationChatSide } from "./automation-chat-side";
 import { AutomationSettings } from "./automation-settings";
 import { AutomationTopBar } from "./top-bar/automation-top-bar";

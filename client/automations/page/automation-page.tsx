@@ -1,13 +1,13 @@
 import { notFound } from "@tanstack/react-router";
 import { useEffect, useState } from "react";
 import type { Canvas } from "@/api/types";
-import { isAutomationCanvas } from "@/client/automations/model/automation-canvas";
 import { WatchLostAccess } from "@/client/canvas/page/watch-lost-access";
 import { useCanvasRouteChat } from "@/client/chat/route/use-canvas-route-chat";
 import { canvasAccessNotAllowed } from "@/client/core/api/access-error";
 import { crashReporter } from "@/client/core/crash-reports/crash-reports";
 import { MarkCanvasViewed } from "@/client/editor/canvas-editor/mark-canvas-viewed";
 import { CanvasCollaborationSync } from "@/client/editor/collaboration/sync/canvas-collaboration-sync";
+import { isAutomationCanvas } from "@/client/things/automation/automation-canvas";
 import { AutomationPageLayout } from "./automation-page-layout";
 
 const ROUTE = "/a/$workflowId";

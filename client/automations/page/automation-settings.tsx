@@ -1,12 +1,12 @@
 import { type ReactNode, useId } from "react";
-import type { AutomationCanvas } from "@/client/automations/model/automation-canvas";
 import { AutomationAppRestrictions } from "@/client/automations/settings/automation-app-restrictions";
 import { AutomationDefaultModelSetting } from "@/client/automations/settings/automation-default-model-setting";
 import { RunAsSetting } from "@/client/automations/settings/run-as/run-as-setting";
 import { canEditCanvas } from "@/client/core/canvas/canvas-type";
 import { Alert, AlertDescription } from "@/client/kit/feedback/alert";
 import { Icon } from "@/client/kit/icons/icon";
-import { InstallTemplateButton } from "@/client/skills/marketplace/install/install-template-button";
+import type { AutomationCanvas } from "@/client/things/automation/automation-canvas";
+import { InstallTemplateButton } from "@/client/things/publication/install/install-template-button";
 import { AutomationInstructions } from "./automation-instructions";
 import { AutomationIconEditor } from "./header/automation-icon-editor";
 import { AutomationTitleInput } from "./header/automation-title-input";

@@ -1,8 +1,4 @@
 import { useState } from "react";
-import {
-  useAutomationEffectivePolicy,
-  useAutomationRestrictionsState,
-} from "@/client/admin/restrictions/state/use-restrictions-state";
 import { Badge } from "@/client/kit/basics/badge";
 import {
   Collapsible,
@@ -10,6 +6,10 @@ import {
   CollapsiblePanel,
   CollapsibleTrigger,
 } from "@/client/kit/basics/collapsible";
+import {
+  useAutomationEffectivePolicy,
+  useAutomationRestrictionsState,
+} from "@/client/things/restriction/state/use-restrictions-state";
 import { AutomationRestrictionRows } from "./automation-restriction-rows";
 import { type AutomationSettingProps, INSTALLED_AUTOMATION_MESSAGE } from "./automation-setting";
 

@@ -1,13 +1,13 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useId } from "react";
-import { getAutomationDefaultModel } from "@/client/automations/model/automation-canvas";
 import { useApiMutation } from "@/client/core/api/queries";
 import { canvasQueryOptions } from "@/client/core/queries/canvases";
 import { useSession } from "@/client/core/session/session";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { setCachedPromptBlueprint } from "@/client/library/cache/automation-caches";
 import { syncCanvasCaches } from "@/client/library/cache/sync-canvas-caches";
-import { UserFacingModelSelect } from "@/client/settings/models/user-facing-model-select";
+import { getAutomationDefaultModel } from "@/client/things/automation/automation-canvas";
+import { UserFacingModelSelect } from "@/client/things/model/user-facing-model-select";
 import {
   type AutomationSettingProps,
   AutomationSettingRow,

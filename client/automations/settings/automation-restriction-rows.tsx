@@ -1,19 +1,19 @@
-import { DefaultAccessRow } from "@/client/admin/restrictions/editors/default-access-row";
-import { SystemRestrictionRow } from "@/client/admin/restrictions/editors/system-restriction-row";
-import { useRestrictionsSchema } from "@/client/admin/restrictions/editors/use-restrictions-schema";
-import {
-  schemaSystemFromPolicy,
-  sortRestrictionSystems,
-  sortSystemOverrides,
-} from "@/client/admin/restrictions/policy/restriction-systems";
-import type { RestrictionsEditor } from "@/client/admin/restrictions/state/use-restrictions-editor";
-import type { useAutomationEffectivePolicy } from "@/client/admin/restrictions/state/use-restrictions-state";
-import type { AutomationCanvas } from "@/client/automations/model/automation-canvas";
 import { userDisplayName } from "@/client/core/format/people";
 import { useSession } from "@/client/core/session/session";
 import { CardList } from "@/client/kit/basics/card";
 import { ErrorState } from "@/client/kit/feedback/error-state";
 import { Skeleton } from "@/client/kit/feedback/skeleton";
+import type { AutomationCanvas } from "@/client/things/automation/automation-canvas";
+import { DefaultAccessRow } from "@/client/things/restriction/editors/default-access-row";
+import { SystemRestrictionRow } from "@/client/things/restriction/editors/system-restriction-row";
+import { useRestrictionsSchema } from "@/client/things/restriction/editors/use-restrictions-schema";
+import {
+  schemaSystemFromPolicy,
+  sortRestrictionSystems,
+  sortSystemOverrides,
+} from "@/client/things/restriction/policy/restriction-systems";
+import type { RestrictionsEditor } from "@/client/things/restriction/state/use-restrictions-editor";
+import type { useAutomationEffectivePolicy } from "@/client/things/restriction/state/use-restrictions-state";
 import { runAsKind } from "./run-as/run-as";
 
 const CREATOR_ACCESS_MESSAGE =

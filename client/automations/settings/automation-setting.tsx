@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import type { AutomationCanvas } from "@/client/automations/model/automation-canvas";
+import type { AutomationCanvas } from "@/client/things/automation/automation-canvas";
 
 /** What each setting gets from the automation's page. */
 export interface AutomationSettingProps {

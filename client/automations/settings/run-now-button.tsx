@@ -1,7 +1,7 @@
-import type { AutomationCanvas } from "@/client/automations/model/automation-canvas";
 import { Button } from "@/client/kit/buttons/button";
 import { Icon } from "@/client/kit/icons/icon";
 import { useRunAutomation } from "@/client/library/automation-actions/use-run-automation";
+import type { AutomationCanvas } from "@/client/things/automation/automation-canvas";
 
 interface RunNowButtonProps {
   readonly canvas: AutomationCanvas;

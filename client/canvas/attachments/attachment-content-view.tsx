@@ -1,17 +1,17 @@
 import type { ComponentProps, ReactNode } from "react";
 import type { CanvasAttachment } from "@/api/types";
+import type { AppPreview } from "@/client/apps/running/app-preview";
 import { ExternalReferenceIcon } from "@/client/canvas/tabs/attachment-icon";
 import { shownAttachmentData } from "@/client/canvas/tabs/canvas-attachments";
 import { ExternalLink } from "@/client/kit/basics/external-link";
 import { Icon } from "@/client/kit/icons/icon";
 import { lateModule } from "@/client/kit/late-module";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
-import type { AppPreview } from "@/client/previews/apps/running/app-preview";
 import { LatePreview } from "@/client/previews/files/late-preview";
 import { checkAddress } from "@/shared/address/check-address";
 import { AttachmentFileView } from "./attachment-file-view";
 
-const appPreview = lateModule(() => import("@/client/previews/apps/running/app-preview"));
+const appPreview = lateModule(() => import("@/client/apps/running/app-preview"));
 
 interface AttachmentContentViewProps {
   readonly attachment: Pick<CanvasAttachment, "data" | "name">;

@@ -7,11 +7,11 @@ import type { Chat } from "@/api/types";
 import { currentContentEditors } from "@/client/editor/canvas-editor/current-editors";
 import { getCommentAnchorFromSelection } from "@/client/editor/comments/comment-anchor";
 import { createCanvasEditorExtensions } from "@/client/editor/extensions/canvas-extensions";
-import { setEditorMarkdown } from "@/client/editor/markdown/editor-markdown";
 import { fakeService, refuse } from "@/client/testing/fake-service";
 import { liveStreams } from "@/client/testing/live-stream";
 import { openEditor } from "@/client/testing/open-editor";
 import { ana, openView } from "@/client/testing/open-view";
+import { setEditorMarkdown } from "@/shared/document/markdown/editor-markdown";
 import { CommentThreadListItem } from "./comment-thread-list-item";
 import { CommentThreadsHost } from "./comment-threads-host";
 

@@ -5,9 +5,9 @@ import type { ActionItem } from "@/api/types";
 import { scrollToHeading } from "@/client/editor/blocks/contents/scroll-to-heading";
 import { useContentsItems } from "@/client/editor/blocks/contents/use-contents";
 import { useCurrentContentEditor } from "@/client/editor/canvas-editor/current-editors";
-import type { ContentsItem } from "@/client/editor/schema/contents";
 import { Separator } from "@/client/kit/basics/separator";
 import { lateModule, useLateModule } from "@/client/kit/late-module";
+import type { ContentsItem } from "@/shared/document/schema/contents";
 import type { OutlineActionItems } from "./outline-action-items";
 import { moveInOutline, OUTLINE_ENTRY_CLASSES } from "./outline-entry";
 

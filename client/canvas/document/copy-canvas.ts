@@ -1,8 +1,8 @@
 import type { Canvas } from "@/api/types";
 import { copyCanvasShareLink, copyCanvasText } from "@/client/core/canvas/copy-canvas";
 import { currentContentEditors } from "@/client/editor/canvas-editor/current-editors";
-import { getEditorMarkdown } from "@/client/editor/markdown/editor-markdown";
 import { showErrorToast, showInfoToast } from "@/client/kit/feedback/show-toasts";
+import { getEditorMarkdown } from "@/shared/document/markdown/editor-markdown";
 
 /** Puts the address of a canvas on the clipboard, and tells so. */
 export function copyCanvasLink(canvas: Canvas): Promise<boolean> {

@@ -2,8 +2,8 @@ import type { MouseEvent } from "react";
 import type { ActionItem } from "@/api/types";
 import { proposalIcon } from "@/client/chat/panel/action-items/proposal-icon";
 import { useOpenActionItemInCanvas } from "@/client/chat/panel/frame/open-action-item";
-import { IntegrationStatusIcon } from "@/client/connections/cards/integration-status-icon";
 import { cn } from "@/client/kit/cn";
+import { IntegrationStatusIcon } from "@/client/things/connection/cards/integration-status-icon";
 import { moveInOutline, OUTLINE_ENTRY_CLASSES } from "./outline-entry";
 
 interface OutlineActionItemsProps {

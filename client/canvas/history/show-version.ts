@@ -3,7 +3,7 @@ import type { Node } from "@tiptap/pm/model";
 import type { CanvasHistoryEntry } from "@/api/types";
 import { diffNodeLists } from "@/client/editor/diff/diff-nodes";
 import { readStoredText } from "@/client/editor/diff/stored-text";
-import { parseMarkdownDocument } from "@/client/editor/markdown/editor-markdown";
+import { parseMarkdownDocument } from "@/shared/document/markdown/editor-markdown";
 
 /** Whoever goes through the versions one by one sees each of them twice. */
 const knownTexts = new WeakMap<Editor, WeakMap<CanvasHistoryEntry, Node | null>>();

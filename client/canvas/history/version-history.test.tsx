@@ -6,11 +6,11 @@ import { Doc, encodeStateAsUpdate } from "yjs";
 import type { Canvas, CanvasHistoryEntry } from "@/api/types";
 import { FeedbackDialogContext } from "@/client/core/ui/feedback-dialog";
 import { currentContentEditors } from "@/client/editor/canvas-editor/current-editors";
-import { readDocument } from "@/client/editor/markdown/engines";
-import { canvasSchema } from "@/client/editor/schema/document-schema";
 import { fakeService, refuse } from "@/client/testing/fake-service";
 import { openEditor } from "@/client/testing/open-editor";
 import { ana, openView } from "@/client/testing/open-view";
+import { readDocument } from "@/shared/document/markdown/engines";
+import { canvasSchema } from "@/shared/document/schema/document-schema";
 import { VersionHistoryButton } from "./version-history-button";
 import { VersionHistoryDialog } from "./version-history-dialog";
 

@@ -4,8 +4,8 @@ import type { Canvas } from "@/api/types";
 import { canShowPanelTab } from "@/client/canvas/page/canvas-view-state";
 import { buildLibraryItems } from "@/client/canvas/tabs/library-items";
 import type { PanelItem } from "@/client/canvas/tabs/panel-item";
-import { isSpaceKey, type SpaceKey } from "@/client/connections/model/space-keys";
 import { canvasAttachmentsQueryOptions } from "@/client/core/queries/canvas-attachments";
+import { isSpaceKey, type SpaceKey } from "@/client/things/connection/space-keys";
 
 interface CanvasLibraryOptions {
   /** Whether anybody may look at it by now. */

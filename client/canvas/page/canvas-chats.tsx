@@ -1,12 +1,12 @@
 import type { Canvas, Chat } from "@/api/types";
 import type { PanelTabId } from "@/client/canvas/tabs/panel-item";
 import { attachmentTabId } from "@/client/canvas/tabs/panel-tab-ids";
-import { RelayedComposerAttachments } from "@/client/chat/composer/attachments/composer-attachments-relay";
 import { ChatComposerProvider } from "@/client/chat/composer/chat-composer-provider";
 import { type CanvasTextActions, CanvasTextContext } from "@/client/chat/panel/cards/canvas-text-context";
 import { type CanvasFileActions, CanvasFileContext } from "@/client/chat/panel/files/canvas-file-context";
 import { CanvasChat } from "@/client/chat/panel/frame/canvas-chat";
 import { OpenChatUsage } from "@/client/chat/panel/usage/open-chat-usage";
+import { RelayedComposerAttachments } from "@/client/core/chat/composer-attachments-relay";
 import { ChatPane, type ChatPaneProps } from "./chat-pane";
 import { TalkAboutActionItems } from "./talk-about-action-items";
 

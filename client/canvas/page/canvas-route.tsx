@@ -1,6 +1,6 @@
 import { getRouteApi } from "@tanstack/react-router";
-import { ComposerAttachmentsRelay } from "@/client/chat/composer/attachments/composer-attachments-relay";
 import { useCanvasRouteChat } from "@/client/chat/route/use-canvas-route-chat";
+import { ComposerAttachmentsRelay } from "@/client/core/chat/composer-attachments-relay";
 import { CanvasCollaborationSync } from "@/client/editor/collaboration/sync/canvas-collaboration-sync";
 import { CanvasPage } from "./canvas-page";
 import { WatchLostAccess } from "./watch-lost-access";

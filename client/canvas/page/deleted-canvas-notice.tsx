@@ -6,9 +6,9 @@ import { entityLabels } from "@/client/core/format/nouns";
 import { canvasQueryOptions, JUST_LOADED_MS } from "@/client/core/queries/canvases";
 import { useCopyToClipboard } from "@/client/core/ui/use-copy-to-clipboard";
 import { currentContentEditors } from "@/client/editor/canvas-editor/current-editors";
-import { getEditorMarkdown } from "@/client/editor/markdown/editor-markdown";
 import { Button } from "@/client/kit/buttons/button";
 import { Icon } from "@/client/kit/icons/icon";
+import { getEditorMarkdown } from "@/shared/document/markdown/editor-markdown";
 
 /** Whether somebody deleted a canvas that this window still shows. */
 export function useIsCanvasDeleted(canvasId: string): boolean {

@@ -1,7 +1,7 @@
-import { useComposerAttachments } from "@/client/chat/composer/attachments/composer-attachments-context";
 import { useChatComposer } from "@/client/chat/composer/chat-composer-context";
 import { focusComposerOf } from "@/client/chat/composer/composer-focus";
 import { useAppEvent } from "@/client/core/api/app-events";
+import { useComposerAttachments } from "@/client/core/chat/composer-attachments-context";
 
 /** Lets the next message take along a proposed change that somebody wants to talk about. */
 export function TalkAboutActionItems({ isComposerShown }: { readonly isComposerShown: boolean }): null {

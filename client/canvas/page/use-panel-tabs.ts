@@ -4,9 +4,9 @@ import { describePanelTab } from "@/client/canvas/tabs/describe-panel-tab";
 import { fileStatus } from "@/client/canvas/tabs/file-status";
 import type { PanelItem, PanelTabId, PanelTabSources } from "@/client/canvas/tabs/panel-item";
 import { parsePanelTabId } from "@/client/chat/panel/markers/panel-tab-id";
-import { isSpaceKey, type SpaceKey } from "@/client/connections/model/space-keys";
 import { fileQueryOptions } from "@/client/core/queries/files";
 import { connectionDependentQuery } from "@/client/core/queries/spaces";
+import { isSpaceKey, type SpaceKey } from "@/client/things/connection/space-keys";
 
 interface PanelTabs {
   readonly tabs: readonly PanelItem[];

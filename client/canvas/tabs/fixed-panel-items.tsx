@@ -1,7 +1,7 @@
 import type { Canvas } from "@/api/types";
-import type { SpaceKey } from "@/client/connections/model/space-keys";
 import { Icon } from "@/client/kit/icons/icon";
 import { getCanvasIcon } from "@/client/library/icons/canvas-icon";
+import type { SpaceKey } from "@/client/things/connection/space-keys";
 import { canvasDisplayTitle } from "./canvas-display-title";
 import type { PanelItem } from "./panel-item";
 

@@ -1,8 +1,8 @@
 import { DateTime } from "luxon";
 import type { Canvas, CanvasAttachment, FileRecord, LibraryEntry } from "@/api/types";
-import type { SpaceKey } from "@/client/connections/model/space-keys";
 import { formatDateParts } from "@/client/core/format/format-dates";
 import { fileTypeLabel } from "@/client/kit/icons/file-type-label";
+import type { SpaceKey } from "@/client/things/connection/space-keys";
 import { checkAddress } from "@/shared/address/check-address";
 import { AttachmentIcon } from "./attachment-icon";
 import {

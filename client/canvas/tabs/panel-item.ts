@@ -1,6 +1,6 @@
 import type { ReactElement } from "react";
 import type { Canvas, FileRecord } from "@/api/types";
-import type { SpaceKey } from "@/client/connections/model/space-keys";
+import type { SpaceKey } from "@/client/things/connection/space-keys";
 
 /** The name of one tab of the panel beside the chat: "canvas", "library", "file:file_1" … */
 export type PanelTabId = string;

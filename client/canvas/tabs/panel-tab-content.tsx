@@ -7,16 +7,16 @@ import {
   type TerminalAvailability,
 } from "@/client/canvas/terminal/terminal-availability";
 import { parsePanelTabId } from "@/client/chat/panel/markers/panel-tab-id";
-import type { SpaceView } from "@/client/connections/spaces/space-view";
 import { lateModule, useLateModule } from "@/client/kit/late-module";
 import type { CanvasTranscriptPanel } from "@/client/meetings/transcript/panel/canvas-transcript-panel";
+import type { SpaceView } from "@/client/spaces/space-view";
 import { attachmentOfTab } from "./canvas-attachments";
 import { FileTabContent } from "./file-tab-content";
 import type { PanelTabId } from "./panel-item";
 import { UnavailableTabNotice } from "./unavailable-tab-notice";
 
 /** Tables and their filters come when somebody looks at a space. */
-const spaceView = lateModule(() => import("@/client/connections/spaces/space-view"));
+const spaceView = lateModule(() => import("@/client/spaces/space-view"));
 const transcriptPanel = lateModule(
   () => import("@/client/meetings/transcript/panel/canvas-transcript-panel"),
 );

@@ -2,8 +2,6 @@ import type { ReactNode } from "react";
 import type { Canvas } from "@/api/types";
 import { CanvasShareMenuItems } from "@/client/canvas/document/canvas-share-menu-items";
 import { hasPanelDocumentActions } from "@/client/canvas/document/panel-document-actions";
-import { ShareSubmenu } from "@/client/canvas/sharing/menu/share-menu-entries";
-import { useShareSettings } from "@/client/canvas/sharing/menu/use-share-settings";
 import { useCreateChat } from "@/client/chat/panel/frame/use-create-chat";
 import { isAutomationCanvasType } from "@/client/core/canvas/canvas-type";
 import { isDesktopApp } from "@/client/core/device/device";
@@ -17,7 +15,9 @@ import {
 } from "@/client/library/item-menu/item-menu-item";
 import { ItemMenuSub } from "@/client/library/item-menu/item-menu-sub";
 import { OpenInDesktopAppMenuItem } from "@/client/library/item-menu/open-in-desktop-app-menu-item";
-import { canPublishAgentTemplate } from "@/client/skills/marketplace/publishing/can-publish-agent-template";
+import { ShareSubmenu } from "@/client/library/item-menu/share/share-menu-entries";
+import { useShareSettings } from "@/client/library/item-menu/share/use-share-settings";
+import { canPublishAgentTemplate } from "@/client/things/publication/can-publish-agent-template";
 
 interface CanvasTopBarMenuProps {
   readonly canvas: Canvas;

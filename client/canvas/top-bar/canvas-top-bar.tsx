@@ -1,16 +1,16 @@
 import type { ReactNode } from "react";
 import type { Canvas } from "@/api/types";
-import { AttachedAutomationsBadge } from "@/client/automations/model/attached-automations-badge";
 import { CanvasShareMenuItems } from "@/client/canvas/document/canvas-share-menu-items";
 import type { LayoutMode } from "@/client/canvas/page/layout-mode";
 import { useTextFirst } from "@/client/canvas/page/use-text-first";
-import { CanvasShareControl } from "@/client/canvas/sharing/menu/canvas-share-control";
 import { useSession } from "@/client/core/session/session";
 import { useCanvasDocumentProvider } from "@/client/editor/collaboration/provider/use-collaboration-provider";
 import { useCollaborationReady } from "@/client/editor/collaboration/provider/use-collaboration-ready";
 import { Separator } from "@/client/kit/basics/separator";
 import { PageHeader } from "@/client/kit/chrome/page-header";
+import { CanvasShareControl } from "@/client/library/item-menu/share/canvas-share-control";
 import { LateWikiClaimReferencesButton } from "@/client/library/wiki/canvas/late-wiki-parts";
+import { AttachedAutomationsBadge } from "@/client/things/automation/attached-automations-badge";
 import { CalendarEventButton } from "./calendar-event/calendar-event-button";
 import { CanvasLocation } from "./canvas-location";
 import { CanvasMenuButton } from "./canvas-menu-button";

@@ -1,11 +1,11 @@
 import { isAbort } from "@/client/core/api/api-error";
 import { uploadServiceFile } from "@/client/core/api/upload";
-import { showErrorToast } from "@/client/kit/feedback/show-toasts";
-import { type AttachmentStore, newAttachmentId } from "./attachment-store";
 import type {
   FileAnnotationInput,
   NewChatMessageAnnotation,
-} from "./attachments/composer-attachments-context";
+} from "@/client/core/chat/composer-attachments-context";
+import { showErrorToast } from "@/client/kit/feedback/show-toasts";
+import { type AttachmentStore, newAttachmentId } from "./attachment-store";
 
 export function addChatMessageAnnotation(
   store: AttachmentStore,

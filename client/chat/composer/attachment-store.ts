@@ -1,4 +1,3 @@
-import { createId } from "@/shared/identifiers";
 import {
   attachmentKey,
   type CanvasAnnotationAttachment,
@@ -6,8 +5,9 @@ import {
   type FileAnnotationAttachment,
   isUploading,
   type UploadingAttachment,
-} from "./attachments/composer-attachment";
-import type { AttachmentsUpdate } from "./attachments/composer-attachments-context";
+} from "@/client/core/chat/composer-attachment";
+import type { AttachmentsUpdate } from "@/client/core/chat/composer-attachments-context";
+import { createId } from "@/shared/identifiers";
 
 /**
  * The attachments of one unsent message. They can be read between two drawings, since uploads and the send road must

@@ -4,7 +4,7 @@ import type {
   ComposerAttachment,
   StoredFileAttachment,
   UploadedFileAttachment,
-} from "./attachments/composer-attachment";
+} from "@/client/core/chat/composer-attachment";
 import type { ShownPicture } from "./picture-dialog";
 
 /** A comment as the list of comments shows it; nothing for other attachments. */

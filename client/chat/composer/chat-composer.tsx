@@ -16,7 +16,7 @@ import { useChatState } from "@/client/chat/store/canvas-states";
 import { useVoiceMode } from "@/client/chat/voice/voice-mode-context";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
 import { useIsTouchDevice } from "@/client/core/ui/use-media-query";
-import { LlmModelSelect } from "@/client/settings/models/picker/llm-model-select";
+import { LlmModelSelect } from "@/client/things/model/picker/llm-model-select";
 import { useChatComposer } from "./chat-composer-context";
 import { useDraft } from "./chat-draft";
 import { ComposerAttachmentList } from "./composer-attachment-list";

@@ -1,11 +1,11 @@
 import { useSyncExternalStore } from "react";
 import type { SkillAction } from "@/client/chat/composer/field/composer-action";
 import { draftAdditionsKey, draftKey, noteWords } from "@/client/chat/store/chat-storage";
+import type { ComposerAttachment } from "@/client/core/chat/composer-attachment";
 import type { LlmOption } from "@/client/core/chat/llm-config";
 import { getStorageItem, setStorageItem } from "@/client/core/storage/page-storage";
 import { type Throttled, throttle } from "@/client/core/ui/throttle";
 import { AttachmentStore } from "./attachment-store";
-import type { ComposerAttachment } from "./attachments/composer-attachment";
 import { lastingAttachment } from "./lasting-attachment";
 import type { MentionSharePrompt } from "./share-prompt";
 

@@ -6,9 +6,9 @@ import { withoutSelectedAction } from "@/client/chat/composer/field/selected-act
 import { SelectedSkillChips } from "@/client/chat/composer/field/selected-skill-chips";
 import { FocusedActionItemChip } from "@/client/chat/panel/action-items/focused-action-item-chip";
 import { AnnotationPreview } from "@/client/chat/panel/annotations/annotation-preview";
+import { attachmentKey, type ComposerAttachment, isUploading } from "@/client/core/chat/composer-attachment";
+import { useComposerAttachments } from "@/client/core/chat/composer-attachments-context";
 import { annotationView, fileView } from "./attachment-views";
-import { attachmentKey, type ComposerAttachment, isUploading } from "./attachments/composer-attachment";
-import { useComposerAttachments } from "./attachments/composer-attachments-context";
 import { useChatComposer } from "./chat-composer-context";
 import { useDraft } from "./chat-draft";
 import { useComposerParts } from "./composer-parts";

@@ -1,17 +1,17 @@
 import { type ReactNode, useState } from "react";
-import { useLastingEffect } from "@/client/core/ui/page-view";
-import { addChatMessageAnnotation, addFileAnnotation } from "./add-annotations";
-import { AttachmentStore } from "./attachment-store";
 import type {
   ChatMessageAnnotationAttachment,
   FileAnnotationAttachment,
-} from "./attachments/composer-attachment";
+} from "@/client/core/chat/composer-attachment";
 import {
   type AnnotationFlags,
   type ComposerAttachments,
   ComposerAttachmentsContext,
   type ComposerAttachmentsSource,
-} from "./attachments/composer-attachments-context";
+} from "@/client/core/chat/composer-attachments-context";
+import { useLastingEffect } from "@/client/core/ui/page-view";
+import { addChatMessageAnnotation, addFileAnnotation } from "./add-annotations";
+import { AttachmentStore } from "./attachment-store";
 import { useCanvasSelection } from "./use-canvas-selection";
 
 interface ComposerAttachmentsProviderProps extends Partial<AnnotationFlags> {

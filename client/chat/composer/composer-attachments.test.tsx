@@ -1,10 +1,10 @@
 import type { Editor } from "@tiptap/core";
 import { expect, test } from "vitest";
 import { renderHook } from "vitest-browser-react";
+import { useComposerAttachments } from "@/client/core/chat/composer-attachments-context";
 import { currentContentEditors } from "@/client/editor/canvas-editor/current-editors";
 import { fakeService } from "@/client/testing/fake-service";
 import { openEditor } from "@/client/testing/open-editor";
-import { useComposerAttachments } from "./attachments/composer-attachments-context";
 import { ComposerAttachmentsProvider } from "./composer-attachments-provider";
 
 async function openComposer() {

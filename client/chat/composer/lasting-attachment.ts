@@ -1,6 +1,6 @@
 import { withoutPageAddress } from "@/client/chat/store/chat-storage";
 import { pickedFileRecord } from "@/client/chat/store/message-parts";
-import { type ComposerAttachment, isUploading } from "./attachments/composer-attachment";
+import { type ComposerAttachment, isUploading } from "@/client/core/chat/composer-attachment";
 
 /** An attachment without what ends with the page. Of a file whose bytes aren't with the service nothing is left. */
 export function lastingAttachment(attachment: ComposerAttachment): ComposerAttachment[] {

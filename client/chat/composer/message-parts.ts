@@ -1,6 +1,6 @@
 import type { SkillAction } from "@/client/chat/composer/field/composer-action";
+import { type ComposerAttachment, isUploading } from "@/client/core/chat/composer-attachment";
 import type { MessagePart } from "@/client/core/chat/message-part";
-import { type ComposerAttachment, isUploading } from "./attachments/composer-attachment";
 
 /** What goes out: skills, then attachments, then the text. What still uploads is left for the next message. */
 export function composedMessageParts(

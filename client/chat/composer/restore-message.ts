@@ -1,10 +1,10 @@
 import type { ChatAttachment } from "@/api/types";
 import type { SkillAction } from "@/client/chat/composer/field/composer-action";
 import type { ChatMessage } from "@/client/chat/store/chat-message";
+import type { ComposerAttachment } from "@/client/core/chat/composer-attachment";
 import { isDismissedPromptsBlock } from "@/client/core/chat/message-markers";
 import { getCachedCanvas } from "@/client/core/queries/canvases";
 import { newAttachmentId } from "./attachment-store";
-import type { ComposerAttachment } from "./attachments/composer-attachment";
 import type { ChatDraft, EditedMessage } from "./chat-draft";
 
 /** Fills the composer from an earlier message, which the next one takes the place of. */

@@ -11,9 +11,9 @@ import {
 import { changeChatSetting } from "@/client/chat/store/change-chat-setting";
 import type { ChatMessage } from "@/client/chat/store/chat-message";
 import { appQueryClient } from "@/client/core/api/queries";
+import type { ChatMessageAnnotationAttachment } from "@/client/core/chat/composer-attachment";
 import { dismissedPromptsText } from "@/client/core/chat/message-markers";
 import { fakeService, refuse } from "@/client/testing/fake-service";
-import type { ChatMessageAnnotationAttachment } from "./attachments/composer-attachment";
 import { ChatDraft } from "./chat-draft";
 import { restoreMessageToComposer } from "./restore-message";
 import { resolveMentionSharePrompt, sendChatMessage } from "./send-chat-message";

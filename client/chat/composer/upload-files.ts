@@ -1,8 +1,8 @@
 import { isAbort } from "@/client/core/api/api-error";
 import { uploadServiceFile } from "@/client/core/api/upload";
+import type { UploadingFileAttachment } from "@/client/core/chat/composer-attachment";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { type AttachmentStore, newAttachmentId } from "./attachment-store";
-import type { UploadingFileAttachment } from "./attachments/composer-attachment";
 
 /** Adds files to a message and uploads them side by side. Resolves when each has arrived or failed. */
 export async function uploadComposerFiles(store: AttachmentStore, files: readonly File[]): Promise<void> {

@@ -1,6 +1,6 @@
 import { hasSendableContent } from "@/client/chat/composer/field/sendable-content";
-import { isUploading } from "./attachments/composer-attachment";
-import { useOptionalComposerAttachments } from "./attachments/composer-attachments-context";
+import { isUploading } from "@/client/core/chat/composer-attachment";
+import { useOptionalComposerAttachments } from "@/client/core/chat/composer-attachments-context";
 import { useDraft } from "./chat-draft";
 import { useComposerParts } from "./composer-parts";
 

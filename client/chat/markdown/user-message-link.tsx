@@ -1,8 +1,8 @@
 import type { ExtraProps } from "react-markdown";
-import { WebFetchBlockedNotice } from "@/client/admin/restrictions/network/web-fetch-blocked-notice";
 import { isMeaningfulLinkLabel, parseResourceLink } from "@/client/core/links/resource-links";
 import type { ExternalLinkProps } from "@/client/kit/basics/external-link";
 import { textOfChildren } from "@/client/kit/markdown/text-of-children";
+import { WebFetchBlockedNotice } from "@/client/things/restriction/blocked-links/web-fetch-blocked-notice";
 import { env } from "@/shared/env/page-env";
 import { ChatResourceLink } from "./chat-resource-link";
 

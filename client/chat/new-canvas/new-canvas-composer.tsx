@@ -30,7 +30,7 @@ import { FilesDropArea } from "@/client/kit/files/files-drop-area";
 import { Icon } from "@/client/kit/icons/icon";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
 import { useAnalyticsClick } from "@/client/kit/use-analytics-click";
-import { LlmModelSelect } from "@/client/settings/models/picker/llm-model-select";
+import { LlmModelSelect } from "@/client/things/model/picker/llm-model-select";
 import { buildNewCanvasMessageParts } from "./build-new-canvas-message-parts";
 import {
   addUploads,

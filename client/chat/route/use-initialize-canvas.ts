@@ -11,7 +11,7 @@ import { takeInitialMessage } from "@/client/chat/store/chat-storage";
 import { canvasChatActions } from "@/client/chat/store/use-post-canvas-message";
 import type { MemoNavigationOptions } from "@/client/core/canvas/canvas-navigation-options";
 import { useTestCallModal } from "@/client/core/ui/test-call-modal";
-import { useStartRecording } from "@/client/meetings/recording/start/use-start-recording";
+import { useStartRecording } from "@/client/things/recording/start/use-start-recording";
 
 /** The canvas is seen first. */
 const TEST_CALL_DELAY_MS = 500;

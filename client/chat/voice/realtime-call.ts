@@ -1,5 +1,5 @@
-import { stopTracks } from "@/client/chat/dictation/microphone-recording";
 import { apiClient } from "@/client/core/api/api-client";
+import { stopTracks } from "@/client/things/dictation/microphone-recording";
 
 const START_FAILED = "Failed to start Realtime voice chat";
 /** The offer goes out once, with all the ways to this page that were found by then. */

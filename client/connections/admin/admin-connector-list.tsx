@@ -1,8 +1,8 @@
-import { connectorGridSkeletons } from "@/client/connections/cards/connector-card";
 import { useUsersByIds } from "@/client/core/queries/users";
 import { CardGrid } from "@/client/kit/basics/card";
 import { ErrorState } from "@/client/kit/feedback/error-state";
 import { InfiniteListLoader } from "@/client/kit/lists/infinite-list-loader";
+import { connectorGridSkeletons } from "@/client/things/connection/cards/connector-card";
 import { AdminConnectorRow, connectorSettingId } from "./admin-connector-row";
 import type { useConnectorSettings } from "./use-connector-settings";
 

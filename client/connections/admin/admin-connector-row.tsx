@@ -1,6 +1,4 @@
 import type { OrgConnectorSetting, OrgConnectorSettingUpdate, User } from "@/api/types";
-import { ConnectionLogo } from "@/client/connections/cards/connection-logo";
-import { ConnectorCard } from "@/client/connections/cards/connector-card";
 import { ConnectionUsersAvatar } from "@/client/connections/sharing/received/connection-users-avatar";
 import { useApiMutation } from "@/client/core/api/queries";
 import { userDisplayName } from "@/client/core/format/people";
@@ -10,7 +8,9 @@ import { showErrorToast, showSuccessToast } from "@/client/kit/feedback/show-toa
 import { Label } from "@/client/kit/forms/label";
 import { Icon } from "@/client/kit/icons/icon";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
-import { SettingsSwitch } from "@/client/settings/layout/settings-switch";
+import { ConnectionLogo } from "@/client/things/connection/cards/connection-logo";
+import { ConnectorCard } from "@/client/things/connection/cards/connector-card";
+import { SettingsSwitch } from "@/client/things/setting/layout/settings-switch";
 import { invalidateConnectorSettings } from "./use-connector-settings";
 
 export function connectorSettingId({ scope, type, key }: OrgConnectorSetting): string {

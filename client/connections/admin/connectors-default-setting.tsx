@@ -2,10 +2,10 @@ import { useApiMutation } from "@/client/core/api/queries";
 import { useSession } from "@/client/core/session/session";
 import { useSetSessionOrganization } from "@/client/core/session/use-set-session-organization";
 import { showErrorToast, showSuccessToast } from "@/client/kit/feedback/show-toasts";
-import { SettingsRow } from "@/client/settings/layout/settings-row";
-import { SettingsSectionContent } from "@/client/settings/layout/settings-section";
-import { SettingsSwitch } from "@/client/settings/layout/settings-switch";
-import { connectionSettingsSearchEntries as entries } from "@/client/settings/search-entries/connections";
+import { SettingsRow } from "@/client/things/setting/layout/settings-row";
+import { SettingsSectionContent } from "@/client/things/setting/layout/settings-section";
+import { SettingsSwitch } from "@/client/things/setting/layout/settings-switch";
+import { connectionSettingsSearchEntries as entries } from "@/client/things/setting/search-entries/connections";
 import { invalidateConnectorSettings } from "./use-connector-settings";
 
 const ID = "connections-default-enabled";

@@ -5,8 +5,11 @@ import { AdminBadge } from "@/client/kit/basics/access-badges";
 import { IconTile } from "@/client/kit/basics/icon-tile";
 import { ListSearchInput } from "@/client/kit/lists/list-search-input";
 import { FilterTabs } from "@/client/kit/table/filter-tabs";
-import { SettingsPage } from "@/client/settings/layout/settings-page";
-import { SettingsSectionContent, SettingsSectionTitle } from "@/client/settings/layout/settings-section";
+import { SettingsPage } from "@/client/things/setting/layout/settings-page";
+import {
+  SettingsSectionContent,
+  SettingsSectionTitle,
+} from "@/client/things/setting/layout/settings-section";
 import { AdminConnectorList } from "./admin-connector-list";
 import { ConnectorCategoriesSelect } from "./connector-categories-select";
 import {

@@ -1,7 +1,7 @@
 import { keepPreviousData, type QueryClient } from "@tanstack/react-query";
-import { connectionListingQueries } from "@/client/connections/model/connection-listing-queries";
 import { useApiInfiniteQuery } from "@/client/core/api/queries";
 import { apiQueryKey } from "@/client/core/api/query-keys";
+import { connectionListingQueries } from "@/client/things/connection/connection-listing-queries";
 import {
   type ConnectorSettingsSearch,
   connectorSettingsFilterOf,

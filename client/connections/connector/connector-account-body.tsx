@@ -2,9 +2,9 @@ import type { Connection } from "@/api/types";
 import { DetailSection } from "@/client/connections/detail-page/detail-section";
 import type { ConnectionDialogParts } from "@/client/connections/dialog/connection-dialog-body";
 import { McpTechnicalDetails } from "@/client/connections/dialog/connector/mcp-technical-details";
-import { getConnectionMcpServer } from "@/client/connections/model/connection";
 import { CardList } from "@/client/kit/basics/card";
 import { Collapsible, CollapsiblePanel, CollapsibleTrigger } from "@/client/kit/basics/collapsible";
+import { getConnectionMcpServer } from "@/client/things/connection/connection";
 import { ConnectorAccountRow } from "./connector-account-row";
 
 interface ConnectorAccountBodyProps {

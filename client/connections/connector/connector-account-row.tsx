@@ -1,16 +1,16 @@
 import { Fragment } from "react";
 import type { Connection } from "@/api/types";
-import { ConnectionLogo } from "@/client/connections/cards/connection-logo";
 import { DetailListRow } from "@/client/connections/detail-page/detail-section";
 import type { ConnectionAccountAction } from "@/client/connections/dialog/account/connection-account-action";
 import { ConnectionAccountActionButton } from "@/client/connections/dialog/account/connection-account-action-button";
 import { ConnectionLinkValue } from "@/client/connections/dialog/account/connection-link-value";
-import { getConnectionAccountFields } from "@/client/connections/model/connection";
 import { mcpLogoUrl } from "@/client/core/logos/logos";
 import { useRelativeTime } from "@/client/core/ui/use-relative-time";
 import { Icon } from "@/client/kit/icons/icon";
 import { DropdownMenu, DropdownMenuContent, DropdownMenuTrigger } from "@/client/kit/menus/dropdown-menu";
 import { DropdownMenuItem } from "@/client/kit/menus/dropdown-menu-items";
+import { ConnectionLogo } from "@/client/things/connection/cards/connection-logo";
+import { getConnectionAccountFields } from "@/client/things/connection/connection";
 
 interface ConnectorAccountRowProps {
   readonly row: Connection;

@@ -1,18 +1,10 @@
 import { type ReactNode, useId } from "react";
 import type { Connection, User } from "@/api/types";
-import { ConnectionLogo } from "@/client/connections/cards/connection-logo";
 import { ConnectionStatusMark } from "@/client/connections/detail-page/connection-status-mark";
 import { DetailFact, DetailPageFrame, DetailPageHeader } from "@/client/connections/detail-page/detail-page";
 import { DetailSection } from "@/client/connections/detail-page/detail-section";
 import { ConnectionDialogBody } from "@/client/connections/dialog/connection-dialog-body";
 import { ConnectorDescription } from "@/client/connections/dialog/connector/connector-description";
-import {
-  getConnectionSetupUserId,
-  getConnectorBuiltBy,
-  getConnectorTypeLabel,
-  getReauthorizeText,
-  isConnectionSharedWithOrg,
-} from "@/client/connections/model/connection";
 import { countPeople } from "@/client/connections/sharing/model/share-grantees";
 import { ConnectionUsersAvatar } from "@/client/connections/sharing/received/connection-users-avatar";
 import { userDisplayName } from "@/client/core/format/people";
@@ -21,6 +13,14 @@ import { useUsersByIds } from "@/client/core/queries/users";
 import { Badge } from "@/client/kit/basics/badge";
 import { CardList } from "@/client/kit/basics/card";
 import { UserPill } from "@/client/kit/people/user-pill";
+import { ConnectionLogo } from "@/client/things/connection/cards/connection-logo";
+import {
+  getConnectionSetupUserId,
+  getConnectorBuiltBy,
+  getConnectorTypeLabel,
+  getReauthorizeText,
+  isConnectionSharedWithOrg,
+} from "@/client/things/connection/connection";
 import { ConnectorAccountBody } from "./connector-account-body";
 import { ConnectorAccountScope } from "./connector-account-scope";
 import type { ConnectorRows } from "./connector-rows";

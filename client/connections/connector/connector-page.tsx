@@ -1,12 +1,12 @@
 import { Navigate, useParams } from "@tanstack/react-router";
 import { DetailPageBar } from "@/client/connections/detail-page/detail-page-bar";
 import { useKeptFocus } from "@/client/connections/detail-page/use-kept-focus";
-import { connectFlow } from "@/client/connections/model/integration-utils";
-import { useConnectionRefetch } from "@/client/connections/model/use-connection-refetch";
 import { isNotFoundError } from "@/client/core/api/api-error";
 import { useApiQuery } from "@/client/core/api/queries";
 import { ErrorState } from "@/client/kit/feedback/error-state";
 import { Spinner } from "@/client/kit/feedback/spinner";
+import { connectFlow } from "@/client/things/connection/integration-utils";
+import { useConnectionRefetch } from "@/client/things/connection/use-connection-refetch";
 import { ConnectorPageBody } from "./connector-page-body";
 import { connectorRowsOf } from "./connector-rows";
 

@@ -1,6 +1,6 @@
 import type { Connection } from "@/api/types";
-import { getConnectQrInfo } from "@/client/connections/model/connection";
 import { checkedLink } from "@/client/core/links/checked-link";
+import { getConnectQrInfo } from "@/client/things/connection/connection";
 
 /** Where connecting or reconnecting goes on, outside the client; empty where there is no such address to follow. */
 export function connectAddress(connection: Connection): string {

@@ -2,17 +2,17 @@ import type { ReactElement } from "react";
 import type { Connection } from "@/api/types";
 import { CustomMcpServerDialog } from "@/client/connections/mcp/custom-mcp-server-dialog";
 import { DatadogMcpDialog } from "@/client/connections/mcp/datadog-mcp-dialog";
-import {
-  getConnectionMcpServer,
-  getConnectorKind,
-  getDisabledText,
-} from "@/client/connections/model/connection";
 import { ApiKeyConnectDialog } from "@/client/connections/setup/api-key-connect-dialog";
 import { checkedLink } from "@/client/core/links/checked-link";
 import { ExternalLink } from "@/client/kit/basics/external-link";
 import { Button } from "@/client/kit/buttons/button";
 import { Spinner } from "@/client/kit/feedback/spinner";
 import { Icon } from "@/client/kit/icons/icon";
+import {
+  getConnectionMcpServer,
+  getConnectorKind,
+  getDisabledText,
+} from "@/client/things/connection/connection";
 import { useConnectTracking } from "./use-connect-tracking";
 
 interface ConnectionConnectControlProps {

@@ -4,13 +4,6 @@ import type { Connection } from "@/api/types";
 import { CustomMcpServerDialog } from "@/client/connections/mcp/custom-mcp-server-dialog";
 import { deleteMcpServer } from "@/client/connections/mcp/delete-mcp-server";
 import { DeleteMcpServerDialog } from "@/client/connections/mcp/delete-mcp-server-dialog";
-import {
-  getCalendarAccountId,
-  getConnectQrInfo,
-  isConnectionSharedWithOrg,
-  isOrgWideConnector,
-} from "@/client/connections/model/connection";
-import { disconnectUserListing } from "@/client/connections/model/user-connection-listing-disconnect";
 import { ManageCalendarsDialog } from "@/client/connections/setup/manage-calendars-dialog";
 import { shareableConnectionId } from "@/client/connections/sharing/model/shareable-connection";
 import { ConnectionShareButton } from "@/client/connections/sharing/panel/connection-share-button";
@@ -18,6 +11,13 @@ import { useSession } from "@/client/core/session/session";
 import { Button } from "@/client/kit/buttons/button";
 import { cn } from "@/client/kit/cn";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
+import {
+  getCalendarAccountId,
+  getConnectQrInfo,
+  isConnectionSharedWithOrg,
+  isOrgWideConnector,
+} from "@/client/things/connection/connection";
+import { disconnectUserListing } from "@/client/things/connection/user-connection-listing-disconnect";
 import { ConnectionAccount } from "./account/connection-account";
 import { type ConnectionAccountAction, connectionAccountActions } from "./account/connection-account-action";
 import { ConnectionAccountActionButton } from "./account/connection-account-action-button";

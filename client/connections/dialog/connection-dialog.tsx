@@ -1,7 +1,5 @@
 import { type ReactNode, useRef, useState } from "react";
 import type { Connection, User } from "@/api/types";
-import { ConnectionLogo } from "@/client/connections/cards/connection-logo";
-import { getConnectionMcpServer } from "@/client/connections/model/connection";
 import { shareableConnectionId } from "@/client/connections/sharing/model/shareable-connection";
 import { ConnectionSharingPanel } from "@/client/connections/sharing/panel/connection-sharing-panel";
 import { mcpLogoUrl } from "@/client/core/logos/logos";
@@ -12,6 +10,8 @@ import { Icon } from "@/client/kit/icons/icon";
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from "@/client/kit/overlays/dialog";
 import { StepFadeTransition } from "@/client/kit/overlays/step-fade-transition";
 import { UserPill } from "@/client/kit/people/user-pill";
+import { ConnectionLogo } from "@/client/things/connection/cards/connection-logo";
+import { getConnectionMcpServer } from "@/client/things/connection/connection";
 import { ConnectionDialogBody } from "./connection-dialog-body";
 import { ConnectorDescription } from "./connector/connector-description";
 import { ConnectorFacts } from "./connector/connector-facts";

@@ -1,8 +1,8 @@
 import type { Connection } from "@/api/types";
-import { getConnectionSetupHelp } from "@/client/connections/model/connection";
 import { Alert, AlertDescription, AlertTitle } from "@/client/kit/feedback/alert";
 import { Icon } from "@/client/kit/icons/icon";
 import { Markdown } from "@/client/kit/markdown/markdown";
+import { getConnectionSetupHelp } from "@/client/things/connection/connection";
 
 /** What must be done about a connection, inside the client or elsewhere; null when nothing must. */
 export function connectionNotices(connection: Connection) {

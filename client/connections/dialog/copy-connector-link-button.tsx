@@ -1,8 +1,8 @@
 import type { Connection } from "@/api/types";
-import { buildConnectorLink } from "@/client/connections/model/connection";
 import { CopyButton } from "@/client/kit/basics/copy-button";
 import { Icon } from "@/client/kit/icons/icon";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
+import { buildConnectorLink } from "@/client/things/connection/connection";
 
 /** Copies an address at which others find the connector. */
 export function CopyConnectorLinkButton({ connection }: { readonly connection: Connection }) {

@@ -1,5 +1,5 @@
 import type { Connection } from "@/api/types";
-import { useIntegrationConnection } from "@/client/connections/model/use-integration-connection";
+import { useIntegrationConnection } from "@/client/things/connection/use-integration-connection";
 
 /** The word under which connects of a connector are followed. Servers that people add aren't in the catalogue. */
 export function connectedSystem({ known_listing_id, data }: Connection): string {

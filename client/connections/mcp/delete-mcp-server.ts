@@ -1,12 +1,12 @@
 import type { QueryClient } from "@tanstack/react-query";
 import type { Connection } from "@/api/types";
+import { reportException } from "@/client/core/crash-reports/crash-reports";
+import { showErrorToast, showSuccessToast } from "@/client/kit/feedback/show-toasts";
 import {
   connectionListingQueries,
   ownedSharesQueries,
-} from "@/client/connections/model/connection-listing-queries";
-import { deleteAtService } from "@/client/connections/model/delete-at-service";
-import { reportException } from "@/client/core/crash-reports/crash-reports";
-import { showErrorToast, showSuccessToast } from "@/client/kit/feedback/show-toasts";
+} from "@/client/things/connection/connection-listing-queries";
+import { deleteAtService } from "@/client/things/connection/delete-at-service";
 
 /** Deletes the server behind a connection for all who use it, and says how that went. It never rejects. */
 export async function deleteMcpServer(

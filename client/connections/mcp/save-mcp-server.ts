@@ -1,11 +1,11 @@
 import type { McpServerWrite } from "@/api/types";
-import {
-  connectionListingQueries,
-  ownedSharesQueries,
-} from "@/client/connections/model/connection-listing-queries";
 import { apiClient } from "@/client/core/api/api-client";
 import { appQueryClient } from "@/client/core/api/queries";
 import { checkedLink } from "@/client/core/links/checked-link";
+import {
+  connectionListingQueries,
+  ownedSharesQueries,
+} from "@/client/things/connection/connection-listing-queries";
 
 /**
  * Adds an MCP server, or changes the one of the given id. A server that wants a sign-in first has its page opened.

@@ -1,8 +1,5 @@
 import { keepPreviousData } from "@tanstack/react-query";
 import type { Connection } from "@/api/types";
-import { getConnectionSetupUserId } from "@/client/connections/model/connection";
-import { connectFlow } from "@/client/connections/model/integration-utils";
-import { useConnectionRefetch } from "@/client/connections/model/use-connection-refetch";
 import { useApiInfiniteQuery } from "@/client/core/api/queries";
 import { useUserFeatures } from "@/client/core/features/features-store";
 import { useUsersByIds } from "@/client/core/queries/users";
@@ -10,8 +7,11 @@ import { useIsOrgAdmin } from "@/client/core/session/org-admin";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
 import { ErrorState } from "@/client/kit/feedback/error-state";
 import { ListSearchInput } from "@/client/kit/lists/list-search-input";
-import { SettingsPage } from "@/client/settings/layout/settings-page";
-import { SettingsSectionTitle } from "@/client/settings/layout/settings-section";
+import { getConnectionSetupUserId } from "@/client/things/connection/connection";
+import { connectFlow } from "@/client/things/connection/integration-utils";
+import { useConnectionRefetch } from "@/client/things/connection/use-connection-refetch";
+import { SettingsPage } from "@/client/things/setting/layout/settings-page";
+import { SettingsSectionTitle } from "@/client/things/setting/layout/settings-section";
 import { AddCustomMcpServerButton } from "./add-custom-mcp-server-button";
 import { ConnectorCategoryFilter } from "./connector-category-filter";
 import {

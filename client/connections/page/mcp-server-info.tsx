@@ -1,6 +1,6 @@
-import { appMcpServerUrl } from "@/client/connections/model/integration-utils";
 import { CopyButton } from "@/client/kit/basics/copy-button";
 import { Popover, PopoverContent, PopoverTrigger } from "@/client/kit/overlays/popover";
+import { appMcpServerUrl } from "@/client/things/connection/integration-utils";
 
 /** Tells people how other tools reach what they know in Korvel. Stands in a line of text. */
 export function McpServerInfo() {

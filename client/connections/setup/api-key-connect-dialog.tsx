@@ -1,6 +1,5 @@
 import { type ReactElement, useState } from "react";
 import type { Connection } from "@/api/types";
-import { connectionListingQueries } from "@/client/connections/model/connection-listing-queries";
 import { apiClient } from "@/client/core/api/api-client";
 import { appQueryClient } from "@/client/core/api/queries";
 import { showSuccessToast } from "@/client/kit/feedback/show-toasts";
@@ -8,6 +7,7 @@ import { Input } from "@/client/kit/forms/input";
 import { SecretInput } from "@/client/kit/forms/secret-input";
 import { Markdown } from "@/client/kit/markdown/markdown";
 import { DialogDescription, DialogHeader, DialogTitle } from "@/client/kit/overlays/dialog";
+import { connectionListingQueries } from "@/client/things/connection/connection-listing-queries";
 import { SetupDialog } from "./setup-dialog";
 import { SetupField, SetupForm } from "./setup-form";
 import { useSetupSaving } from "./use-setup-saving";

@@ -7,9 +7,9 @@ import type {
   RestrictionSystemSchema,
   User,
 } from "@/api/types";
-import { makeGrant } from "@/client/canvas/sharing/model/grants";
 import { fakeService, refuse } from "@/client/testing/fake-service";
 import { ana, openView } from "@/client/testing/open-view";
+import { makeGrant } from "@/client/things/sharing/model/grants";
 import { ConnectionShareButton } from "./panel/connection-share-button";
 import { ConnectionSharingPanel } from "./panel/connection-sharing-panel";
 import { ReceivedShareView } from "./received/received-share-view";

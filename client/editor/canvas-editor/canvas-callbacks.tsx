@@ -1,4 +1,3 @@
-import { getIntegrationConnectUrl } from "@/client/connections/model/org-channel-systems";
 import { apiClient } from "@/client/core/api/api-client";
 import { appEvents } from "@/client/core/api/app-events";
 import { appQueryClient } from "@/client/core/api/queries";
@@ -11,6 +10,7 @@ import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { ChatMentionToken } from "@/client/kit/people/chat-mention-token";
 import { UserMention } from "@/client/kit/people/user-mention";
 import { downloadStoredFile } from "@/client/previews/files/stored-files";
+import { getIntegrationConnectUrl } from "@/client/things/connection/org-channel-systems";
 import { env } from "@/shared/env/page-env";
 import { userMentionToken } from "@/shared/mentions/mention-tokens";
 import type { CanvasApiCallbacks } from "./canvas-api";

@@ -6,9 +6,9 @@ import {
   useCanvasCollaboration,
 } from "@/client/editor/collaboration/provider/use-collaboration-extensions";
 import { useCollaborationReady } from "@/client/editor/collaboration/provider/use-collaboration-ready";
-import type { MarkdownEngine } from "@/client/editor/markdown/engines";
 import { cn } from "@/client/kit/cn";
 import { parseActionItemsMarkdown } from "@/shared/action-items/action-item-markdown";
+import type { MarkdownEngine } from "@/shared/document/markdown/engines";
 import type { CanvasApi, EditorFeatures } from "./canvas-api";
 import { connectToPage, type PasteHandler } from "./editor-host";
 import { LastingEditorContent } from "./lasting-editor-content";

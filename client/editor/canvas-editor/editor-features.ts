@@ -1,6 +1,6 @@
 import { useMemo } from "react";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
-import { type MarkdownEngine, markdownEngineFromFlag } from "@/client/editor/markdown/engines";
+import { type MarkdownEngine, markdownEngineFromFlag } from "@/shared/document/markdown/engines";
 import type { EditorFeatures } from "./canvas-api";
 
 /** The switches that editors read; the same record until one of them changes. */

@@ -2,7 +2,7 @@ import type { Editor } from "@tiptap/core";
 import { useEffect, useEffectEvent } from "react";
 import type { Canvas } from "@/api/types";
 import { throttle } from "@/client/core/ui/throttle";
-import { getEditorMarkdown } from "@/client/editor/markdown/editor-markdown";
+import { getEditorMarkdown } from "@/shared/document/markdown/editor-markdown";
 import { getEditorCanvasApi } from "./canvas-api";
 
 const REPORT_MS = 250;

@@ -1,4 +1,4 @@
-import { codeFences } from "@/client/editor/markdown/normalize-markdown";
+import { codeFences } from "@/shared/document/markdown/normalize-markdown";
 
 /** A line of running text: neither empty nor marked as a block of another kind, indented code included. */
 const TEXT_LINE = /^ {0,3}(?![-*+>#|=`~<]|\d+[.)]\s)\S/;

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { getEditorMarkdown } from "@/client/editor/markdown/editor-markdown";
 import { openEditor } from "@/client/testing/open-editor";
+import { getEditorMarkdown } from "@/shared/document/markdown/editor-markdown";
 
 function copy(content: string, from?: string, to = from): string {
   const editor = openEditor({ content });

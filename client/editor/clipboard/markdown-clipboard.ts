@@ -1,7 +1,7 @@
 import { type Editor, Extension } from "@tiptap/core";
 import { Fragment, type Node, type ResolvedPos, Slice } from "@tiptap/pm/model";
 import { Plugin, PluginKey } from "@tiptap/pm/state";
-import { parseMarkdownDocument, serializeDocumentMarkdown } from "@/client/editor/markdown/editor-markdown";
+import { parseMarkdownDocument, serializeDocumentMarkdown } from "@/shared/document/markdown/editor-markdown";
 import { keepLines } from "./keep-lines";
 
 /** Copies as plain text what a document's markdown would say, and reads pasted plain text as markdown. */

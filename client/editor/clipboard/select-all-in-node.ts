@@ -1,7 +1,7 @@
 import { Extension } from "@tiptap/core";
 import { TextSelection } from "@tiptap/pm/state";
-import { actionItem } from "@/client/editor/schema/action-items/action-item";
-import { markdownField, textField } from "@/client/editor/schema/action-items/field-nodes";
+import { actionItem } from "@/shared/document/schema/action-items/action-item";
+import { markdownField, textField } from "@/shared/document/schema/action-items/field-nodes";
 
 interface SelectAllInNodeOptions {
   /** What "everything" ends at, for who works inside it. */

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { readDocument } from "@/client/editor/markdown/engines";
-import { canvasSchema } from "@/client/editor/schema/document-schema";
+import { readDocument } from "@/shared/document/markdown/engines";
+import { canvasSchema } from "@/shared/document/schema/document-schema";
 import { getCommentableRanges } from "./commentable-ranges";
 
 test.each([

@@ -6,8 +6,8 @@ import { userEvent } from "vitest/browser";
 import { applyUpdate, Doc } from "yjs";
 import type { CommentAnchor } from "@/api/types";
 import { createCanvasEditorExtensions } from "@/client/editor/extensions/canvas-extensions";
-import { setEditorMarkdown } from "@/client/editor/markdown/editor-markdown";
 import { openEditor } from "@/client/testing/open-editor";
+import { setEditorMarkdown } from "@/shared/document/markdown/editor-markdown";
 import { getCommentAnchorFromSelection, resolveCommentAnchor } from "./comment-anchor";
 import { setCommentThreadHighlights } from "./comment-highlights";
 

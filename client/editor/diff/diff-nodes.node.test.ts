@@ -1,7 +1,7 @@
 import type { Node } from "@tiptap/pm/model";
 import { expect, test } from "vitest";
-import { readDocument } from "@/client/editor/markdown/engines";
-import { canvasSchema } from "@/client/editor/schema/document-schema";
+import { readDocument } from "@/shared/document/markdown/engines";
+import { canvasSchema } from "@/shared/document/schema/document-schema";
 import { diffNodeLists, type SnapshotDiffChange } from "./diff-nodes";
 
 const read = (markdown: string) => readDocument("legacy", canvasSchema, markdown);

@@ -3,10 +3,10 @@ import { prosemirrorToYXmlFragment } from "@tiptap/y-tiptap";
 import { expect, test } from "vitest";
 import { applyUpdate, Doc, encodeStateAsUpdate, type XmlElement } from "yjs";
 import { createCanvasEditorExtensions } from "@/client/editor/extensions/canvas-extensions";
-import { getEditorMarkdown } from "@/client/editor/markdown/editor-markdown";
-import { readDocument } from "@/client/editor/markdown/engines";
-import { canvasSchema } from "@/client/editor/schema/document-schema";
 import { openEditor } from "@/client/testing/open-editor";
+import { getEditorMarkdown } from "@/shared/document/markdown/editor-markdown";
+import { readDocument } from "@/shared/document/markdown/engines";
+import { canvasSchema } from "@/shared/document/schema/document-schema";
 
 function sharedText(markdown: string): Doc {
   const shared = new Doc();

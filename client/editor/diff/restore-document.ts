@@ -2,7 +2,7 @@ import { Extension } from "@tiptap/core";
 import { Fragment, type Node } from "@tiptap/pm/model";
 import type { Transaction } from "@tiptap/pm/state";
 import { yUndoPluginKey } from "@tiptap/y-tiptap";
-import { REPLACES_FRONTMATTER } from "@/client/editor/schema/frontmatter";
+import { REPLACES_FRONTMATTER } from "@/shared/document/schema/frontmatter";
 import { alignLists } from "./align-lists";
 import { readStoredText } from "./stored-text";
 

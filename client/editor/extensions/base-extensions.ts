@@ -13,9 +13,9 @@ import { slashCommand } from "@/client/editor/blocks/slash-commands/slash-comman
 import { tableEntries } from "@/client/editor/blocks/tables/tables";
 import { toggles } from "@/client/editor/blocks/toggles/toggles";
 import { typedLink } from "@/client/editor/links/automatic-links";
-import { highlight, keptTextStyles, textAlign } from "@/client/editor/schema/document-schema";
-import { figcaption, quote, quoteCaption } from "@/client/editor/schema/figure-quote";
-import { code, starterKitOptions } from "@/client/editor/schema/starter-kit";
+import { highlight, keptTextStyles, textAlign } from "@/shared/document/schema/document-schema";
+import { figcaption, quote, quoteCaption } from "@/shared/document/schema/figure-quote";
+import { code, starterKitOptions } from "@/shared/document/schema/starter-kit";
 import { arrows, bidirectionalArrow } from "./arrows";
 import { lastLine } from "./last-line";
 import { lengthLimit } from "./length-limit";

@@ -1,6 +1,6 @@
-import { deprecatedActionItem } from "@/client/editor/schema/action-items/old-cards";
 import { buttonVariants } from "@/client/kit/buttons/button-variants";
 import { cn } from "@/client/kit/cn";
+import { deprecatedActionItem } from "@/shared/document/schema/action-items/old-cards";
 
 export interface DeprecatedActionItemOptions {
   /** Asks for the change to be proposed anew. */

@@ -5,14 +5,14 @@ import { prosemirrorToYXmlFragment, ySyncPluginKey } from "@tiptap/y-tiptap";
 import { expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { Doc } from "yjs";
+import { focusEditor, openEditor } from "@/client/testing/open-editor";
 import {
   getEditorContentOptions,
   getEditorMarkdown,
   setEditorMarkdown,
-} from "@/client/editor/markdown/editor-markdown";
-import { readDocument } from "@/client/editor/markdown/engines";
-import { actionItemsSchema, canvasSchema } from "@/client/editor/schema/document-schema";
-import { focusEditor, openEditor } from "@/client/testing/open-editor";
+} from "@/shared/document/markdown/editor-markdown";
+import { readDocument } from "@/shared/document/markdown/engines";
+import { actionItemsSchema, canvasSchema } from "@/shared/document/schema/document-schema";
 import { createActionItemsEditorExtensions } from "./action-items-extensions";
 import { createCanvasEditorExtensions } from "./canvas-extensions";
 

@@ -1,6 +1,6 @@
 import type { Node } from "@tiptap/pm/model";
 import { expect, test } from "vitest";
-import { canvasSchema } from "@/client/editor/schema/document-schema";
+import { canvasSchema } from "@/shared/document/schema/document-schema";
 import { followNode } from "./followed-node";
 
 const paragraph = (text: string) =>

@@ -1,6 +1,6 @@
 import { Extension } from "@tiptap/core";
 import { Plugin, PluginKey } from "@tiptap/pm/state";
-import { addLastLine } from "@/client/editor/schema/last-line";
+import { addLastLine } from "@/shared/document/schema/last-line";
 import { isFromSharedDocument } from "./collaboration-origin";
 
 /**

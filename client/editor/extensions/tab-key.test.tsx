@@ -2,9 +2,9 @@ import { EditorContent } from "@tiptap/react";
 import { expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
-import { getEditorMarkdown } from "@/client/editor/markdown/editor-markdown";
 import { TooltipProvider } from "@/client/kit/tooltips/tooltip-provider";
 import { focusEditor, openEditor } from "@/client/testing/open-editor";
+import { getEditorMarkdown } from "@/shared/document/markdown/editor-markdown";
 
 /** A text with the caret behind these letters, and a control behind it to which Tab could lead. */
 async function writeBehind(letters: string, content: string) {

@@ -1,8 +1,8 @@
 import { Extension } from "@tiptap/core";
 import type { Node } from "@tiptap/pm/model";
 import { Plugin, PluginKey, type Transaction } from "@tiptap/pm/state";
-import { type ContentsItem, contentsItems } from "@/client/editor/schema/contents";
-import { headingAnchors, missingAnchors } from "@/client/editor/schema/headings";
+import { type ContentsItem, contentsItems } from "@/shared/document/schema/contents";
+import { headingAnchors, missingAnchors } from "@/shared/document/schema/headings";
 import { changedRange } from "./changed-range";
 import { isFromSharedDocument } from "./collaboration-origin";
 

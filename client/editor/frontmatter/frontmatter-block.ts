@@ -1,5 +1,5 @@
 import "./frontmatter.css";
-import { frontmatter } from "@/client/editor/schema/frontmatter";
+import { frontmatter } from "@/shared/document/schema/frontmatter";
 import { frontmatterForm } from "./frontmatter-form";
 import { frontmatterCursorGuard, frontmatterPaste, frontmatterProtection } from "./frontmatter-guards";
 import { FrontmatterPanel } from "./frontmatter-panel";

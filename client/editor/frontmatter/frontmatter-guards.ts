@@ -2,8 +2,8 @@ import type { Editor } from "@tiptap/core";
 import { Fragment, type Node, Slice } from "@tiptap/pm/model";
 import { Plugin, PluginKey, Selection } from "@tiptap/pm/state";
 import { isFromSharedDocument } from "@/client/editor/extensions/collaboration-origin";
-import { writeFrontmatter } from "@/client/editor/markdown/frontmatter-yaml";
-import { REPLACES_FRONTMATTER } from "@/client/editor/schema/frontmatter";
+import { writeFrontmatter } from "@/shared/document/markdown/frontmatter-yaml";
+import { REPLACES_FRONTMATTER } from "@/shared/document/schema/frontmatter";
 import { frontmatterForm, frontmatterOf } from "./frontmatter-form";
 
 /** Keeps the caret out of places where nobody sees what they write. */

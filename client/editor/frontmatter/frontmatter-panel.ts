@@ -5,7 +5,7 @@ import { ReactRenderer } from "@tiptap/react";
 import { pluralize } from "@/client/core/format/words";
 import { getEditorCanvasApi, type WikiClaimsPanelProps } from "@/client/editor/canvas-editor/canvas-api";
 import { indexWikiClaims } from "@/client/editor/links/wiki-claims";
-import { frontmatterRecord, writeFrontmatter } from "@/client/editor/markdown/frontmatter-yaml";
+import { frontmatterRecord, writeFrontmatter } from "@/shared/document/markdown/frontmatter-yaml";
 import type { FrontmatterForm } from "./frontmatter-form";
 
 type Markup = Parameters<typeof DOMSerializer.renderSpec>[1];

@@ -4,9 +4,9 @@ import { userEvent } from "vitest/browser";
 import type { Canvas, FrontmatterError } from "@/api/types";
 import type { CanvasApiCallbacks } from "@/client/editor/canvas-editor/canvas-api";
 import { createCanvasEditorExtensions } from "@/client/editor/extensions/canvas-extensions";
-import { getEditorMarkdown, setEditorMarkdown } from "@/client/editor/markdown/editor-markdown";
 import { focusEditor, openEditor } from "@/client/testing/open-editor";
 import { openTogether } from "@/client/testing/open-together";
+import { getEditorMarkdown, setEditorMarkdown } from "@/shared/document/markdown/editor-markdown";
 
 const SKILL = "---\nname: review\ndescription: Reviews a change\n---\n\nSteps";
 const WIKI = "---\nkind: topic\nclaims:\n  - slug: a\n---\n\nText";

@@ -4,7 +4,7 @@ import { Plugin, PluginKey } from "@tiptap/pm/state";
 import { Decoration, DecorationSet } from "@tiptap/pm/view";
 import type { FrontmatterError } from "@/api/types";
 import { getEditorCanvasApi } from "@/client/editor/canvas-editor/canvas-api";
-import { frontmatterRecord } from "@/client/editor/markdown/frontmatter-yaml";
+import { frontmatterRecord } from "@/shared/document/markdown/frontmatter-yaml";
 import { frontmatterOf } from "./frontmatter-form";
 
 const PAUSE_MS = 500;

@@ -1,9 +1,9 @@
 import type { EditorOptions } from "@tiptap/core";
 import { expect, test, vi } from "vitest";
 import { createCanvasEditorExtensions } from "@/client/editor/extensions/canvas-extensions";
-import { getEditorMarkdown } from "@/client/editor/markdown/editor-markdown";
 import { openEditor } from "@/client/testing/open-editor";
 import { openTogether } from "@/client/testing/open-together";
+import { getEditorMarkdown } from "@/shared/document/markdown/editor-markdown";
 import { imageKind } from "./image-kind";
 import { type UploadImage, uploadImageFile } from "./upload-image-file";
 

@@ -1,4 +1,4 @@
-import { imageUploadPlaceholder } from "@/client/editor/schema/images";
+import { imageUploadPlaceholder } from "@/shared/document/schema/images";
 
 /** Shows a picture that this editor uploads, and how far it is. Those of others are seen once they are there. */
 export const uploadPlaceholder = imageUploadPlaceholder.extend({

@@ -3,7 +3,7 @@ import { type EditorState, Plugin, PluginKey, type Transaction } from "@tiptap/p
 import { ReplaceStep } from "@tiptap/pm/transform";
 import { isFileName } from "@/client/core/links/file-name";
 import { isFromSharedDocument } from "@/client/editor/extensions/collaboration-origin";
-import { link } from "@/client/editor/schema/links";
+import { link } from "@/shared/document/schema/links";
 
 /** Two sentences without the blank between them: many short words are countries' zones too. */
 const END_OF_SENTENCE = /[^A-Z]\.[A-Z][a-z]*$/;

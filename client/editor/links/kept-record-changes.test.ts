@@ -5,7 +5,7 @@ import { applyUpdate, Doc, encodeStateAsUpdate } from "yjs";
 import type { Canvas } from "@/api/types";
 import { connectToPage } from "@/client/editor/canvas-editor/editor-host";
 import { createCanvasEditorExtensions } from "@/client/editor/extensions/canvas-extensions";
-import { setEditorMarkdown } from "@/client/editor/markdown/editor-markdown";
+import { setEditorMarkdown } from "@/shared/document/markdown/editor-markdown";
 import { getWikiClaimsIndex, updateWikiClaim } from "./wiki-claims";
 
 const TEXT = `---

@@ -3,9 +3,9 @@ import { expect, onTestFinished, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { CanvasApiCallbacks, CanvasPreview } from "@/client/editor/canvas-editor/canvas-api";
 import { connectToPage } from "@/client/editor/canvas-editor/editor-host";
-import { getEditorMarkdown } from "@/client/editor/markdown/editor-markdown";
 import { focusEditor, openEditor } from "@/client/testing/open-editor";
 import { openView } from "@/client/testing/open-view";
+import { getEditorMarkdown } from "@/shared/document/markdown/editor-markdown";
 import { type WikiClaimPopoverOpenDetail, wikiClaimPopoverOpen } from "./wiki-claim-events";
 
 const WEB = "https://app.korvel.example";

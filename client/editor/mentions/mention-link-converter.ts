@@ -4,7 +4,7 @@ import { type EditorState, Plugin, PluginKey, type Transaction } from "@tiptap/p
 import { caretaker } from "@/client/editor/collaboration/caretaker";
 import { changedRange } from "@/client/editor/extensions/changed-range";
 import { isFromSharedDocument } from "@/client/editor/extensions/collaboration-origin";
-import { readAudienceAddress, readUserAddress } from "@/client/editor/schema/mentions";
+import { readAudienceAddress, readUserAddress } from "@/shared/document/schema/mentions";
 import { isMentionTypeOn } from "./mention-types";
 
 /** Makes mentions of links such as [@Ana](/users/user_ana) that somebody pastes or types. */

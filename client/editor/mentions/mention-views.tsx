@@ -1,7 +1,7 @@
 import { NodeViewWrapper, type ReactNodeViewProps, ReactNodeViewRenderer } from "@tiptap/react";
 import type { ReactNode } from "react";
 import { getEditorCanvasApi } from "@/client/editor/canvas-editor/canvas-api";
-import { audienceMention, mentionText, userMention } from "@/client/editor/schema/mentions";
+import { audienceMention, mentionText, userMention } from "@/shared/document/schema/mentions";
 
 /** The name of a person in the text, as the page draws it. */
 export const userMentionView = userMention.extend({

@@ -6,11 +6,11 @@ import { page, userEvent } from "vitest/browser";
 import { featuresConfigAtom, RESET_FEATURES } from "@/client/core/features/features-store";
 import type { CanvasApi, CanvasApiCallbacks } from "@/client/editor/canvas-editor/canvas-api";
 import { createCanvasEditorExtensions } from "@/client/editor/extensions/canvas-extensions";
-import { getEditorMarkdown } from "@/client/editor/markdown/editor-markdown";
 import { fakeService, refuse } from "@/client/testing/fake-service";
 import { focusEditor, openEditor } from "@/client/testing/open-editor";
 import { openTogether, type TogetherWindow } from "@/client/testing/open-together";
 import { openView } from "@/client/testing/open-view";
+import { getEditorMarkdown } from "@/shared/document/markdown/editor-markdown";
 import { PendingMention } from "./pending-mention";
 import { UserMentionMenu } from "./user-mention-menu";
 

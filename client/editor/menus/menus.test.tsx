@@ -3,8 +3,8 @@ import { CellSelection } from "@tiptap/pm/tables";
 import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
-import { getEditorMarkdown } from "@/client/editor/markdown/editor-markdown";
 import { focusEditor, openEditor } from "@/client/testing/open-editor";
+import { getEditorMarkdown } from "@/shared/document/markdown/editor-markdown";
 import { EditorMenus } from "./editor-menus";
 import { showsTextMenu } from "./text/shows-text-menu";
 

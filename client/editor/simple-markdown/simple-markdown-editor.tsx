@@ -3,13 +3,13 @@ import { EditorContent, useEditor } from "@tiptap/react";
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
 import type { CanvasApi } from "@/client/editor/canvas-editor/canvas-api";
 import { connectToPage } from "@/client/editor/canvas-editor/editor-host";
+import { cn } from "@/client/kit/cn";
 import {
   getEditorContentOptions,
   getEditorMarkdown,
   setEditorMarkdown,
-} from "@/client/editor/markdown/editor-markdown";
-import type { MarkdownEngine } from "@/client/editor/markdown/engines";
-import { cn } from "@/client/kit/cn";
+} from "@/shared/document/markdown/editor-markdown";
+import type { MarkdownEngine } from "@/shared/document/markdown/engines";
 import { createSimpleMarkdownExtensions } from "./simple-markdown-extensions";
 import { SimpleMarkdownToolbar } from "./simple-markdown-toolbar";
 

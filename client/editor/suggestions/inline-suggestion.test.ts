@@ -2,8 +2,8 @@ import { ySyncPluginKey } from "@tiptap/y-tiptap";
 import { expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { createCanvasEditorExtensions } from "@/client/editor/extensions/canvas-extensions";
-import { getEditorMarkdown } from "@/client/editor/markdown/editor-markdown";
 import { focusEditor, openEditor } from "@/client/testing/open-editor";
+import { getEditorMarkdown } from "@/shared/document/markdown/editor-markdown";
 
 /** An editor with the caret at "|", for which each pause brings the same answer. */
 async function openAt(content: string, answer: string | null) {

@@ -1,7 +1,7 @@
 import type { Editor } from "@tiptap/core";
 import type { Node } from "@tiptap/pm/model";
 import { Transform } from "@tiptap/pm/transform";
-import { serializeDocumentMarkdown } from "@/client/editor/markdown/editor-markdown";
+import { serializeDocumentMarkdown } from "@/shared/document/markdown/editor-markdown";
 import { listContextAt } from "./list-context";
 
 const CURSOR = "|KORVEL_CURSOR|";

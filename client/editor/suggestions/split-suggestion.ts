@@ -1,7 +1,7 @@
 import type { Editor } from "@tiptap/core";
 import type { Node, Slice } from "@tiptap/pm/model";
-import { parseMarkdownDocument, serializeDocumentMarkdown } from "@/client/editor/markdown/editor-markdown";
-import { withoutLastNewlines } from "@/client/editor/markdown/trim-newlines";
+import { parseMarkdownDocument, serializeDocumentMarkdown } from "@/shared/document/markdown/editor-markdown";
+import { withoutLastNewlines } from "@/shared/document/markdown/trim-newlines";
 import { listContextAt, wrapListItems } from "./list-context";
 import type { MarkdownContext } from "./markdown-context";
 import { buildSuggestionSlice, END, START } from "./suggestion-slice";

@@ -1,7 +1,7 @@
 import type { Editor } from "@tiptap/core";
 import { Fragment, type Node, Slice } from "@tiptap/pm/model";
 import { Transform } from "@tiptap/pm/transform";
-import { parseMarkdownDocument } from "@/client/editor/markdown/editor-markdown";
+import { parseMarkdownDocument } from "@/shared/document/markdown/editor-markdown";
 import { listContextAt } from "./list-context";
 import type { MarkdownContext } from "./markdown-context";
 

@@ -1,6 +1,6 @@
-import { WebFetchBlockedNotice } from "@/client/admin/restrictions/network/web-fetch-blocked-notice";
 import { ChatMarkdown } from "@/client/chat/markdown/chat-markdown";
 import { Specimen } from "@/client/gallery/specimen";
+import { WebFetchBlockedNotice } from "@/client/things/restriction/blocked-links/web-fetch-blocked-notice";
 
 const MESSAGE = `Compare [our importer](https://northwind.example/importer) with https://rival.example/import and
 [this report](https://reports.example/2026/imports?quarter=4). The code is on [the usual page](https://github.com/northwind),

@@ -2,13 +2,21 @@ import type { Node } from "@tiptap/pm/model";
 import { EditorContent, useEditor } from "@tiptap/react";
 import { useState } from "react";
 import type { ResourceOption } from "@/api/types";
-import { CARD_LOOK } from "@/client/action-items/cards/frame/card-look";
+import { createCardExtensions } from "@/client/action-items/list/card-extensions";
+import { githubLogoUrl } from "@/client/core/logos/logos";
+import type { CanvasApi } from "@/client/editor/canvas-editor/canvas-api";
+import { connectToPage } from "@/client/editor/canvas-editor/editor-host";
+import { fetchChannelOptions } from "@/client/editor/canvas-editor/option-lists";
+import { createActionItemsEditorExtensions } from "@/client/editor/extensions/action-items-extensions";
+import { Specimen } from "@/client/gallery/specimen";
+import { showSuccessToast } from "@/client/kit/feedback/show-toasts";
+import { CARD_LOOK } from "@/shared/action-items/cards/frame/card-look";
 import {
   createButtonFieldNode,
   createIconButtonFieldNode,
   createLinkFieldNode,
   createSplitButtonNode,
-} from "@/client/action-items/cards/nodes/buttons";
+} from "@/shared/action-items/cards/nodes/buttons";
 import {
   createCheckboxFieldNode,
   createChoiceFieldNode,
@@ -20,23 +28,15 @@ import {
   createSelectFieldNode,
   createTextFieldNode,
   createValueSummaryFieldNode,
-} from "@/client/action-items/cards/nodes/fields";
+} from "@/shared/action-items/cards/nodes/fields";
 import {
   createLayoutNode,
   createSectionNode,
   createStaticTextNode,
-} from "@/client/action-items/cards/nodes/layout";
-import { buildTextDiffNodes } from "@/client/action-items/cards/nodes/text-diff";
-import { createCardExtensions } from "@/client/action-items/list/card-extensions";
-import { githubLogoUrl } from "@/client/core/logos/logos";
-import type { CanvasApi } from "@/client/editor/canvas-editor/canvas-api";
-import { connectToPage } from "@/client/editor/canvas-editor/editor-host";
-import { fetchChannelOptions } from "@/client/editor/canvas-editor/option-lists";
-import { createActionItemsEditorExtensions } from "@/client/editor/extensions/action-items-extensions";
-import { channelSelectorField } from "@/client/editor/schema/action-items/field-nodes";
-import { actionItemsSchema as schema } from "@/client/editor/schema/document-schema";
-import { Specimen } from "@/client/gallery/specimen";
-import { showSuccessToast } from "@/client/kit/feedback/show-toasts";
+} from "@/shared/action-items/cards/nodes/layout";
+import { buildTextDiffNodes } from "@/shared/action-items/cards/nodes/text-diff";
+import { channelSelectorField } from "@/shared/document/schema/action-items/field-nodes";
+import { actionItemsSchema as schema } from "@/shared/document/schema/document-schema";
 
 const LISTS: Readonly<Record<string, readonly ResourceOption[]>> = {
   teams: ["Agents", "Design", "Platform"].map(plain),

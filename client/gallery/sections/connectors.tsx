@@ -1,21 +1,24 @@
 import type { Connection, User } from "@/api/types";
-import { ClaudeCodeConnectorCard } from "@/client/connections/cards/claude-code/claude-code-connector-card";
-import { useClaudeCodeMcpStatus } from "@/client/connections/cards/claude-code/use-claude-code-mcp-status";
-import { ConnectionButton, DisabledConnectionButton } from "@/client/connections/cards/connection-button";
-import { ConnectionLogo, ConnectionLogoWithOwner } from "@/client/connections/cards/connection-logo";
-import { ConnectionStatusControl } from "@/client/connections/cards/connection-status-control";
+import { githubLogoUrl, mcpLogoUrl } from "@/client/core/logos/logos";
+import { Specimen } from "@/client/gallery/specimen";
+import { CardGrid } from "@/client/kit/basics/card";
+import { ClaudeCodeConnectorCard } from "@/client/things/connection/cards/claude-code/claude-code-connector-card";
+import { useClaudeCodeMcpStatus } from "@/client/things/connection/cards/claude-code/use-claude-code-mcp-status";
+import {
+  ConnectionButton,
+  DisabledConnectionButton,
+} from "@/client/things/connection/cards/connection-button";
+import { ConnectionLogo, ConnectionLogoWithOwner } from "@/client/things/connection/cards/connection-logo";
+import { ConnectionStatusControl } from "@/client/things/connection/cards/connection-status-control";
 import {
   ConnectorCard,
   ConnectorCardMark,
   ConnectorCardSkeleton,
   CoverButton,
   sharedConnectionHighlight,
-} from "@/client/connections/cards/connector-card";
-import { IngressEmailConnectorCard } from "@/client/connections/cards/ingress-email/ingress-email-connector-card";
-import { IntegrationStatusIcon } from "@/client/connections/cards/integration-status-icon";
-import { githubLogoUrl, mcpLogoUrl } from "@/client/core/logos/logos";
-import { Specimen } from "@/client/gallery/specimen";
-import { CardGrid } from "@/client/kit/basics/card";
+} from "@/client/things/connection/cards/connector-card";
+import { IngressEmailConnectorCard } from "@/client/things/connection/cards/ingress-email/ingress-email-connector-card";
+import { IntegrationStatusIcon } from "@/client/things/connection/cards/integration-status-icon";
 
 const github: Pick<Connection, "logo_url"> = { logo_url: githubLogoUrl };
 const ben: User = { id: "user_ben", full_name: "Ben Okafor" };

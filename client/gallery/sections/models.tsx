@@ -6,14 +6,14 @@ import { DropdownMenu, DropdownMenuContent, DropdownMenuTrigger } from "@/client
 import {
   TranscriptionLanguageField,
   TranscriptionLanguageMenuGroup,
-} from "@/client/settings/models/languages/transcription-language-menus";
-import { TranscriptionLanguageSelect } from "@/client/settings/models/languages/transcription-language-select";
-import { ModelDetailsCard } from "@/client/settings/models/model-details-card";
-import { LlmModelSelect, type LlmModelSelectProps } from "@/client/settings/models/picker/llm-model-select";
+} from "@/client/things/model/languages/transcription-language-menus";
+import { TranscriptionLanguageSelect } from "@/client/things/model/languages/transcription-language-select";
+import { ModelDetailsCard } from "@/client/things/model/model-details-card";
+import { LlmModelSelect, type LlmModelSelectProps } from "@/client/things/model/picker/llm-model-select";
 import {
   UserFacingModelSelect,
   type UserFacingModelSelectProps,
-} from "@/client/settings/models/user-facing-model-select";
+} from "@/client/things/model/user-facing-model-select";
 
 function Models() {
   return (

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { Specimen } from "@/client/gallery/specimen";
-import { AudioCapturePermissionControl } from "@/client/meetings/permissions/audio-capture-permission-control";
-import { DefaultInputDeviceControl } from "@/client/meetings/permissions/default-input-device-control";
+import { AudioCapturePermissionControl } from "@/client/things/recording/permissions/audio-capture-permission-control";
+import { DefaultInputDeviceControl } from "@/client/things/recording/permissions/default-input-device-control";
 import type { PermissionState } from "@/shared/bridge/payloads/meetings";
 
 const STATES = [null, "not-determined", "denied", "restricted", "granted"] as const;

@@ -1,13 +1,13 @@
 import { useState } from "react";
 import type { AccessLevelKey, LabelledRestrictionPolicy } from "@/api/types";
-import { RestrictionsEditorCard } from "@/client/admin/restrictions/editors/restrictions-editor-card";
-import { useRestrictionsSchema } from "@/client/admin/restrictions/editors/use-restrictions-schema";
 import { EffectiveRestrictionView } from "@/client/admin/restrictions/effective/effective-restriction-view";
-import { useRestrictionsEditor } from "@/client/admin/restrictions/state/use-restrictions-editor";
 import { userDisplayName } from "@/client/core/format/people";
 import { useSession } from "@/client/core/session/session";
 import { Specimen } from "@/client/gallery/specimen";
 import { Button } from "@/client/kit/buttons/button";
+import { RestrictionsEditorCard } from "@/client/things/restriction/editors/restrictions-editor-card";
+import { useRestrictionsSchema } from "@/client/things/restriction/editors/use-restrictions-schema";
+import { useRestrictionsEditor } from "@/client/things/restriction/state/use-restrictions-editor";
 
 const level = (key: AccessLevelKey, label: string) => ({ key, label });
 const READ_ONLY = level("read_only", "Read only");

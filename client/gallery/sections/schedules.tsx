@@ -1,10 +1,10 @@
 import { useState } from "react";
-import { describeSchedule } from "@/client/automations/schedule/describe-schedule";
-import { ScheduleEditor } from "@/client/automations/schedule/schedule-editor";
-import type { StoredSchedule } from "@/client/automations/schedule/schedule-trigger";
-import { ScheduleTriggerPopover } from "@/client/automations/schedule/schedule-trigger-popover";
 import { Specimen } from "@/client/gallery/specimen";
 import { Button } from "@/client/kit/buttons/button";
+import { describeSchedule } from "@/client/things/schedule/describe-schedule";
+import { ScheduleEditor } from "@/client/things/schedule/schedule-editor";
+import type { StoredSchedule } from "@/client/things/schedule/schedule-trigger";
+import { ScheduleTriggerPopover } from "@/client/things/schedule/schedule-trigger-popover";
 
 const START = { timezone: "Europe/Madrid", start_at: "2027-01-04T09:00:00.000+01:00" };
 const OFFICE_HOURS = "FREQ=WEEKLY;BYDAY=MO,TU,WE,TH,FR;BYHOUR=9,11,13,15,17;BYMINUTE=0";

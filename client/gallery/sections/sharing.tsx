@@ -1,8 +1,8 @@
 import { useState } from "react";
 import type { CanvasPermission, PermissionGrant, PermissionLevel } from "@/api/types";
-import { ShareGrantsContent } from "@/client/canvas/sharing/grants/share-grants-content";
-import { makeGrant } from "@/client/canvas/sharing/model/grants";
 import { Specimen } from "@/client/gallery/specimen";
+import { ShareGrantsContent } from "@/client/things/sharing/grants/share-grants-content";
+import { makeGrant } from "@/client/things/sharing/model/grants";
 
 const LEVELS = {
   user: ["viewer", "editor", "owner"],

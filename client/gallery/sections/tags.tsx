@@ -1,10 +1,5 @@
 import { useState } from "react";
 import type { ExternalChannel } from "@/api/types";
-import {
-  AgentChannelChips,
-  type AgentChannelChipsProps,
-} from "@/client/automations/channels/agent-channel-chips";
-import { AgentChannelSelector } from "@/client/automations/channels/agent-channel-selector";
 import { fetchChannelOptions } from "@/client/editor/canvas-editor/option-lists";
 import { Specimen } from "@/client/gallery/specimen";
 import { ChannelSelector } from "@/client/kit/forms/channel-selector";
@@ -12,6 +7,11 @@ import { isSameChannel, summarizeChannels } from "@/client/kit/forms/channel-typ
 import { MultiSelect, type MultiSelectItem, type MultiSelectProps } from "@/client/kit/forms/multi-select";
 import { TagsInput, type TagsInputProps } from "@/client/kit/forms/tags-input";
 import { Icon } from "@/client/kit/icons/icon";
+import {
+  AgentChannelChips,
+  type AgentChannelChipsProps,
+} from "@/client/things/automation/channels/agent-channel-chips";
+import { AgentChannelSelector } from "@/client/things/automation/channels/agent-channel-selector";
 
 function Tags() {
   return (

@@ -1,9 +1,9 @@
 import { useQuery } from "@tanstack/react-query";
-import { isAutomationCanvas } from "@/client/automations/model/automation-canvas";
 import { AutomationTriggersList } from "@/client/automations/page/triggers/automation-triggers-list";
 import { useApiQuery } from "@/client/core/api/queries";
 import { canvasQueryOptions } from "@/client/core/queries/canvases";
 import { Specimen } from "@/client/gallery/specimen";
+import { isAutomationCanvas } from "@/client/things/automation/automation-canvas";
 
 /** The triggers of the signed-in person's own automations: what is changed here is saved. */
 function Triggers() {

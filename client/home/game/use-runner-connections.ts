@@ -1,8 +1,8 @@
 import { useEffect } from "react";
 import type { Connection } from "@/api/types";
-import { connectFlow } from "@/client/connections/model/integration-utils";
 import { useApiQuery } from "@/client/core/api/queries";
 import { mcpLogoUrl } from "@/client/core/logos/logos";
+import { connectFlow } from "@/client/things/connection/integration-utils";
 import type { RunnerConnection } from "./runner-game-state";
 
 const NOTHING: readonly RunnerConnection[] = [];

@@ -1,12 +1,12 @@
 import type { Connection } from "@/api/types";
-import { ConnectionLogo } from "@/client/connections/cards/connection-logo";
-import { useAllConnections } from "@/client/connections/model/use-connection-lists";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
 import { useStorageState } from "@/client/core/ui/use-storage-state";
 import { AppLink } from "@/client/kit/basics/app-link";
 import { IconButton } from "@/client/kit/buttons/icon-button";
 import { Icon } from "@/client/kit/icons/icon";
 import { ResourceSourceIcon } from "@/client/kit/icons/resource-source-icon";
+import { ConnectionLogo } from "@/client/things/connection/cards/connection-logo";
+import { useAllConnections } from "@/client/things/connection/use-connection-lists";
 
 /** Tools that many people know. Those that the service offers among them follow the ones that are always shown. */
 const POPULAR = [

@@ -1,13 +1,13 @@
 import type { Canvas } from "@/api/types";
-import { READ_OR_WRITE } from "@/client/canvas/sharing/dialog/canvas-levels";
-import { OrganizationGrantSelect } from "@/client/canvas/sharing/grants/organization-grant-select";
+import { useOrganizationName } from "@/client/core/session/use-organization-name";
+import { READ_OR_WRITE } from "@/client/things/sharing/dialog/canvas-levels";
+import { OrganizationGrantSelect } from "@/client/things/sharing/grants/organization-grant-select";
 import {
   findOrganizationGrant,
   isInheritedGrant,
   isPublicGrant,
   makeGrant,
-} from "@/client/canvas/sharing/model/grants";
-import { useOrganizationName } from "@/client/core/session/use-organization-name";
+} from "@/client/things/sharing/model/grants";
 import type { OrganizationChoice } from "./merge-bulk-share-grants";
 import { canvasNoun } from "./selection-texts";
 

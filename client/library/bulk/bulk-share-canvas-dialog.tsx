@@ -1,11 +1,11 @@
 import { useRef, useState } from "react";
 import type { Canvas, CanvasPermission } from "@/api/types";
-import { ShareAddGranteesPanel, ShareDialogHeader } from "@/client/canvas/sharing/dialog/share-dialog-parts";
-import { GranteePicker, type GranteeSelection } from "@/client/canvas/sharing/grants/grantee-picker";
-import { setAdminsGrant, setGroupGrant, setUserGrant } from "@/client/canvas/sharing/model/grants";
-import { usePermissionDrafts } from "@/client/canvas/sharing/model/use-permission-drafts";
 import { useSession } from "@/client/core/session/session";
 import { Dialog, DialogContent } from "@/client/kit/overlays/dialog";
+import { ShareAddGranteesPanel, ShareDialogHeader } from "@/client/things/sharing/dialog/share-dialog-parts";
+import { GranteePicker, type GranteeSelection } from "@/client/things/sharing/grants/grantee-picker";
+import { setAdminsGrant, setGroupGrant, setUserGrant } from "@/client/things/sharing/model/grants";
+import { usePermissionDrafts } from "@/client/things/sharing/model/use-permission-drafts";
 import { BulkOrganizationAccess } from "./bulk-organization-access";
 import { BulkStagedGrants } from "./bulk-staged-grants";
 import type { OrganizationChoice } from "./merge-bulk-share-grants";

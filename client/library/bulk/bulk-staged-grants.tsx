@@ -1,9 +1,9 @@
 import type { CanvasPermission } from "@/api/types";
-import { READ_OR_WRITE } from "@/client/canvas/sharing/dialog/canvas-levels";
-import { AdminsGrantList, GroupGrantList, UserGrantList } from "@/client/canvas/sharing/grants/grant-lists";
-import { GrantRowList } from "@/client/canvas/sharing/grants/grant-row";
-import { setAdminsGrant, setGroupGrant, setUserGrant } from "@/client/canvas/sharing/model/grants";
 import { entityLabels } from "@/client/core/format/nouns";
+import { READ_OR_WRITE } from "@/client/things/sharing/dialog/canvas-levels";
+import { AdminsGrantList, GroupGrantList, UserGrantList } from "@/client/things/sharing/grants/grant-lists";
+import { GrantRowList } from "@/client/things/sharing/grants/grant-row";
+import { setAdminsGrant, setGroupGrant, setUserGrant } from "@/client/things/sharing/model/grants";
 
 type Permissions = readonly CanvasPermission[];
 

@@ -1,7 +1,7 @@
 import type { Canvas, CanvasPermission, PermissionGrant, PermissionLevel } from "@/api/types";
-import { grantsToCanvasShareBody } from "@/client/admin/people/lookup/grants-to-canvas-share-body";
-import { grantRequestListsDiffer, isSameGrantee } from "@/client/canvas/sharing/model/grant-requests";
-import { applyStagedGrants, setOrganizationGrant } from "@/client/canvas/sharing/model/grants";
+import { grantRequestListsDiffer, isSameGrantee } from "@/client/things/sharing/model/grant-requests";
+import { applyStagedGrants, setOrganizationGrant } from "@/client/things/sharing/model/grants";
+import { grantsToCanvasShareBody } from "@/client/things/sharing/model/grants-to-canvas-share-body";
 
 const RANK: Readonly<Record<PermissionLevel, number>> = { viewer: 1, editor: 2, owner: 3 };
 

@@ -1,6 +1,6 @@
 import type { Canvas } from "@/api/types";
-import { isAutomationCanvas } from "@/client/automations/model/automation-canvas";
 import { entityLabels } from "@/client/core/format/nouns";
+import { isAutomationCanvas } from "@/client/things/automation/automation-canvas";
 
 const CANVAS_NOUNS = [entityLabels.canvas, entityLabels.canvases] as const;
 const AUTOMATION_NOUNS = [entityLabels.automation, entityLabels.automations] as const;

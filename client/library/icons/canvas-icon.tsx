@@ -1,9 +1,9 @@
 import type { ReactNode } from "react";
 import type { Canvas, CanvasType } from "@/api/types";
-import { getSourceKindDisplay } from "@/client/connections/cards/source-kind-display";
 import { Icon } from "@/client/kit/icons/icon";
 import type { IconName } from "@/client/kit/icons/registry";
 import { resourceSource } from "@/client/kit/icons/resource-sources";
+import { getSourceKindDisplay } from "@/client/things/connection/cards/source-kind-display";
 import { ItemIcon } from "./item-icon";
 
 const SIZES = { sm: "size-4", md: "size-5", lg: "size-7 text-xl" };

@@ -1,11 +1,11 @@
 import type { Canvas } from "@/api/types";
-import { isAutomationCanvas } from "@/client/automations/model/automation-canvas";
-import { ShareMenuItem } from "@/client/canvas/sharing/menu/share-menu-item";
 import { canEditCanvas, isAutomationCanvasType } from "@/client/core/canvas/canvas-type";
 import { isDesktopApp } from "@/client/core/device/device";
 import { AutomationItemActions } from "@/client/library/automation-actions/automation-item-actions";
 import { AutomationRunActions } from "@/client/library/automation-actions/automation-run-actions";
+import { ShareMenuItem } from "@/client/library/item-menu/share/share-menu-item";
 import { PinMenuItem } from "@/client/library/pins/pin-menu-item";
+import { isAutomationCanvas } from "@/client/things/automation/automation-canvas";
 import { CanvasInfoBlock } from "./canvas-info-block";
 import { CopyCanvasLinkMenuItem } from "./copy-canvas-link-menu-item";
 import { DeleteAutomationMenuItem, DeleteCanvasMenuItem } from "./delete-canvas-menu-item";

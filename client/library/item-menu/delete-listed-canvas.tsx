@@ -2,7 +2,7 @@ import type { Canvas } from "@/api/types";
 import { Button } from "@/client/kit/buttons/button";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { DialogFooter } from "@/client/kit/overlays/dialog";
-import { useDeleteWithListing } from "@/client/skills/marketplace/publishing/installers/use-delete-with-listing";
+import { useDeleteWithListing } from "@/client/things/publication/installers/use-delete-with-listing";
 
 interface DeleteListedCanvasProps {
   readonly canvas: Canvas;

@@ -1,7 +1,6 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useNavigate } from "@tanstack/react-router";
 import type { Canvas } from "@/api/types";
-import { isAutomationCanvas } from "@/client/automations/model/automation-canvas";
 import { useApiMutation } from "@/client/core/api/queries";
 import { apiQueryKey } from "@/client/core/api/query-keys";
 import { canvasTypeNoun } from "@/client/core/canvas/canvas-type";
@@ -9,6 +8,7 @@ import { capitalize } from "@/client/core/format/words";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { toastSuccess } from "@/client/kit/feedback/toasts";
 import { Icon } from "@/client/kit/icons/icon";
+import { isAutomationCanvas } from "@/client/things/automation/automation-canvas";
 import { ItemMenuItem, type ItemMenuType } from "./item-menu-item";
 
 interface DuplicateCanvasMenuItemProps {

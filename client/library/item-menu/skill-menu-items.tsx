@@ -4,12 +4,12 @@ import { useIsOrgAdmin } from "@/client/core/session/org-admin";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { Icon } from "@/client/kit/icons/icon";
 import { lateModule } from "@/client/kit/late-module";
-import { AdminBadge } from "@/client/skills/actions/for-all-users/admin-badge";
-import { useAskForAllUsers } from "@/client/skills/actions/for-all-users/for-all-users-dialog-host";
-import { isSkillInstalled } from "@/client/skills/model/skill";
+import { AdminBadge } from "@/client/things/sharing/for-all-users/admin-badge";
+import { useAskForAllUsers } from "@/client/things/sharing/for-all-users/for-all-users-dialog-host";
+import { isSkillInstalled } from "@/client/things/skill/skill";
 import { ItemMenuItem, type ItemMenuType } from "./item-menu-item";
 
-const actions = lateModule(() => import("@/client/skills/actions/change-skills"));
+const actions = lateModule(() => import("@/client/things/skill/change-skills"));
 
 interface SkillMenuItemProps {
   readonly canvas: Canvas;

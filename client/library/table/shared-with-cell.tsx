@@ -1,7 +1,7 @@
 import type { Canvas } from "@/api/types";
-import { useShareDialog } from "@/client/canvas/sharing/dialog/share-dialog-host";
 import { useSession } from "@/client/core/session/session";
 import { Button } from "@/client/kit/buttons/button";
+import { useShareDialog } from "@/client/things/sharing/dialog/share-dialog-host";
 import { summarizeCanvasSharing } from "./sharing-summary";
 
 interface SharedWithCellProps {

@@ -5,7 +5,7 @@ import { Button } from "@/client/kit/buttons/button";
 import { FIELD_EDGE_CLASSES } from "@/client/kit/forms/field-edge";
 import { Icon } from "@/client/kit/icons/icon";
 import { DropdownMenu, DropdownMenuContent, DropdownMenuTrigger } from "@/client/kit/menus/dropdown-menu";
-import { TranscriptionLanguageField } from "@/client/settings/models/languages/transcription-language-menus";
+import { TranscriptionLanguageField } from "@/client/things/model/languages/transcription-language-menus";
 
 interface MeetingLanguageMenuProps {
   /** Null for the user's own language. */

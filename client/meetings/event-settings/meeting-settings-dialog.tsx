@@ -19,7 +19,7 @@ import {
   DialogTitle,
 } from "@/client/kit/overlays/dialog";
 import { useOpenings } from "@/client/kit/overlays/use-openings";
-import { SettingsRow } from "@/client/settings/layout/settings-row";
+import { SettingsRow } from "@/client/things/setting/layout/settings-row";
 import { MeetingFolderSelect } from "./meeting-folder-select";
 import { MeetingLanguageMenu } from "./meeting-language-menu";
 import { preferencesUpdate, useSaveMeetingPreferences } from "./use-save-meeting-preferences";

@@ -1,8 +1,8 @@
 import { useParams } from "@tanstack/react-router";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
 import { ErrorState } from "@/client/kit/feedback/error-state";
-import { SettingsPage } from "@/client/settings/layout/settings-page";
-import { SettingsSectionTitle } from "@/client/settings/layout/settings-section";
+import { SettingsPage } from "@/client/things/setting/layout/settings-page";
+import { SettingsSectionTitle } from "@/client/things/setting/layout/settings-section";
 import { LoadingCard, NoticeCard } from "./import-card";
 import { MeetingImportProviderDetails } from "./start/meeting-import-provider-details";
 import { useMeetingImportProviders } from "./use-meeting-import-providers";

@@ -1,7 +1,7 @@
 import { Outlet, useParams } from "@tanstack/react-router";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
-import { SettingsPage } from "@/client/settings/layout/settings-page";
-import { SettingsSectionTitle, SettingsSubsection } from "@/client/settings/layout/settings-section";
+import { SettingsPage } from "@/client/things/setting/layout/settings-page";
+import { SettingsSectionTitle, SettingsSubsection } from "@/client/things/setting/layout/settings-section";
 import { ImportProvidersList } from "./import-providers-list";
 import { PreviousImports } from "./runs/previous-imports";
 

@@ -13,7 +13,7 @@ import { Tooltip } from "@/client/kit/tooltips/tooltip";
 import {
   TranscriptionLanguageField,
   TranscriptionLanguageMenuGroup,
-} from "@/client/settings/models/languages/transcription-language-menus";
+} from "@/client/things/model/languages/transcription-language-menus";
 import { type RecordingLanguage, RecordingLanguageBadge } from "./recording-language-badge";
 
 const PICK_LANGUAGE = "Pick transcription language";

@@ -1,7 +1,6 @@
 import { keepPreviousData, useQuery } from "@tanstack/react-query";
 import { useRef } from "react";
 import type { ActionItem, CalendarEvent } from "@/api/types";
-import { userConnectionsQuery } from "@/client/connections/model/connection-queries";
 import { useApiInfiniteQuery } from "@/client/core/api/queries";
 import { useSession } from "@/client/core/session/session";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
@@ -17,6 +16,7 @@ import { meetingDateTime, meetingDays } from "@/client/library/folder/contents/m
 import { listedCanvases } from "@/client/library/table/listed-canvases";
 import { useCalendarConnections } from "@/client/meetings/upcoming/calendars/use-calendar-connections";
 import { useMinuteClock } from "@/client/meetings/upcoming/days/minute-clock";
+import { userConnectionsQuery } from "@/client/things/connection/connection-queries";
 import { ConfiguredEventDialog } from "./configured-event-dialog";
 import { MeetingsDateFilter } from "./filters/meetings-date-filter";
 import { MeetingsOwnerFilter } from "./filters/meetings-owner-filter";

@@ -4,9 +4,9 @@ import { getErrorMessage } from "@/client/core/api/api-error";
 import { appBridge } from "@/client/core/bridge/app-bridge";
 import { canRecordInCanvas } from "@/client/core/canvas/canvas-type";
 import { useCreateCanvas } from "@/client/library/creation/use-create-canvas";
+import { useRecordingPermissionCheck } from "@/client/things/recording/start/use-recording-permission-check";
+import { useStartRecording } from "@/client/things/recording/start/use-start-recording";
 import type { MeetingPrompt } from "@/shared/bridge/payloads/meetings";
-import { useRecordingPermissionCheck } from "./start/use-recording-permission-check";
-import { useStartRecording } from "./start/use-start-recording";
 
 export type PromptedStart = Pick<MeetingPrompt, "id" | "triggerProcess"> & {
   readonly language: string | null;

@@ -1,9 +1,9 @@
 import { type CSSProperties, type KeyboardEvent, type ReactNode, type Ref, useEffect, useRef } from "react";
-import { useDictation } from "@/client/chat/dictation/use-dictation";
 import { IconButton } from "@/client/kit/buttons/icon-button";
 import { cn } from "@/client/kit/cn";
 import { Textarea } from "@/client/kit/forms/textarea";
 import { Icon } from "@/client/kit/icons/icon";
+import { useDictation } from "@/client/things/dictation/use-dictation";
 import { RecordingRow } from "./recording-row";
 
 const MAX_COMMENT_CHARACTERS = 2000;

@@ -1,5 +1,5 @@
-import type { FileAnnotationAttachment } from "@/client/chat/composer/attachments/composer-attachment";
-import { useOptionalComposerAttachments } from "@/client/chat/composer/attachments/composer-attachments-context";
+import type { FileAnnotationAttachment } from "@/client/core/chat/composer-attachment";
+import { useOptionalComposerAttachments } from "@/client/core/chat/composer-attachments-context";
 import type { PreviewProps } from "../files/preview-props";
 import type { AnnotationTarget } from "./annotation-target";
 import type { ScreenshotAttachment } from "./screenshots";

@@ -1,8 +1,8 @@
 import { strToU8, zipSync } from "fflate";
 import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
-import { useComposerAttachments } from "@/client/chat/composer/attachments/composer-attachments-context";
 import { ComposerAttachmentsProvider } from "@/client/chat/composer/composer-attachments-provider";
+import { useComposerAttachments } from "@/client/core/chat/composer-attachments-context";
 import { fakeService } from "@/client/testing/fake-service";
 import { openView } from "@/client/testing/open-view";
 import { PreviewHeader } from "../header/preview-header";

@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from "react";
-import type { FileAnnotationAttachment } from "@/client/chat/composer/attachments/composer-attachment";
-import { useOptionalComposerAttachments } from "@/client/chat/composer/attachments/composer-attachments-context";
+import type { FileAnnotationAttachment } from "@/client/core/chat/composer-attachment";
+import { useOptionalComposerAttachments } from "@/client/core/chat/composer-attachments-context";
 import { cn } from "@/client/kit/cn";
 import { AnnotateToggle } from "../annotations/annotate-toggle";
 import { isTarget, type TextRangeTarget } from "../annotations/annotation-target";

@@ -3,15 +3,18 @@ import { useSession } from "@/client/core/session/session";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
 import { PlatformSwitch } from "@/client/kit/platform-switch";
 import { useSidebar } from "@/client/kit/sidebar/sidebar-context";
-import { SettingsPage } from "@/client/settings/layout/settings-page";
-import { SettingsRow } from "@/client/settings/layout/settings-row";
-import { SettingsSectionContent, SettingsSectionTitle } from "@/client/settings/layout/settings-section";
-import { SettingsSwitch } from "@/client/settings/layout/settings-switch";
-import { appSettingsSearchEntries as entries } from "@/client/settings/search-entries/app";
+import { SettingsPage } from "@/client/things/setting/layout/settings-page";
+import { SettingsRow } from "@/client/things/setting/layout/settings-row";
+import {
+  SettingsSectionContent,
+  SettingsSectionTitle,
+} from "@/client/things/setting/layout/settings-section";
+import { SettingsSwitch } from "@/client/things/setting/layout/settings-switch";
+import { appSettingsSearchEntries as entries } from "@/client/things/setting/search-entries/app";
 import {
   buildSettingsVisibilityContext,
   isSettingVisible,
-} from "@/client/settings/search-entries/setting-rules";
+} from "@/client/things/setting/search-entries/setting-rules";
 import { ComputerUseSettingsCard } from "./computer-use/computer-use-settings-card";
 import { DesktopAppPromoCard } from "./desktop-app-promo-card";
 import { MissionControlRow } from "./host/mission-control-row";

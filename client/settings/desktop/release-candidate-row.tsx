@@ -1,8 +1,8 @@
 import { isDesktopApp } from "@/client/core/device/device";
 import { useReleaseChannel } from "@/client/core/updates/release-channel";
-import { SettingsRow } from "@/client/settings/layout/settings-row";
-import { SettingsSwitch } from "@/client/settings/layout/settings-switch";
-import { appSettingsSearchEntries as entries } from "@/client/settings/search-entries/app";
+import { SettingsRow } from "@/client/things/setting/layout/settings-row";
+import { SettingsSwitch } from "@/client/things/setting/layout/settings-switch";
+import { appSettingsSearchEntries as entries } from "@/client/things/setting/search-entries/app";
 
 const SWITCH_ID = "release-candidate-switch";
 

@@ -1,5 +1,5 @@
 import type { NotificationChannel } from "@/api/types";
-import { SettingsSectionContent } from "@/client/settings/layout/settings-section";
+import { SettingsSectionContent } from "@/client/things/setting/layout/settings-section";
 import { NotificationCheckbox } from "./notification-checkbox";
 import { channelState, isChannelAvailable, type NotificationGroup } from "./notification-grid";
 import { ChannelCell, ChannelHead, NotificationTable } from "./notification-table";

@@ -1,8 +1,11 @@
 import type { NotificationSubscriptions } from "@/api/types";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
 import { ErrorState } from "@/client/kit/feedback/error-state";
-import { SettingsPage } from "@/client/settings/layout/settings-page";
-import { SettingsSectionContent, SettingsSectionTitle } from "@/client/settings/layout/settings-section";
+import { SettingsPage } from "@/client/things/setting/layout/settings-page";
+import {
+  SettingsSectionContent,
+  SettingsSectionTitle,
+} from "@/client/things/setting/layout/settings-section";
 import { ChannelSwitches } from "./channel-switches";
 import { notificationGroups, usedChannels } from "./notification-grid";
 import { NotificationGroupTable } from "./notification-group-table";

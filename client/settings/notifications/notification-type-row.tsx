@@ -1,8 +1,8 @@
 import { useSearch } from "@tanstack/react-router";
 import type { NotificationChannel, NotificationSubscription } from "@/api/types";
 import { AdminBadge } from "@/client/kit/basics/access-badges";
-import { SettingsTarget } from "@/client/settings/layout/settings-target";
-import { notificationSettingsSearchEntry } from "@/client/settings/search-entries/notifications";
+import { SettingsTarget } from "@/client/things/setting/layout/settings-target";
+import { notificationSettingsSearchEntry } from "@/client/things/setting/search-entries/notifications";
 import { NotificationCheckbox } from "./notification-checkbox";
 import { channelState, isChannelAvailable } from "./notification-grid";
 import { ChannelCell } from "./notification-table";

@@ -1,7 +1,10 @@
 import { useApiQuery } from "@/client/core/api/queries";
 import { ErrorState } from "@/client/kit/feedback/error-state";
 import { Spinner } from "@/client/kit/feedback/spinner";
-import { SettingsSectionContent, SettingsSectionTitle } from "@/client/settings/layout/settings-section";
+import {
+  SettingsSectionContent,
+  SettingsSectionTitle,
+} from "@/client/things/setting/layout/settings-section";
 import { CreditBalancePanel } from "./credit-balance-panel";
 import { MemberUsageSection } from "./members/member-usage-section";
 import { UsageDateFilter } from "./usage-date-filter";

@@ -1,7 +1,10 @@
 import { useSession } from "@/client/core/session/session";
 import { IconTile } from "@/client/kit/basics/icon-tile";
-import { SettingsPage } from "@/client/settings/layout/settings-page";
-import { SettingsSectionContent, SettingsSectionTitle } from "@/client/settings/layout/settings-section";
+import { SettingsPage } from "@/client/things/setting/layout/settings-page";
+import {
+  SettingsSectionContent,
+  SettingsSectionTitle,
+} from "@/client/things/setting/layout/settings-section";
 import { UsageOverview } from "./usage-overview";
 
 /** What the organisation's credits are used for, told to its admins. */

@@ -8,7 +8,7 @@ import { useOngoingRecording } from "@/client/core/features/ongoing-recording";
 import { entityLabels } from "@/client/core/format/nouns";
 import { canvasQueryOptions } from "@/client/core/queries/canvases";
 import { showErrorToast, showInfoToast } from "@/client/kit/feedback/show-toasts";
-import { useStartRecording } from "@/client/meetings/recording/start/use-start-recording";
+import { useStartRecording } from "@/client/things/recording/start/use-start-recording";
 import { CommandEntries, command } from "./command-entries";
 
 /** What can be done with the canvas that the window shows. */

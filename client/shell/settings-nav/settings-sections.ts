@@ -1,8 +1,8 @@
+import type { IconName } from "@/client/kit/icons/registry";
 import {
   describeReauthorizationWarnings,
   type ReauthorizationWarning,
-} from "@/client/connections/model/reauthorization-warnings";
-import type { IconName } from "@/client/kit/icons/registry";
+} from "@/client/things/connection/reauthorization-warnings";
 import type { FeaturesConfig } from "@/shared/bridge/payloads/features";
 
 /** One page that the settings navigation offers. */

@@ -1,10 +1,6 @@
 import { useLocation } from "@tanstack/react-router";
 import { type ReactNode, useState } from "react";
 import { useOrganizationDirectories } from "@/client/admin/people/groups/use-organization-directories";
-import {
-  useOrgConnectionSummary,
-  useUserConnectionReauthorizationWarnings,
-} from "@/client/connections/model/use-reauthorization-warnings";
 import { useApiQuery } from "@/client/core/api/queries";
 import { useCustomizeAreaFlag } from "@/client/core/features/customize-area";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
@@ -23,11 +19,15 @@ import {
 } from "@/client/kit/sidebar/sidebar-layout";
 import { SidebarMenu, SidebarMenuButton, SidebarMenuItem } from "@/client/kit/sidebar/sidebar-menu";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
-import { buildSettingsVisibilityContext } from "@/client/settings/search-entries/setting-rules";
 import { useAccountSessions } from "@/client/shell/accounts/use-account-sessions";
 import { FeedbackEntry } from "@/client/shell/sidebar/help/feedback-entry";
 import { Sidebar } from "@/client/shell/sidebar/panel/sidebar";
 import { SettingsVersionFooter } from "@/client/shell/updates/settings-version-footer";
+import {
+  useOrgConnectionSummary,
+  useUserConnectionReauthorizationWarnings,
+} from "@/client/things/connection/use-reauthorization-warnings";
+import { buildSettingsVisibilityContext } from "@/client/things/setting/search-entries/setting-rules";
 import { SettingsSearchBox } from "./search/settings-search-box";
 import { SettingsLinkRow } from "./settings-link-row";
 import { buildSettingsSections, type SettingsSection } from "./settings-sections";

@@ -3,13 +3,13 @@ import { Button } from "@/client/kit/buttons/button";
 import { Icon } from "@/client/kit/icons/icon";
 import { DropdownMenu, DropdownMenuContent, DropdownMenuTrigger } from "@/client/kit/menus/dropdown-menu";
 import { DropdownMenuItem } from "@/client/kit/menus/dropdown-menu-items";
-import { AdminBadge } from "@/client/skills/actions/for-all-users/admin-badge";
-import { isSkillInstalled, skillDescription } from "@/client/skills/model/skill";
 import {
   SkillInstallersLine,
   type SkillInstallersLineProps,
 } from "@/client/skills/sharing/skill-installers-line";
 import { SkillUsageLine } from "@/client/skills/sharing/skill-usage-line";
+import { AdminBadge } from "@/client/things/sharing/for-all-users/admin-badge";
+import { isSkillInstalled, skillDescription } from "@/client/things/skill/skill";
 import { SkillCanvasCard, skillTitle } from "./skill-canvas-card";
 
 interface AvailableSkillCardProps extends SkillInstallersLineProps {

@@ -1,7 +1,7 @@
 import type { Canvas } from "@/api/types";
 import { CoverLink } from "@/client/kit/basics/cover-link";
-import { getSkillIconColors } from "@/client/skills/model/skill-icon-colors";
-import { formatSkillName, UNTITLED_SKILL } from "@/client/skills/model/skill-name";
+import { getSkillIconColors } from "@/client/things/skill/skill-icon-colors";
+import { formatSkillName, UNTITLED_SKILL } from "@/client/things/skill/skill-name";
 import { SkillCard, type SkillCardProps } from "./skill-card";
 import { SkillIcon } from "./skill-icon";
 import { SkillSourceLine } from "./skill-source-line";

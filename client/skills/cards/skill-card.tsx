@@ -3,7 +3,7 @@ import { Card, CardFooter } from "@/client/kit/basics/card";
 import { ExternalLink } from "@/client/kit/basics/external-link";
 import { cn } from "@/client/kit/cn";
 import { Skeleton } from "@/client/kit/feedback/skeleton";
-import type { SkillIconColors } from "@/client/skills/model/skill-icon-colors";
+import type { SkillIconColors } from "@/client/things/skill/skill-icon-colors";
 
 export interface SkillCardProps {
   /** Stands on the tile: initials, a picture, an icon. May carry a badge at the tile's corner. */

@@ -4,7 +4,7 @@ import { avatarRing } from "@/client/kit/people/avatar-group-user";
 import { UserAvatar } from "@/client/kit/people/user-avatar";
 import { UserHoverCardForUser } from "@/client/kit/people/user-hover-card";
 import { renderCanvasCustomIcon } from "@/client/library/icons/canvas-icon";
-import { getSkillInitials } from "@/client/skills/model/skill-name";
+import { getSkillInitials } from "@/client/things/skill/skill-name";
 
 interface SkillIconProps {
   readonly title: string;

@@ -4,7 +4,7 @@ import { checkedLink } from "@/client/core/links/checked-link";
 import { ExternalLink } from "@/client/kit/basics/external-link";
 import { Icon } from "@/client/kit/icons/icon";
 import { UserHoverCardForUser } from "@/client/kit/people/user-hover-card";
-import { originLabel, skillOrigin } from "@/client/skills/model/skill-source";
+import { originLabel, skillOrigin } from "@/client/things/skill/skill-source";
 import { GithubMark } from "./github-mark";
 import { SkillCardLine } from "./skill-card";
 

@@ -5,7 +5,7 @@ import { SectionHeader } from "@/client/kit/basics/section-header";
 import { EmptyState } from "@/client/kit/feedback/empty-state";
 import { ErrorState } from "@/client/kit/feedback/error-state";
 import { SkillCard, skillCardSkeletons } from "@/client/skills/cards/skill-card";
-import { formatSkillName } from "@/client/skills/model/skill-name";
+import { formatSkillName } from "@/client/things/skill/skill-name";
 import { filterBuiltinSkills } from "./filter-builtin-skills";
 import { MadeByKorvelLine } from "./made-by-korvel-line";
 import { useBuiltinSkills } from "./use-builtin-skills";

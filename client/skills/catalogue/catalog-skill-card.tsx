@@ -4,7 +4,7 @@ import { checkedLink } from "@/client/core/links/checked-link";
 import { productLogoUrl } from "@/client/core/logos/logos";
 import { Icon } from "@/client/kit/icons/icon";
 import { SkillCard, SkillCardLine } from "@/client/skills/cards/skill-card";
-import { formatSkillName } from "@/client/skills/model/skill-name";
+import { formatSkillName } from "@/client/things/skill/skill-name";
 import { InstallSkillButton } from "./install-skill-button";
 import { MadeByKorvelLine } from "./made-by-korvel-line";
 

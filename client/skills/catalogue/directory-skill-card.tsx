@@ -4,9 +4,9 @@ import { ExternalLink } from "@/client/kit/basics/external-link";
 import { Icon } from "@/client/kit/icons/icon";
 import { GithubMark } from "@/client/skills/cards/github-mark";
 import { SkillCard, SkillCardLine } from "@/client/skills/cards/skill-card";
-import { SKILL_DIRECTORY } from "@/client/skills/model/skill-directory";
-import { getSkillIconColors } from "@/client/skills/model/skill-icon-colors";
-import { formatSkillName, getSkillInitials } from "@/client/skills/model/skill-name";
+import { SKILL_DIRECTORY } from "@/client/things/skill/skill-directory";
+import { getSkillIconColors } from "@/client/things/skill/skill-icon-colors";
+import { formatSkillName, getSkillInitials } from "@/client/things/skill/skill-name";
 import { formatCompactCount } from "./format-compact-count";
 import { InstallSkillButton } from "./install-skill-button";
 

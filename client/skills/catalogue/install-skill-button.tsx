@@ -1,7 +1,7 @@
 import type { SkillInstallSource } from "@/api/types";
 import { Button } from "@/client/kit/buttons/button";
 import { Icon } from "@/client/kit/icons/icon";
-import { useSkillImport } from "@/client/skills/actions/use-skill-import";
+import { useSkillImport } from "@/client/things/skill/use-skill-import";
 
 interface InstallSkillButtonProps {
   /** As people read it. */

@@ -3,10 +3,10 @@ import { page, userEvent } from "vitest/browser";
 import type { CatalogSkill, SkillDirectoryResult } from "@/api/types";
 import { FeedbackDialogContext } from "@/client/core/ui/feedback-dialog";
 import { SidebarProvider } from "@/client/kit/sidebar/sidebar-provider";
-import { SKILL_DIRECTORY } from "@/client/skills/model/skill-directory";
 import { SkillsPlace } from "@/client/skills/page/skills-place";
 import { fakeService, refuse } from "@/client/testing/fake-service";
 import { openView } from "@/client/testing/open-view";
+import { SKILL_DIRECTORY } from "@/client/things/skill/skill-directory";
 
 const agenda: CatalogSkill = {
   ...{ name: "meeting-agenda", description: "Plans a meeting", installed: false },

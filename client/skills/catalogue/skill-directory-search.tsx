@@ -7,7 +7,7 @@ import { ExternalLink } from "@/client/kit/basics/external-link";
 import { ErrorState } from "@/client/kit/feedback/error-state";
 import { ListSearchInput } from "@/client/kit/lists/list-search-input";
 import { skillCardSkeletons } from "@/client/skills/cards/skill-card";
-import { SKILL_DIRECTORY } from "@/client/skills/model/skill-directory";
+import { SKILL_DIRECTORY } from "@/client/things/skill/skill-directory";
 import { DirectorySkillCard } from "./directory-skill-card";
 
 const MIN_QUERY_LENGTH = 2;

@@ -12,7 +12,7 @@ import {
   DialogTitle,
 } from "@/client/kit/overlays/dialog";
 import { useOpenings } from "@/client/kit/overlays/use-openings";
-import { useSkillImport } from "@/client/skills/actions/use-skill-import";
+import { useSkillImport } from "@/client/things/skill/use-skill-import";
 
 interface GithubSkillImportDialogProps {
   readonly open: boolean;

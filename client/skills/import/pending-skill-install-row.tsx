@@ -1,5 +1,5 @@
 import { Spinner } from "@/client/kit/feedback/spinner";
-import type { PendingSkillInstall } from "@/client/skills/actions/use-skill-bulk-actions";
+import type { PendingSkillInstall } from "@/client/things/skill/use-skill-bulk-actions";
 
 /** A package on its way, before its skill is in the lists. */
 export function PendingSkillInstallRow({ name }: Pick<PendingSkillInstall, "name">) {

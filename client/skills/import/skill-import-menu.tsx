@@ -5,7 +5,7 @@ import { Icon } from "@/client/kit/icons/icon";
 import { DropdownMenu, DropdownMenuContent, DropdownMenuTrigger } from "@/client/kit/menus/dropdown-menu";
 import { DropdownMenuItem } from "@/client/kit/menus/dropdown-menu-items";
 import { useCreateCanvasAndNavigate } from "@/client/library/creation/use-create-canvas-and-navigate";
-import { skillPackageAccept, skillPackageTypeLabel } from "@/client/skills/actions/skill-package";
+import { skillPackageAccept, skillPackageTypeLabel } from "@/client/things/skill/skill-package";
 import { GithubSkillImportDialog } from "./github-skill-import-dialog";
 import { LocalSkillImportDialog } from "./local/local-skill-import-dialog";
 

@@ -6,12 +6,12 @@ import { CardGrid } from "@/client/kit/basics/card";
 import { SectionHeader } from "@/client/kit/basics/section-header";
 import { ErrorState } from "@/client/kit/feedback/error-state";
 import { InfiniteListLoader } from "@/client/kit/lists/infinite-list-loader";
-import { useAskForAllUsers } from "@/client/skills/actions/for-all-users/for-all-users-dialog-host";
-import { useSkillBulkActions } from "@/client/skills/actions/use-skill-bulk-actions";
 import { AvailableSkillCard } from "@/client/skills/cards/available-skill-card";
 import { InstalledSkillCard } from "@/client/skills/cards/installed-skill-card";
 import { skillCardSkeletons } from "@/client/skills/cards/skill-card";
-import { refreshSkillLists } from "@/client/skills/model/refresh-skill-lists";
+import { useAskForAllUsers } from "@/client/things/sharing/for-all-users/for-all-users-dialog-host";
+import { refreshSkillLists } from "@/client/things/skill/refresh-skill-lists";
+import { useSkillBulkActions } from "@/client/things/skill/use-skill-bulk-actions";
 import type { SkillList } from "./use-skill-list";
 
 /** As many as fill three rows of a wide window; the rest has a view of its own. */

@@ -10,7 +10,7 @@ import {
   DialogTitle,
 } from "@/client/kit/overlays/dialog";
 import { GithubMark } from "@/client/skills/cards/github-mark";
-import { skillSourceName } from "@/client/skills/model/skill-source";
+import { skillSourceName } from "@/client/things/skill/skill-source";
 
 interface SkillSyncDialogProps {
   readonly open: boolean;

@@ -1,10 +1,10 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useRef } from "react";
 import type { Canvas, CanvasPermission } from "@/api/types";
-import { findOrganizationGrant, makeGrant } from "@/client/canvas/sharing/model/grants";
-import { useSaveCanvasPermissions } from "@/client/canvas/sharing/model/save-canvas-permissions";
 import { toastSuccess } from "@/client/kit/feedback/toasts";
 import { syncCanvasCaches } from "@/client/library/cache/sync-canvas-caches";
+import { findOrganizationGrant, makeGrant } from "@/client/things/sharing/model/grants";
+import { useSaveCanvasPermissions } from "@/client/things/sharing/model/save-canvas-permissions";
 
 /** Lets everybody in the organisation read and install a skill. Whoever had access keeps it. */
 export function useShareSkillWithOrg(skill: Canvas) {

@@ -1,6 +1,6 @@
 import type { Canvas, SkillSyncStatus } from "@/api/types";
 import { useApiQuery } from "@/client/core/api/queries";
-import { isSyncedSkill } from "@/client/skills/model/skill-source";
+import { isSyncedSkill } from "@/client/things/skill/skill-source";
 
 /** Sources change seldom, and each question is one request a card. */
 const STATUS_STALE_MS = 300_000;

@@ -1,5 +1,5 @@
 import { z } from "zod";
-import { replacePassage } from "@/client/action-items/cards/nodes/text-diff";
+import { replacePassage } from "@/shared/action-items/cards/nodes/text-diff";
 import { ServiceError } from "../../contract/service-error";
 import { addCanvas } from "../../records/add-canvas";
 import { canvasFor, folderFor } from "../../rights/canvases-and-folders";

@@ -1,4 +1,4 @@
-import { replacePassage } from "@/client/action-items/cards/nodes/text-diff";
+import { replacePassage } from "@/shared/action-items/cards/nodes/text-diff";
 import { LONGEST_CANVAS } from "../../assistant/tools/str-replace";
 import { ServiceError } from "../../contract/service-error";
 import { canvasFor } from "../../rights/canvases-and-folders";

@@ -1,5 +1,5 @@
 import type { ActionItemAction, ActionItemFile } from "@/api/types";
-import { replacePassage, splitAroundMatch } from "@/client/action-items/cards/nodes/text-diff";
+import { replacePassage, splitAroundMatch } from "@/shared/action-items/cards/nodes/text-diff";
 import type { ServiceContext } from "../../context";
 import { notFound, ServiceError } from "../../contract/service-error";
 import { automationOf } from "../../records/automations";

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test, vi } from "vitest";
 import { type XmlFragment, XmlText } from "yjs";
-import { diffLinearIssueFields } from "@/client/action-items/record/linear-changes";
+import { diffLinearIssueFields } from "@/shared/action-items/record/linear-changes";
 import { openConversation } from "../../assistant/conversation";
 import { connectWindow } from "../../documents/testing";
 import { actionItems } from "../../records/action-items";

@@ -1,6 +1,6 @@
 import { z } from "zod";
-import { buildActionItemNode } from "@/client/action-items/cards/build-action-item";
-import { actionItemsSchema } from "@/client/editor/schema/document-schema";
+import { buildActionItemNode } from "@/shared/action-items/cards/build-action-item";
+import { actionItemsSchema } from "@/shared/document/schema/document-schema";
 import { createId } from "@/shared/identifiers";
 import { isBeingDecided } from "../../action-items/decisions";
 import { newItem, titleOf } from "../../action-items/new-item";

@@ -1,16 +1,16 @@
 import { useQuery } from "@tanstack/react-query";
 import type { ReactNode } from "react";
 import type { ActionItemAction } from "@/api/types";
-import { replacePassage } from "@/client/action-items/cards/nodes/text-diff";
 import { DiffDialogContent } from "@/client/action-items/diff/diff-dialog-content";
 import { FieldDiffDialog } from "@/client/action-items/diff/fields/field-diff-dialog";
 import { ValuePair } from "@/client/action-items/diff/fields/value-pair";
 import { SideBySideDiff } from "@/client/action-items/diff/texts/side-by-side-diff";
-import { getActionText, getActionValue } from "@/client/action-items/record/action-value";
 import { canvasQueryOptions } from "@/client/core/queries/canvases";
 import { Alert, AlertDescription, AlertTitle } from "@/client/kit/feedback/alert";
 import { Skeleton } from "@/client/kit/feedback/skeleton";
 import { Icon } from "@/client/kit/icons/icon";
+import { replacePassage } from "@/shared/action-items/cards/nodes/text-diff";
+import { getActionText, getActionValue } from "@/shared/action-items/record/action-value";
 
 /** Compares a canvas with what an edit would make of it. */
 export function CanvasEditDiffView({ action }: { readonly action: ActionItemAction }) {

@@ -1,6 +1,6 @@
 import type { ActionItemAction, EventTriggerSchema } from "@/api/types";
 import type { Clock } from "@/client/action-items/fields/chips/summary-texts";
-import { getActionValue } from "@/client/action-items/record/action-value";
+import { getActionValue } from "@/shared/action-items/record/action-value";
 import type { FieldComparison, FieldDiff, TypeaheadFieldDiff } from "./field-diff";
 import {
   channelNames,

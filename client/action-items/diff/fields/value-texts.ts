@@ -1,10 +1,10 @@
 import type { AutomationTrigger, EventTriggerSchema } from "@/api/types";
 import { type Clock, describeDate } from "@/client/action-items/fields/chips/summary-texts";
-import { valueText } from "@/client/action-items/record/action-value";
-import { eventTriggerDisplay } from "@/client/automations/model/event-triggers";
-import { describeSchedule } from "@/client/automations/schedule/describe-schedule";
 import { describeRecurrenceRule } from "@/client/core/format/recurrence-rule";
 import { capitalize } from "@/client/core/format/words";
+import { eventTriggerDisplay } from "@/client/things/automation/event-triggers";
+import { describeSchedule } from "@/client/things/schedule/describe-schedule";
+import { valueText } from "@/shared/action-items/record/action-value";
 
 // Proposals hold whatever the assistant wrote down: each of these takes any value, and gives null for none.
 

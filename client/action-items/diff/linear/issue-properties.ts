@@ -1,6 +1,6 @@
 import type { ActionItemAction } from "@/api/types";
-import { getActionText, getActionValue } from "@/client/action-items/record/action-value";
-import { formatLinearPriority, type LinearIssueField } from "@/client/action-items/record/linear-changes";
+import { getActionText, getActionValue } from "@/shared/action-items/record/action-value";
+import { formatLinearPriority, type LinearIssueField } from "@/shared/action-items/record/linear-changes";
 import type { LinearPropertyKind } from "./linear-property-chip";
 
 /** A property of an issue on one side of the comparison. */

@@ -4,9 +4,9 @@ import { countModifications } from "@/client/action-items/diff/fields/field-diff
 import { FieldValueChip } from "@/client/action-items/diff/fields/field-value-chip";
 import { ValuePair } from "@/client/action-items/diff/fields/value-pair";
 import { SideBySideDiff } from "@/client/action-items/diff/texts/side-by-side-diff";
-import { getActionText } from "@/client/action-items/record/action-value";
-import { diffLinearIssueFields } from "@/client/action-items/record/linear-changes";
 import { Markdown } from "@/client/kit/markdown/markdown";
+import { getActionText } from "@/shared/action-items/record/action-value";
+import { diffLinearIssueFields } from "@/shared/action-items/record/linear-changes";
 import { currentProperties, type IssueProperty, proposedProperties } from "./issue-properties";
 import { LinearPropertyChip } from "./linear-property-chip";
 

@@ -4,6 +4,7 @@ import { classWriter, fieldView, setData, setTooltip } from "@/client/action-ite
 import { createCardIcon } from "@/client/action-items/fields/parts/card-icon";
 import { linkTargetFor, resolveLinkHref } from "@/client/core/links/link-address";
 import { getEditorCanvasApi } from "@/client/editor/canvas-editor/canvas-api";
+import { buttonVariants } from "@/client/kit/buttons/button-variants";
 import {
   type ButtonFieldAttributes,
   buttonField,
@@ -11,9 +12,8 @@ import {
   iconButtonField,
   type LinkFieldAttributes,
   linkField,
-} from "@/client/editor/schema/action-items/button-nodes";
-import { findEnclosingItem } from "@/client/editor/schema/action-items/enclosing-item";
-import { buttonVariants } from "@/client/kit/buttons/button-variants";
+} from "@/shared/document/schema/action-items/button-nodes";
+import { findEnclosingItem } from "@/shared/document/schema/action-items/enclosing-item";
 
 /** Does for an item what a button of its card asks for. */
 export type HandleAction = (editor: Editor, action: string, actionItemId: string) => void;

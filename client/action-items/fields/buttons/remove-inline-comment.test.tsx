@@ -3,9 +3,9 @@ import { page, userEvent } from "vitest/browser";
 import type { ActionItem } from "@/api/types";
 import { createCardExtensions } from "@/client/action-items/list/card-extensions";
 import { createActionItemsEditorExtensions } from "@/client/editor/extensions/action-items-extensions";
-import { getEditorMarkdown } from "@/client/editor/markdown/editor-markdown";
 import { focusEditor, openEditor } from "@/client/testing/open-editor";
 import { parseActionItemsMarkdown, serializeActionItems } from "@/shared/action-items/action-item-markdown";
+import { getEditorMarkdown } from "@/shared/document/markdown/editor-markdown";
 
 const comment = (path: string) => ({ path, line: 4, side: "RIGHT", comment: `About ${path}` });
 const review: ActionItem = {

@@ -1,14 +1,14 @@
 import type { Editor } from "@tiptap/core";
 import type { Node } from "@tiptap/pm/model";
 import type { ActionItem } from "@/api/types";
-import { buildActionItemCardContent } from "@/client/action-items/cards/build-action-item";
-import { rebuildActionItemFromFields } from "@/client/action-items/record/rebuild-action-item";
-import { actionItemAttrChangeMeta } from "@/client/editor/schema/action-items/action-item";
+import { buildActionItemCardContent } from "@/shared/action-items/cards/build-action-item";
+import { rebuildActionItemFromFields } from "@/shared/action-items/record/rebuild-action-item";
+import { actionItemAttrChangeMeta } from "@/shared/document/schema/action-items/action-item";
 import {
   type IconButtonFieldAttributes,
   iconButtonField,
-} from "@/client/editor/schema/action-items/button-nodes";
-import { findEnclosingItem } from "@/client/editor/schema/action-items/enclosing-item";
+} from "@/shared/document/schema/action-items/button-nodes";
+import { findEnclosingItem } from "@/shared/document/schema/action-items/enclosing-item";
 
 /** Takes the comment out of a review whose button was pressed, and keeps what people wrote in the card meanwhile. */
 export function removeInlineComment(

@@ -1,12 +1,12 @@
 import type { Node } from "@tiptap/pm/model";
 import { classWriter, fieldView } from "@/client/action-items/fields/field-view";
 import { changeField } from "@/client/action-items/fields/parts/choice-views";
+import { createIconElement } from "@/client/kit/icons/icon-element";
 import {
   type SplitButtonAttributes,
   type SplitButtonOption,
   splitButton,
-} from "@/client/editor/schema/action-items/button-nodes";
-import { createIconElement } from "@/client/kit/icons/icon-element";
+} from "@/shared/document/schema/action-items/button-nodes";
 import { type ActionButtonOptions, buttonLook, itemIdAt } from "./button-views";
 
 const GAP_PX = 4;

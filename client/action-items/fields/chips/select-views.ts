@@ -12,7 +12,7 @@ import {
   NO_REFERENCE,
   type SelectFieldAttributes,
   selectField,
-} from "@/client/editor/schema/action-items/field-nodes";
+} from "@/shared/document/schema/action-items/field-nodes";
 import { chipView } from "./chip-view";
 
 const MOST_SHOWN = 3;

@@ -1,8 +1,11 @@
 import { DateTime } from "luxon";
 import { expect, test } from "vitest";
 import type { BlueprintChannel } from "@/api/types";
-import { type DateTimeFieldAttributes, dateTimeField } from "@/client/editor/schema/action-items/field-nodes";
-import { actionItemsSchema } from "@/client/editor/schema/document-schema";
+import {
+  type DateTimeFieldAttributes,
+  dateTimeField,
+} from "@/shared/document/schema/action-items/field-nodes";
+import { actionItemsSchema } from "@/shared/document/schema/document-schema";
 import { describeDates, describeTriggers, describeValue } from "./summary-texts";
 
 const clock = { use24h: true, now: DateTime.fromISO("2027-01-05T12:00") };

@@ -2,7 +2,7 @@ import { DateTime, type DateTimeFormatOptions } from "luxon";
 import type { AutomationTrigger, BlueprintChannel } from "@/api/types";
 import { describeRecurrenceRule } from "@/client/core/format/recurrence-rule";
 import { pluralize } from "@/client/core/format/words";
-import type { DateTimeFieldAttributes } from "@/client/editor/schema/action-items/field-nodes";
+import type { DateTimeFieldAttributes } from "@/shared/document/schema/action-items/field-nodes";
 
 const DATE_ONLY = /^\d{4}-\d{2}-\d{2}$/;
 const NO_VALUE = "Not set";

@@ -1,7 +1,9 @@
 import type { Node } from "@tiptap/pm/model";
 import { DateTime } from "luxon";
 import { openTriggerDialog } from "@/client/action-items/menus/triggers/open-trigger-dialog";
-import { describeSchedule } from "@/client/automations/schedule/describe-schedule";
+import { createIconElement } from "@/client/kit/icons/icon-element";
+import type { IconName } from "@/client/kit/icons/registry";
+import { describeSchedule } from "@/client/things/schedule/describe-schedule";
 import {
   type ChannelsTriggersFieldAttributes,
   channelSelectorField,
@@ -13,9 +15,7 @@ import {
   type ScheduleFieldAttributes,
   scheduleField,
   valueSummaryField,
-} from "@/client/editor/schema/action-items/field-nodes";
-import { createIconElement } from "@/client/kit/icons/icon-element";
-import type { IconName } from "@/client/kit/icons/registry";
+} from "@/shared/document/schema/action-items/field-nodes";
 import { chipView } from "./chip-view";
 import { describeDates, describeTriggers, describeValue } from "./summary-texts";
 

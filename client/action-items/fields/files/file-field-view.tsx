@@ -3,11 +3,11 @@ import { type DragEvent, type MouseEvent, useState } from "react";
 import type { ActionItemFile } from "@/api/types";
 import { offersChange } from "@/client/action-items/fields/field-view";
 import { type CanvasApi, getEditorCanvasApi } from "@/client/editor/canvas-editor/canvas-api";
-import { type FileFieldAttributes, fileField } from "@/client/editor/schema/action-items/field-nodes";
 import { Button } from "@/client/kit/buttons/button";
 import { cn } from "@/client/kit/cn";
 import { fileTypeIcon } from "@/client/kit/icons/file-type-icon";
 import { Icon } from "@/client/kit/icons/icon";
+import { type FileFieldAttributes, fileField } from "@/shared/document/schema/action-items/field-nodes";
 import { FileCard } from "./file-card";
 import {
   downloadFieldFile,

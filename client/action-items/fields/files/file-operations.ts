@@ -1,8 +1,8 @@
 import type { Editor } from "@tiptap/core";
 import type { ActionItemFile } from "@/api/types";
 import { type CanvasApi, getEditorCanvasApi } from "@/client/editor/canvas-editor/canvas-api";
-import { actionItemAttrChangeMeta } from "@/client/editor/schema/action-items/action-item";
-import { type FileFieldAttributes, fileField } from "@/client/editor/schema/action-items/field-nodes";
+import { actionItemAttrChangeMeta } from "@/shared/document/schema/action-items/action-item";
+import { type FileFieldAttributes, fileField } from "@/shared/document/schema/action-items/field-nodes";
 
 type GetPosition = () => number | undefined;
 

@@ -2,14 +2,14 @@ import { type NodeViewProps, NodeViewWrapper, ReactNodeViewRenderer } from "@tip
 import { useEffect, useState } from "react";
 import { formatBytes } from "@/client/core/format/format-bytes";
 import { type CanvasApi, getEditorCanvasApi } from "@/client/editor/canvas-editor/canvas-api";
-import { fileField } from "@/client/editor/schema/action-items/field-nodes";
+import { cn } from "@/client/kit/cn";
+import { fileTypeIcon } from "@/client/kit/icons/file-type-icon";
+import { fileField } from "@/shared/document/schema/action-items/field-nodes";
 import {
   type ListedFile,
   type ReadonlyFileListAttributes,
   readonlyFileList,
-} from "@/client/editor/schema/action-items/file-list-node";
-import { cn } from "@/client/kit/cn";
-import { fileTypeIcon } from "@/client/kit/icons/file-type-icon";
+} from "@/shared/document/schema/action-items/file-list-node";
 import { FileCard } from "./file-card";
 import { downloadFieldFile, pictureAddressOf, saveText } from "./file-operations";
 

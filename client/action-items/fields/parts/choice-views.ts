@@ -7,13 +7,13 @@ import {
   setData,
   setTooltip,
 } from "@/client/action-items/fields/field-view";
-import { actionItemAttrChangeMeta } from "@/client/editor/schema/action-items/action-item";
+import { actionItemAttrChangeMeta } from "@/shared/document/schema/action-items/action-item";
 import {
   type CheckboxFieldAttributes,
   type ChoiceFieldAttributes,
   checkboxField,
   choiceField,
-} from "@/client/editor/schema/action-items/field-nodes";
+} from "@/shared/document/schema/action-items/field-nodes";
 
 /** What is pressed in the field isn't pressed in the card around it. */
 function keepClicks(element: HTMLElement): void {

@@ -1,7 +1,7 @@
 import type { Node } from "@tiptap/pm/model";
 import { classWriter, fieldView, setTooltip } from "@/client/action-items/fields/field-view";
-import { actionItemAttrChangeMeta } from "@/client/editor/schema/action-items/action-item";
-import { cardIcon, cardText, layoutBox, section } from "@/client/editor/schema/action-items/layout-nodes";
+import { actionItemAttrChangeMeta } from "@/shared/document/schema/action-items/action-item";
+import { cardIcon, cardText, layoutBox, section } from "@/shared/document/schema/action-items/layout-nodes";
 import { createCardIcon } from "./card-icon";
 
 export const layoutBoxView = layoutBox.extend({

@@ -1,6 +1,9 @@
 import type { Node } from "@tiptap/pm/model";
 import { classWriter, fieldView, setTooltip } from "@/client/action-items/fields/field-view";
-import { type MarkdownFieldAttributes, markdownField } from "@/client/editor/schema/action-items/field-nodes";
+import {
+  type MarkdownFieldAttributes,
+  markdownField,
+} from "@/shared/document/schema/action-items/field-nodes";
 
 /** A formatted text in a card, written in place. */
 export const markdownFieldView = markdownField.extend({

@@ -1,6 +1,6 @@
 import type { Editor } from "@tiptap/core";
 import { Selection } from "@tiptap/pm/state";
-import { markdownField, textField } from "@/client/editor/schema/action-items/field-nodes";
+import { markdownField, textField } from "@/shared/document/schema/action-items/field-nodes";
 
 const TEXTS = [textField, markdownField].map(({ name }) => `.${name}:not(.readonly)`).join();
 const CONTROLS = `${TEXTS}, [tabindex="0"], a[href], button:not(:disabled), input:not(:disabled)`;

@@ -1,6 +1,6 @@
 import { Extension } from "@tiptap/core";
 import type { EditorState } from "@tiptap/pm/state";
-import { markdownField } from "@/client/editor/schema/action-items/field-nodes";
+import { markdownField } from "@/shared/document/schema/action-items/field-nodes";
 import { moveBetweenControls } from "./move-between-controls";
 
 /** Where no list, table or code uses Tab, it goes on from a formatted text as from a plain one. */

@@ -2,7 +2,7 @@ import type { Editor } from "@tiptap/core";
 import type { Node } from "@tiptap/pm/model";
 import { type EditorState, Plugin, PluginKey } from "@tiptap/pm/state";
 import { classWriter, fieldView, setData, setTooltip } from "@/client/action-items/fields/field-view";
-import { type TextFieldAttributes, textField } from "@/client/editor/schema/action-items/field-nodes";
+import { type TextFieldAttributes, textField } from "@/shared/document/schema/action-items/field-nodes";
 import { moveBetweenControls } from "./move-between-controls";
 
 /** A plain text in a card, written in place. */

@@ -1,6 +1,6 @@
 import type { Editor } from "@tiptap/core";
 import { findActionItemNodeById } from "@/client/action-items/node/find-action-item";
-import { actionItemAttrChangeMeta } from "@/client/editor/schema/action-items/action-item";
+import { actionItemAttrChangeMeta } from "@/shared/document/schema/action-items/action-item";
 import { discardState } from "./discard-state";
 
 /** Takes a proposed change away, with its card, for everybody. */

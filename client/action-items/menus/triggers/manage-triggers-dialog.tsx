@@ -1,4 +1,8 @@
 import { type RefObject, useEffect, useRef, useState } from "react";
+import type { AppEvents } from "@/client/core/api/app-events";
+import { Button } from "@/client/kit/buttons/button";
+import { Icon } from "@/client/kit/icons/icon";
+import { Dialog, DialogContent, DialogTitle } from "@/client/kit/overlays/dialog";
 import {
   addingFrom,
   addingSchedule,
@@ -7,14 +11,10 @@ import {
   editingTrigger,
   getTriggerDialogSize,
   type TriggerDialogState,
-} from "@/client/automations/triggers/dialog-state";
-import { TriggerRowList } from "@/client/automations/triggers/list/trigger-row-list";
-import { TriggerDialogSteps } from "@/client/automations/triggers/trigger-dialog-steps";
-import { TriggerSystemPicker } from "@/client/automations/triggers/trigger-system-picker";
-import type { AppEvents } from "@/client/core/api/app-events";
-import { Button } from "@/client/kit/buttons/button";
-import { Icon } from "@/client/kit/icons/icon";
-import { Dialog, DialogContent, DialogTitle } from "@/client/kit/overlays/dialog";
+} from "@/client/things/automation/triggers/dialog-state";
+import { TriggerRowList } from "@/client/things/automation/triggers/list/trigger-row-list";
+import { TriggerDialogSteps } from "@/client/things/automation/triggers/trigger-dialog-steps";
+import { TriggerSystemPicker } from "@/client/things/automation/triggers/trigger-system-picker";
 import { type ListedTriggers, toListedChannels, toListedTriggers, toProposedTriggers } from "./trigger-lists";
 
 type TriggersRequest = AppEvents["open-agent-trigger-dialog"];

@@ -2,7 +2,7 @@ import type { Editor } from "@tiptap/core";
 import { getEditorCanvasApi } from "@/client/editor/canvas-editor/canvas-api";
 import { FollowedNode } from "@/client/editor/extensions/followed-node";
 import { mayChange, writeField } from "@/client/editor/menus/fields/field-menu";
-import type { ChannelsTriggersFieldAttributes } from "@/client/editor/schema/action-items/field-nodes";
+import type { ChannelsTriggersFieldAttributes } from "@/shared/document/schema/action-items/field-nodes";
 
 /** The field whose triggers are being set: a window has one dialog for them. */
 let field: FollowedNode | undefined;

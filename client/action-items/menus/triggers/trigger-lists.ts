@@ -4,10 +4,10 @@ import type {
   BlueprintChannel,
   BlueprintChannelWrite,
 } from "@/api/types";
-import { originOf } from "@/client/automations/channels/channel-triggers";
-import { eventSystemKey } from "@/client/automations/model/event-triggers";
-import { toTriggerWriteList, unsavedTriggerId } from "@/client/automations/model/trigger-writes";
-import { getLocalTimeZone } from "@/client/automations/schedule/schedule";
+import { originOf } from "@/client/things/automation/channels/channel-triggers";
+import { eventSystemKey } from "@/client/things/automation/event-triggers";
+import { toTriggerWriteList, unsavedTriggerId } from "@/client/things/automation/trigger-writes";
+import { getLocalTimeZone } from "@/client/things/schedule/schedule";
 
 /** What starts a proposed automation, as its change holds it. */
 interface ProposedTriggers {

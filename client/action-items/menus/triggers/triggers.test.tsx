@@ -1,10 +1,10 @@
 import { expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import type { AutomationTriggerWrite, BlueprintChannelWrite } from "@/api/types";
-import { getLocalTimeZone } from "@/client/automations/schedule/schedule";
 import { appEvents } from "@/client/core/api/app-events";
 import { fakeService } from "@/client/testing/fake-service";
 import { openView } from "@/client/testing/open-view";
+import { getLocalTimeZone } from "@/client/things/schedule/schedule";
 import { AgentTriggerDialog } from "./agent-trigger-dialog";
 
 const channel = (name: string, phrase: string): BlueprintChannelWrite => ({

@@ -1,9 +1,9 @@
 import { useState } from "react";
-import { chosenNames, PeopleChoices } from "@/client/admin/people/lookup/people-choices";
 import { userDisplayName } from "@/client/core/format/people";
 import { useUsersByIds } from "@/client/core/queries/users";
 import { ClearSelections, FilterPopover } from "@/client/kit/filters/filter-popover";
 import { selectionLabel, toggled } from "@/client/kit/filters/selections";
+import { chosenNames, PeopleChoices } from "@/client/things/person/people-choices";
 
 const ID = "audit-events-user-filter";
 

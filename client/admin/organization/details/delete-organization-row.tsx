@@ -7,8 +7,8 @@ import { Input } from "@/client/kit/forms/input";
 import { Label } from "@/client/kit/forms/label";
 import { ConfirmDialog } from "@/client/kit/overlays/confirm-dialog";
 import { DisabledReason } from "@/client/kit/tooltips/disabled-reason";
-import { SettingsRow } from "@/client/settings/layout/settings-row";
-import { organizationSettingsSearchEntries as entries } from "@/client/settings/search-entries/organization";
+import { SettingsRow } from "@/client/things/setting/layout/settings-row";
+import { organizationSettingsSearchEntries as entries } from "@/client/things/setting/search-entries/organization";
 import type { OrgSettings } from "../org-settings-row";
 
 export function DeleteOrganizationRow({ org, disabledReason }: OrgSettings) {

@@ -1,9 +1,9 @@
 import { useState } from "react";
 import { TagsInput } from "@/client/kit/forms/tags-input";
 import { DisabledReason } from "@/client/kit/tooltips/disabled-reason";
-import { SettingsRow } from "@/client/settings/layout/settings-row";
-import { TranscriptionLanguageSelect } from "@/client/settings/models/languages/transcription-language-select";
-import { organizationSettingsSearchEntries as entries } from "@/client/settings/search-entries/organization";
+import { TranscriptionLanguageSelect } from "@/client/things/model/languages/transcription-language-select";
+import { SettingsRow } from "@/client/things/setting/layout/settings-row";
+import { organizationSettingsSearchEntries as entries } from "@/client/things/setting/search-entries/organization";
 import { OrgFieldRow, type OrgSettings } from "../org-settings-row";
 import { TranscriptRetentionSelect } from "./transcript-retention-select";
 

@@ -3,8 +3,8 @@ import { useApiQuery } from "@/client/core/api/queries";
 import { AppLink } from "@/client/kit/basics/app-link";
 import { Input } from "@/client/kit/forms/input";
 import { DisabledReason } from "@/client/kit/tooltips/disabled-reason";
-import { SettingsRow } from "@/client/settings/layout/settings-row";
-import { organizationSettingsSearchEntries as entries } from "@/client/settings/search-entries/organization";
+import { SettingsRow } from "@/client/things/setting/layout/settings-row";
+import { organizationSettingsSearchEntries as entries } from "@/client/things/setting/search-entries/organization";
 import { OrgFieldRow, type OrgSettings } from "../org-settings-row";
 import { OrgLogoField } from "./org-logo-field";
 

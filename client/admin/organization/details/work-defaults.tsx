@@ -3,12 +3,12 @@ import { useSession } from "@/client/core/session/session";
 import { Textarea } from "@/client/kit/forms/textarea";
 import { TimezoneSelect } from "@/client/kit/pickers/timezone-select";
 import { DisabledReason } from "@/client/kit/tooltips/disabled-reason";
-import { SettingsRow } from "@/client/settings/layout/settings-row";
-import { organizationSettingsSearchEntries as entries } from "@/client/settings/search-entries/organization";
+import { SettingsRow } from "@/client/things/setting/layout/settings-row";
+import { organizationSettingsSearchEntries as entries } from "@/client/things/setting/search-entries/organization";
 import {
   buildSettingsVisibilityContext,
   isSettingVisible,
-} from "@/client/settings/search-entries/setting-rules";
+} from "@/client/things/setting/search-entries/setting-rules";
 import { OrgFieldRow, type OrgSettings, OrgSwitchRow } from "../org-settings-row";
 import { TaskTrackerSelect } from "./task-tracker-select";
 

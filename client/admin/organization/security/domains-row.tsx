@@ -11,8 +11,8 @@ import { Spinner } from "@/client/kit/feedback/spinner";
 import { Icon } from "@/client/kit/icons/icon";
 import { useAlert } from "@/client/kit/overlays/global-alert";
 import { DisabledReason } from "@/client/kit/tooltips/disabled-reason";
-import { SettingsRow } from "@/client/settings/layout/settings-row";
-import { securitySettingsSearchEntries as entries } from "@/client/settings/search-entries/security";
+import { SettingsRow } from "@/client/things/setting/layout/settings-row";
+import { securitySettingsSearchEntries as entries } from "@/client/things/setting/search-entries/security";
 import type { OrgSettings } from "../org-settings-row";
 import type { IdentitySetup } from "./use-identity-setup";
 

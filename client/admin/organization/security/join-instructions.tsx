@@ -5,8 +5,8 @@ import { Spinner } from "@/client/kit/feedback/spinner";
 import { Input } from "@/client/kit/forms/input";
 import { Textarea } from "@/client/kit/forms/textarea";
 import { DisabledReason } from "@/client/kit/tooltips/disabled-reason";
-import { SettingsRow } from "@/client/settings/layout/settings-row";
-import { securitySettingsSearchEntries as entries } from "@/client/settings/search-entries/security";
+import { SettingsRow } from "@/client/things/setting/layout/settings-row";
+import { securitySettingsSearchEntries as entries } from "@/client/things/setting/search-entries/security";
 import type { OrgSettings } from "../org-settings-row";
 import { useJoinInstructions } from "./use-join-instructions";
 

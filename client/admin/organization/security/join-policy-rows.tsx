@@ -1,6 +1,6 @@
 import type { Organization, OrganizationUpdate } from "@/api/types";
-import { securitySettingsSearchEntries as entries } from "@/client/settings/search-entries/security";
-import type { SettingsSearchEntry } from "@/client/settings/search-entries/settings-search-entry";
+import { securitySettingsSearchEntries as entries } from "@/client/things/setting/search-entries/security";
+import type { SettingsSearchEntry } from "@/client/things/setting/search-entries/settings-search-entry";
 import { type OrgSettings, OrgSwitchRow } from "../org-settings-row";
 
 type SwitchField = {

@@ -1,14 +1,14 @@
 import { useSession } from "@/client/core/session/session";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
 import { AdminBadge } from "@/client/kit/basics/access-badges";
-import { useFreshOrgSettings } from "@/client/settings/account/use-fresh-org-settings";
-import { adminsOnly } from "@/client/settings/layout/admins-only";
-import { SettingsPage } from "@/client/settings/layout/settings-page";
+import { adminsOnly } from "@/client/things/setting/layout/admins-only";
+import { SettingsPage } from "@/client/things/setting/layout/settings-page";
 import {
   SettingsSectionContent,
   SettingsSectionTitle,
   SettingsSubsection,
-} from "@/client/settings/layout/settings-section";
+} from "@/client/things/setting/layout/settings-section";
+import { useFreshOrgSettings } from "@/client/things/setting/use-fresh-org-settings";
 import { DomainsRow } from "./domains-row";
 import { JoinInstructionRows } from "./join-instructions";
 import { JoinPolicyRows } from "./join-policy-rows";

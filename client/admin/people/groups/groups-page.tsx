@@ -1,7 +1,10 @@
 import { usePageTitle } from "@/client/core/ui/use-page-title";
 import { AdminBadge } from "@/client/kit/basics/access-badges";
-import { SettingsPage } from "@/client/settings/layout/settings-page";
-import { SettingsSectionContent, SettingsSectionTitle } from "@/client/settings/layout/settings-section";
+import { SettingsPage } from "@/client/things/setting/layout/settings-page";
+import {
+  SettingsSectionContent,
+  SettingsSectionTitle,
+} from "@/client/things/setting/layout/settings-section";
 import { GroupsSection } from "./groups-section";
 
 /** The organisation's groups. Everybody sees them, admins change them. */

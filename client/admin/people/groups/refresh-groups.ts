@@ -1,6 +1,6 @@
-import { invalidateEffectivePolicies } from "@/client/admin/restrictions/state/effective-policies";
 import { appQueryClient } from "@/client/core/api/queries";
 import { apiQueryKey } from "@/client/core/api/query-keys";
+import { invalidateEffectivePolicies } from "@/client/things/restriction/state/effective-policies";
 
 /** Has groups read again wherever they are shown or searched; the promise ends when they are. */
 export async function refreshGroups(): Promise<void> {

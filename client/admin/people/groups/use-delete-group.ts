@@ -1,10 +1,10 @@
 import type { Group } from "@/api/types";
-import { invalidateEffectivePolicies } from "@/client/admin/restrictions/state/effective-policies";
 import { recordChange } from "@/client/core/api/cache-changes";
 import { useApiMutation } from "@/client/core/api/queries";
 import { apiQueryKey } from "@/client/core/api/query-keys";
 import { showErrorToast, showSuccessToast } from "@/client/kit/feedback/show-toasts";
 import { useAlert } from "@/client/kit/overlays/global-alert";
+import { invalidateEffectivePolicies } from "@/client/things/restriction/state/effective-policies";
 import { refreshGroups } from "./refresh-groups";
 
 /** Asks before it deletes a group. */

@@ -3,8 +3,11 @@ import { useSession } from "@/client/core/session/session";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
 import { AppLink } from "@/client/kit/basics/app-link";
 import { Tabs, TabsContent, TabsList, TabsTrigger } from "@/client/kit/tabs/tabs";
-import { SettingsPage } from "@/client/settings/layout/settings-page";
-import { SettingsSectionContent, SettingsSectionTitle } from "@/client/settings/layout/settings-section";
+import { SettingsPage } from "@/client/things/setting/layout/settings-page";
+import {
+  SettingsSectionContent,
+  SettingsSectionTitle,
+} from "@/client/things/setting/layout/settings-section";
 import { InvitationsList } from "./invitations/invitations-list";
 import { InviteMemberDialog } from "./invitations/invite-member-dialog";
 import { invitePolicySummary } from "./invitations/invite-rules";

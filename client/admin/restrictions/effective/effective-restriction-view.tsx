@@ -1,6 +1,4 @@
 import type { EffectiveRestrictionPolicy, RestrictionSchema } from "@/api/types";
-import { SystemsSummary } from "@/client/admin/restrictions/editors/systems-summary";
-import { useRestrictionsSchema } from "@/client/admin/restrictions/editors/use-restrictions-schema";
 import { useApiQuery } from "@/client/core/api/queries";
 import { AppLink } from "@/client/kit/basics/app-link";
 import { Card, CardList } from "@/client/kit/basics/card";
@@ -15,6 +13,8 @@ import {
   DialogHeader,
   DialogTitle,
 } from "@/client/kit/overlays/dialog";
+import { SystemsSummary } from "@/client/things/restriction/editors/systems-summary";
+import { useRestrictionsSchema } from "@/client/things/restriction/editors/use-restrictions-schema";
 import { AccessBadge, EffectiveSystemRow } from "./effective-system-row";
 import { InheritedFrom } from "./inherited-from";
 import { accessText, policyOverview } from "./policy-overview";

@@ -4,7 +4,6 @@ import type {
   EffectiveSystemRestriction,
   RestrictionSystemSchema,
 } from "@/api/types";
-import { ResourceIcon, SystemLogo } from "@/client/admin/restrictions/editors/restriction-icons";
 import { pluralize } from "@/client/core/format/words";
 import { Badge } from "@/client/kit/basics/badge";
 import {
@@ -13,6 +12,7 @@ import {
   CollapsiblePanel,
   CollapsibleTrigger,
 } from "@/client/kit/basics/collapsible";
+import { ResourceIcon, SystemLogo } from "@/client/things/restriction/editors/restriction-icons";
 import { InheritedFrom } from "./inherited-from";
 import { accessText, isSameAccess } from "./policy-overview";
 

@@ -9,12 +9,12 @@ import {
   accessLevelLabel,
   followsDefaultAccess,
   isLevelAccess,
-} from "@/client/admin/restrictions/policy/access-levels";
-import { effectiveAccess } from "@/client/admin/restrictions/policy/restriction-policy";
+} from "@/client/things/restriction/policy/access-levels";
+import { effectiveAccess } from "@/client/things/restriction/policy/restriction-policy";
 import {
   sortBySystemOrder,
   sortRestrictionSystems,
-} from "@/client/admin/restrictions/policy/restriction-systems";
+} from "@/client/things/restriction/policy/restriction-systems";
 
 interface PolicyOverview {
   /** Those for which nothing but the default holds. */

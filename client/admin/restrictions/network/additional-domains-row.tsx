@@ -1,9 +1,9 @@
 import { useState } from "react";
 import { TagsInput } from "@/client/kit/forms/tags-input";
 import { DisabledReason } from "@/client/kit/tooltips/disabled-reason";
-import type { UserAndOrgSettings } from "@/client/settings/account/use-user-and-org-settings";
-import { SettingsRow } from "@/client/settings/layout/settings-row";
-import { networkSettingsSearchEntries as entries } from "@/client/settings/search-entries/network";
+import { SettingsRow } from "@/client/things/setting/layout/settings-row";
+import { networkSettingsSearchEntries as entries } from "@/client/things/setting/search-entries/network";
+import type { UserAndOrgSettings } from "@/client/things/setting/use-user-and-org-settings";
 import { validateAllowlistExpression } from "@/shared/network-access/allowlist";
 import type { NetworkRowProps } from "./network-mode-row";
 

@@ -4,8 +4,8 @@ import { useCopyToClipboard } from "@/client/core/ui/use-copy-to-clipboard";
 import { Button } from "@/client/kit/buttons/button";
 import { Icon } from "@/client/kit/icons/icon";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
-import { SettingsRow } from "@/client/settings/layout/settings-row";
-import { networkSettingsSearchEntries as entries } from "@/client/settings/search-entries/network";
+import { SettingsRow } from "@/client/things/setting/layout/settings-row";
+import { networkSettingsSearchEntries as entries } from "@/client/things/setting/search-entries/network";
 
 /** From where Korvel calls other services. Nothing where that isn't known. */
 export function EgressIpsRow() {

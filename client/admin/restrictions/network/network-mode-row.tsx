@@ -2,9 +2,9 @@ import type { NetworkMode } from "@/api/types";
 import { ExternalLink } from "@/client/kit/basics/external-link";
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from "@/client/kit/forms/select";
 import { DisabledReason } from "@/client/kit/tooltips/disabled-reason";
-import type { UserAndOrgSettings } from "@/client/settings/account/use-user-and-org-settings";
-import { SettingsRow } from "@/client/settings/layout/settings-row";
-import { networkSettingsSearchEntries as entries } from "@/client/settings/search-entries/network";
+import { SettingsRow } from "@/client/things/setting/layout/settings-row";
+import { networkSettingsSearchEntries as entries } from "@/client/things/setting/search-entries/network";
+import type { UserAndOrgSettings } from "@/client/things/setting/use-user-and-org-settings";
 import { env } from "@/shared/env/page-env";
 
 export interface NetworkRowProps extends Pick<UserAndOrgSettings, "org" | "setOrg"> {

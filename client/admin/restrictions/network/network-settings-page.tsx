@@ -3,13 +3,16 @@ import { usePageTitle } from "@/client/core/ui/use-page-title";
 import { AdminBadge } from "@/client/kit/basics/access-badges";
 import { AppLink } from "@/client/kit/basics/app-link";
 import { DisabledReason } from "@/client/kit/tooltips/disabled-reason";
-import { useFreshOrgSettings } from "@/client/settings/account/use-fresh-org-settings";
-import { adminsOnly } from "@/client/settings/layout/admins-only";
-import { SettingsPage } from "@/client/settings/layout/settings-page";
-import { SettingsRow } from "@/client/settings/layout/settings-row";
-import { SettingsSectionContent, SettingsSectionTitle } from "@/client/settings/layout/settings-section";
-import { SettingsSwitch } from "@/client/settings/layout/settings-switch";
-import { networkSettingsSearchEntries as entries } from "@/client/settings/search-entries/network";
+import { adminsOnly } from "@/client/things/setting/layout/admins-only";
+import { SettingsPage } from "@/client/things/setting/layout/settings-page";
+import { SettingsRow } from "@/client/things/setting/layout/settings-row";
+import {
+  SettingsSectionContent,
+  SettingsSectionTitle,
+} from "@/client/things/setting/layout/settings-section";
+import { SettingsSwitch } from "@/client/things/setting/layout/settings-switch";
+import { networkSettingsSearchEntries as entries } from "@/client/things/setting/search-entries/network";
+import { useFreshOrgSettings } from "@/client/things/setting/use-fresh-org-settings";
 import { AdditionalDomainsRow } from "./additional-domains-row";
 import { EgressIpsRow } from "./egress-ips-row";
 import { NetworkModeRow } from "./network-mode-row";

@@ -9,8 +9,8 @@ import { sessionAtom } from "@/client/core/session/session";
 import { SidebarProvider } from "@/client/kit/sidebar/sidebar-provider";
 import { fakeService, refuse } from "@/client/testing/fake-service";
 import { openView } from "@/client/testing/open-view";
+import { WebFetchBlockedNotice } from "@/client/things/restriction/blocked-links/web-fetch-blocked-notice";
 import { NetworkSettingsPage } from "./network-settings-page";
-import { WebFetchBlockedNotice } from "./web-fetch-blocked-notice";
 
 const organization: Organization = {
   id: "org_1",

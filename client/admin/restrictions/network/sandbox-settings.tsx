@@ -2,13 +2,16 @@ import { useSession } from "@/client/core/session/session";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
 import { AdminBadge } from "@/client/kit/basics/access-badges";
 import { DisabledReason } from "@/client/kit/tooltips/disabled-reason";
-import { useFreshOrgSettings } from "@/client/settings/account/use-fresh-org-settings";
-import { adminsOnly } from "@/client/settings/layout/admins-only";
-import { SettingsPage } from "@/client/settings/layout/settings-page";
-import { SettingsRow } from "@/client/settings/layout/settings-row";
-import { SettingsSectionContent, SettingsSectionTitle } from "@/client/settings/layout/settings-section";
-import { SettingsSwitch } from "@/client/settings/layout/settings-switch";
-import { computerSettingsSearchEntries as entries } from "@/client/settings/search-entries/computer";
+import { adminsOnly } from "@/client/things/setting/layout/admins-only";
+import { SettingsPage } from "@/client/things/setting/layout/settings-page";
+import { SettingsRow } from "@/client/things/setting/layout/settings-row";
+import {
+  SettingsSectionContent,
+  SettingsSectionTitle,
+} from "@/client/things/setting/layout/settings-section";
+import { SettingsSwitch } from "@/client/things/setting/layout/settings-switch";
+import { computerSettingsSearchEntries as entries } from "@/client/things/setting/search-entries/computer";
+import { useFreshOrgSettings } from "@/client/things/setting/use-fresh-org-settings";
 
 const SWITCH_ID = "computer-persist-disk";
 

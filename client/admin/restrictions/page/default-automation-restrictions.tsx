@@ -1,10 +1,10 @@
 import type { LabelledRestrictionPolicy, OrganizationRestrictions } from "@/api/types";
-import { RestrictionsEditorCard } from "@/client/admin/restrictions/editors/restrictions-editor-card";
-import { useOrgRestrictionsState } from "@/client/admin/restrictions/state/use-org-restrictions-state";
 import { Button } from "@/client/kit/buttons/button";
 import { useAlert } from "@/client/kit/overlays/global-alert";
 import { DisabledReason } from "@/client/kit/tooltips/disabled-reason";
-import { restrictionSettingsSearchEntries as entries } from "@/client/settings/search-entries/restrictions";
+import { RestrictionsEditorCard } from "@/client/things/restriction/editors/restrictions-editor-card";
+import { useOrgRestrictionsState } from "@/client/things/restriction/state/use-org-restrictions-state";
+import { restrictionSettingsSearchEntries as entries } from "@/client/things/setting/search-entries/restrictions";
 import { RestrictionsSectionTitle } from "./restrictions-section-title";
 
 interface DefaultAutomationRestrictionsProps {

@@ -1,9 +1,5 @@
 import { type Ref, useState } from "react";
 import type { Group, LabelledRestrictionPolicy } from "@/api/types";
-import { RestrictionsEditorCard } from "@/client/admin/restrictions/editors/restrictions-editor-card";
-import { useRestrictionsSchema } from "@/client/admin/restrictions/editors/use-restrictions-schema";
-import type { RestrictionPolicy } from "@/client/admin/restrictions/policy/restriction-policy";
-import { useGroupRestrictionsState } from "@/client/admin/restrictions/state/use-org-restrictions-state";
 import { pluralize } from "@/client/core/format/words";
 import { Badge } from "@/client/kit/basics/badge";
 import {
@@ -17,6 +13,10 @@ import { Button } from "@/client/kit/buttons/button";
 import { useAlert } from "@/client/kit/overlays/global-alert";
 import { GroupIcon } from "@/client/kit/people/group-icon";
 import { DisabledReason } from "@/client/kit/tooltips/disabled-reason";
+import { RestrictionsEditorCard } from "@/client/things/restriction/editors/restrictions-editor-card";
+import { useRestrictionsSchema } from "@/client/things/restriction/editors/use-restrictions-schema";
+import type { RestrictionPolicy } from "@/client/things/restriction/policy/restriction-policy";
+import { useGroupRestrictionsState } from "@/client/things/restriction/state/use-org-restrictions-state";
 
 interface GroupRestrictionRowProps {
   readonly group: Group;

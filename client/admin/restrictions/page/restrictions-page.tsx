@@ -1,18 +1,18 @@
 import { useSearch } from "@tanstack/react-router";
 import type { OrganizationRestrictions } from "@/api/types";
-import { RestrictionsEditorCard } from "@/client/admin/restrictions/editors/restrictions-editor-card";
-import { useRestrictionsSchema } from "@/client/admin/restrictions/editors/use-restrictions-schema";
-import {
-  useOrganizationRestrictions,
-  useOrgRestrictionsState,
-} from "@/client/admin/restrictions/state/use-org-restrictions-state";
 import { useSession } from "@/client/core/session/session";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
 import { ErrorState } from "@/client/kit/feedback/error-state";
 import { Skeleton } from "@/client/kit/feedback/skeleton";
-import { adminsOnly } from "@/client/settings/layout/admins-only";
-import { SettingsPage } from "@/client/settings/layout/settings-page";
-import { restrictionSettingsSearchEntries as entries } from "@/client/settings/search-entries/restrictions";
+import { RestrictionsEditorCard } from "@/client/things/restriction/editors/restrictions-editor-card";
+import { useRestrictionsSchema } from "@/client/things/restriction/editors/use-restrictions-schema";
+import {
+  useOrganizationRestrictions,
+  useOrgRestrictionsState,
+} from "@/client/things/restriction/state/use-org-restrictions-state";
+import { adminsOnly } from "@/client/things/setting/layout/admins-only";
+import { SettingsPage } from "@/client/things/setting/layout/settings-page";
+import { restrictionSettingsSearchEntries as entries } from "@/client/things/setting/search-entries/restrictions";
 import { DefaultAutomationRestrictions } from "./default-automation-restrictions";
 import { GroupRestrictionsSection } from "./group-restrictions-section";
 import { RestrictionsSectionTitle } from "./restrictions-section-title";

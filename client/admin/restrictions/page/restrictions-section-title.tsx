@@ -1,8 +1,8 @@
 import type { ReactNode } from "react";
 import { AdminBadge } from "@/client/kit/basics/access-badges";
-import { SettingsSectionTitle } from "@/client/settings/layout/settings-section";
-import { SettingsTarget } from "@/client/settings/layout/settings-target";
-import type { SettingsSearchEntry } from "@/client/settings/search-entries/settings-search-entry";
+import { SettingsSectionTitle } from "@/client/things/setting/layout/settings-section";
+import { SettingsTarget } from "@/client/things/setting/layout/settings-target";
+import type { SettingsSearchEntry } from "@/client/things/setting/search-entries/settings-search-entry";
 
 interface RestrictionsSectionTitleProps {
   readonly setting: SettingsSearchEntry;

@@ -1,14 +1,14 @@
 import type { ReactNode } from "react";
-import type { AutomationCanvas } from "@/client/automations/model/automation-canvas";
+import { AutomationMarketplaceStatus } from "@/client/automations/marketplace-status/automation-marketplace-status";
 import { RunNowButton } from "@/client/automations/settings/run-now-button";
 import { VersionHistoryButton } from "@/client/canvas/history/version-history-button";
-import { CanvasShareControl } from "@/client/canvas/sharing/menu/canvas-share-control";
 import { canEditCanvas } from "@/client/core/canvas/canvas-type";
 import { useSession } from "@/client/core/session/session";
 import { CanvasSyncStatus } from "@/client/editor/collaboration/sync/canvas-sync-status";
 import { PageHeader } from "@/client/kit/chrome/page-header";
 import { AutomationActivateButton } from "@/client/library/automation-actions/automation-activate-button";
-import { AutomationMarketplaceStatus } from "@/client/skills/marketplace/status/automation-marketplace-status";
+import { CanvasShareControl } from "@/client/library/item-menu/share/canvas-share-control";
+import type { AutomationCanvas } from "@/client/things/automation/automation-canvas";
 import { AutomationBreadcrumbs } from "./automation-breadcrumbs";
 import { AutomationMenuButton } from "./automation-menu-button";
 

@@ -1,12 +1,12 @@
 import type { PromptBlueprint } from "@/api/types";
+import { Dialog, DialogContent, DialogTitle } from "@/client/kit/overlays/dialog";
+import { useLastShown } from "@/client/kit/overlays/use-last-shown";
 import {
   getTriggerDialogSize,
   type SetTriggerDialogState,
   type TriggerDialogState,
-} from "@/client/automations/triggers/dialog-state";
-import { TriggerDialogSteps } from "@/client/automations/triggers/trigger-dialog-steps";
-import { Dialog, DialogContent, DialogTitle } from "@/client/kit/overlays/dialog";
-import { useLastShown } from "@/client/kit/overlays/use-last-shown";
+} from "@/client/things/automation/triggers/dialog-state";
+import { TriggerDialogSteps } from "@/client/things/automation/triggers/trigger-dialog-steps";
 import type { useTriggerChanges } from "./use-trigger-changes";
 
 interface AgentTriggersDialogProps {

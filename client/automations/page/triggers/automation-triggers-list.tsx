@@ -1,6 +1,8 @@
 import { useLayoutEffect, useRef, useState } from "react";
 import { AutomationsTemplatesDialog } from "@/client/automations/create/automations-templates-dialog";
-import type { AutomationCanvas } from "@/client/automations/model/automation-canvas";
+import { Button } from "@/client/kit/buttons/button";
+import { Icon } from "@/client/kit/icons/icon";
+import type { AutomationCanvas } from "@/client/things/automation/automation-canvas";
 import {
   addingFrom,
   addingSchedule,
@@ -8,11 +10,9 @@ import {
   editingChannels,
   editingTrigger,
   type TriggerDialogState,
-} from "@/client/automations/triggers/dialog-state";
-import { TriggerRowList } from "@/client/automations/triggers/list/trigger-row-list";
-import { TriggerSystemPicker } from "@/client/automations/triggers/trigger-system-picker";
-import { Button } from "@/client/kit/buttons/button";
-import { Icon } from "@/client/kit/icons/icon";
+} from "@/client/things/automation/triggers/dialog-state";
+import { TriggerRowList } from "@/client/things/automation/triggers/list/trigger-row-list";
+import { TriggerSystemPicker } from "@/client/things/automation/triggers/trigger-system-picker";
 import { AgentTriggersDialog } from "./agent-triggers-dialog";
 import { TriggerStartTile } from "./trigger-start-tile";
 import { useTriggerChanges } from "./use-trigger-changes";

@@ -2,10 +2,10 @@ import { useQuery } from "@tanstack/react-query";
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { BlueprintUpdate, Canvas, EventTriggerSchema, PromptBlueprint } from "@/api/types";
-import type { AutomationCanvas } from "@/client/automations/model/automation-canvas";
 import { canvasQueryOptions } from "@/client/core/queries/canvases";
 import { fakeService, refuse } from "@/client/testing/fake-service";
 import { openView } from "@/client/testing/open-view";
+import type { AutomationCanvas } from "@/client/things/automation/automation-canvas";
 import { AutomationTriggersList } from "./automation-triggers-list";
 
 const ID = "memo_digest";

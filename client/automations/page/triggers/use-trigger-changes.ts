@@ -1,11 +1,11 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useRef } from "react";
 import type { BlueprintUpdate, PromptBlueprint } from "@/api/types";
-import { toTriggerWriteList } from "@/client/automations/model/trigger-writes";
 import { useApiMutation } from "@/client/core/api/queries";
 import { canvasQueryOptions } from "@/client/core/queries/canvases";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { setCachedPromptBlueprint } from "@/client/library/cache/automation-caches";
+import { toTriggerWriteList } from "@/client/things/automation/trigger-writes";
 
 type TriggerChange = Pick<BlueprintUpdate, "channels" | "triggers">;
 

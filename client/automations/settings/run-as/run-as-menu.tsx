@@ -1,6 +1,6 @@
 import { useQuery } from "@tanstack/react-query";
 import { type ReactNode, useState } from "react";
-import { botUsersQuery } from "@/client/agents/bots/bot-users-query";
+import { botUsersQuery } from "@/client/bots/bot-users-query";
 import { useUserFeatures } from "@/client/core/features/features-store";
 import { ComingSoonBadge } from "@/client/kit/basics/access-badges";
 import { AppLink } from "@/client/kit/basics/app-link";

@@ -1,5 +1,4 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
-import { useDictation } from "@/client/chat/dictation/use-dictation";
 import { useCurrentCanvas } from "@/client/chat/route/use-current-canvas";
 import { getShortcutBinding } from "@/client/core/shortcuts/shortcuts";
 import { useKeyboardShortcuts } from "@/client/core/shortcuts/use-keyboard-shortcuts";
@@ -7,6 +6,7 @@ import { Button } from "@/client/kit/buttons/button";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
 import { Tooltip, type TooltipProps } from "@/client/kit/tooltips/tooltip";
+import { useDictation } from "@/client/things/dictation/use-dictation";
 
 const sizes = {
   sm: { barHeight: 16, button: "iconXsRounded", icon: 14 },

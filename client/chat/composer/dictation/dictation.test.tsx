@@ -2,10 +2,10 @@ import { useRef, useState } from "react";
 import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { ComposerInput } from "@/client/chat/composer/field/composer-input";
-import { DictationRequestError, dictationRetryDelay } from "@/client/chat/dictation/transcribe-dictation";
 import { RequestTimeoutError } from "@/client/core/api/api-fetch";
 import { fakeService, refuse } from "@/client/testing/fake-service";
 import { openView } from "@/client/testing/open-view";
+import { DictationRequestError, dictationRetryDelay } from "@/client/things/dictation/transcribe-dictation";
 import { ComposerDictation } from "./composer-dictation";
 
 const GRANT = "POST /ai_resources/deepgram/temporary_tokens";

@@ -1,21 +1,21 @@
 import { useState } from "react";
 import type { ActionItem, Canvas } from "@/api/types";
 import { isInteractionRunning } from "@/client/action-items/activity/interaction-rules";
-import { getActionItemCardDescriptor } from "@/client/action-items/cards/card-registry";
-import { allowsUndo } from "@/client/action-items/cards/frame/card-descriptor";
 import { findActionItemEditor } from "@/client/action-items/node/find-action-item-editor";
 import type { ActionItemRequest } from "@/client/action-items/operations/action-item-operations";
 import {
   runActionItemOperation,
   runActionItemRequestWithoutCard,
 } from "@/client/action-items/operations/run-action-item-operation";
-import { isOthersToUndo } from "@/client/action-items/record/who-may-undo";
 import { canEditCanvas } from "@/client/core/canvas/canvas-type";
 import { useSession } from "@/client/core/session/session";
 import { IconButton } from "@/client/kit/buttons/icon-button";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
 import type { IconName } from "@/client/kit/icons/registry";
+import { getActionItemCardDescriptor } from "@/shared/action-items/cards/card-registry";
+import { allowsUndo } from "@/shared/action-items/cards/frame/card-descriptor";
+import { isOthersToUndo } from "@/shared/action-items/record/who-may-undo";
 import { ActionItemChip } from "./action-item-chip";
 import { proposalIcon } from "./proposal-icon";
 

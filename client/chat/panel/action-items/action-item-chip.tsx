@@ -2,10 +2,10 @@ import { type ReactNode, use } from "react";
 import type { ActionItem } from "@/api/types";
 import { CanvasTextContext } from "@/client/chat/panel/cards/canvas-text-context";
 import { useOpenActionItemInCanvas } from "@/client/chat/panel/frame/open-action-item";
-import { IntegrationStatusIcon } from "@/client/connections/cards/integration-status-icon";
 import { TruncatedText } from "@/client/kit/basics/truncated-text";
 import { Button } from "@/client/kit/buttons/button";
 import { cn } from "@/client/kit/cn";
+import { IntegrationStatusIcon } from "@/client/things/connection/cards/integration-status-icon";
 
 const SIZES = { sm: "min-h-7 px-2", md: "min-h-9 px-2.5" };
 

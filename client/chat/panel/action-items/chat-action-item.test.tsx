@@ -1,14 +1,14 @@
 import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { ActionItem, Canvas } from "@/api/types";
-import { buildActionItemNode } from "@/client/action-items/cards/build-action-item";
 import { createCardExtensions } from "@/client/action-items/list/card-extensions";
 import { CanvasTextContext } from "@/client/chat/panel/cards/canvas-text-context";
 import { createActionItemsEditorExtensions } from "@/client/editor/extensions/action-items-extensions";
-import { actionItemAttrChangeMeta } from "@/client/editor/schema/action-items/action-item";
 import { fakeService } from "@/client/testing/fake-service";
 import { openEditor } from "@/client/testing/open-editor";
 import { openView } from "@/client/testing/open-view";
+import { buildActionItemNode } from "@/shared/action-items/cards/build-action-item";
+import { actionItemAttrChangeMeta } from "@/shared/document/schema/action-items/action-item";
 import { ChatActionItem } from "./chat-action-item";
 
 const ITEM: ActionItem = {

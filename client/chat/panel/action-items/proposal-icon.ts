@@ -1,8 +1,8 @@
 import type { ActionItem } from "@/api/types";
-import { getActionItemCardDescriptor } from "@/client/action-items/cards/card-registry";
-import { cardIconOf } from "@/client/action-items/cards/frame/card-descriptor";
 import { isIconName } from "@/client/kit/icons/registry";
 import { resourceSource } from "@/client/kit/icons/resource-sources";
+import { getActionItemCardDescriptor } from "@/shared/action-items/cards/card-registry";
+import { cardIconOf } from "@/shared/action-items/cards/frame/card-descriptor";
 
 /** The icon of a proposed change's card, as `IntegrationStatusIcon` takes it. */
 export function proposalIcon(item: ActionItem): string | undefined {

@@ -1,6 +1,6 @@
 import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
-import type { FileAnnotationAttachment } from "@/client/chat/composer/attachments/composer-attachment";
+import type { FileAnnotationAttachment } from "@/client/core/chat/composer-attachment";
 import { openView } from "@/client/testing/open-view";
 import { AnnotationPreview } from "./annotation-preview";
 import type { AnnotationViewModel } from "./annotation-view-model";

@@ -1,7 +1,4 @@
-import {
-  type FileAnnotationAttachment,
-  isUploading,
-} from "@/client/chat/composer/attachments/composer-attachment";
+import { type FileAnnotationAttachment, isUploading } from "@/client/core/chat/composer-attachment";
 import type { FileAnnotationView } from "./annotation-view-model";
 import { formatAnnotationTargetLabel } from "./target-label";
 

@@ -8,7 +8,7 @@ import { keepAttributes } from "@/client/editor/canvas-editor/known-attributes";
 import { LastingEditorContent } from "@/client/editor/canvas-editor/lasting-editor-content";
 import { readStoredText } from "@/client/editor/diff/stored-text";
 import { createCanvasEditorExtensions } from "@/client/editor/extensions/canvas-extensions";
-import { parseMarkdownDocument } from "@/client/editor/markdown/editor-markdown";
+import { parseMarkdownDocument } from "@/shared/document/markdown/editor-markdown";
 
 /** More than fits into the thumbnail, in the measure of a document's positions. */
 const SHOWN_SIZE = 2000;

@@ -1,7 +1,7 @@
 import { resolveModelOption } from "@/client/core/queries/model-options";
 import { Icon } from "@/client/kit/icons/icon";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
-import { useLlmModelOptions } from "@/client/settings/models/use-llm-model-options";
+import { useLlmModelOptions } from "@/client/things/model/use-llm-model-options";
 import { MarkerLine } from "./marker-line";
 
 interface ModelFallbackMarkerProps {

@@ -1,4 +1,4 @@
-import { isSpaceKey, type SpaceKey } from "@/client/connections/model/space-keys";
+import { isSpaceKey, type SpaceKey } from "@/client/things/connection/space-keys";
 
 /** What a tab of the panel beside the chat shows. */
 type PanelTabReference =

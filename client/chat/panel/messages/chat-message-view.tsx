@@ -1,10 +1,10 @@
 import { type ReactNode, useState } from "react";
 import type { ChatCitation, ExternalRef, User } from "@/api/types";
-import { useOptionalComposerAttachments } from "@/client/chat/composer/attachments/composer-attachments-context";
 import { ChatMarkdown } from "@/client/chat/markdown/chat-markdown";
 import { ReactionPillsWithReactors } from "@/client/chat/panel/reactions/reaction-pills-with-reactors";
 import { type ReactionInput, useMessageReactions } from "@/client/chat/panel/reactions/use-message-reactions";
 import { SelectionCommentCapture } from "@/client/chat/panel/selection-comments/selection-comment-capture";
+import { useOptionalComposerAttachments } from "@/client/core/chat/composer-attachments-context";
 import { useSession } from "@/client/core/session/session";
 import { cn } from "@/client/kit/cn";
 import { MessageActions } from "./message-actions";

@@ -5,8 +5,8 @@ import { Button } from "@/client/kit/buttons/button";
 import { IconButton } from "@/client/kit/buttons/icon-button";
 import { Alert } from "@/client/kit/feedback/alert";
 import { Icon } from "@/client/kit/icons/icon";
-import { LlmModelSelect } from "@/client/settings/models/picker/llm-model-select";
-import { useLlmModelOptions } from "@/client/settings/models/use-llm-model-options";
+import { LlmModelSelect } from "@/client/things/model/picker/llm-model-select";
+import { useLlmModelOptions } from "@/client/things/model/use-llm-model-options";
 
 type ModelChoice = Pick<
   ComponentProps<typeof LlmModelSelect>,

@@ -7,8 +7,8 @@ import {
   useRef,
   useState,
 } from "react";
-import type { ChatMessageAnnotationAttachment } from "@/client/chat/composer/attachments/composer-attachment";
-import { useOptionalComposerAttachments } from "@/client/chat/composer/attachments/composer-attachments-context";
+import type { ChatMessageAnnotationAttachment } from "@/client/core/chat/composer-attachment";
+import { useOptionalComposerAttachments } from "@/client/core/chat/composer-attachments-context";
 import { SelectionCommentBox } from "./selection-comment-box";
 import { clearSelectionIn, readSelectionDraft, type SelectionDraft } from "./selection-draft";
 import { SelectionToolbar } from "./selection-toolbar";

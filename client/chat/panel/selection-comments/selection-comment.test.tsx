@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
-import { useOptionalComposerAttachments } from "@/client/chat/composer/attachments/composer-attachments-context";
 import { ComposerAttachmentsProvider } from "@/client/chat/composer/composer-attachments-provider";
+import { useOptionalComposerAttachments } from "@/client/core/chat/composer-attachments-context";
 import { ana, openView } from "@/client/testing/open-view";
 import { SelectionCommentCapture } from "./selection-comment-capture";
 import { fromTextRange, toTextRange } from "./text-range";

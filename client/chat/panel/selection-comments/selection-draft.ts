@@ -1,5 +1,5 @@
-import type { TextRange } from "@/client/chat/composer/attachments/composer-attachment";
 import { cutSelectedText, MAX_SELECTED_CHARACTERS } from "@/client/chat/composer/selected-text";
+import type { TextRange } from "@/client/core/chat/composer-attachment";
 import { toTextRange } from "./text-range";
 
 /** Between the passage and what stands above or below it. */

@@ -1,4 +1,4 @@
-import type { TextRange } from "@/client/chat/composer/attachments/composer-attachment";
+import type { TextRange } from "@/client/core/chat/composer-attachment";
 
 /**
  * Where a range lies in all the text of an element. It stays true when that text is drawn anew, with other elements

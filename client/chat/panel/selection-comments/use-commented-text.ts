@@ -1,6 +1,6 @@
 import "./selection-comments.css";
 import { type RefObject, useLayoutEffect } from "react";
-import type { TextRange } from "@/client/chat/composer/attachments/composer-attachment";
+import type { TextRange } from "@/client/core/chat/composer-attachment";
 import { fromTextRange } from "./text-range";
 
 const MARK = "commented-text";

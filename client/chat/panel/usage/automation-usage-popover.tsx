@@ -2,7 +2,7 @@ import type { UsageBreakdown } from "@/api/types";
 import { useApiQuery } from "@/client/core/api/queries";
 import { pluralize } from "@/client/core/format/words";
 import { type CreditsSummary, useCreditsSummary } from "@/client/core/queries/credits-summary";
-import { useLlmModelOptions } from "@/client/settings/models/use-llm-model-options";
+import { useLlmModelOptions } from "@/client/things/model/use-llm-model-options";
 import { OrganizationUsage } from "./organization-usage";
 import { UsageBody, usageName } from "./usage-body";
 import { UsageDetails } from "./usage-details";

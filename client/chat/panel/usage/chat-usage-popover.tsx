@@ -5,7 +5,7 @@ import { type CreditsSummary, useCreditsSummary } from "@/client/core/queries/cr
 import { StaffOnly } from "@/client/core/ui/staff-only";
 import { ExternalLink } from "@/client/kit/basics/external-link";
 import { Icon } from "@/client/kit/icons/icon";
-import { useLlmModelOptions } from "@/client/settings/models/use-llm-model-options";
+import { useLlmModelOptions } from "@/client/things/model/use-llm-model-options";
 import { env } from "@/shared/env/page-env";
 import { OrganizationUsage } from "./organization-usage";
 import { UsageBody, usageName } from "./usage-body";

@@ -10,7 +10,7 @@ import { Accordion, AccordionContent, AccordionItem, AccordionTrigger } from "@/
 import { cn } from "@/client/kit/cn";
 import { chartSeriesColor } from "@/client/kit/drawing/stacked-bar-data";
 import { Icon } from "@/client/kit/icons/icon";
-import { ModelLogo } from "@/client/settings/models/model-logo";
+import { ModelLogo } from "@/client/things/model/model-logo";
 import { executionLabel, formatCredits } from "./usage-formats";
 import { modelDisplayName, resolveUsageModel } from "./usage-models";
 import { additionalKey, modelKey } from "./usage-segments";

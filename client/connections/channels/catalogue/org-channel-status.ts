@@ -1,5 +1,5 @@
 import type { OrgConnection } from "@/api/types";
-import { formatReauthorizeDescription } from "@/client/connections/model/connection";
+import { formatReauthorizeDescription } from "@/client/things/connection/connection";
 import { ORG_CHANNELS, type OrgChannel, type OrgChannelAvailability } from "./org-channels";
 
 /** A channel as it stands with the organisation. */

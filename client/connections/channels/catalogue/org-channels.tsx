@@ -1,11 +1,11 @@
 import type { ComponentType } from "react";
 import type { OrgConnection } from "@/api/types";
-import { ConnectionLogo } from "@/client/connections/cards/connection-logo";
-import { type OrgChannelKey, orgChannelSystems } from "@/client/connections/model/org-channel-systems";
 import { ASSETS } from "@/client/core/logos/logos";
 import { ZoomLogo } from "@/client/core/ui/zoom-logo";
 import { Icon } from "@/client/kit/icons/icon";
 import { resourceSource } from "@/client/kit/icons/resource-sources";
+import { ConnectionLogo } from "@/client/things/connection/cards/connection-logo";
+import { type OrgChannelKey, orgChannelSystems } from "@/client/things/connection/org-channel-systems";
 
 /** Whether a channel is offered: to everyone, where its switch is on, or there and wherever it is connected already. */
 export type OrgChannelAvailability =

@@ -1,7 +1,7 @@
 import { useQuery } from "@tanstack/react-query";
 import type { OrgConnection } from "@/api/types";
-import { orgConnectionsQuery } from "@/client/connections/model/connection-queries";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
+import { orgConnectionsQuery } from "@/client/things/connection/connection-queries";
 import { type OrgChannelStatus, resolveOrgChannels } from "./org-channel-status";
 
 type OrgConnectionsStatus =

@@ -1,11 +1,11 @@
 import { useQuery } from "@tanstack/react-query";
 import type { OrgConnection } from "@/api/types";
-import { orgConnectionDetailsQuery } from "@/client/connections/model/connection-queries";
 import { Button } from "@/client/kit/buttons/button";
 import { ErrorState } from "@/client/kit/feedback/error-state";
 import { Spinner } from "@/client/kit/feedback/spinner";
 import { Icon } from "@/client/kit/icons/icon";
 import { DialogFooter } from "@/client/kit/overlays/dialog";
+import { orgConnectionDetailsQuery } from "@/client/things/connection/connection-queries";
 import { IndexedData } from "./indexed-data";
 import { useIndexedDataRefresh } from "./use-indexed-data-refresh";
 

@@ -1,6 +1,6 @@
-import { orgConnectionDetailsQuery } from "@/client/connections/model/connection-queries";
 import { useApiMutation } from "@/client/core/api/queries";
 import { showErrorToast, showSuccessToast } from "@/client/kit/feedback/show-toasts";
+import { orgConnectionDetailsQuery } from "@/client/things/connection/connection-queries";
 
 /** Has a connection's data indexed anew. The service begins with it at once, and counts when it has ended. */
 export function useIndexedDataRefresh(connectionId: string) {

@@ -6,10 +6,10 @@ import {
 import { useOrgConnectionsStatus } from "@/client/connections/channels/catalogue/use-org-channel-statuses";
 import { OrgChannelView } from "@/client/connections/channels/view/org-channel-view";
 import { DetailPageBar } from "@/client/connections/detail-page/detail-page-bar";
-import { useConnectionRefetch } from "@/client/connections/model/use-connection-refetch";
 import { useUserFeatures } from "@/client/core/features/features-store";
 import { ErrorState } from "@/client/kit/feedback/error-state";
 import { Spinner } from "@/client/kit/feedback/spinner";
+import { useConnectionRefetch } from "@/client/things/connection/use-connection-refetch";
 
 /** The page of the channel that the address names. */
 export function ChannelPage() {

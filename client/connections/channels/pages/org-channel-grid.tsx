@@ -1,4 +1,3 @@
-import { ConnectorCard } from "@/client/connections/cards/connector-card";
 import {
   getChannelReconnectNotice,
   type OrgChannelStatus,
@@ -9,6 +8,7 @@ import { CONNECTOR_GRID } from "@/client/connections/page/grid/connections-grid"
 import { useIsOrgAdmin } from "@/client/core/session/org-admin";
 import { CardGrid } from "@/client/kit/basics/card";
 import { CoverLink } from "@/client/kit/basics/cover-link";
+import { ConnectorCard } from "@/client/things/connection/cards/connector-card";
 
 /** The organisation's channels as cards, each of which leads to the channel's page. */
 export function OrgChannelGrid() {

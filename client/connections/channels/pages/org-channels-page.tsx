@@ -1,5 +1,3 @@
-import { ConnectionLogo } from "@/client/connections/cards/connection-logo";
-import { useConnectionRefetch } from "@/client/connections/model/use-connection-refetch";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
 import { ASSETS } from "@/client/core/logos/logos";
 import { mentionChipClassName } from "@/client/core/mentions/mention-chip";
@@ -7,8 +5,10 @@ import { usePageTitle } from "@/client/core/ui/use-page-title";
 import { AdminBadge } from "@/client/kit/basics/access-badges";
 import { AppLink } from "@/client/kit/basics/app-link";
 import { resourceSource } from "@/client/kit/icons/resource-sources";
-import { SettingsPage } from "@/client/settings/layout/settings-page";
-import { SettingsSectionTitle } from "@/client/settings/layout/settings-section";
+import { ConnectionLogo } from "@/client/things/connection/cards/connection-logo";
+import { useConnectionRefetch } from "@/client/things/connection/use-connection-refetch";
+import { SettingsPage } from "@/client/things/setting/layout/settings-page";
+import { SettingsSectionTitle } from "@/client/things/setting/layout/settings-section";
 import { OrgChannelGrid } from "./org-channel-grid";
 import { OrgChannelList } from "./org-channel-list";
 

@@ -1,8 +1,11 @@
-import { ConnectionButton, DisabledConnectionButton } from "@/client/connections/cards/connection-button";
-import { ConnectionStatusControl } from "@/client/connections/cards/connection-status-control";
 import { useOrgConnectionsStatus } from "@/client/connections/channels/catalogue/use-org-channel-statuses";
 import { Skeleton } from "@/client/kit/feedback/skeleton";
 import { Spinner } from "@/client/kit/feedback/spinner";
+import {
+  ConnectionButton,
+  DisabledConnectionButton,
+} from "@/client/things/connection/cards/connection-button";
+import { ConnectionStatusControl } from "@/client/things/connection/cards/connection-status-control";
 import type { ChannelAction } from "./channel-state";
 import { useOrgChannelContext } from "./org-channel-context";
 import { useChannelRights } from "./use-channel-rights";

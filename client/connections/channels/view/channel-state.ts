@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import type { OrgConnection } from "@/api/types";
 import type { OrgChannelAvailability } from "@/client/connections/channels/catalogue/org-channels";
-import type { useOrgIntegrationConnection } from "@/client/connections/model/use-integration-connection";
+import type { useOrgIntegrationConnection } from "@/client/things/connection/use-integration-connection";
 
 interface ChannelControl {
   readonly isLoading: boolean;

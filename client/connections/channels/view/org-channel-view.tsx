@@ -1,6 +1,6 @@
 import type { ComponentType } from "react";
 import type { OrgChannel } from "@/client/connections/channels/catalogue/org-channels";
-import type { OrgChannelKey } from "@/client/connections/model/org-channel-systems";
+import type { OrgChannelKey } from "@/client/things/connection/org-channel-systems";
 import { OrgChannelContext, type OrgChannelSurface } from "./org-channel-context";
 import { GitHubChannelSection } from "./sections/github-channel-section";
 import { IngressEmailChannelSection } from "./sections/ingress-email-channel-section";

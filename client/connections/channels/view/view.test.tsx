@@ -2,10 +2,10 @@ import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { CurrentUser, OrgConnection } from "@/api/types";
 import { useOrgChannelStatuses } from "@/client/connections/channels/catalogue/use-org-channel-statuses";
-import type { OrgChannelKey } from "@/client/connections/model/org-channel-systems";
 import { FeedbackDialogProvider } from "@/client/settings/desktop/feedback/feedback-dialog-provider";
 import { fakeService, refuse } from "@/client/testing/fake-service";
 import { openView } from "@/client/testing/open-view";
+import type { OrgChannelKey } from "@/client/things/connection/org-channel-systems";
 import type { OrgChannelSurface } from "./org-channel-context";
 import { OrgChannelView } from "./org-channel-view";
 

@@ -1,5 +1,5 @@
 import type { Connection } from "@/api/types";
-import { canDisconnectConnection, getCalendarAccountId } from "@/client/connections/model/connection";
+import { canDisconnectConnection, getCalendarAccountId } from "@/client/things/connection/connection";
 
 interface AccountAction {
   readonly label: string;

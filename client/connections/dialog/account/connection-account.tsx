@@ -1,6 +1,6 @@
 import type { Connection } from "@/api/types";
-import { getConnectionAccountFields } from "@/client/connections/model/connection";
 import { DetailList, DetailRow } from "@/client/kit/basics/detail-list";
+import { getConnectionAccountFields } from "@/client/things/connection/connection";
 import { ConnectionLinkValue } from "./connection-link-value";
 import { ConnectionTime } from "./connection-time";
 

@@ -1,13 +1,13 @@
 import type { Connection } from "@/api/types";
-import {
-  getDisabledText,
-  isConnectionSharedWithOrg,
-  isReadOnlyConnection,
-} from "@/client/connections/model/connection";
 import { Badge } from "@/client/kit/basics/badge";
 import { Icon } from "@/client/kit/icons/icon";
 import { Markdown } from "@/client/kit/markdown/markdown";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
+import {
+  getDisabledText,
+  isConnectionSharedWithOrg,
+  isReadOnlyConnection,
+} from "@/client/things/connection/connection";
 import { RecommendedConnectorMark } from "./recommended-connector-mark";
 
 const READ_ONLY =

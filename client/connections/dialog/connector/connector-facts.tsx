@@ -1,6 +1,6 @@
 import type { Connection } from "@/api/types";
-import { getConnectorBuiltBy, getConnectorTypeLabel } from "@/client/connections/model/connection";
 import { DetailRow } from "@/client/kit/basics/detail-list";
+import { getConnectorBuiltBy, getConnectorTypeLabel } from "@/client/things/connection/connection";
 
 /** Who made a connector and of what kind it is. Stands in a `DetailList`. */
 export function ConnectorFacts({ connector }: { readonly connector: Connection }) {

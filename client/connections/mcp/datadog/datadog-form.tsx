@@ -1,6 +1,5 @@
 import { useState } from "react";
 import type { Connection } from "@/api/types";
-import { ConnectionLogo } from "@/client/connections/cards/connection-logo";
 import { saveMcpServer } from "@/client/connections/mcp/save-mcp-server";
 import { SetupField, SetupForm } from "@/client/connections/setup/setup-form";
 import { ShareWithOrgField } from "@/client/connections/setup/share-with-org-field";
@@ -8,6 +7,7 @@ import { useSetupSaving } from "@/client/connections/setup/use-setup-saving";
 import { mcpLogoUrl } from "@/client/core/logos/logos";
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from "@/client/kit/forms/select";
 import { DialogDescription, DialogHeader, DialogTitle } from "@/client/kit/overlays/dialog";
+import { ConnectionLogo } from "@/client/things/connection/cards/connection-logo";
 import { datadogFormDefaults, datadogRegions, datadogServer } from "./datadog-server";
 import { DatadogToolsetPicker } from "./datadog-toolset-picker";
 

@@ -1,12 +1,12 @@
 import { useState } from "react";
 import type { Connection, McpServer } from "@/api/types";
 import { saveMcpServer } from "@/client/connections/mcp/save-mcp-server";
-import { getConnectionSetupHelp } from "@/client/connections/model/connection";
 import { SetupForm } from "@/client/connections/setup/setup-form";
 import { ShareWithOrgField } from "@/client/connections/setup/share-with-org-field";
 import { useSetupSaving } from "@/client/connections/setup/use-setup-saving";
 import { showSuccessToast } from "@/client/kit/feedback/show-toasts";
 import { DialogDescription, DialogHeader, DialogTitle } from "@/client/kit/overlays/dialog";
+import { getConnectionSetupHelp } from "@/client/things/connection/connection";
 import { headerTemplateOf, urlTemplateOf } from "./listing-templates";
 import { McpApiKeyHeaderField } from "./mcp-api-key-header-field";
 import { McpCustomOAuthClientFields } from "./mcp-custom-oauth-client-fields";

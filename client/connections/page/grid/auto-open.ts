@@ -1,5 +1,5 @@
 import type { Connection } from "@/api/types";
-import { getConnectorKind, getConnectorLinkKey } from "@/client/connections/model/connection";
+import { getConnectorKind, getConnectorLinkKey } from "@/client/things/connection/connection";
 
 /** A connector whose dialog a link opens. */
 export interface AutoOpenRequest {

@@ -1,11 +1,11 @@
 import type { Connection, User } from "@/api/types";
+import { userDisplayName } from "@/client/core/format/people";
 import {
   formatReauthorizeDescription,
   getConnectorKind,
   getDisabledText,
   getReauthorizeText,
-} from "@/client/connections/model/connection";
-import { userDisplayName } from "@/client/core/format/people";
+} from "@/client/things/connection/connection";
 
 /** The last thing on a card, by which it is read from afar. */
 export type ConnectionCardMark = "warning" | "connected" | "disabled" | "available";

@@ -1,22 +1,9 @@
 import { type ReactNode, useEffect, useEffectEvent, useState } from "react";
 import type { Connection, User } from "@/api/types";
-import { ConnectionLogo, ConnectionLogoWithOwner } from "@/client/connections/cards/connection-logo";
-import {
-  ConnectorCard,
-  ConnectorCardMark,
-  CoverButton,
-  sharedConnectionHighlight,
-} from "@/client/connections/cards/connector-card";
 import { ConnectSetupDialog } from "@/client/connections/dialog/connection-connect-control";
 import { ConnectionDialog } from "@/client/connections/dialog/connection-dialog";
 import { RecommendedConnectorMark } from "@/client/connections/dialog/connector/recommended-connector-mark";
 import { useConnectTracking } from "@/client/connections/dialog/use-connect-tracking";
-import {
-  getCalendarAccountId,
-  getConnectionSetupUserId,
-  getConnectorKind,
-  isConnectionSharedWithOrg,
-} from "@/client/connections/model/connection";
 import { ManageCalendarsDialog } from "@/client/connections/setup/manage-calendars-dialog";
 import { ConnectionUsersAvatar } from "@/client/connections/sharing/received/connection-users-avatar";
 import { mcpLogoUrl } from "@/client/core/logos/logos";
@@ -26,6 +13,19 @@ import { IconButton } from "@/client/kit/buttons/icon-button";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
+import { ConnectionLogo, ConnectionLogoWithOwner } from "@/client/things/connection/cards/connection-logo";
+import {
+  ConnectorCard,
+  ConnectorCardMark,
+  CoverButton,
+  sharedConnectionHighlight,
+} from "@/client/things/connection/cards/connector-card";
+import {
+  getCalendarAccountId,
+  getConnectionSetupUserId,
+  getConnectorKind,
+  isConnectionSharedWithOrg,
+} from "@/client/things/connection/connection";
 import { type ConnectionCardState, connectionCardState } from "./connection-card-state";
 
 /** What a press on a card opens: the connector's own page, or a dialog over this one. */

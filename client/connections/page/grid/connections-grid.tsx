@@ -1,12 +1,12 @@
 import type { ReactNode } from "react";
 import type { Connection, User } from "@/api/types";
-import { ClaudeCodeConnectorCard } from "@/client/connections/cards/claude-code/claude-code-connector-card";
-import { useClaudeCodeMcpStatus } from "@/client/connections/cards/claude-code/use-claude-code-mcp-status";
-import { connectorGridSkeletons } from "@/client/connections/cards/connector-card";
-import { claudeCodeGridItem } from "@/client/connections/model/connection";
 import { isDesktopApp } from "@/client/core/device/device";
 import { CardGrid } from "@/client/kit/basics/card";
 import { InfiniteListLoader } from "@/client/kit/lists/infinite-list-loader";
+import { ClaudeCodeConnectorCard } from "@/client/things/connection/cards/claude-code/claude-code-connector-card";
+import { useClaudeCodeMcpStatus } from "@/client/things/connection/cards/claude-code/use-claude-code-mcp-status";
+import { connectorGridSkeletons } from "@/client/things/connection/cards/connector-card";
+import { claudeCodeGridItem } from "@/client/things/connection/connection";
 import { type AutoOpenRequest, findAutoOpened } from "./auto-open";
 import { type CardOpens, ConnectionCard } from "./connection-card";
 import { type ConnectionsGridFilter, fitsClaudeCode, gridItemKeys, withClaudeCode } from "./grid-items";

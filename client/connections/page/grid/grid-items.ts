@@ -1,5 +1,5 @@
 import type { Connection } from "@/api/types";
-import { claudeCodeGridItem } from "@/client/connections/model/connection";
+import { claudeCodeGridItem } from "@/client/things/connection/connection";
 
 export type ConnectionsGridFilter = "all" | "connected" | "available";
 

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import type { Connection } from "@/api/types";
-import { claudeCodeGridItem } from "@/client/connections/model/connection";
+import { claudeCodeGridItem } from "@/client/things/connection/connection";
 import { findAutoOpened } from "./auto-open";
 import { connectionCardState } from "./connection-card-state";
 import { fitsClaudeCode, gridItemKeys, withClaudeCode } from "./grid-items";

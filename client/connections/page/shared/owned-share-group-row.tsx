@@ -1,13 +1,13 @@
 import { useState } from "react";
 import type { Connection } from "@/api/types";
-import { ConnectionLogo, ConnectionLogoWithOwner } from "@/client/connections/cards/connection-logo";
+import { ConnectionDialog } from "@/client/connections/dialog/connection-dialog";
+import { mcpLogoUrl } from "@/client/core/logos/logos";
+import { ConnectionLogo, ConnectionLogoWithOwner } from "@/client/things/connection/cards/connection-logo";
 import {
   ConnectorCard,
   CoverButton,
   sharedConnectionHighlight,
-} from "@/client/connections/cards/connector-card";
-import { ConnectionDialog } from "@/client/connections/dialog/connection-dialog";
-import { mcpLogoUrl } from "@/client/core/logos/logos";
+} from "@/client/things/connection/cards/connector-card";
 import { describeShareGroup, type ShareGroup, shareGroupTitle } from "./share-groups";
 
 interface OwnedShareGroupRowProps {

@@ -1,14 +1,14 @@
 import { keepPreviousData } from "@tanstack/react-query";
 import type { ReactNode } from "react";
-import { connectFlow } from "@/client/connections/model/integration-utils";
-import { usePersonalConnections } from "@/client/connections/model/use-connection-lists";
 import { type CardOpens, ConnectionCard } from "@/client/connections/page/grid/connection-card";
 import { CONNECTOR_GRID } from "@/client/connections/page/grid/connections-grid";
 import { useApiInfiniteQuery, useApiQuery } from "@/client/core/api/queries";
 import { useUserFeatures } from "@/client/core/features/features-store";
 import { CardGrid } from "@/client/kit/basics/card";
 import { InfiniteListLoader } from "@/client/kit/lists/infinite-list-loader";
-import { SettingsSectionTitle } from "@/client/settings/layout/settings-section";
+import { connectFlow } from "@/client/things/connection/integration-utils";
+import { usePersonalConnections } from "@/client/things/connection/use-connection-lists";
+import { SettingsSectionTitle } from "@/client/things/setting/layout/settings-section";
 import { OwnedShareGroupRow } from "./owned-share-group-row";
 import { groupShares, type ShareGroup } from "./share-groups";
 import { SharedListEmptyCard } from "./shared-list-empty-card";

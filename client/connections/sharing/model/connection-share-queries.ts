@@ -1,11 +1,11 @@
 import type { QueryClient } from "@tanstack/react-query";
-import {
-  connectionListingQueries,
-  ownedSharesQueries,
-} from "@/client/connections/model/connection-listing-queries";
 import { apiQueryOptions, useApiMutation } from "@/client/core/api/queries";
 import { apiQueryKey } from "@/client/core/api/query-keys";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
+import {
+  connectionListingQueries,
+  ownedSharesQueries,
+} from "@/client/things/connection/connection-listing-queries";
 
 /** The shares of one connection, and the system that they are about. */
 export function connectionSharesQuery(connectionId: string) {

@@ -5,7 +5,7 @@ import type {
   RestrictionSystemSchema,
   ShareGrantee,
 } from "@/api/types";
-import type { SystemOverride } from "@/client/admin/restrictions/policy/restriction-policy";
+import type { SystemOverride } from "@/client/things/restriction/policy/restriction-policy";
 import { granteeKey } from "./share-grantees";
 import { getShareSystemOverride, serializeShareRestriction } from "./share-restriction";
 

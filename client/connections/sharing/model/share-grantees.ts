@@ -1,6 +1,6 @@
 import type { CanvasPermission, ConnectionShare, PermissionLevel, ShareGrantee } from "@/api/types";
-import type { PermissionLevelsByGrantee } from "@/client/canvas/sharing/model/grants";
 import { pluralize } from "@/client/core/format/words";
+import type { PermissionLevelsByGrantee } from "@/client/things/sharing/model/grants";
 
 const ONLY_LEVEL: readonly PermissionLevel[] = ["viewer"];
 

@@ -4,14 +4,14 @@ import type {
   RestrictionPolicyBody,
   RestrictionSystemSchema,
 } from "@/api/types";
-import { isAccessDenied, isLevelAccess } from "@/client/admin/restrictions/policy/access-levels";
-import type { OverrideWarning } from "@/client/admin/restrictions/policy/override-warning";
+import { isAccessDenied, isLevelAccess } from "@/client/things/restriction/policy/access-levels";
+import type { OverrideWarning } from "@/client/things/restriction/policy/override-warning";
 import {
   policyFromLabelledWire,
   type RestrictionPolicy,
   type SystemOverride,
   serializeRestrictionPolicy,
-} from "@/client/admin/restrictions/policy/restriction-policy";
+} from "@/client/things/restriction/policy/restriction-policy";
 
 /**
  * What a share allows in its connection's system. A policy that doesn't name the system lets people read: so the

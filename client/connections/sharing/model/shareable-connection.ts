@@ -1,5 +1,5 @@
 import type { Connection } from "@/api/types";
-import { getDisabledText } from "@/client/connections/model/connection";
+import { getDisabledText } from "@/client/things/connection/connection";
 
 /** An account in an outside service, whoever's it is in the list of connections. */
 const SERVICE_ACCOUNT = "oauth_acc_";

@@ -1,11 +1,11 @@
 import { useState } from "react";
 import type { ConnectionShare, RestrictionSystemSchema } from "@/api/types";
-import { ShareGrantsContent } from "@/client/canvas/sharing/grants/share-grants-content";
-import type { GrantChange } from "@/client/canvas/sharing/model/grant-requests";
 import { SHARE_PERMISSION_LEVELS, toShareGrantees } from "@/client/connections/sharing/model/share-grantees";
 import { useApiMutation } from "@/client/core/api/queries";
 import { Button } from "@/client/kit/buttons/button";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
+import { ShareGrantsContent } from "@/client/things/sharing/grants/share-grants-content";
+import type { GrantChange } from "@/client/things/sharing/model/grant-requests";
 import { BotShareInstallToggle } from "./bot-share-install-toggle";
 import { ShareInstallers } from "./share-installers";
 import { ShareLabelField } from "./share-label-field";

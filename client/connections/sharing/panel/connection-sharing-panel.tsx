@@ -1,5 +1,4 @@
 import { useQuery, useQueryClient } from "@tanstack/react-query";
-import { useRestrictionsSchema } from "@/client/admin/restrictions/editors/use-restrictions-schema";
 import {
   connectionSharesQuery,
   invalidateConnectionShareQueries,
@@ -12,6 +11,7 @@ import {
 import { Button } from "@/client/kit/buttons/button";
 import { Alert, AlertDescription } from "@/client/kit/feedback/alert";
 import { Icon } from "@/client/kit/icons/icon";
+import { useRestrictionsSchema } from "@/client/things/restriction/editors/use-restrictions-schema";
 import { ConnectionShareEditor } from "./connection-share-editor";
 
 interface ConnectionSharingPanelProps {

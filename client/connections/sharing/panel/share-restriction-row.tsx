@@ -1,20 +1,20 @@
 import type { LabelledRestrictionPolicy, RestrictionSystemSchema } from "@/api/types";
-import { SystemRestrictionRow } from "@/client/admin/restrictions/editors/system-restriction-row";
+import {
+  getAllowsNothingWarning,
+  shareRestrictionPolicy,
+} from "@/client/connections/sharing/model/share-restriction";
+import { SystemRestrictionRow } from "@/client/things/restriction/editors/system-restriction-row";
 import {
   withoutResource,
   withResource,
   withResourceAccess,
   withSystemAccess,
-} from "@/client/admin/restrictions/policy/edit-policy";
+} from "@/client/things/restriction/policy/edit-policy";
 import type {
   RestrictionPolicy,
   SystemOverride,
-} from "@/client/admin/restrictions/policy/restriction-policy";
-import { schemaSystemFromPolicy } from "@/client/admin/restrictions/policy/restriction-systems";
-import {
-  getAllowsNothingWarning,
-  shareRestrictionPolicy,
-} from "@/client/connections/sharing/model/share-restriction";
+} from "@/client/things/restriction/policy/restriction-policy";
+import { schemaSystemFromPolicy } from "@/client/things/restriction/policy/restriction-systems";
 
 interface ShareRestrictionProps {
   /** As stored: it names what the schema doesn't list. */

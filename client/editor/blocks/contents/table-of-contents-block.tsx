@@ -1,6 +1,6 @@
 import "./table-of-contents.css";
 import { NodeViewWrapper, type ReactNodeViewProps, ReactNodeViewRenderer } from "@tiptap/react";
-import { tableOfContentsNode } from "@/client/editor/schema/table-of-contents";
+import { tableOfContentsNode } from "@/shared/document/schema/table-of-contents";
 import { TableOfContents } from "./table-of-contents";
 
 declare module "@tiptap/core" {

@@ -1,7 +1,7 @@
 import type { Editor } from "@tiptap/core";
 import type { MouseEvent } from "react";
-import type { ContentsItem } from "@/client/editor/schema/contents";
 import { cn } from "@/client/kit/cn";
+import type { ContentsItem } from "@/shared/document/schema/contents";
 import { scrollToHeading } from "./scroll-to-heading";
 import { useActiveHeading, useContentsItems } from "./use-contents";
 

@@ -1,6 +1,6 @@
 import type { Editor } from "@tiptap/core";
 import { useEffect, useState, useSyncExternalStore } from "react";
-import type { ContentsItem } from "@/client/editor/schema/contents";
+import type { ContentsItem } from "@/shared/document/schema/contents";
 import { headingElement } from "./scroll-to-heading";
 
 /** How far down the window a heading counts as the one being read. */

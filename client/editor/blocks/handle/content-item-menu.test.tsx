@@ -2,9 +2,9 @@ import { EditorContent } from "@tiptap/react";
 import { ySyncPluginKey } from "@tiptap/y-tiptap";
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
-import { getEditorMarkdown } from "@/client/editor/markdown/editor-markdown";
 import { openEditor } from "@/client/testing/open-editor";
 import { openView } from "@/client/testing/open-view";
+import { getEditorMarkdown } from "@/shared/document/markdown/editor-markdown";
 import { ContentItemMenu } from "./content-item-menu";
 
 async function open(content: string) {

@@ -1,7 +1,7 @@
 import { NodeSelection, TextSelection } from "@tiptap/pm/state";
 import { expect, test } from "vitest";
-import { getEditorMarkdown } from "@/client/editor/markdown/editor-markdown";
 import { openTogether, type TogetherWindow } from "@/client/testing/open-together";
+import { getEditorMarkdown } from "@/shared/document/markdown/editor-markdown";
 
 /** Ana drags a block or words of "One", "Two", "Three" to the top, and Ben writes meanwhile. */
 function drag(from: number, to: number, write: (ben: TogetherWindow["editor"]) => void): string {

@@ -3,7 +3,7 @@ import { inputRegex } from "@tiptap/extension-image";
 import type { NodeType } from "@tiptap/pm/model";
 import { Selection, type Transaction } from "@tiptap/pm/state";
 import { shownImageAddress, writtenImageAddress } from "@/client/editor/images/stored-image";
-import { image } from "@/client/editor/schema/images";
+import { image } from "@/shared/document/schema/images";
 
 /** Images, also typed as markdown: one goes on writing below. */
 export const imageBlocks = image.extend({

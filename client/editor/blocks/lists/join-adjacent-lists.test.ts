@@ -3,8 +3,8 @@ import { TextSelection } from "@tiptap/pm/state";
 import { ySyncPluginKey } from "@tiptap/y-tiptap";
 import { expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
-import { setEditorMarkdown } from "@/client/editor/markdown/editor-markdown";
 import { openEditor } from "@/client/testing/open-editor";
+import { setEditorMarkdown } from "@/shared/document/markdown/editor-markdown";
 
 const blocks = (editor: Editor) => editor.state.doc.children.map(({ type }) => type.name);
 

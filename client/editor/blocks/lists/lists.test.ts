@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
-import { getEditorMarkdown } from "@/client/editor/markdown/editor-markdown";
 import { focusEditor, openEditor } from "@/client/testing/open-editor";
+import { getEditorMarkdown } from "@/shared/document/markdown/editor-markdown";
 
 test.each([
   ["toggleOrderedList", "- a\n  - b\n- c\n\nd", "1. a\n   - b\n2. c\n3. d"],

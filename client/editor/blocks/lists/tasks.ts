@@ -1,7 +1,7 @@
 import { Extension, type Extensions, findParentNodeClosestToPos } from "@tiptap/core";
 import { TaskList } from "@tiptap/extension-list";
 import type { EditorState, Transaction } from "@tiptap/pm/state";
-import { taskItem } from "@/client/editor/schema/document-schema";
+import { taskItem } from "@/shared/document/schema/document-schema";
 import { taskOfPoint } from "./task-of-point";
 
 /** A space typed after Tab must not tick somebody's task: the box is worked by pointer or shortcut. */

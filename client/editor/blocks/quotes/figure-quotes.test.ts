@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
-import { getEditorMarkdown, setEditorMarkdown } from "@/client/editor/markdown/editor-markdown";
 import { focusEditor, openEditor } from "@/client/testing/open-editor";
+import { getEditorMarkdown, setEditorMarkdown } from "@/shared/document/markdown/editor-markdown";
 
 const CAPTIONED = {
   type: "doc",

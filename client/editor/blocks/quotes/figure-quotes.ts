@@ -9,7 +9,7 @@ import {
   Selection,
   type Transaction,
 } from "@tiptap/pm/state";
-import { blockquoteFigure } from "@/client/editor/schema/figure-quote";
+import { blockquoteFigure } from "@/shared/document/schema/figure-quote";
 
 declare module "@tiptap/core" {
   interface Commands<ReturnType> {

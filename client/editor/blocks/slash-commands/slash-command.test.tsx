@@ -2,8 +2,8 @@ import { EditorContent } from "@tiptap/react";
 import { expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
-import { getEditorMarkdown } from "@/client/editor/markdown/editor-markdown";
 import { focusEditor, openEditor } from "@/client/testing/open-editor";
+import { getEditorMarkdown } from "@/shared/document/markdown/editor-markdown";
 
 async function write(content: string) {
   const editor = openEditor({ content });

@@ -1,8 +1,8 @@
 import { type Editor, Extension } from "@tiptap/core";
 import { Fragment, type Node, type Slice } from "@tiptap/pm/model";
 import { Plugin, PluginKey } from "@tiptap/pm/state";
-import { serializeDocumentMarkdown } from "@/client/editor/markdown/editor-markdown";
-import { CELL_BLOCK_SEPARATOR } from "@/client/editor/markdown/write-table";
+import { serializeDocumentMarkdown } from "@/shared/document/markdown/editor-markdown";
+import { CELL_BLOCK_SEPARATOR } from "@/shared/document/markdown/write-table";
 
 /** Copies cells as markdown, one cell as the text in it. What isn't cells is left to the others who write text. */
 export const tableClipboardText = Extension.create({

@@ -2,8 +2,8 @@ import type { Editor } from "@tiptap/core";
 import { CellSelection } from "@tiptap/pm/tables";
 import { expect, test } from "vitest";
 import { createCanvasEditorExtensions } from "@/client/editor/extensions/canvas-extensions";
-import { getEditorMarkdown } from "@/client/editor/markdown/editor-markdown";
 import { openEditor } from "@/client/testing/open-editor";
+import { getEditorMarkdown } from "@/shared/document/markdown/editor-markdown";
 
 const TABLE = "| a | b | c |\n| --- | --- | --- |\n| one\u001ftwo | 1 \\| 2 |  |";
 

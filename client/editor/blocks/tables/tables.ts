@@ -7,7 +7,7 @@ import {
   tableCell,
   tableHeader,
   tableRow,
-} from "@/client/editor/schema/tables";
+} from "@/shared/document/schema/tables";
 import { tableClipboardText } from "./table-clipboard-text";
 import { tableGrips } from "./table-grips";
 import { tableRowsOf } from "./table-html";

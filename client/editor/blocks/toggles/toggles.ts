@@ -2,7 +2,7 @@ import "./toggles.css";
 import { Extension, type Extensions } from "@tiptap/core";
 import { DetailsContent, DetailsSummary } from "@tiptap/extension-details";
 import { type EditorState, TextSelection, type Transaction } from "@tiptap/pm/state";
-import { details } from "@/client/editor/schema/document-schema";
+import { details } from "@/shared/document/schema/document-schema";
 
 const enterKey = Extension.create({
   name: "enterToggle",

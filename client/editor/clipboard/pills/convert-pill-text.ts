@@ -1,7 +1,7 @@
 import type { Editor, Range } from "@tiptap/core";
 import type { Node } from "@tiptap/pm/model";
 import type { Transaction } from "@tiptap/pm/state";
-import { PILL_TEXT, readPillSelection } from "@/client/editor/markdown/pills";
+import { PILL_TEXT, readPillSelection } from "@/shared/document/markdown/pills";
 import { pillType } from "./pill-types";
 
 const PILL_TEXTS = new RegExp(PILL_TEXT, "g");

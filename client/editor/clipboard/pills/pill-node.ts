@@ -2,7 +2,7 @@ import "./pills.css";
 import { Plugin, PluginKey } from "@tiptap/pm/state";
 import { changedRange } from "@/client/editor/extensions/changed-range";
 import { isFromSharedDocument } from "@/client/editor/extensions/collaboration-origin";
-import { resourcePill } from "@/client/editor/schema/resource-pill";
+import { resourcePill } from "@/shared/document/schema/resource-pill";
 import { convertPillText } from "./convert-pill-text";
 import { refreshPillLabels } from "./refresh-pill-labels";
 import { type PillAttributes, renderResourcePill } from "./render-pill";

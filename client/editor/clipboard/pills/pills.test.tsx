@@ -3,9 +3,9 @@ import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { ResourceOption } from "@/api/types";
 import { connectToPage } from "@/client/editor/canvas-editor/editor-host";
-import { getEditorMarkdown } from "@/client/editor/markdown/editor-markdown";
 import { focusEditor, openEditor } from "@/client/testing/open-editor";
 import { openView } from "@/client/testing/open-view";
+import { getEditorMarkdown } from "@/shared/document/markdown/editor-markdown";
 
 const OPTIONS: ResourceOption[] = ["general", "random", "beta"].map((label) => ({
   key: `C_${label}`,

@@ -1,5 +1,5 @@
 import { ASSETS, isStaticIconAddress } from "@/client/core/logos/logos";
-import type { ResourcePillSelection } from "@/client/editor/schema/resource-pill";
+import type { ResourcePillSelection } from "@/shared/document/schema/resource-pill";
 import { pillSource, pillType } from "./pill-types";
 
 const CHEVRON_URL = `${ASSETS}/icons/chevron-down.svg`;

@@ -2,7 +2,6 @@ import type { Editor } from "@tiptap/core";
 import { useEffect, useRef, useState } from "react";
 import type { ResourceOption } from "@/api/types";
 import { Surface } from "@/client/editor/menus/surface";
-import type { ResourcePillSelection } from "@/client/editor/schema/resource-pill";
 import { cn } from "@/client/kit/cn";
 import {
   Command,
@@ -14,6 +13,7 @@ import {
   CommandLoading,
 } from "@/client/kit/commands/command";
 import { Icon } from "@/client/kit/icons/icon";
+import type { ResourcePillSelection } from "@/shared/document/schema/resource-pill";
 import type { PillType } from "./pill-types";
 import type { PillAttributes } from "./render-pill";
 import { ResourcePillConnectPrompt } from "./resource-pill-connect-prompt";

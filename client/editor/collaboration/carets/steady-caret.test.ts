@@ -12,7 +12,7 @@ import {
 } from "yjs";
 import { type SeenCounts, SeenLetters } from "@/client/editor/collaboration/provider/seen-letters";
 import { createCanvasEditorExtensions } from "@/client/editor/extensions/canvas-extensions";
-import { getEditorMarkdown, setEditorMarkdown } from "@/client/editor/markdown/editor-markdown";
+import { getEditorMarkdown, setEditorMarkdown } from "@/shared/document/markdown/editor-markdown";
 import { steadyCaret } from "./steady-caret";
 
 const editors: Editor[] = [];

@@ -5,8 +5,8 @@ import { type FunctionComponent, type KeyboardEvent, useEffect, useRef } from "r
 import { FollowedNode, type PlacedNode } from "@/client/editor/extensions/followed-node";
 import { FloatingMenuHost } from "@/client/editor/menus/host/floating-menu-host";
 import { type HostedMenu, openInHost } from "@/client/editor/menus/host/open-in-host";
-import { actionItemAttrChangeMeta } from "@/client/editor/schema/action-items/action-item";
 import { AboveDialogsContext } from "@/client/kit/overlays/popover";
+import { actionItemAttrChangeMeta } from "@/shared/document/schema/action-items/action-item";
 
 export interface FieldMenuProps {
   readonly editor: Editor;

@@ -1,11 +1,11 @@
 import { useNavigate, useSearch } from "@tanstack/react-router";
 import { Fragment, useEffect, useRef, useState } from "react";
-import { orgChannelSystems } from "@/client/connections/model/org-channel-systems";
-import { useConnectionRefetch } from "@/client/connections/model/use-connection-refetch";
-import { useOrgIntegrationConnection } from "@/client/connections/model/use-integration-connection";
 import { mentionChipClassName } from "@/client/core/mentions/mention-chip";
 import { Icon } from "@/client/kit/icons/icon";
 import type { IconName } from "@/client/kit/icons/registry";
+import { orgChannelSystems } from "@/client/things/connection/org-channel-systems";
+import { useConnectionRefetch } from "@/client/things/connection/use-connection-refetch";
+import { useOrgIntegrationConnection } from "@/client/things/connection/use-integration-connection";
 import { OnboardingStepLayout } from "../flow/onboarding-step-layout";
 import { getPathAfterChatPlatformStage } from "../flow/step-paths";
 import { useOnboardingRedirect } from "../flow/use-onboarding-redirect";

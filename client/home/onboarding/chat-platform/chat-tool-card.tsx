@@ -1,5 +1,4 @@
 import type { ReactNode } from "react";
-import { ConnectionLogo } from "@/client/connections/cards/connection-logo";
 import { Badge } from "@/client/kit/basics/badge";
 import { Card } from "@/client/kit/basics/card";
 import { ExternalLink } from "@/client/kit/basics/external-link";
@@ -8,6 +7,7 @@ import { buttonVariants } from "@/client/kit/buttons/button-variants";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
 import { resourceSource } from "@/client/kit/icons/resource-sources";
+import { ConnectionLogo } from "@/client/things/connection/cards/connection-logo";
 
 interface ChatToolCardProps {
   readonly name: string;

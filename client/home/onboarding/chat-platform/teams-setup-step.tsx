@@ -1,12 +1,12 @@
 import { useNavigate } from "@tanstack/react-router";
 import { type ReactNode, useEffect } from "react";
-import { ConnectionLogo } from "@/client/connections/cards/connection-logo";
-import { orgChannelSystems } from "@/client/connections/model/org-channel-systems";
-import { useOrgIntegrationConnection } from "@/client/connections/model/use-integration-connection";
 import { ExternalLink } from "@/client/kit/basics/external-link";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
 import { resourceSource } from "@/client/kit/icons/resource-sources";
+import { ConnectionLogo } from "@/client/things/connection/cards/connection-logo";
+import { orgChannelSystems } from "@/client/things/connection/org-channel-systems";
+import { useOrgIntegrationConnection } from "@/client/things/connection/use-integration-connection";
 import { env } from "@/shared/env/page-env";
 import { OnboardingStepLayout } from "../flow/onboarding-step-layout";
 import { getPathAfterChatPlatformStage } from "../flow/step-paths";

@@ -2,8 +2,6 @@ import { keepPreviousData } from "@tanstack/react-query";
 import { useRef, useState } from "react";
 import type { Connection } from "@/api/types";
 import { ConnectorCategoriesSelect } from "@/client/connections/admin/connector-categories-select";
-import { getConnectionSetupUserId } from "@/client/connections/model/connection";
-import { connectFlow } from "@/client/connections/model/integration-utils";
 import { useApiInfiniteQuery } from "@/client/core/api/queries";
 import { useUsersByIds } from "@/client/core/queries/users";
 import { useIsOrgAdmin } from "@/client/core/session/org-admin";
@@ -11,6 +9,8 @@ import { ErrorState } from "@/client/kit/feedback/error-state";
 import { useSmoothedFlag } from "@/client/kit/feedback/use-smoothed-flag";
 import { ListSearchInput } from "@/client/kit/lists/list-search-input";
 import { FilterTab } from "@/client/kit/table/filter-tabs";
+import { getConnectionSetupUserId } from "@/client/things/connection/connection";
+import { connectFlow } from "@/client/things/connection/integration-utils";
 import {
   type ConnectStepFilter,
   type ConnectStepSearch,

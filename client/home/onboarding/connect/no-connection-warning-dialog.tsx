@@ -1,5 +1,3 @@
-import { connectorGridSkeletons } from "@/client/connections/cards/connector-card";
-import { connectFlow } from "@/client/connections/model/integration-utils";
 import { ConnectionCard } from "@/client/connections/page/grid/connection-card";
 import { useApiInfiniteQuery } from "@/client/core/api/queries";
 import { CardGrid } from "@/client/kit/basics/card";
@@ -12,6 +10,8 @@ import {
   DialogHeader,
   DialogTitle,
 } from "@/client/kit/overlays/dialog";
+import { connectorGridSkeletons } from "@/client/things/connection/cards/connector-card";
+import { connectFlow } from "@/client/things/connection/integration-utils";
 import { suggestedConnections } from "./listed-connectors";
 
 const PAGE_SIZE = 100;

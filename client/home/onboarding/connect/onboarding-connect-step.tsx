@@ -1,8 +1,8 @@
 import { useNavigate } from "@tanstack/react-router";
 import { useState } from "react";
-import { useAllConnections } from "@/client/connections/model/use-connection-lists";
-import { useConnectionRefetch } from "@/client/connections/model/use-connection-refetch";
-import { useUserAndOrgSettings } from "@/client/settings/account/use-user-and-org-settings";
+import { useAllConnections } from "@/client/things/connection/use-connection-lists";
+import { useConnectionRefetch } from "@/client/things/connection/use-connection-refetch";
+import { useUserAndOrgSettings } from "@/client/things/setting/use-user-and-org-settings";
 import { OnboardingStepLayout } from "../flow/onboarding-step-layout";
 import { useOrganizationSetupSkip } from "../flow/organization-setup-skip";
 import { getPathBeforeConnectStep } from "../flow/step-paths";

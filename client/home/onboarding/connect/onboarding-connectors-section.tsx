@@ -1,6 +1,5 @@
 import type { ReactNode } from "react";
 import type { Connection, User } from "@/api/types";
-import { connectorGridSkeletons } from "@/client/connections/cards/connector-card";
 import { ConnectionCard } from "@/client/connections/page/grid/connection-card";
 import { CONNECTOR_GRID, ConnectionsGrid } from "@/client/connections/page/grid/connections-grid";
 import { gridItemKeys } from "@/client/connections/page/grid/grid-items";
@@ -9,6 +8,7 @@ import { useIsOrgAdmin } from "@/client/core/session/org-admin";
 import { CardGrid } from "@/client/kit/basics/card";
 import { Button } from "@/client/kit/buttons/button";
 import { InfiniteListLoader } from "@/client/kit/lists/infinite-list-loader";
+import { connectorGridSkeletons } from "@/client/things/connection/cards/connector-card";
 import { type ConnectStepSearch, isRecommendedView } from "./connect-step-filters";
 import { listedConnectors } from "./listed-connectors";
 import { GitHubLinearChannelTiles, TeamChannelTiles } from "./team-channel-tiles";

@@ -1,15 +1,15 @@
 import { useState } from "react";
-import { ConnectionLogo } from "@/client/connections/cards/connection-logo";
-import { ConnectorCard, ConnectorCardMark } from "@/client/connections/cards/connector-card";
-import { IngressEmailConnectorCard } from "@/client/connections/cards/ingress-email/ingress-email-connector-card";
-import { orgChannelSystems } from "@/client/connections/model/org-channel-systems";
-import { useOrgIntegrationConnection } from "@/client/connections/model/use-integration-connection";
 import { CONNECTOR_GRID } from "@/client/connections/page/grid/connections-grid";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
 import { CardGrid } from "@/client/kit/basics/card";
 import { ExternalLink } from "@/client/kit/basics/external-link";
 import { resourceSource } from "@/client/kit/icons/resource-sources";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
+import { ConnectionLogo } from "@/client/things/connection/cards/connection-logo";
+import { ConnectorCard, ConnectorCardMark } from "@/client/things/connection/cards/connector-card";
+import { IngressEmailConnectorCard } from "@/client/things/connection/cards/ingress-email/ingress-email-connector-card";
+import { orgChannelSystems } from "@/client/things/connection/org-channel-systems";
+import { useOrgIntegrationConnection } from "@/client/things/connection/use-integration-connection";
 
 const DESCRIPTIONS = {
   github: "@mention Korvel in pull requests and issues to review code and make changes.",

@@ -10,7 +10,7 @@ import { TimezoneSelect } from "@/client/kit/pickers/timezone-select";
 import {
   type UserAndOrgSettings,
   useUserAndOrgSettings,
-} from "@/client/settings/account/use-user-and-org-settings";
+} from "@/client/things/setting/use-user-and-org-settings";
 import { clearChatPlatformAutoAdvanceSuppression } from "../chat-platform/auto-advance";
 import { OnboardingStepLayout } from "../flow/onboarding-step-layout";
 import { getPathAfterOrganizationStep } from "../flow/step-paths";

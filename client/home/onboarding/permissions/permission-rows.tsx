@@ -1,10 +1,10 @@
-import { AudioCapturePermissionControl } from "@/client/meetings/permissions/audio-capture-permission-control";
-import { DefaultInputDeviceControl } from "@/client/meetings/permissions/default-input-device-control";
-import type { useRecordingPermissions } from "@/client/meetings/permissions/use-recording-permissions";
-import type { UserAndOrgSettings } from "@/client/settings/account/use-user-and-org-settings";
 import { useOpenAtLogin } from "@/client/settings/desktop/host/use-open-at-login";
-import { SettingsSwitch } from "@/client/settings/layout/settings-switch";
-import { TranscriptionLanguageSelect } from "@/client/settings/models/languages/transcription-language-select";
+import { TranscriptionLanguageSelect } from "@/client/things/model/languages/transcription-language-select";
+import { AudioCapturePermissionControl } from "@/client/things/recording/permissions/audio-capture-permission-control";
+import { DefaultInputDeviceControl } from "@/client/things/recording/permissions/default-input-device-control";
+import type { useRecordingPermissions } from "@/client/things/recording/permissions/use-recording-permissions";
+import { SettingsSwitch } from "@/client/things/setting/layout/settings-switch";
+import type { UserAndOrgSettings } from "@/client/things/setting/use-user-and-org-settings";
 import { PermissionRow } from "./permission-row";
 
 const LOGIN_SWITCH_ID = "open-at-login-switch";

@@ -5,7 +5,7 @@ import { isDesktopApp } from "@/client/core/device/device";
 import { FileDropzone } from "@/client/kit/files/file-dropzone";
 import { Label } from "@/client/kit/forms/label";
 import { Textarea } from "@/client/kit/forms/textarea";
-import { useUserAndOrgSettings } from "@/client/settings/account/use-user-and-org-settings";
+import { useUserAndOrgSettings } from "@/client/things/setting/use-user-and-org-settings";
 import { OnboardingStepLayout } from "../flow/onboarding-step-layout";
 import { shouldSkipOrganizationSetup } from "../flow/organization-setup-skip";
 import { getPathAfterProfileStep } from "../flow/step-paths";

@@ -8,7 +8,7 @@ import { Icon } from "@/client/kit/icons/icon";
 import { DropdownMenu, DropdownMenuContent, DropdownMenuTrigger } from "@/client/kit/menus/dropdown-menu";
 import { useCreateCanvasAndNavigate } from "@/client/library/creation/use-create-canvas-and-navigate";
 import { RecordingLanguageBadge } from "@/client/meetings/language/recording-language-badge";
-import { TranscriptionLanguageField } from "@/client/settings/models/languages/transcription-language-menus";
+import { TranscriptionLanguageField } from "@/client/things/model/languages/transcription-language-menus";
 import { TILE_CLASSES } from "./tile-classes";
 
 /** Begins the notes of a meeting. Only the desktop client hears meetings. */

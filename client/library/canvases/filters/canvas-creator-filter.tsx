@@ -1,8 +1,8 @@
-import { PeopleChoices } from "@/client/admin/people/lookup/people-choices";
 import { userDisplayName } from "@/client/core/format/people";
 import { useUsersByIds } from "@/client/core/queries/users";
 import { ClearSelections } from "@/client/kit/filters/filter-popover";
 import { useCanvasListSearch } from "@/client/library/canvases/search/use-canvas-list-search";
+import { PeopleChoices } from "@/client/things/person/people-choices";
 import { CanvasFilterPopover, type CanvasFilterProps, canvasFilterId } from "./canvas-filter";
 
 const ID = canvasFilterId("creator");

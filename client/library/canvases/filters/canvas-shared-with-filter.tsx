@@ -1,10 +1,10 @@
-import { chosenNames, PeopleChoices } from "@/client/admin/people/lookup/people-choices";
 import { userDisplayName } from "@/client/core/format/people";
 import { useUsersByIds } from "@/client/core/queries/users";
 import { CommandGroup, CommandSeparator } from "@/client/kit/commands/command";
 import { ClearSelections, FilterChoice } from "@/client/kit/filters/filter-popover";
 import { selectionLabel, toggled } from "@/client/kit/filters/selections";
 import { useCanvasListSearch } from "@/client/library/canvases/search/use-canvas-list-search";
+import { chosenNames, PeopleChoices } from "@/client/things/person/people-choices";
 import { CanvasFilterPopover, type CanvasFilterProps, canvasFilterId } from "./canvas-filter";
 
 const ID = canvasFilterId("shared_with");

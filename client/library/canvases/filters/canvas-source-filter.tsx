@@ -1,6 +1,4 @@
 import type { Connection, OrgConnection } from "@/api/types";
-import { getSourceKindDisplay } from "@/client/connections/cards/source-kind-display";
-import { useAllConnections } from "@/client/connections/model/use-connection-lists";
 import {
   Command,
   CommandEmpty,
@@ -12,6 +10,8 @@ import { ClearSelections, FilterChoice } from "@/client/kit/filters/filter-popov
 import { selectionLabel } from "@/client/kit/filters/selections";
 import type { canvasListSearchValues } from "@/client/library/canvases/search/canvas-list-search-values";
 import { useCanvasListSearch } from "@/client/library/canvases/search/use-canvas-list-search";
+import { getSourceKindDisplay } from "@/client/things/connection/cards/source-kind-display";
+import { useAllConnections } from "@/client/things/connection/use-connection-lists";
 import { CanvasFilterPopover, type CanvasFilterProps, canvasFilterId } from "./canvas-filter";
 
 const ID = canvasFilterId("source");

@@ -1,10 +1,10 @@
 import type { Folder } from "@/api/types";
-import { GrantRowList } from "@/client/canvas/sharing/grants/grant-row";
 import { SectionHeader } from "@/client/kit/basics/section-header";
 import { Separator } from "@/client/kit/basics/separator";
 import { FolderShareButton } from "@/client/library/folders/sharing/folder-share-button";
 import { FolderUserGrantList } from "@/client/library/folders/sharing/folder-user-grant-list";
 import { useFolderShareSummary } from "@/client/library/folders/sharing/use-folder-share-summary";
+import { GrantRowList } from "@/client/things/sharing/grants/grant-row";
 import { FolderResourceList } from "./folder-resource-list";
 
 /** Who gets into a folder, and which links and files belong to it. */

@@ -1,13 +1,13 @@
 import type { CanvasPermission, PermissionLevel } from "@/api/types";
-import { AdminsGrantList, GroupGrantList } from "@/client/canvas/sharing/grants/grant-lists";
-import { GrantRowList } from "@/client/canvas/sharing/grants/grant-row";
-import { OrganizationGrantSelect } from "@/client/canvas/sharing/grants/organization-grant-select";
+import { AdminsGrantList, GroupGrantList } from "@/client/things/sharing/grants/grant-lists";
+import { GrantRowList } from "@/client/things/sharing/grants/grant-row";
+import { OrganizationGrantSelect } from "@/client/things/sharing/grants/organization-grant-select";
 import {
   setAdminsGrant,
   setGroupGrant,
   setOrganizationGrant,
   setUserGrant,
-} from "@/client/canvas/sharing/model/grants";
+} from "@/client/things/sharing/model/grants";
 import { FOLDER_LEVELS, FolderUserGrantList, SHARE_FOLDER_CATEGORY } from "./folder-user-grant-list";
 
 type Permissions = readonly CanvasPermission[];

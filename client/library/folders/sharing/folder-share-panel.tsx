@@ -1,22 +1,22 @@
 import { keepPreviousData } from "@tanstack/react-query";
 import { useState } from "react";
 import type { CanvasPermission, Folder } from "@/api/types";
-import { withSelection } from "@/client/canvas/sharing/dialog/canvas-grantee-picker";
-import {
-  ShareAddGranteesPanel,
-  ShareDialogFooter,
-  ShareDialogHeader,
-} from "@/client/canvas/sharing/dialog/share-dialog-parts";
-import { GranteePicker } from "@/client/canvas/sharing/grants/grantee-picker";
-import { grantRequestListsDiffer, grantsToRequestBody } from "@/client/canvas/sharing/model/grant-requests";
-import { isInheritedGrant } from "@/client/canvas/sharing/model/grants";
-import { useConfirmGrantChange } from "@/client/canvas/sharing/model/use-confirm-grant-change";
-import { usePermissionDrafts } from "@/client/canvas/sharing/model/use-permission-drafts";
 import { useApiQuery } from "@/client/core/api/queries";
 import { entityLabels } from "@/client/core/format/nouns";
 import { resourceHref } from "@/client/core/links/resource-links";
 import { useSession } from "@/client/core/session/session";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
+import { withSelection } from "@/client/things/sharing/dialog/canvas-grantee-picker";
+import {
+  ShareAddGranteesPanel,
+  ShareDialogFooter,
+  ShareDialogHeader,
+} from "@/client/things/sharing/dialog/share-dialog-parts";
+import { GranteePicker } from "@/client/things/sharing/grants/grantee-picker";
+import { grantRequestListsDiffer, grantsToRequestBody } from "@/client/things/sharing/model/grant-requests";
+import { isInheritedGrant } from "@/client/things/sharing/model/grants";
+import { useConfirmGrantChange } from "@/client/things/sharing/model/use-confirm-grant-change";
+import { usePermissionDrafts } from "@/client/things/sharing/model/use-permission-drafts";
 import { env } from "@/shared/env/page-env";
 import { FolderGrantRows, FolderOrganizationSelect } from "./folder-access";
 import { SHARE_FOLDER_CATEGORY } from "./folder-user-grant-list";

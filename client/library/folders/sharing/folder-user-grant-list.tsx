@@ -1,8 +1,8 @@
 import type { Folder } from "@/api/types";
-import { CANVAS_LEVELS } from "@/client/canvas/sharing/dialog/canvas-levels";
-import { UserGrantList } from "@/client/canvas/sharing/grants/grant-lists";
-import type { UpdateUserPermission } from "@/client/canvas/sharing/grants/user-grant-row";
 import { entityLabels } from "@/client/core/format/nouns";
+import { CANVAS_LEVELS } from "@/client/things/sharing/dialog/canvas-levels";
+import { UserGrantList } from "@/client/things/sharing/grants/grant-lists";
+import type { UpdateUserPermission } from "@/client/things/sharing/grants/user-grant-row";
 
 /** What can be given of a folder is what can be given of the canvases in it. */
 export const FOLDER_LEVELS = CANVAS_LEVELS;

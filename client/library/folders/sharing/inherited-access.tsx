@@ -1,10 +1,10 @@
 import { useId } from "react";
 import type { CanvasPermission } from "@/api/types";
-import { AdminsGrantList, GroupGrantList } from "@/client/canvas/sharing/grants/grant-lists";
-import { GrantRow, GrantRowList } from "@/client/canvas/sharing/grants/grant-row";
-import { ReadOnlyPermissionLevel } from "@/client/canvas/sharing/grants/permission-level";
 import { useSession } from "@/client/core/session/session";
 import { Switch } from "@/client/kit/forms/switch";
+import { AdminsGrantList, GroupGrantList } from "@/client/things/sharing/grants/grant-lists";
+import { GrantRow, GrantRowList } from "@/client/things/sharing/grants/grant-row";
+import { ReadOnlyPermissionLevel } from "@/client/things/sharing/grants/permission-level";
 import { FOLDER_LEVELS, FolderUserGrantList, SHARE_FOLDER_CATEGORY } from "./folder-user-grant-list";
 
 interface InheritanceSwitchProps {

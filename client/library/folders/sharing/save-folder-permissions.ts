@@ -1,10 +1,10 @@
 import { useMutation, useQueryClient } from "@tanstack/react-query";
 import type { CanvasPermission } from "@/api/types";
-import { grantsToRequestBody } from "@/client/canvas/sharing/model/grant-requests";
 import { apiClient } from "@/client/core/api/api-client";
 import { folderQueryOptions } from "@/client/core/queries/folders";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { syncFolderCaches } from "@/client/library/folders/model/sync-folder-list";
+import { grantsToRequestBody } from "@/client/things/sharing/model/grant-requests";
 
 interface AccessChange {
   /** Makes the new list of the one that the service has by then. */

@@ -1,9 +1,9 @@
 import { expect, test } from "vitest";
 import { page } from "vitest/browser";
 import type { CanvasPermission, Folder } from "@/api/types";
-import { makeGrant } from "@/client/canvas/sharing/model/grants";
 import { fakeService, refuse } from "@/client/testing/fake-service";
 import { ana, openView } from "@/client/testing/open-view";
+import { makeGrant } from "@/client/things/sharing/model/grants";
 import { ShareFolderDialog } from "./share-folder-dialog";
 
 const [ben, mila, noah] = ["Ben", "Mila", "Noah"].map((full_name) => ({ id: full_name, full_name }));

@@ -1,12 +1,12 @@
 import { useState } from "react";
 import type { Canvas } from "@/api/types";
-import { isPublicGrant } from "@/client/canvas/sharing/model/grants";
-import { useComposerAttachments } from "@/client/chat/composer/attachments/composer-attachments-context";
 import { ComposerAttachmentsProvider } from "@/client/chat/composer/composer-attachments-provider";
 import { NewCanvasComposer } from "@/client/chat/new-canvas/new-canvas-composer";
+import { useComposerAttachments } from "@/client/core/chat/composer-attachments-context";
 import { organizationSharePreset } from "@/client/library/creation/organization-share-preset";
 import { OrganizationVisibilityNotice } from "@/client/library/creation/organization-visibility-notice";
 import { useChatAboutResource } from "@/client/library/creation/use-chat-about-resource";
+import { isPublicGrant } from "@/client/things/sharing/model/grants";
 
 interface WikiPageChatInputProps {
   readonly wikiPage: Canvas;

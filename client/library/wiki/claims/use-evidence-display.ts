@@ -1,10 +1,10 @@
 import type { Canvas } from "@/api/types";
+import { isClientError } from "@/client/core/api/api-error";
+import type { CanvasApi, CanvasPreview, UserPreview } from "@/client/editor/canvas-editor/canvas-api";
 import {
   type ClaimEvidenceDisplay,
   describeClaimEvidence,
-} from "@/client/action-items/cards/knowledge/describe-claim-evidence";
-import { isClientError } from "@/client/core/api/api-error";
-import type { CanvasApi, CanvasPreview, UserPreview } from "@/client/editor/canvas-editor/canvas-api";
+} from "@/shared/action-items/cards/knowledge/describe-claim-evidence";
 import { useCanvasHistoryReferences } from "./use-canvas-history-references";
 import { useRecordsByIds } from "./use-records-by-ids";
 import type { WikiClaim, WikiClaimEvidence } from "./wiki-claims";

@@ -1,4 +1,4 @@
-import type { ClaimEvidenceDisplay } from "@/client/action-items/cards/knowledge/describe-claim-evidence";
+import type { ClaimEvidenceDisplay } from "@/shared/action-items/cards/knowledge/describe-claim-evidence";
 import { WikiClaimEvidenceRow } from "./wiki-claim-evidence-row";
 
 interface WikiClaimEvidenceListProps {

@@ -1,10 +1,10 @@
-import type { ClaimEvidenceDisplay } from "@/client/action-items/cards/knowledge/describe-claim-evidence";
 import { nameAvatarColors } from "@/client/core/format/name-avatar-colors";
 import { checkedLink } from "@/client/core/links/checked-link";
 import { ExternalLink } from "@/client/kit/basics/external-link";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
 import { UserAvatar } from "@/client/kit/people/user-avatar";
+import type { ClaimEvidenceDisplay } from "@/shared/action-items/cards/knowledge/describe-claim-evidence";
 
 /** Each kind of evidence is known by its colour. */
 const wikiEvidenceKindStyles: Readonly<Record<ClaimEvidenceDisplay["kind"], string>> = {

@@ -1,9 +1,9 @@
 import { useEffect, useEffectEvent } from "react";
 import type { Canvas } from "@/api/types";
-import { useSaveCanvasPermissions } from "@/client/canvas/sharing/model/save-canvas-permissions";
 import { Button } from "@/client/kit/buttons/button";
 import { Icon } from "@/client/kit/icons/icon";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
+import { useSaveCanvasPermissions } from "@/client/things/sharing/model/save-canvas-permissions";
 import { invitedNames } from "./pending-invitations";
 
 /** Long enough to read that it worked. */

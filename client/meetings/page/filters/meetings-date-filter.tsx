@@ -1,8 +1,8 @@
 import { DateTime } from "luxon";
 import { useState } from "react";
-import { weekStartDay } from "@/client/automations/schedule/schedule";
 import { FilterPopover } from "@/client/kit/filters/filter-popover";
 import { Calendar } from "@/client/kit/pickers/calendar";
+import { weekStartDay } from "@/client/things/schedule/schedule";
 
 interface MeetingsDateFilterProps {
   readonly date: DateTime | undefined;

@@ -3,9 +3,9 @@ import type { Canvas } from "@/api/types";
 import { appBridge } from "@/client/core/bridge/app-bridge";
 import { useSession } from "@/client/core/session/session";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
-import { useAlreadyTranscribingAlert } from "@/client/meetings/recording/start/use-already-transcribing-alert";
-import { useStartRecording } from "@/client/meetings/recording/start/use-start-recording";
 import { useBroadcastStopRecording } from "@/client/meetings/stop-request/use-broadcast-stop-recording";
+import { useAlreadyTranscribingAlert } from "@/client/things/recording/start/use-already-transcribing-alert";
+import { useStartRecording } from "@/client/things/recording/start/use-start-recording";
 import type { RecordingData } from "@/shared/bridge/payloads/meetings";
 import type { CanvasRecorder } from "./use-canvas-recorder";
 

@@ -1,4 +1,4 @@
-import { useUserIntegrationConnection } from "@/client/connections/model/use-integration-connection";
+import { useUserIntegrationConnection } from "@/client/things/connection/use-integration-connection";
 
 export type CalendarConnection = ReturnType<typeof useUserIntegrationConnection>;
 

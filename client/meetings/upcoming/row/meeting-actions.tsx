@@ -6,7 +6,7 @@ import { Icon } from "@/client/kit/icons/icon";
 import { SplitButton } from "@/client/kit/menus/split-button";
 import { DisabledReason } from "@/client/kit/tooltips/disabled-reason";
 import { MeetingLogo } from "@/client/meetings/links/meeting-logo";
-import { TranscriptionLanguageField } from "@/client/settings/models/languages/transcription-language-menus";
+import { TranscriptionLanguageField } from "@/client/things/model/languages/transcription-language-menus";
 import { resolveMeetingLink } from "@/shared/meetings/meeting-link";
 import type { StartNotesOptions } from "./use-start-notes-for-event";
 

@@ -12,7 +12,7 @@ import { desktopDownloadUrl } from "@/client/core/ui/desktop-offers";
 import { showInfoToast } from "@/client/kit/feedback/show-toasts";
 import { resolveMeetingFolderId } from "@/client/library/creation/resolve-meeting-folder-id";
 import { useCreateCanvasAndNavigate } from "@/client/library/creation/use-create-canvas-and-navigate";
-import { useStartRecording } from "@/client/meetings/recording/start/use-start-recording";
+import { useStartRecording } from "@/client/things/recording/start/use-start-recording";
 
 export interface StartNotesOptions
   extends Pick<MemoNavigationOptions, "focusChatInput" | "initialChatMessage"> {

@@ -2,12 +2,12 @@ import { strToU8, zipSync } from "fflate";
 import { useState } from "react";
 import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
-import type { FileAnnotationAttachment } from "@/client/chat/composer/attachments/composer-attachment";
+import type { FileAnnotationAttachment } from "@/client/core/chat/composer-attachment";
 import {
   type ComposerAttachments,
   ComposerAttachmentsContext,
   type FileAnnotationInput,
-} from "@/client/chat/composer/attachments/composer-attachments-context";
+} from "@/client/core/chat/composer-attachments-context";
 import { isTarget } from "@/client/previews/annotations/annotation-target";
 import { PreviewHeader } from "@/client/previews/header/preview-header";
 import { PreviewHeaderProvider } from "@/client/previews/header/preview-header-provider";

@@ -4,8 +4,8 @@ import { usePageTitle } from "@/client/core/ui/use-page-title";
 import { AdminBadge } from "@/client/kit/basics/access-badges";
 import { Badge } from "@/client/kit/basics/badge";
 import { Button } from "@/client/kit/buttons/button";
-import { SettingsPage } from "@/client/settings/layout/settings-page";
-import { SettingsSectionTitle } from "@/client/settings/layout/settings-section";
+import { SettingsPage } from "@/client/things/setting/layout/settings-page";
+import { SettingsSectionTitle } from "@/client/things/setting/layout/settings-section";
 import { DataExportsPanel } from "./data-exports-panel";
 
 /** Where admins have files made of what the organisation does, and everybody sees which there are. */

@@ -9,7 +9,10 @@ import { Icon } from "@/client/kit/icons/icon";
 import { InfiniteListLoader } from "@/client/kit/lists/infinite-list-loader";
 import { useAlert } from "@/client/kit/overlays/global-alert";
 import { DisabledReason } from "@/client/kit/tooltips/disabled-reason";
-import { SettingsSectionContent, SettingsSectionTitle } from "@/client/settings/layout/settings-section";
+import {
+  SettingsSectionContent,
+  SettingsSectionTitle,
+} from "@/client/things/setting/layout/settings-section";
 import { DataExportsTable } from "./data-exports-table";
 import { useCreateDataExport, useDataExports, useDeleteDataExport } from "./use-data-exports";
 

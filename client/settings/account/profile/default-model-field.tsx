@@ -2,7 +2,7 @@ import { useState } from "react";
 import type { LlmConfig } from "@/client/core/chat/llm-config";
 import { cn } from "@/client/kit/cn";
 import { FIELD_EDGE_CLASSES } from "@/client/kit/forms/field-edge";
-import { LlmModelSelect } from "@/client/settings/models/picker/llm-model-select";
+import { LlmModelSelect } from "@/client/things/model/picker/llm-model-select";
 
 interface DefaultModelFieldProps {
   readonly value: string | null;

@@ -3,8 +3,8 @@ import { Badge } from "@/client/kit/basics/badge";
 import { Label } from "@/client/kit/forms/label";
 import { Textarea } from "@/client/kit/forms/textarea";
 import { Icon } from "@/client/kit/icons/icon";
-import { SettingsTarget } from "@/client/settings/layout/settings-target";
-import { profileSettingsSearchEntries as entries } from "@/client/settings/search-entries/profile";
+import { SettingsTarget } from "@/client/things/setting/layout/settings-target";
+import { profileSettingsSearchEntries as entries } from "@/client/things/setting/search-entries/profile";
 
 const FIELD_ID = "user-custom-instructions";
 

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import type { CurrentUser } from "@/api/types";
 import { ImageUploader } from "@/client/kit/files/image-uploader";
-import type { UserAndOrgSettings } from "@/client/settings/account/use-user-and-org-settings";
+import type { UserAndOrgSettings } from "@/client/things/setting/use-user-and-org-settings";
 
 interface ProfileAvatarFieldProps extends Pick<UserAndOrgSettings, "setUser"> {
   readonly user: Pick<CurrentUser, "profile_picture_url">;

@@ -1,11 +1,11 @@
 import type { ReactNode } from "react";
 import { TimezoneSelect } from "@/client/kit/pickers/timezone-select";
-import type { UserAndOrgSettings } from "@/client/settings/account/use-user-and-org-settings";
-import { SettingsRow } from "@/client/settings/layout/settings-row";
-import { SettingsSectionContent } from "@/client/settings/layout/settings-section";
-import { SettingsSwitch } from "@/client/settings/layout/settings-switch";
-import { TranscriptionLanguageSelect } from "@/client/settings/models/languages/transcription-language-select";
-import { profileSettingsSearchEntries as entries } from "@/client/settings/search-entries/profile";
+import { TranscriptionLanguageSelect } from "@/client/things/model/languages/transcription-language-select";
+import { SettingsRow } from "@/client/things/setting/layout/settings-row";
+import { SettingsSectionContent } from "@/client/things/setting/layout/settings-section";
+import { SettingsSwitch } from "@/client/things/setting/layout/settings-switch";
+import { profileSettingsSearchEntries as entries } from "@/client/things/setting/search-entries/profile";
+import type { UserAndOrgSettings } from "@/client/things/setting/use-user-and-org-settings";
 import { DefaultCodingAgentField } from "./default-coding-agent-field";
 import { DefaultModelField } from "./default-model-field";
 

@@ -1,10 +1,10 @@
 import type { CurrentUser } from "@/api/types";
 import { Input } from "@/client/kit/forms/input";
 import { Textarea } from "@/client/kit/forms/textarea";
-import type { UserAndOrgSettings } from "@/client/settings/account/use-user-and-org-settings";
-import { SettingsRow } from "@/client/settings/layout/settings-row";
-import { SettingsSectionContent } from "@/client/settings/layout/settings-section";
-import { profileSettingsSearchEntries as entries } from "@/client/settings/search-entries/profile";
+import { SettingsRow } from "@/client/things/setting/layout/settings-row";
+import { SettingsSectionContent } from "@/client/things/setting/layout/settings-section";
+import { profileSettingsSearchEntries as entries } from "@/client/things/setting/search-entries/profile";
+import type { UserAndOrgSettings } from "@/client/things/setting/use-user-and-org-settings";
 import { LegacyCustomInstructionsField } from "./legacy-custom-instructions-field";
 import { ProfileAvatarField } from "./profile-avatar-field";
 

@@ -1,11 +1,14 @@
 import type { ReactNode } from "react";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
-import { useUserAndOrgSettings } from "@/client/settings/account/use-user-and-org-settings";
-import { SettingsPage } from "@/client/settings/layout/settings-page";
-import { SettingsRow } from "@/client/settings/layout/settings-row";
-import { SettingsSectionContent, SettingsSectionTitle } from "@/client/settings/layout/settings-section";
-import { SettingsSwitch } from "@/client/settings/layout/settings-switch";
-import { profileSettingsSearchEntries as entries } from "@/client/settings/search-entries/profile";
+import { SettingsPage } from "@/client/things/setting/layout/settings-page";
+import { SettingsRow } from "@/client/things/setting/layout/settings-row";
+import {
+  SettingsSectionContent,
+  SettingsSectionTitle,
+} from "@/client/things/setting/layout/settings-section";
+import { SettingsSwitch } from "@/client/things/setting/layout/settings-switch";
+import { profileSettingsSearchEntries as entries } from "@/client/things/setting/search-entries/profile";
+import { useUserAndOrgSettings } from "@/client/things/setting/use-user-and-org-settings";
 import { ProfileDefaults } from "./profile-defaults";
 import { ProfileFields } from "./profile-fields";
 

@@ -1,6 +1,6 @@
 import { useFeaturesConfig } from "@/client/core/features/features-store";
-import { SettingsRow } from "@/client/settings/layout/settings-row";
-import { SettingsSwitch } from "@/client/settings/layout/settings-switch";
+import { SettingsRow } from "@/client/things/setting/layout/settings-row";
+import { SettingsSwitch } from "@/client/things/setting/layout/settings-switch";
 import type { ComputerUseSettings } from "@/shared/bridge/payloads/computer-use";
 import { ComputerUsePermissionRow } from "./computer-use-permission-row";
 import { useComputerUseSettings } from "./use-computer-use-settings";

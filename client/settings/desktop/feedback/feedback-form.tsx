@@ -10,7 +10,7 @@ import { Label } from "@/client/kit/forms/label";
 import { Switch } from "@/client/kit/forms/switch";
 import { Textarea } from "@/client/kit/forms/textarea";
 import { Icon } from "@/client/kit/icons/icon";
-import { useUserAndOrgSettings } from "@/client/settings/account/use-user-and-org-settings";
+import { useUserAndOrgSettings } from "@/client/things/setting/use-user-and-org-settings";
 import { feedbackScreenshotAtom } from "./feedback-screenshot";
 import { ScreenshotField } from "./screenshot-field";
 import { feedbackText, submitFeedback } from "./submit-feedback";

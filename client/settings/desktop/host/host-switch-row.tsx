@@ -1,7 +1,7 @@
 import type { IconName } from "@/client/kit/icons/registry";
-import { SettingsRow } from "@/client/settings/layout/settings-row";
-import { SettingsSwitch } from "@/client/settings/layout/settings-switch";
-import type { SettingsSearchEntry } from "@/client/settings/search-entries/settings-search-entry";
+import { SettingsRow } from "@/client/things/setting/layout/settings-row";
+import { SettingsSwitch } from "@/client/things/setting/layout/settings-switch";
+import type { SettingsSearchEntry } from "@/client/things/setting/search-entries/settings-search-entry";
 import type { HostSetting } from "./use-host-setting";
 
 interface HostSwitchRowProps {

@@ -1,5 +1,5 @@
 import { appBridge } from "@/client/core/bridge/app-bridge";
-import { appSettingsSearchEntries as entries } from "@/client/settings/search-entries/app";
+import { appSettingsSearchEntries as entries } from "@/client/things/setting/search-entries/app";
 import { HostSwitchRow } from "./host-switch-row";
 import { useHostSetting } from "./use-host-setting";
 

@@ -1,4 +1,4 @@
-import { appSettingsSearchEntries as entries } from "@/client/settings/search-entries/app";
+import { appSettingsSearchEntries as entries } from "@/client/things/setting/search-entries/app";
 import { HostSwitchRow } from "./host-switch-row";
 import { useOpenAtLogin } from "./use-open-at-login";
 

@@ -3,8 +3,8 @@ import { useFeaturesConfig } from "@/client/core/features/features-store";
 import { MultiSelect } from "@/client/kit/forms/multi-select";
 import type { IconName } from "@/client/kit/icons/registry";
 import type { HostSetting } from "@/client/settings/desktop/host/use-host-setting";
-import { SettingsRow } from "@/client/settings/layout/settings-row";
-import type { SettingsSearchEntry } from "@/client/settings/search-entries/settings-search-entry";
+import { SettingsRow } from "@/client/things/setting/layout/settings-row";
+import type { SettingsSearchEntry } from "@/client/things/setting/search-entries/settings-search-entry";
 
 interface MeetingAppsRowProps {
   readonly setting: SettingsSearchEntry;

@@ -1,5 +1,5 @@
 import { HostSwitchRow } from "@/client/settings/desktop/host/host-switch-row";
-import { appSettingsSearchEntries as entries } from "@/client/settings/search-entries/app";
+import { appSettingsSearchEntries as entries } from "@/client/things/setting/search-entries/app";
 import { MeetingAppsRow } from "./meeting-apps-row";
 import { useMeetingRecordingSettings } from "./use-meeting-recording-settings";
 

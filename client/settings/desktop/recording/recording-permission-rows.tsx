@@ -1,8 +1,8 @@
-import { AudioCapturePermissionControl } from "@/client/meetings/permissions/audio-capture-permission-control";
-import { DefaultInputDeviceControl } from "@/client/meetings/permissions/default-input-device-control";
-import { useRecordingPermissions } from "@/client/meetings/permissions/use-recording-permissions";
-import { SettingsRow } from "@/client/settings/layout/settings-row";
-import { appSettingsSearchEntries as entries } from "@/client/settings/search-entries/app";
+import { AudioCapturePermissionControl } from "@/client/things/recording/permissions/audio-capture-permission-control";
+import { DefaultInputDeviceControl } from "@/client/things/recording/permissions/default-input-device-control";
+import { useRecordingPermissions } from "@/client/things/recording/permissions/use-recording-permissions";
+import { SettingsRow } from "@/client/things/setting/layout/settings-row";
+import { appSettingsSearchEntries as entries } from "@/client/things/setting/search-entries/app";
 
 /** Whether the client may hear the user, and what the computer plays. */
 export function RecordingPermissionRows() {

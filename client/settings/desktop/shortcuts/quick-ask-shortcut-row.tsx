@@ -1,6 +1,6 @@
 import { appBridge } from "@/client/core/bridge/app-bridge";
 import { isWindowsUserAgent } from "@/client/core/device/device";
-import { appSettingsSearchEntries as entries } from "@/client/settings/search-entries/app";
+import { appSettingsSearchEntries as entries } from "@/client/things/setting/search-entries/app";
 import { ShortcutRecorder } from "./shortcut-recorder";
 import type { ShortcutSettingsApi } from "./use-shortcut-settings";
 

@@ -12,7 +12,7 @@ import {
   DialogHeader,
   DialogTitle,
 } from "@/client/kit/overlays/dialog";
-import { ModelLogo } from "@/client/settings/models/model-logo";
+import { ModelLogo } from "@/client/things/model/model-logo";
 import { CredentialsField } from "./credentials-field";
 import { EndpointFields } from "./endpoint-fields";
 import { OrgModelDialogForm } from "./org-model-dialog-form";

@@ -5,9 +5,12 @@ import { takeLostFocus } from "@/client/core/ui/take-lost-focus";
 import { ComingSoonBadge, ExperimentalBadge } from "@/client/kit/basics/access-badges";
 import { Button } from "@/client/kit/buttons/button";
 import { DisabledReason } from "@/client/kit/tooltips/disabled-reason";
-import { SettingsSectionContent, SettingsSectionTitle } from "@/client/settings/layout/settings-section";
-import { SettingsTarget } from "@/client/settings/layout/settings-target";
-import { modelSettingsSearchEntries } from "@/client/settings/search-entries/models";
+import {
+  SettingsSectionContent,
+  SettingsSectionTitle,
+} from "@/client/things/setting/layout/settings-section";
+import { SettingsTarget } from "@/client/things/setting/layout/settings-target";
+import { modelSettingsSearchEntries } from "@/client/things/setting/search-entries/models";
 import { AddOrgModelDialog } from "./add-org-model-dialog";
 import { ORG_MODELS_CATEGORY } from "./org-model-field";
 import { OrgModelRow } from "./org-model-row";

@@ -9,9 +9,9 @@ import { DropdownMenu, DropdownMenuContent, DropdownMenuTrigger } from "@/client
 import { DropdownMenuItem } from "@/client/kit/menus/dropdown-menu-items";
 import { useAlert } from "@/client/kit/overlays/global-alert";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
-import { SettingsSwitch } from "@/client/settings/layout/settings-switch";
-import { ModelLogo } from "@/client/settings/models/model-logo";
-import { orgModelToOption } from "@/client/settings/models/model-options";
+import { ModelLogo } from "@/client/things/model/model-logo";
+import { orgModelToOption } from "@/client/things/model/model-options";
+import { SettingsSwitch } from "@/client/things/setting/layout/settings-switch";
 import { EditOrgModelDialog } from "./edit-org-model-dialog";
 import { ORG_MODELS_CATEGORY } from "./org-model-field";
 import { orgModelKindLabel } from "./org-model-texts";

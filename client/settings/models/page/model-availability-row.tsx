@@ -4,11 +4,11 @@ import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { Label } from "@/client/kit/forms/label";
 import { UserPill } from "@/client/kit/people/user-pill";
 import { DisabledReason } from "@/client/kit/tooltips/disabled-reason";
-import { SettingsSwitch } from "@/client/settings/layout/settings-switch";
 import { useReadModelsAgain } from "@/client/settings/models/custom/use-read-models-again";
-import { ModelBadge } from "@/client/settings/models/model-badges";
-import { ModelLogo } from "@/client/settings/models/model-logo";
-import { ModelRatings } from "@/client/settings/models/model-ratings";
+import { ModelBadge } from "@/client/things/model/model-badges";
+import { ModelLogo } from "@/client/things/model/model-logo";
+import { ModelRatings } from "@/client/things/model/model-ratings";
+import { SettingsSwitch } from "@/client/things/setting/layout/settings-switch";
 
 interface ModelAvailabilityRowProps {
   readonly option: LlmModelOption;

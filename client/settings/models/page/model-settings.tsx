@@ -1,12 +1,12 @@
 import type { LlmModelOption, LlmModelOptions } from "@/api/types";
 import { Button } from "@/client/kit/buttons/button";
 import { DisabledReason } from "@/client/kit/tooltips/disabled-reason";
-import type { UserAndOrgSettings } from "@/client/settings/account/use-user-and-org-settings";
-import { SettingsRow } from "@/client/settings/layout/settings-row";
-import { SettingsSectionContent } from "@/client/settings/layout/settings-section";
-import { SettingsSwitch } from "@/client/settings/layout/settings-switch";
-import { UserFacingModelSelect } from "@/client/settings/models/user-facing-model-select";
-import { modelSettingsSearchEntries as entries } from "@/client/settings/search-entries/models";
+import { UserFacingModelSelect } from "@/client/things/model/user-facing-model-select";
+import { SettingsRow } from "@/client/things/setting/layout/settings-row";
+import { SettingsSectionContent } from "@/client/things/setting/layout/settings-section";
+import { SettingsSwitch } from "@/client/things/setting/layout/settings-switch";
+import { modelSettingsSearchEntries as entries } from "@/client/things/setting/search-entries/models";
+import type { UserAndOrgSettings } from "@/client/things/setting/use-user-and-org-settings";
 import { OrgModelSettingSelect } from "./org-model-setting-select";
 
 const NO_SELECTION = {

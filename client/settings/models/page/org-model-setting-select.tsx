@@ -2,7 +2,7 @@ import type { LlmConfig } from "@/client/core/chat/llm-config";
 import { cn } from "@/client/kit/cn";
 import { FIELD_EDGE_CLASSES } from "@/client/kit/forms/field-edge";
 import { DisabledReason } from "@/client/kit/tooltips/disabled-reason";
-import { LlmModelSelect } from "@/client/settings/models/picker/llm-model-select";
+import { LlmModelSelect } from "@/client/things/model/picker/llm-model-select";
 
 /** The setting itself says which model is chosen: one that couldn't be stored, or was reset, is one no more. */
 const NO_CHOICE: LlmConfig = { model: null, mode: null };

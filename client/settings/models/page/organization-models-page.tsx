@@ -6,14 +6,17 @@ import { usePageTitle } from "@/client/core/ui/use-page-title";
 import { AdminBadge } from "@/client/kit/basics/access-badges";
 import { ErrorState } from "@/client/kit/feedback/error-state";
 import { Spinner } from "@/client/kit/feedback/spinner";
-import { useUserAndOrgSettings } from "@/client/settings/account/use-user-and-org-settings";
-import { adminsOnly } from "@/client/settings/layout/admins-only";
-import { SettingsPage } from "@/client/settings/layout/settings-page";
-import { SettingsSectionContent, SettingsSectionTitle } from "@/client/settings/layout/settings-section";
-import { SettingsTarget } from "@/client/settings/layout/settings-target";
 import { CustomModelsSection } from "@/client/settings/models/custom/custom-models-section";
-import { useLlmModelOptions } from "@/client/settings/models/use-llm-model-options";
-import { modelSettingsSearchEntries as entries } from "@/client/settings/search-entries/models";
+import { useLlmModelOptions } from "@/client/things/model/use-llm-model-options";
+import { adminsOnly } from "@/client/things/setting/layout/admins-only";
+import { SettingsPage } from "@/client/things/setting/layout/settings-page";
+import {
+  SettingsSectionContent,
+  SettingsSectionTitle,
+} from "@/client/things/setting/layout/settings-section";
+import { SettingsTarget } from "@/client/things/setting/layout/settings-target";
+import { modelSettingsSearchEntries as entries } from "@/client/things/setting/search-entries/models";
+import { useUserAndOrgSettings } from "@/client/things/setting/use-user-and-org-settings";
 import { ModelAvailabilityRow } from "./model-availability-row";
 import { ModelSettings } from "./model-settings";
 

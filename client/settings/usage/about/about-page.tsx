@@ -4,7 +4,7 @@ import { LogoMark } from "@/client/core/ui/logo-mark";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
 import { ExternalLink } from "@/client/kit/basics/external-link";
 import { Button } from "@/client/kit/buttons/button";
-import { SettingsPage } from "@/client/settings/layout/settings-page";
+import { SettingsPage } from "@/client/things/setting/layout/settings-page";
 import { env } from "@/shared/env/page-env";
 import { CreditsEasterEgg } from "./credits/credits-easter-egg";
 import type { Screenshot } from "./credits/play-credits";

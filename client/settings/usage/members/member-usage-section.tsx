@@ -3,9 +3,12 @@ import { useApiQuery } from "@/client/core/api/queries";
 import { useNearViewport } from "@/client/core/ui/use-near-viewport";
 import { AdminBadge } from "@/client/kit/basics/access-badges";
 import { ErrorState } from "@/client/kit/feedback/error-state";
-import { SettingsSectionContent, SettingsSectionTitle } from "@/client/settings/layout/settings-section";
 import { type MemberCredits, usageByMember } from "@/client/settings/usage/usage-data";
 import { useUsagePeriod } from "@/client/settings/usage/use-usage-period";
+import {
+  SettingsSectionContent,
+  SettingsSectionTitle,
+} from "@/client/things/setting/layout/settings-section";
 import { MEMBER_ROW_PX, MemberUsageRow } from "./member-usage-row";
 
 /** So many rows are drawn at once, and so many parts a longer list is divided into. */

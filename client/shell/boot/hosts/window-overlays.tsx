@@ -1,6 +1,5 @@
 import { ActionItemDiffDialog } from "@/client/action-items/diff/action-item-diff-dialog";
 import { AgentTriggerDialog } from "@/client/action-items/menus/triggers/agent-trigger-dialog";
-import { ShareDialogHost } from "@/client/canvas/sharing/dialog/share-dialog-host";
 import { FollowBusyChats } from "@/client/chat/stream/follow-busy-chats";
 import { TestCallModal } from "@/client/home/tiles/test-call/test-call-modal";
 import { Toaster } from "@/client/kit/feedback/toaster";
@@ -11,7 +10,8 @@ import { FollowLibraryChanges } from "@/client/library/cache/follow-library-chan
 import { FolderDialogHost } from "@/client/library/folders/dialogs/folder-dialog-host";
 import { FeedbackDialogFromUrl } from "@/client/shell/boot/commands/feedback-dialog-from-url";
 import { MissionControlLocatorOverlay } from "@/client/shell/boot/commands/mission-control-locator-overlay";
-import { ForAllUsersDialogHost } from "@/client/skills/actions/for-all-users/for-all-users-dialog-host";
+import { ShareDialogHost } from "@/client/things/sharing/dialog/share-dialog-host";
+import { ForAllUsersDialogHost } from "@/client/things/sharing/for-all-users/for-all-users-dialog-host";
 
 /** What opens over the pages of a window and what goes on behind them. Whatever is asked for earlier waits for it. */
 export function WindowOverlays() {

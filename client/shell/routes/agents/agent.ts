@@ -1,5 +1,4 @@
 import { createRoute, notFound, redirect } from "@tanstack/react-router";
-import { isAutomationCanvas } from "@/client/automations/model/automation-canvas";
 import { canvasAccessNotAllowed, canvasNotFound } from "@/client/core/api/access-error";
 import { isCanvasAccessNotAllowedError, isNotFoundError } from "@/client/core/api/api-error";
 import { entityLabels } from "@/client/core/format/nouns";
@@ -7,6 +6,7 @@ import { canvasQueryOptions } from "@/client/core/queries/canvases";
 import { authenticatedRoute } from "@/client/shell/routes/layouts/authenticated";
 import { lazyPage } from "@/client/shell/routes/lazy-page";
 import { validateAgentSearch } from "@/client/shell/routes/search/validate-agent-search";
+import { isAutomationCanvas } from "@/client/things/automation/automation-canvas";
 
 const routeId = "/_authenticated-route/agents/$agentId";
 
@@ -32,5 +32,5 @@ export const agentRoute = createRoute({
       throw redirect({ to: "/m/$canvasId", params: { canvasId: agentId }, replace: true });
     }
   },
-  component: lazyPage(() => import("@/client/agents/detail/agent-page"), "AgentPage"),
+  component: lazyPage(() => import("@/client/automations/overview/agent-page"), "AgentPage"),
 });

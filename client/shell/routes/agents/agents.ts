@@ -7,5 +7,5 @@ export const agentsRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
   path: "/agents/",
   validateSearch: validateAgentsSearch,
-  component: lazyPage(() => import("@/client/agents/list/agents-list-page"), "AgentsListPage"),
+  component: lazyPage(() => import("@/client/automations/list/agents-list-page"), "AgentsListPage"),
 });

@@ -8,7 +8,7 @@ export const marketplaceReviewsRoute = createRoute({
   path: "/agents/marketplace-reviews",
   validateSearch: validateMarketplaceReviewsSearch,
   component: lazyPage(
-    () => import("@/client/skills/marketplace/reviews/marketplace-reviews-route"),
+    () => import("@/client/marketplace/reviews/marketplace-reviews-route"),
     "MarketplaceReviewsRoute",
   ),
 });

@@ -7,8 +7,5 @@ export const marketplaceRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
   path: "/agents/marketplace",
   validateSearch: validateMarketplaceSearch,
-  component: lazyPage(
-    () => import("@/client/skills/marketplace/browse/marketplace-route"),
-    "MarketplaceRoute",
-  ),
+  component: lazyPage(() => import("@/client/marketplace/browse/marketplace-route"), "MarketplaceRoute"),
 });

@@ -7,5 +7,5 @@ export const runsRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
   path: "/agents/runs",
   validateSearch: validateRunsSearch,
-  component: lazyPage(() => import("@/client/agents/runs/runs-page"), "RunsPage"),
+  component: lazyPage(() => import("@/client/automations/runs/runs-page"), "RunsPage"),
 });

@@ -5,5 +5,5 @@ import { lazyPage } from "@/client/shell/routes/lazy-page";
 export const appRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
   path: "/apps/$appId",
-  component: lazyPage(() => import("@/client/previews/apps/running/app-route"), "AppRoute"),
+  component: lazyPage(() => import("@/client/apps/running/app-route"), "AppRoute"),
 });

@@ -7,5 +7,5 @@ export const appsRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
   path: "/apps/",
   validateSearch: validateAppsSearch,
-  component: lazyPage(() => import("@/client/previews/apps/list/apps-route"), "AppsRoute"),
+  component: lazyPage(() => import("@/client/apps/list/apps-route"), "AppsRoute"),
 });

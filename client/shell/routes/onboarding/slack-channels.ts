@@ -11,7 +11,7 @@ export const slackChannelsRoute = createRoute({
     shouldHideTopbar: ({ user }) => !user?.onboarding_completed_at,
   },
   component: lazyPage(
-    () => import("@/client/connections/slack-channels/slack-channels-route"),
+    () => import("@/client/home/onboarding/slack-channels/slack-channels-route"),
     "SlackChannelsRoute",
   ),
 });

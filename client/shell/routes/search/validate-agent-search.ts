@@ -1,6 +1,6 @@
 import type { SearchSchemaInput } from "@tanstack/react-router";
-import { type AgentRunFilters, runSortFields } from "@/client/agents/runs/run-filters";
-import { runStatusOptions } from "@/client/agents/runs/run-status";
+import { type AgentRunFilters, runSortFields } from "@/client/automations/runs/run-filters";
+import { runStatusOptions } from "@/client/automations/runs/run-status";
 import {
   checked,
   filledText,

@@ -1,4 +1,4 @@
-import type { AgentsSearch } from "@/client/agents/shared/agents-search";
+import type { AgentsSearch } from "@/client/automations/shared/agents-search";
 import { canvasListSearchValues } from "@/client/library/canvases/search/canvas-list-search-values";
 import {
   checked,

@@ -1,4 +1,4 @@
-import type { AppsSearch } from "@/client/previews/apps/list/apps-search";
+import type { AppsSearch } from "@/client/apps/list/apps-search";
 import { checked, filledText, knownValue, type RawSearch } from "./search-rules";
 
 export function validateAppsSearch(search: RawSearch): AppsSearch {

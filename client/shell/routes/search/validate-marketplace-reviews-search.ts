@@ -1,4 +1,4 @@
-import type { MarketplaceReviewsSearch } from "@/client/skills/marketplace/reviews/marketplace-reviews-search";
+import type { MarketplaceReviewsSearch } from "@/client/marketplace/reviews/marketplace-reviews-search";
 import { checked, filledText, knownValue, type RawSearch } from "./search-rules";
 
 export function validateMarketplaceReviewsSearch(search: RawSearch): MarketplaceReviewsSearch {

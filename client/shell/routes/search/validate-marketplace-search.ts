@@ -1,5 +1,5 @@
 import { canvasListSearchValues } from "@/client/library/canvases/search/canvas-list-search-values";
-import type { MarketplaceSearch } from "@/client/skills/marketplace/browse/marketplace-search";
+import type { MarketplaceSearch } from "@/client/marketplace/browse/marketplace-search";
 import { checked, filledText, knownValue, type RawSearch, SORT_DIRECTIONS } from "./search-rules";
 
 export function validateMarketplaceSearch(search: RawSearch): MarketplaceSearch {

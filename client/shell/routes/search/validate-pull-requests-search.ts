@@ -1,4 +1,4 @@
-import { pullRequestListSearchValues } from "@/client/connections/spaces/pull-requests/pull-request-search-values";
+import { pullRequestListSearchValues } from "@/client/spaces/pull-requests/pull-request-search-values";
 import {
   checked,
   knownValue,

@@ -7,5 +7,5 @@ export const pullRequestsRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
   path: "/spaces/pull-requests",
   validateSearch: validatePullRequestsSearch,
-  component: lazyPage(() => import("@/client/connections/spaces/pull-requests-space"), "PullRequestsSpace"),
+  component: lazyPage(() => import("@/client/spaces/pull-requests-space"), "PullRequestsSpace"),
 });

@@ -1,22 +1,22 @@
-import { appSettingsSearchEntries } from "@/client/settings/search-entries/app";
-import { computerSettingsSearchEntries } from "@/client/settings/search-entries/computer";
-import { connectionSettingsSearchEntries } from "@/client/settings/search-entries/connections";
-import { modelSettingsSearchEntries } from "@/client/settings/search-entries/models";
-import { networkSettingsSearchEntries } from "@/client/settings/search-entries/network";
-import { notificationSettingsSearchEntries } from "@/client/settings/search-entries/notifications";
-import { organizationSettingsSearchEntries } from "@/client/settings/search-entries/organization";
-import { profileSettingsSearchEntries } from "@/client/settings/search-entries/profile";
-import { restrictionSettingsSearchEntries } from "@/client/settings/search-entries/restrictions";
-import { securitySettingsSearchEntries } from "@/client/settings/search-entries/security";
+import { appSettingsSearchEntries } from "@/client/things/setting/search-entries/app";
+import { computerSettingsSearchEntries } from "@/client/things/setting/search-entries/computer";
+import { connectionSettingsSearchEntries } from "@/client/things/setting/search-entries/connections";
+import { modelSettingsSearchEntries } from "@/client/things/setting/search-entries/models";
+import { networkSettingsSearchEntries } from "@/client/things/setting/search-entries/network";
+import { notificationSettingsSearchEntries } from "@/client/things/setting/search-entries/notifications";
+import { organizationSettingsSearchEntries } from "@/client/things/setting/search-entries/organization";
+import { profileSettingsSearchEntries } from "@/client/things/setting/search-entries/profile";
+import { restrictionSettingsSearchEntries } from "@/client/things/setting/search-entries/restrictions";
+import { securitySettingsSearchEntries } from "@/client/things/setting/search-entries/security";
 import {
   isSettingVisible,
   type SettingsVisibilityContext,
-} from "@/client/settings/search-entries/setting-rules";
+} from "@/client/things/setting/search-entries/setting-rules";
 import {
   resolveSettingTexts,
   type SettingsSearchEntry,
   settingsAnchorId,
-} from "@/client/settings/search-entries/settings-search-entry";
+} from "@/client/things/setting/search-entries/settings-search-entry";
 import type { SettingsSection } from "../settings-sections";
 import { normalizeSettingsQuery, scoreSettingsMatch } from "./score-settings-match";
 

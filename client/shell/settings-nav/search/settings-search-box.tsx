@@ -9,8 +9,8 @@ import { GrowingRows } from "@/client/kit/lists/growing-rows";
 import { useSidebar } from "@/client/kit/sidebar/sidebar-context";
 import { SidebarContent, SidebarGroup, SidebarHeader } from "@/client/kit/sidebar/sidebar-layout";
 import { sidebarMenuButtonVariants } from "@/client/kit/sidebar/sidebar-row-styles";
-import { replaySettingsTarget } from "@/client/settings/layout/settings-target";
-import type { SettingsVisibilityContext } from "@/client/settings/search-entries/setting-rules";
+import { replaySettingsTarget } from "@/client/things/setting/layout/settings-target";
+import type { SettingsVisibilityContext } from "@/client/things/setting/search-entries/setting-rules";
 import type { SettingsSection } from "../settings-sections";
 import type { SettingsSearchResult } from "./search-settings";
 

@@ -1,14 +1,14 @@
 import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { SidebarProvider } from "@/client/kit/sidebar/sidebar-provider";
-import { SettingsTarget } from "@/client/settings/layout/settings-target";
-import { networkSettingsSearchEntries } from "@/client/settings/search-entries/network";
+import { ana, openView } from "@/client/testing/open-view";
+import { SettingsTarget } from "@/client/things/setting/layout/settings-target";
+import { networkSettingsSearchEntries } from "@/client/things/setting/search-entries/network";
 import {
   isSettingVisible,
   type SettingsVisibilityContext,
-} from "@/client/settings/search-entries/setting-rules";
-import { resolveSettingTexts } from "@/client/settings/search-entries/settings-search-entry";
-import { ana, openView } from "@/client/testing/open-view";
+} from "@/client/things/setting/search-entries/setting-rules";
+import { resolveSettingTexts } from "@/client/things/setting/search-entries/settings-search-entry";
 import { buildSettingsSections } from "../settings-sections";
 import { searchSettings, settingsSearchEntriesByPage } from "./search-settings";
 import { SettingsSearchBox } from "./settings-search-box";

@@ -1,10 +1,10 @@
 import type { Connection } from "@/api/types";
-import { formatReauthorizeDescription } from "@/client/connections/model/connection";
 import { userDisplayName } from "@/client/core/format/people";
 import { Icon } from "@/client/kit/icons/icon";
 import { UserAvatar } from "@/client/kit/people/user-avatar";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
 import { SidebarWarningBadge } from "@/client/shell/sidebar/menu/sidebar-warning-badge";
+import { formatReauthorizeDescription } from "@/client/things/connection/connection";
 import type { SharedBy } from "./customize-connections";
 
 interface ConnectionStatusMarkerProps {

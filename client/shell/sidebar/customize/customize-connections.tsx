@@ -1,11 +1,11 @@
 import type { Connection, User } from "@/api/types";
-import { ConnectionLogo } from "@/client/connections/cards/connection-logo";
-import { usePersonalConnections } from "@/client/connections/model/use-connection-lists";
 import { mcpLogoUrl } from "@/client/core/logos/logos";
 import { useUsersByIds } from "@/client/core/queries/users";
 import { AppLink } from "@/client/kit/basics/app-link";
 import { SidebarGroup, SidebarGroupLabel } from "@/client/kit/sidebar/sidebar-layout";
 import { SidebarMenu, SidebarMenuButton, SidebarMenuItem } from "@/client/kit/sidebar/sidebar-menu";
+import { ConnectionLogo } from "@/client/things/connection/cards/connection-logo";
+import { usePersonalConnections } from "@/client/things/connection/use-connection-lists";
 import { ConnectionStatusMarker } from "./connection-status-marker";
 
 /** Whoever lets the user work with a connection. */

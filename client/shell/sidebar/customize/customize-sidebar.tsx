@@ -1,9 +1,4 @@
 import { useLocation } from "@tanstack/react-router";
-import { describeReauthorizationWarnings } from "@/client/connections/model/reauthorization-warnings";
-import {
-  useOrgConnectionSummary,
-  useUserConnectionReauthorizationWarnings,
-} from "@/client/connections/model/use-reauthorization-warnings";
 import { useSession } from "@/client/core/session/session";
 import { AppLink } from "@/client/kit/basics/app-link";
 import { Icon } from "@/client/kit/icons/icon";
@@ -15,6 +10,11 @@ import { SidebarWarningBadge } from "@/client/shell/sidebar/menu/sidebar-warning
 import { Sidebar } from "@/client/shell/sidebar/panel/sidebar";
 import { useSidebarFlyouts } from "@/client/shell/sidebar/state/sidebar-flyouts";
 import { useSidebarHeaderToggle } from "@/client/shell/sidebar/state/use-sidebar-header-toggle";
+import { describeReauthorizationWarnings } from "@/client/things/connection/reauthorization-warnings";
+import {
+  useOrgConnectionSummary,
+  useUserConnectionReauthorizationWarnings,
+} from "@/client/things/connection/use-reauthorization-warnings";
 import { CustomizeConnections } from "./customize-connections";
 import { type CustomizeNavigationEntry, customizeNavigationEntries } from "./customize-navigation-entries";
 

@@ -1,6 +1,5 @@
 import { useLocation, useParams, useSearch } from "@tanstack/react-router";
 import type { App, Canvas, Folder, PinnedItem, SavedCanvasListView } from "@/api/types";
-import { AttachedAutomationsBadge } from "@/client/automations/model/attached-automations-badge";
 import { isAutomationCanvasType } from "@/client/core/canvas/canvas-type";
 import { Icon } from "@/client/kit/icons/icon";
 import { FolderItemMenuItems } from "@/client/library/folders/menu/folder-item-menu-items";
@@ -13,6 +12,7 @@ import { PinMenuItem } from "@/client/library/pins/pin-menu-item";
 import { startCanvasRowDrag } from "@/client/library/table/canvas-drag";
 import { SavedViewMenuItems } from "@/client/library/views/saved-view-menu-items";
 import { savedViewToSearch } from "@/client/library/views/saved-view-search";
+import { AttachedAutomationsBadge } from "@/client/things/automation/attached-automations-badge";
 import { ItemRow, type ItemRowProps } from "./item-row";
 
 /** One pinned thing, as the row that leads to it. */

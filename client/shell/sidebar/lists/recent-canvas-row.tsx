@@ -1,5 +1,4 @@
 import type { Canvas } from "@/api/types";
-import { AttachedAutomationsBadge } from "@/client/automations/model/attached-automations-badge";
 import { canvasTypeNouns } from "@/client/core/canvas/canvas-type";
 import { capitalize } from "@/client/core/format/words";
 import { MarqueeText } from "@/client/kit/basics/marquee-text";
@@ -9,6 +8,7 @@ import { Tooltip } from "@/client/kit/tooltips/tooltip";
 import { getCanvasIcon } from "@/client/library/icons/canvas-icon";
 import { CanvasItemMenuItems } from "@/client/library/item-menu/canvas-item-menu-items";
 import { startCanvasRowDrag } from "@/client/library/table/canvas-drag";
+import { AttachedAutomationsBadge } from "@/client/things/automation/attached-automations-badge";
 import { ItemRow } from "./item-row";
 import { isChannelAddress } from "./recents";
 

@@ -1,4 +1,3 @@
-import { useReauthorizationWarningCount } from "@/client/connections/model/use-reauthorization-warnings";
 import { organizationIconUrl } from "@/client/core/accounts/session-account";
 import { useSession } from "@/client/core/session/session";
 import { Icon } from "@/client/kit/icons/icon";
@@ -6,6 +5,7 @@ import { DropdownMenu, DropdownMenuTrigger } from "@/client/kit/menus/dropdown-m
 import { SidebarMenu, SidebarMenuButton, SidebarMenuItem } from "@/client/kit/sidebar/sidebar-menu";
 import { OrganizationAvatar } from "@/client/shell/accounts/organization-avatar";
 import { useAccountSessions } from "@/client/shell/accounts/use-account-sessions";
+import { useReauthorizationWarningCount } from "@/client/things/connection/use-reauthorization-warnings";
 import { WarningDot } from "./sidebar-warning-badge";
 import { WorkspaceMenuContent } from "./workspace-menu-content";
 

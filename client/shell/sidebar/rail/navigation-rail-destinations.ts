@@ -1,9 +1,9 @@
 import type { Space } from "@/api/types";
-import { isSpaceKey } from "@/client/connections/model/space-keys";
-import { SPACE_DESTINATIONS, type SpaceDestination } from "@/client/connections/spaces/space-destinations";
 import { defaultWikiLink, isWikiAvailable } from "@/client/core/features/wiki";
 import { entityLabels } from "@/client/core/format/nouns";
 import { capitalize } from "@/client/core/format/words";
+import { SPACE_DESTINATIONS, type SpaceDestination } from "@/client/spaces/space-destinations";
+import { isSpaceKey } from "@/client/things/connection/space-keys";
 import type { FeaturesConfig } from "@/shared/bridge/payloads/features";
 import type { NavigationRailIconProps } from "./navigation-rail-icon";
 

@@ -2,7 +2,6 @@ import { useQuery } from "@tanstack/react-query";
 import { useLocation, useRouterState } from "@tanstack/react-router";
 import { useEffect } from "react";
 import type { App, PinnedItem } from "@/api/types";
-import { useReauthorizationWarningCount } from "@/client/connections/model/use-reauthorization-warnings";
 import { isDesktopApp } from "@/client/core/device/device";
 import { useCustomizeAreaFlag } from "@/client/core/features/customize-area";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
@@ -18,6 +17,7 @@ import { useSidebarFlyouts } from "@/client/shell/sidebar/state/sidebar-flyouts"
 import { useAppArea } from "@/client/shell/sidebar/state/use-app-area";
 import { DesktopUpdateRailButton } from "@/client/shell/updates/desktop-update-rail-button";
 import { WebUpdateRailButton } from "@/client/shell/updates/web-update-rail-button";
+import { useReauthorizationWarningCount } from "@/client/things/connection/use-reauthorization-warnings";
 import { NavigationRailAccountMenu } from "./navigation-rail-account-menu";
 import { NavigationRailAppShortcut } from "./navigation-rail-app-shortcut";
 import {

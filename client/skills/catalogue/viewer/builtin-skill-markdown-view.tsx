@@ -7,8 +7,8 @@ import { checkedLink } from "@/client/core/links/checked-link";
 import { useEditorFeatures, useMarkdownEngine } from "@/client/editor/canvas-editor/editor-features";
 import { LastingEditorContent } from "@/client/editor/canvas-editor/lasting-editor-content";
 import { createCanvasEditorExtensions } from "@/client/editor/extensions/canvas-extensions";
-import { parseMarkdownDocument } from "@/client/editor/markdown/editor-markdown";
 import { useLinkIntercept } from "@/client/kit/basics/link-intercept";
+import { parseMarkdownDocument } from "@/shared/document/markdown/editor-markdown";
 import { skillFileSearch } from "./skill-file";
 import { resolveSkillRelativeLink, rewriteLinkMarks } from "./skill-links";
 

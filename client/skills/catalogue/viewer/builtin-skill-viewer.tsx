@@ -17,7 +17,7 @@ import { ErrorState } from "@/client/kit/feedback/error-state";
 import { Spinner } from "@/client/kit/feedback/spinner";
 import { Icon } from "@/client/kit/icons/icon";
 import { useBuiltinSkills } from "@/client/skills/catalogue/use-builtin-skills";
-import { formatSkillName } from "@/client/skills/model/skill-name";
+import { formatSkillName } from "@/client/things/skill/skill-name";
 import { BuiltinSkillFileView } from "./builtin-skill-file-view";
 import { selectedSkillFile, skillFileSearch } from "./skill-file";
 

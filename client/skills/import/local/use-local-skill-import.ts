@@ -4,9 +4,9 @@ import { GENERIC_ERROR_MESSAGE, getErrorMessage } from "@/client/core/api/api-er
 import { appBridge } from "@/client/core/bridge/app-bridge";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { toastSuccess } from "@/client/kit/feedback/toasts";
-import { uploadSkillPackage } from "@/client/skills/actions/skill-package";
-import { sendSkillImport } from "@/client/skills/actions/use-skill-import";
-import { refreshSkillLists } from "@/client/skills/model/refresh-skill-lists";
+import { refreshSkillLists } from "@/client/things/skill/refresh-skill-lists";
+import { uploadSkillPackage } from "@/client/things/skill/skill-package";
+import { sendSkillImport } from "@/client/things/skill/use-skill-import";
 import type { LocalSkillCandidate } from "@/shared/bridge/payloads/skills";
 import {
   describeFailures,

@@ -1,8 +1,8 @@
 import { keepPreviousData } from "@tanstack/react-query";
 import type { User } from "@/api/types";
-import { hasWordsOf, searchedName } from "@/client/admin/people/lookup/use-grantee-search";
 import { useApiQuery } from "@/client/core/api/queries";
 import { useDebouncedValue } from "@/client/core/ui/use-debounced-value";
+import { hasWordsOf, searchedName } from "@/client/things/person/use-grantee-search";
 
 const SEARCH_DELAY_MS = 200;
 /** More than are shown at once: those who are members already aren't offered. */

@@ -1,8 +1,7 @@
 import { useState } from "react";
 import type { Connection, User } from "@/api/types";
-import { BotConnectorsDialog } from "@/client/agents/bots/bot-connectors-dialog";
-import { botDisplayName } from "@/client/agents/bots/bot-display-name";
-import { ConnectionLogo } from "@/client/connections/cards/connection-logo";
+import { BotConnectorsDialog } from "@/client/bots/bot-connectors-dialog";
+import { botDisplayName } from "@/client/bots/bot-display-name";
 import { useApiQuery } from "@/client/core/api/queries";
 import { useUserFeatures } from "@/client/core/features/features-store";
 import { mcpLogoUrl } from "@/client/core/logos/logos";
@@ -10,6 +9,7 @@ import { AppLink } from "@/client/kit/basics/app-link";
 import { Button } from "@/client/kit/buttons/button";
 import { buttonVariants } from "@/client/kit/buttons/button-variants";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
+import { ConnectionLogo } from "@/client/things/connection/cards/connection-logo";
 import type { ProfileViewer } from "../profile-viewer";
 import { ProfileChipSection } from "./profile-chip-section";
 

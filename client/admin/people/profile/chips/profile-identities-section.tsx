@@ -1,10 +1,10 @@
 import type { LinkedIdentity } from "@/api/types";
-import { ConnectionLogo } from "@/client/connections/cards/connection-logo";
 import { useApiQuery } from "@/client/core/api/queries";
 import { checkedLink } from "@/client/core/links/checked-link";
 import { ExternalLink } from "@/client/kit/basics/external-link";
 import { buttonVariants } from "@/client/kit/buttons/button-variants";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
+import { ConnectionLogo } from "@/client/things/connection/cards/connection-logo";
 import { ProfileChipSection } from "./profile-chip-section";
 
 /** Who somebody is in outside tools. */

@@ -1,10 +1,10 @@
 import { useState } from "react";
-import { describeSchedule } from "@/client/automations/schedule/describe-schedule";
-import type { StoredSchedule } from "@/client/automations/schedule/schedule-trigger";
-import { ScheduleTriggerPopover } from "@/client/automations/schedule/schedule-trigger-popover";
 import { useUses24HourClock } from "@/client/core/session/use-24-hour-clock";
 import { Button } from "@/client/kit/buttons/button";
 import { Icon } from "@/client/kit/icons/icon";
+import { describeSchedule } from "@/client/things/schedule/describe-schedule";
+import type { StoredSchedule } from "@/client/things/schedule/schedule-trigger";
+import { ScheduleTriggerPopover } from "@/client/things/schedule/schedule-trigger-popover";
 
 interface AddScheduleButtonProps {
   /** Takes nothing when the schedule was cleared. */

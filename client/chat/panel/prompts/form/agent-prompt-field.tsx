@@ -1,10 +1,10 @@
 import { useEffect, useId, useState } from "react";
 import type { ExternalChannelType } from "@/api/types";
-import { AgentChannelChips } from "@/client/automations/channels/agent-channel-chips";
-import { AgentChannelSelector } from "@/client/automations/channels/agent-channel-selector";
 import type { PromptType } from "@/client/chat/transcript/transcript-item";
 import { getChannelTypeLabel } from "@/client/kit/forms/channel-types";
 import { Textarea } from "@/client/kit/forms/textarea";
+import { AgentChannelChips } from "@/client/things/automation/channels/agent-channel-chips";
+import { AgentChannelSelector } from "@/client/things/automation/channels/agent-channel-selector";
 import { AddScheduleButton } from "./add-schedule-button";
 import { changePromptAnswer, usePromptAnswer } from "./prompt-answers";
 import { suggestedSchedule } from "./suggested-schedule";

@@ -1,5 +1,5 @@
-import { describeSchedule } from "@/client/automations/schedule/describe-schedule";
 import { formatChannelName, getChannelTypeLabel } from "@/client/kit/forms/channel-types";
+import { describeSchedule } from "@/client/things/schedule/describe-schedule";
 import type { PromptAnswer, PromptAnswers } from "./prompt-answers";
 
 interface ReplyOptions {

@@ -1,8 +1,8 @@
 import { atom, getDefaultStore } from "jotai";
 import { useSyncExternalStore } from "react";
 import type { ExternalChannel } from "@/api/types";
-import type { StoredSchedule } from "@/client/automations/schedule/schedule-trigger";
 import { onSessionChange } from "@/client/core/session/session-change";
+import type { StoredSchedule } from "@/client/things/schedule/schedule-trigger";
 
 /** What somebody has answered so far. A form may ask for more than one of them under the same question. */
 export interface PromptAnswer {

@@ -1,6 +1,6 @@
 import { DateTime } from "luxon";
-import { getLocalTimeZone } from "@/client/automations/schedule/schedule";
-import type { StoredSchedule } from "@/client/automations/schedule/schedule-trigger";
+import { getLocalTimeZone } from "@/client/things/schedule/schedule";
+import type { StoredSchedule } from "@/client/things/schedule/schedule-trigger";
 
 /** When people have begun to work. */
 const FIRST_HOUR = 9;

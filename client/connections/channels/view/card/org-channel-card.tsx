@@ -1,8 +1,8 @@
 import type { OrgConnection } from "@/api/types";
 import { Icon } from "@/client/kit/icons/icon";
 import { Markdown } from "@/client/kit/markdown/markdown";
-import { SettingsRow } from "@/client/settings/layout/settings-row";
-import { SettingsSectionContent } from "@/client/settings/layout/settings-section";
+import { SettingsRow } from "@/client/things/setting/layout/settings-row";
+import { SettingsSectionContent } from "@/client/things/setting/layout/settings-section";
 import { ChannelActionControl } from "../channel-action-control";
 import { ChannelInstallationRow } from "../installations/channel-installation-row";
 import { useReauthorizeConnection } from "../installations/use-reauthorize-connection";

@@ -1,6 +1,6 @@
-import { ConnectionStatusControl } from "@/client/connections/cards/connection-status-control";
 import { ConnectionDetailsDialog } from "@/client/connections/channels/details/connection-details-dialog";
 import { DropdownMenuSeparator } from "@/client/kit/menus/dropdown-menu-items";
+import { ConnectionStatusControl } from "@/client/things/connection/cards/connection-status-control";
 import { type ChannelInstallation, supportsIndexedData } from "../channel-state";
 import { useChannelRights } from "../use-channel-rights";
 import { OrgConnectionRow } from "./org-connection-row";

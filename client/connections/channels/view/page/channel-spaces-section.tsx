@@ -1,11 +1,11 @@
 import { DetailListRow, DetailSection } from "@/client/connections/detail-page/detail-section";
-import { isSpaceKey } from "@/client/connections/model/space-keys";
-import { SPACE_DESTINATIONS } from "@/client/connections/spaces/space-destinations";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
 import { useSpaces } from "@/client/core/queries/spaces";
 import { AppLink } from "@/client/kit/basics/app-link";
 import { CardList } from "@/client/kit/basics/card";
 import { Icon } from "@/client/kit/icons/icon";
+import { SPACE_DESTINATIONS } from "@/client/spaces/space-destinations";
+import { isSpaceKey } from "@/client/things/connection/space-keys";
 import { describeChannelSpaces } from "./describe-channel-spaces";
 
 interface ChannelSpacesSectionProps {

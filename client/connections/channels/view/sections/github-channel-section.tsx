@@ -1,6 +1,6 @@
 import { channelConnectionAnalyticsId } from "@/client/connections/channels/catalogue/org-channels";
-import { orgChannelSystems } from "@/client/connections/model/org-channel-systems";
-import { useOrgIntegrationConnection } from "@/client/connections/model/use-integration-connection";
+import { orgChannelSystems } from "@/client/things/connection/org-channel-systems";
+import { useOrgIntegrationConnection } from "@/client/things/connection/use-integration-connection";
 import { OrgChannelLayout } from "../org-channel-layout";
 import { ChannelSettingGroup } from "../settings/channel-setting-group";
 import { ChannelSettingToggle } from "../settings/channel-setting-toggle";

@@ -1,9 +1,9 @@
-import { googleContactUrl } from "@/client/connections/cards/ingress-email/google-contact";
-import { useIngressEmail } from "@/client/connections/cards/ingress-email/use-ingress-email";
 import { CopyButton } from "@/client/kit/basics/copy-button";
 import { ExternalLink } from "@/client/kit/basics/external-link";
 import { Icon } from "@/client/kit/icons/icon";
-import { SettingsRow } from "@/client/settings/layout/settings-row";
+import { googleContactUrl } from "@/client/things/connection/cards/ingress-email/google-contact";
+import { useIngressEmail } from "@/client/things/connection/cards/ingress-email/use-ingress-email";
+import { SettingsRow } from "@/client/things/setting/layout/settings-row";
 import { OrgChannelLayout } from "../org-channel-layout";
 
 /** The organisation's address for mails. */

@@ -1,5 +1,5 @@
 import { ExternalLink } from "@/client/kit/basics/external-link";
-import { SettingsRow } from "@/client/settings/layout/settings-row";
+import { SettingsRow } from "@/client/things/setting/layout/settings-row";
 import { env } from "@/shared/env/page-env";
 import { SecuritySettingsLink } from "../settings/settings-links";
 import { SingleInstallationSection } from "./single-installation-section";

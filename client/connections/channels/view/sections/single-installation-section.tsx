@@ -1,6 +1,6 @@
 import { channelConnectionAnalyticsId } from "@/client/connections/channels/catalogue/org-channels";
-import { orgChannelSystems } from "@/client/connections/model/org-channel-systems";
-import { useOrgIntegrationConnection } from "@/client/connections/model/use-integration-connection";
+import { orgChannelSystems } from "@/client/things/connection/org-channel-systems";
+import { useOrgIntegrationConnection } from "@/client/things/connection/use-integration-connection";
 import { singleInstallationState } from "../channel-state";
 import { OrgChannelLayout, type OrgChannelLayoutProps } from "../org-channel-layout";
 

@@ -1,8 +1,8 @@
 import type { OrgConnection } from "@/api/types";
-import { orgChannelSystems } from "@/client/connections/model/org-channel-systems";
-import { useOrgIntegrationConnection } from "@/client/connections/model/use-integration-connection";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
 import { DropdownMenuItem } from "@/client/kit/menus/dropdown-menu-items";
+import { orgChannelSystems } from "@/client/things/connection/org-channel-systems";
+import { useOrgIntegrationConnection } from "@/client/things/connection/use-integration-connection";
 import type { ChannelInstallation } from "../channel-state";
 import { OrgChannelLayout } from "../org-channel-layout";
 import { ChannelSettingToggle } from "../settings/channel-setting-toggle";

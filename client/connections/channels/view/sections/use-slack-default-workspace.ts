@@ -1,9 +1,9 @@
 import { useQueryClient } from "@tanstack/react-query";
 import type { OrgConnection } from "@/api/types";
-import { orgConnectionsQuery } from "@/client/connections/model/connection-queries";
 import { useApiMutation } from "@/client/core/api/queries";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { toastSuccess } from "@/client/kit/feedback/toasts";
+import { orgConnectionsQuery } from "@/client/things/connection/connection-queries";
 
 /** Makes one of several workspaces the one that Korvel turns to when nobody names another. */
 export function useSlackDefaultWorkspace() {

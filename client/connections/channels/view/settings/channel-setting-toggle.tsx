@@ -1,7 +1,7 @@
 import { useIsOrgAdmin } from "@/client/core/session/org-admin";
 import { DisabledReason } from "@/client/kit/tooltips/disabled-reason";
-import { SettingsRow } from "@/client/settings/layout/settings-row";
-import { SettingsSwitch } from "@/client/settings/layout/settings-switch";
+import { SettingsRow } from "@/client/things/setting/layout/settings-row";
+import { SettingsSwitch } from "@/client/things/setting/layout/settings-switch";
 
 interface ChannelSettingToggleProps {
   readonly id: string;

@@ -1,5 +1,5 @@
 import type { OrganizationUpdate } from "@/api/types";
-import { useUserAndOrgSettings } from "@/client/settings/account/use-user-and-org-settings";
+import { useUserAndOrgSettings } from "@/client/things/setting/use-user-and-org-settings";
 
 type ChannelSettingField = keyof OrganizationUpdate &
   (

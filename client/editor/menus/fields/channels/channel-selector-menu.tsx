@@ -2,8 +2,8 @@ import type { Editor } from "@tiptap/core";
 import type { BlueprintChannel } from "@/api/types";
 import { getEditorCanvasApi } from "@/client/editor/canvas-editor/canvas-api";
 import { type FieldMenuProps, fieldMenu, writeField } from "@/client/editor/menus/fields/field-menu";
-import { channelSelectorField } from "@/client/editor/schema/action-items/field-nodes";
 import { lateModule, useLateModule } from "@/client/kit/late-module";
+import { channelSelectorField } from "@/shared/document/schema/action-items/field-nodes";
 
 const selector = lateModule(() => import("./channel-selector-panel"));
 

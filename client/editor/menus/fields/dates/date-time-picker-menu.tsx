@@ -1,6 +1,9 @@
 import { type FieldMenuProps, fieldMenu, writeField } from "@/client/editor/menus/fields/field-menu";
-import { type DateTimeFieldAttributes, dateTimeField } from "@/client/editor/schema/action-items/field-nodes";
 import { lateModule, useLateModule } from "@/client/kit/late-module";
+import {
+  type DateTimeFieldAttributes,
+  dateTimeField,
+} from "@/shared/document/schema/action-items/field-nodes";
 
 const picker = lateModule(() => import("./date-time-picker-panel"));
 

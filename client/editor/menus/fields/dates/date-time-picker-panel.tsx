@@ -1,13 +1,13 @@
 import { DateTime } from "luxon";
 import { useState } from "react";
-import { CustomScheduleEditor } from "@/client/automations/schedule/custom/custom-schedule-editor";
-import type { ScheduleConfig } from "@/client/automations/schedule/schedule";
 import { Surface } from "@/client/editor/menus/surface";
-import type { DateTimeFieldAttributes } from "@/client/editor/schema/action-items/field-nodes";
 import { Checkbox } from "@/client/kit/forms/checkbox";
 import { Label } from "@/client/kit/forms/label";
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from "@/client/kit/forms/select";
 import { Calendar } from "@/client/kit/pickers/calendar";
+import { CustomScheduleEditor } from "@/client/things/schedule/custom/custom-schedule-editor";
+import type { ScheduleConfig } from "@/client/things/schedule/schedule";
+import type { DateTimeFieldAttributes } from "@/shared/document/schema/action-items/field-nodes";
 import {
   type Frequency,
   frequencyChoices,

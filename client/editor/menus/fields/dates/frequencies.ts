@@ -1,14 +1,14 @@
 import type { DateTime } from "luxon";
-import { buildRRule } from "@/client/automations/schedule/build-rrule";
-import { getFrequencyOptions } from "@/client/automations/schedule/describe-schedule";
+import { describeRecurrenceRule, parseRRuleMap } from "@/client/core/format/recurrence-rule";
+import { buildRRule } from "@/client/things/schedule/build-rrule";
+import { getFrequencyOptions } from "@/client/things/schedule/describe-schedule";
 import {
   DEFAULT_CUSTOM_CONFIG,
   getLocalTimeZone,
   type ScheduleConfig,
   type ScheduleFrequency,
-} from "@/client/automations/schedule/schedule";
-import { canonicalRRule, parseScheduleTrigger } from "@/client/automations/schedule/schedule-trigger";
-import { describeRecurrenceRule, parseRRuleMap } from "@/client/core/format/recurrence-rule";
+} from "@/client/things/schedule/schedule";
+import { canonicalRRule, parseScheduleTrigger } from "@/client/things/schedule/schedule-trigger";
 
 const PREFIX = "RRULE:";
 

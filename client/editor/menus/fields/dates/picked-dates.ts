@@ -1,5 +1,5 @@
 import { DateTime } from "luxon";
-import type { DateTimeFieldAttributes } from "@/client/editor/schema/action-items/field-nodes";
+import type { DateTimeFieldAttributes } from "@/shared/document/schema/action-items/field-nodes";
 
 const DATE_ONLY = /^\d{4}-\d{2}-\d{2}$/;
 const USUAL_LENGTH = { hours: 1 };

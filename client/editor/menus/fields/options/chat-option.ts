@@ -1,4 +1,4 @@
-import type { ActionItemOption } from "@/client/editor/schema/action-items/field-nodes";
+import type { ActionItemOption } from "@/shared/document/schema/action-items/field-nodes";
 
 const CHAT_KINDS = ["channel", "group_chat", "personal_dm", "one_on_one_chat"] as const;
 

@@ -4,7 +4,7 @@ import { getEditorCanvasApi } from "@/client/editor/canvas-editor/canvas-api";
 import type {
   ActionItemOption,
   OptionsFieldAttributes,
-} from "@/client/editor/schema/action-items/field-nodes";
+} from "@/shared/document/schema/action-items/field-nodes";
 
 /** Lists that no outside system has to be asked for. */
 const BUILT_IN_LISTS: Readonly<Record<string, readonly ActionItemOption[]>> = {

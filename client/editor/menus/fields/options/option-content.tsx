@@ -1,5 +1,5 @@
 import { useLayoutEffect, useRef } from "react";
-import type { ActionItemOption } from "@/client/editor/schema/action-items/field-nodes";
+import type { ActionItemOption } from "@/shared/document/schema/action-items/field-nodes";
 import { parseChatOptionData } from "./chat-option";
 import { createOptionMark } from "./option-mark";
 

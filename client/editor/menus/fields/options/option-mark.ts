@@ -1,8 +1,8 @@
 import "./option-mark.css";
 import { colorFromName, getInitials } from "@/client/core/format/people";
-import type { ActionItemOption } from "@/client/editor/schema/action-items/field-nodes";
 import { createIconElement } from "@/client/kit/icons/icon-element";
 import { isIconName } from "@/client/kit/icons/registry";
+import type { ActionItemOption } from "@/shared/document/schema/action-items/field-nodes";
 import { type ChatParticipant, chatFaces, parseChatOptionData } from "./chat-option";
 import { optionListIcon } from "./option-list-icon";
 

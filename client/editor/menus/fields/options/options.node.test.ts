@@ -1,6 +1,6 @@
 import { EditorState } from "@tiptap/pm/state";
 import { expect, test } from "vitest";
-import { actionItemsSchema as schema } from "@/client/editor/schema/document-schema";
+import { actionItemsSchema as schema } from "@/shared/document/schema/document-schema";
 import { chatFaces, parseChatOptionData } from "./chat-option";
 import { resetDependentSelectFields } from "./reset-dependent-fields";
 

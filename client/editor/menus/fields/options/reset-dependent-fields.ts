@@ -1,12 +1,12 @@
 import type { Node } from "@tiptap/pm/model";
 import type { Transaction } from "@tiptap/pm/state";
-import { findEnclosingItem } from "@/client/editor/schema/action-items/enclosing-item";
+import { findEnclosingItem } from "@/shared/document/schema/action-items/enclosing-item";
 import {
   type MultiSelectFieldAttributes,
   multiSelectField,
   type SelectFieldAttributes,
   selectField,
-} from "@/client/editor/schema/action-items/field-nodes";
+} from "@/shared/document/schema/action-items/field-nodes";
 
 interface ChangedParent {
   readonly pos: number;

@@ -1,14 +1,14 @@
 import type { Node } from "@tiptap/pm/model";
 import type { Transaction } from "@tiptap/pm/state";
 import { type FieldMenuProps, fieldMenu } from "@/client/editor/menus/fields/field-menu";
-import { actionItemAttrChangeMeta } from "@/client/editor/schema/action-items/action-item";
+import { actionItemAttrChangeMeta } from "@/shared/document/schema/action-items/action-item";
 import {
   type ActionItemOption,
   type MultiSelectFieldAttributes,
   multiSelectField,
   type SelectFieldAttributes,
   selectField,
-} from "@/client/editor/schema/action-items/field-nodes";
+} from "@/shared/document/schema/action-items/field-nodes";
 import { resetDependentSelectFields } from "./reset-dependent-fields";
 import { TypeaheadPanel } from "./typeahead-panel";
 

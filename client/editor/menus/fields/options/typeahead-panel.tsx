@@ -1,12 +1,6 @@
 import type { Editor } from "@tiptap/core";
 import { useEffect, useRef, useState } from "react";
 import { Surface } from "@/client/editor/menus/surface";
-import {
-  type ActionItemOption,
-  EMPTY_REFERENCE,
-  type MultiSelectFieldAttributes,
-  type SelectFieldAttributes,
-} from "@/client/editor/schema/action-items/field-nodes";
 import { cn } from "@/client/kit/cn";
 import {
   Command,
@@ -18,6 +12,12 @@ import {
   CommandLoading,
 } from "@/client/kit/commands/command";
 import { Icon } from "@/client/kit/icons/icon";
+import {
+  type ActionItemOption,
+  EMPTY_REFERENCE,
+  type MultiSelectFieldAttributes,
+  type SelectFieldAttributes,
+} from "@/shared/document/schema/action-items/field-nodes";
 import { OptionContent } from "./option-content";
 import { useTypeaheadOptions } from "./use-typeahead-options";
 

@@ -1,7 +1,7 @@
 import type { Editor } from "@tiptap/core";
 import { useEffect, useState } from "react";
 import { throttle } from "@/client/core/ui/throttle";
-import type { ActionItemOption } from "@/client/editor/schema/action-items/field-nodes";
+import type { ActionItemOption } from "@/shared/document/schema/action-items/field-nodes";
 import { fetchFieldOptions, type OptionsSource } from "./fetch-field-options";
 
 const SEARCH_WAIT_MS = 200;

@@ -1,6 +1,9 @@
 import { type FieldMenuProps, fieldMenu, writeField } from "@/client/editor/menus/fields/field-menu";
-import { type ScheduleFieldAttributes, scheduleField } from "@/client/editor/schema/action-items/field-nodes";
 import { lateModule, useLateModule } from "@/client/kit/late-module";
+import {
+  type ScheduleFieldAttributes,
+  scheduleField,
+} from "@/shared/document/schema/action-items/field-nodes";
 
 const editor = lateModule(() => import("./schedule-panel"));
 

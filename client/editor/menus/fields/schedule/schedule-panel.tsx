@@ -1,9 +1,9 @@
 import { useState } from "react";
 import type { ScheduleTriggerWrite } from "@/api/types";
-import { CompactScheduleForm } from "@/client/automations/schedule/compact-schedule-form";
 import { useUses24HourClock } from "@/client/core/session/use-24-hour-clock";
 import { Surface } from "@/client/editor/menus/surface";
 import { Button } from "@/client/kit/buttons/button";
+import { CompactScheduleForm } from "@/client/things/schedule/compact-schedule-form";
 
 interface SchedulePanelProps {
   readonly value: ScheduleTriggerWrite | null;

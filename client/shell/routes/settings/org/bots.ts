@@ -7,5 +7,5 @@ export const orgBotsRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
   path: "/settings/org/bots",
   validateSearch: ({ editBotId }: RawSearch) => checked({ editBotId: filledText(editBotId) }),
-  component: lazyPage(() => import("@/client/agents/bots/bots-settings-page"), "BotsSettingsPage"),
+  component: lazyPage(() => import("@/client/bots/bots-settings-page"), "BotsSettingsPage"),
 });

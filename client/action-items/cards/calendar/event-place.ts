@@ -1,9 +1,0 @@
-import type { Node } from "@tiptap/pm/model";
-import type { CardFields } from "@/client/action-items/cards/frame/card-fields";
-import { CARD_LOOK } from "@/client/action-items/cards/frame/card-look";
-
-/** Where an event takes place, by the first of these that says so. It stands beside the event's time. */
-export function eventPlace(card: CardFields, ...paths: readonly string[]): readonly Node[] {
-  const place = paths.map((path) => card.read(path)).find(Boolean);
-  return place ? [card.words(place, CARD_LOOK.small, CARD_LOOK.muted)] : [];
-}

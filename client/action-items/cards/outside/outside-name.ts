@@ -1,6 +1,0 @@
-import type { CardFields } from "@/client/action-items/cards/frame/card-fields";
-
-/** How the MCP server goes by which a change reaches its system. */
-export function outsideName(card: CardFields): string {
-  return card.read("mcp_server_name") || card.item.target_system || "MCP";
-}

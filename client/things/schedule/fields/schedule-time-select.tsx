@@ -1,0 +1,26 @@
+import type { TimeOfDay } from "@/client/things/schedule/schedule";
+import { QUARTER_HOURS } from "@/client/things/schedule/time-window";
+import { WindowTimeSelect } from "./window-time-select";
+
+interface ScheduleTimeSelectProps {
+  readonly value: TimeOfDay;
+  readonly onChange: (time: TimeOfDay) => void;
+  readonly use24h?: boolean;
+}
+
+const OPTIONS = QUARTER_HOURS.map((time) => ({ time }));
+
+/** Chooses the time at which a schedule runs. */
+export function ScheduleTimeSelect({ value, onChange, use24h = true }: ScheduleTimeSelectProps) {
+  return (
+    <WindowTimeSelect
+      aria-label="Start time"
+      value={value}
+      options={OPTIONS}
+      onChange={onChange}
+      use24h={use24h}
+      analyticsId="schedule-time-picker"
+      optionAnalyticsId="schedule-time-option"
+    />
+  );
+}

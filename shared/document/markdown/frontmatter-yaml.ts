@@ -1,0 +1,68 @@
+import type { Node, Schema } from "@tiptap/pm/model";
+import type { FrontmatterShape } from "@/shared/document/schema/frontmatter";
+import { readYamlRecord, rewriteYamlRecord } from "./record-yaml";
+
+type FrontmatterRecord = Record<string, unknown>;
+
+/** The fields that a skill shows for editing, in their order. */
+const FIELDS = ["name", "description"];
+
+/** The values of a frontmatter as one record. Only skills keep fields that are empty. */
+export function frontmatterRecord(node: Node, isSkill = node.attrs.shape === "skill"): FrontmatterRecord {
+  const fields = node.children
+    .map((field) => [field.attrs.key, field.textContent])
+    .filter(([, text]) => isSkill || text !== "");
+  return { ...Object.fromEntries(fields), ...node.attrs.hiddenFields };
+}
+
+/** Writes only what was changed anew: the rest keeps its quotes, comments and order. */
+export function writeFrontmatter(node: Node): string {
+  const record = frontmatterRecord(node);
+  if (Object.keys(record).length === 0) return "";
+  const source = node.attrs.source ?? "";
+  return `---\n${rewriteYamlRecord(source, readRecord(source) ?? {}, record)}\n---`;
+}
+
+/** Reads the text between the marks of a frontmatter; nothing when it isn't a record. */
+export function frontmatterFromYaml(schema: Schema, yaml: string): Node | undefined {
+  const record = readRecord(yaml);
+  const { frontmatter, frontmatter_field: field } = schema.nodes;
+  if (!record || !frontmatter || !field) return undefined;
+  const { name, description, ...hiddenFields } = record;
+  const texts = { name, description } as FrontmatterRecord;
+  return frontmatter.create(
+    { hiddenFields, shape: frontmatterShape(record), source: yaml },
+    FIELDS.map((key) => {
+      const text = fieldText(texts[key]);
+      return field.create({ key }, text ? schema.text(text) : null);
+    }),
+  );
+}
+
+/** A line of a record, a list in it, or what goes on with the line before. */
+const RECORD_LINE = /^(?:[\w-]+:(?:\s|$)|- |#|\s)/;
+
+/** Keeps a frontmatter that can't be read as it was written, for people to mend. */
+export function brokenFrontmatter(schema: Schema, yaml: string): Node | undefined {
+  const isMeant = yaml.split("\n").every((line) => RECORD_LINE.test(line));
+  return isMeant ? schema.nodes.codeBlock?.create({ language: "yaml" }, schema.text(yaml)) : undefined;
+}
+
+/** A skill has a name and a description; pages of the wiki may have both too, beside their claims. */
+function frontmatterShape(record: FrontmatterRecord): FrontmatterShape {
+  return FIELDS.every((key) => key in record) && !("claims" in record) ? "skill" : "generic";
+}
+
+function fieldText(value: unknown): string {
+  if (value === null || value === undefined) return "";
+  return typeof value === "object" ? JSON.stringify(value) : String(value);
+}
+
+function readRecord(yaml: string): FrontmatterRecord | undefined {
+  try {
+    return readYamlRecord(yaml);
+  } catch {
+    // Text between two rules that only looks like a frontmatter.
+    return undefined;
+  }
+}
