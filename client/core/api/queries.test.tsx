@@ -44,6 +44,30 @@ test("a list read page by page and its plain answer don't overwrite each other, 
   expect(service.requests).toHaveLength(6);
 });
 
+test("what changes while it is read for the first time shows, and the read is repeated once", async () => {
+  let stored = "before";
+  const held: (() => void)[] = [];
+  const service = fakeService({
+    "GET /users": async () => {
+      const answer = Response.json({ data: [{ id: stored }], page_info: {} });
+      if (held.length === 0) await new Promise<void>((answerNow) => held.push(answerNow));
+      return answer;
+    },
+  });
+  const { result, act } = await renderHook(() => useApiQuery("get", "/users"), { wrapper });
+  await expect.poll(() => held.length).toBe(1);
+
+  stored = "after";
+  const noticed = ["one", "another"].map(() =>
+    appQueryClient.invalidateQueries({ queryKey: ["get", "/users"] }),
+  );
+  held[0]?.();
+  await act(() => Promise.all(noticed));
+
+  await expect.poll(() => result.current.data?.data[0]?.id).toBe("after");
+  expect(service.requests).toHaveLength(2);
+});
+
 test.each([
   ["an error of the service", () => refuse(403, "Only admins can do this"), "Only admins can do this"],
   ["a page in place of an answer", () => new Response("<h1>Bad gateway</h1>", { status: 502 }), null],

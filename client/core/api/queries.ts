@@ -1,7 +1,6 @@
 import {
   type InfiniteData,
   infiniteQueryOptions,
-  QueryClient,
   queryOptions,
   type UseInfiniteQueryOptions,
   type UseInfiniteQueryResult,
@@ -16,6 +15,7 @@ import {
 import type { ApiError, PageInfo } from "@/api/types";
 import { apiClient } from "./api-client";
 import type { RequestFailure } from "./api-error";
+import { AppQueryClient } from "./app-query-client";
 import type { CacheChange } from "./cache-changes";
 import type { ApiAnswer, ApiMethod, ApiParameters, ApiPath, IfOptional, ParametersThen } from "./operations";
 import type { ApiQueryKey } from "./query-keys";
@@ -26,7 +26,7 @@ import { saveShownAtOnce } from "./shown-changes";
  * whatever the browser says of the network: the service may run on this machine, and a change that waited for a
  * connection would happen when nobody expects it any more.
  */
-export const appQueryClient = new QueryClient({
+export const appQueryClient = new AppQueryClient({
   defaultOptions: {
     queries: { retry: false, networkMode: "always", refetchOnReconnect: true },
     mutations: { networkMode: "always" },
