@@ -48,14 +48,19 @@ function firstViewState(canvas: Canvas): CanvasViewState {
   };
 }
 
-/** Who came to talk begins with the talk, everybody else with the text beside it, unless a run failed before it wrote any. */
+/** The talk stands alone only as long as it is all there is: with a text, or without a talk, the text shows. */
 function defaultLayout(canvas: Canvas): LayoutMode {
-  return canvas.canvas_type === "chat" || hasFailedWithoutText(canvas) ? "chat-only" : "split";
+  const isTalkAlone = canvas.canvas_type === "chat" ? canvas.default_chat !== null : hasFailed(canvas);
+  return isTalkAlone && !hasText(canvas) ? "chat-only" : "split";
 }
 
-/** The text of one that goes on or has just ended may still be on its way. */
-function hasFailedWithoutText({ agent_execution, content, action_items }: Canvas): boolean {
-  return agent_execution?.status === "error_failed" && !content?.trim() && !action_items?.length;
+/** The text of a run that goes on or has just ended may still be on its way. */
+function hasFailed({ agent_execution }: Canvas): boolean {
+  return agent_execution?.status === "error_failed";
+}
+
+function hasText({ content, action_items }: Canvas): boolean {
+  return Boolean(content?.trim() || action_items?.length);
 }
 
 function isLayoutMode(value: unknown): value is LayoutMode {

@@ -1,6 +1,7 @@
 import { useEffect, useState } from "react";
 import type { Canvas } from "@/api/types";
 import type { PanelTabId } from "@/client/canvas/tabs/panel-item";
+import { getCachedCanvas } from "@/client/core/queries/canvases";
 import { setStorageItem } from "@/client/core/storage/page-storage";
 import { type CanvasViewState, canvasViewStateKey, readCanvasViewState } from "./canvas-view-state";
 import {
@@ -18,7 +19,8 @@ export type CanvasView = ReturnType<typeof useCanvasView>;
 /** The layout of a canvas's page and what is open in its panel, as this person left it. */
 export function useCanvasView(canvas: Canvas, initialLayoutMode: LayoutMode | undefined) {
   const [first] = useState(() => {
-    const stored = readCanvasViewState(canvas);
+    // What the page is given has no text.
+    const stored = readCanvasViewState(getCachedCanvas(canvas.id) ?? canvas);
     return initialLayoutMode ? withLayoutMode(stored, initialLayoutMode) : stored;
   });
   const [state, setState] = useState<CanvasViewState>(first);

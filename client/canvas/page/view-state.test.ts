@@ -53,6 +53,18 @@ test.each([
   expect(readCanvasViewState(run)).toMatchObject({ layoutMode, mobilePanelOpen: layoutMode === "split" });
 });
 
+test.each([
+  ["its text", "Decisions", { id: "chat_1" }, "split"],
+  ["only the talk", " ", { id: "chat_1" }, "chat-only"],
+  ["no talk of theirs", "", null, "split"],
+] as const)(
+  "a canvas that began as a talk shows whoever finds %s there that",
+  (_, content, chat, layoutMode) => {
+    const talk = { ...CANVAS, canvas_type: "chat", content, default_chat: chat } as Canvas;
+    expect(readCanvasViewState(talk)).toMatchObject({ layoutMode, mobilePanelOpen: layoutMode === "split" });
+  },
+);
+
 test("tabs open once, give way to their neighbours, and take the panel along at last", () => {
   const open = (...tabs: string[]): CanvasViewState => ({
     layoutMode: "split",

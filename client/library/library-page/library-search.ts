@@ -10,8 +10,8 @@ export interface LibrarySearch {
 
 const PAGE_SIZE = 50;
 
-/** Chats stand in the sidebar, and runs with their automations. */
-const TYPES: CanvasType[] = ["default", "meeting", "synthesis", "agent", "skill", "wiki"];
+/** Runs stand with their automations. */
+const TYPES: CanvasType[] = ["default", "chat", "meeting", "synthesis", "agent", "skill", "wiki"];
 
 /** What the service is asked for to fill the library. */
 export function libraryRequest({ sort_by, sort_direction }: LibrarySearch) {
