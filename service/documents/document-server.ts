@@ -4,6 +4,7 @@ import type { ServiceContext, TextChange } from "../context";
 import { type ActionItemRecord, actionItems } from "../records/action-items";
 import { type CanvasRecord, canvases } from "../records/canvases";
 import { announceChanges } from "./announce-changes";
+import { keepWords } from "./canvas-words";
 import { createRooms } from "./rooms";
 import { serveWindow } from "./serve-window";
 import { hasNewWriting } from "./version-keeper";
@@ -28,7 +29,7 @@ export interface DocumentServer {
 export function createDocumentServer(service: ServiceContext): DocumentServer {
   const rooms = createRooms(service);
   const sockets = new Set<WebSocket>();
-  const endings = [watchAccess(service, rooms), announceChanges(service, rooms)];
+  const endings = [watchAccess(service, rooms), announceChanges(service, rooms), keepWords(service.store)];
   return {
     accept(socket, request) {
       sockets.add(socket);

@@ -1,4 +1,5 @@
 import type { operations } from "@/api/types";
+import { canvasesWithWords } from "../documents/canvas-words";
 import { fitsRunFilters } from "../records/automation-runs";
 import { calendarEvents } from "../records/calendar-events";
 import type { CanvasRecord } from "../records/canvases";
@@ -18,6 +19,7 @@ export function canvasFilter(
   query: CanvasListFilters,
 ): (canvas: CanvasRecord) => boolean {
   const words = searchWords(query.query);
+  const withWords = words.length > 0 ? canvasesWithWords(store, words) : undefined;
   const isCreatedInTime = isWithin(query.created_at_from, query.created_at_to);
   const isMeetingInTime = isWithin(query.meeting_from, query.meeting_to);
 
@@ -34,7 +36,7 @@ export function canvasFilter(
       (canvas.external_origins ?? []).some(({ type }) => query.external_origin_type?.includes(type))) &&
     isCreatedInTime(() => canvas.created_at) &&
     isMeetingInTime(() => meetingTime(store, canvas)) &&
-    hasWords(canvas.title ?? "", words) &&
+    (!withWords || withWords.has(canvas.id) || hasWords(canvas.title ?? "", words)) &&
     fitsRunFilters(store, canvas.id, query) &&
     (!query.shared_with || isSharedWith(store, canvas, query.shared_with));
 }

@@ -94,6 +94,34 @@ test("whoever searches finds the best match first", async () => {
   ]);
 });
 
+test("a page is found by its words behind those whose titles have them, by nobody who may not open it", async () => {
+  const sofia = service.as("user_sofia");
+  const create = async (title: string, text = "") => {
+    const { data } = await sofia.POST("/canvas/", { body: { title } });
+    const id = data?.data.id ?? "";
+    service.editCanvas(id, text, "user_sofia");
+    return id;
+  };
+  const text = "The [kettle](https://shop.example/samovar) of <user:user_ben/Ben> is **Über**hitzt, and Чайник too.";
+  const [byTitle, byText] = [await create("Überhitzter Kettle"), await create("Kitchen", text)];
+  await create("Lunch");
+  const find = async (query: string, person = sofia) => {
+    const { data } = await person.GET("/canvas/", { params: { query: { query } } });
+    return data?.data.map(({ id }) => id);
+  };
+
+  await expect.poll(() => find("uber kett")).toEqual([byTitle, byText]);
+  expect(await find("кухня чай")).toEqual([]);
+  expect(await find("kitchen & чай")).toEqual([byText]);
+  // Nobody sees these on the page.
+  expect(await find("samovar")).toEqual([]);
+  expect(await find("kettle", service.as("user_mila"))).toEqual([]);
+
+  service.editCanvas(byText, "Only cups", "user_sofia");
+  await expect.poll(() => find("kettle")).toEqual([byTitle]);
+  expect(await find("cups")).toEqual([byText]);
+});
+
 test("a list of automations tells how often each has run, and when an active one runs next", async () => {
   const query = { canvas_type: ["agent"], fields: ["agent_run_stats"], size: 50 } as const;
   const asked = { params: { query: structuredClone(query) as object } };

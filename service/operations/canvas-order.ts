@@ -1,6 +1,6 @@
 import type { CanvasListSortField, SortDirection } from "@/api/types";
 import type { CanvasRecord } from "../records/canvases";
-import { plainText } from "../records/search";
+import { hasWords, plainText, searchWords } from "../records/search";
 
 interface Sort {
   readonly query?: string;
@@ -56,14 +56,19 @@ function none(): number {
   return 0;
 }
 
-/** How far a title is from being the searched text itself: 0 is the same, then it begins so, then it holds it. */
+/**
+ * How far a title is from being the searched text itself: 0 is the same, then it begins so, then it holds it or its
+ * words. At last come those that have the words in their text.
+ */
 function distanceFrom(query: string | undefined): (canvas: CanvasRecord) => number {
   const searched = plainText(query?.trim() ?? "");
   if (!searched) return () => 0;
+  const words = searchWords(query);
   return remembered(({ title }) => {
     const text = plainText(title ?? "");
     const place = text.indexOf(searched);
-    return text === searched ? 0 : place === 0 ? 1 : place > 0 ? 2 : 3;
+    if (place >= 0) return text === searched ? 0 : place === 0 ? 1 : 2;
+    return hasWords(text, words) ? 3 : 4;
   });
 }
 

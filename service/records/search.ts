@@ -7,14 +7,17 @@ export function searchWords(query: string | undefined): string[] {
 
 const BETWEEN_WORDS = /[^\p{L}\p{N}]+/u;
 
-/** Whether each word begins one of the text's words. Of "kick-off" both parts do. */
+/** Whether each word begins one of the text's words. Of "kick-off" both parts do, and of "Q & A" the letters. */
 export function hasWords(text: string, words: readonly string[]): boolean {
   if (words.length === 0) return true;
   const own = plainText(text).split(BETWEEN_WORDS);
-  return words.every((word) => {
-    const parts = word.split(BETWEEN_WORDS).filter(Boolean);
-    return parts.length > 0 && parts.every((part) => own.some((each) => each.startsWith(part)));
-  });
+  const parts = wordParts(words);
+  return parts.length > 0 && parts.every((part) => own.some((each) => each.startsWith(part)));
+}
+
+/** What of searched words can begin a word of a text. */
+export function wordParts(words: readonly string[]): string[] {
+  return words.flatMap((word) => word.split(BETWEEN_WORDS)).filter(Boolean);
 }
 
 export function plainText(text: string): string {

@@ -6,6 +6,7 @@ import { type RecordGroups, SqliteRecordGroups } from "./record-groups";
 import { type KeyOf, RecordIndex } from "./record-index";
 import { RecordList } from "./record-list";
 import { type RecordRows, readBody, recordRows } from "./record-rows";
+import { createWordIndex, type WordIndex } from "./word-index";
 
 export interface StoredRecord {
   readonly id: string;
@@ -35,6 +36,7 @@ export interface Store {
   groups<T extends StoredRecord>(name: string, field: keyof T & string): RecordGroups<T>;
   /** Bytes that belong to a record and grow with every edit; never held in memory. */
   readonly journals: Journals;
+  readonly words: WordIndex;
   /** Removes records of every kind, and tells nobody. It reads all there are. */
   erase(isUnwanted: (record: StoredRecord) => boolean): void;
   /** Everything put or removed inside is stored together or not at all. */
@@ -128,6 +130,7 @@ export function openStore(folder: string, options: { fresh?: boolean } = {}): St
       return found as unknown as RecordGroups<T>;
     },
     journals: createJournals(database),
+    words: createWordIndex(database),
     erase(isUnwanted) {
       const rows = database.prepare<[], { position: number; body: string }>(
         "SELECT position, body FROM records",
