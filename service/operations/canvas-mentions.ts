@@ -26,6 +26,7 @@ export const canvasMentions = operations({
           share_mentioned_user_ids: target.mentioned_user_id ? [target.mentioned_user_id] : [],
           share_mentioned_group_ids: target.mentioned_group_id ? [target.mentioned_group_id] : [],
           share_with_organization: target.audience === "everyone",
+          tellsOfMention: true,
         });
       }
       const reached = reachedBy(store, canvases(store).get(canvas.id) ?? canvas, target);

@@ -2,12 +2,12 @@ import type { Canvas, PermissionGrant } from "@/api/types";
 import type { ServiceContext } from "../context";
 import { forbidden, notFound, ServiceError } from "../contract/service-error";
 import { unpublish } from "../marketplace/unpublish";
+import { tellAccessRequest, tellNewAccess } from "../records/access-notices";
 import { addCanvas } from "../records/add-canvas";
 import { runStats } from "../records/automation-runs";
 import { type CalendarEventRecord, guestsOf } from "../records/calendar-events";
 import { canvasAnswer, listedCanvasAnswer } from "../records/canvas-answers";
 import { canvasAttachmentAnswers } from "../records/canvas-attachments";
-import { tellAccessRequest, tellInvited } from "../records/canvas-notices";
 import { canvasViewsOf, recordCanvasView } from "../records/canvas-views";
 import {
   type CanvasRecord,
@@ -151,7 +151,7 @@ export const canvases = operations({
     checkHasOwner(store, { ...canvas, grants });
     const changed = canvasesIn(store).patch(canvas.id, { grants }) ?? canvas;
     recordInvitations(service, user, changed, canvas.grants);
-    if (body.notify) tellInvited(service, user, changed, canvas.grants);
+    tellNewAccess(service, user, changed, canvas.grants, { notify: body.notify ?? false });
     return { data: changedCanvasAnswer(service, user, changed) };
   },
 

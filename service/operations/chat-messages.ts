@@ -156,6 +156,7 @@ export function preparePost(
     // Everybody in the chat reads its headline.
     if (block.type === "feed_item") feedItemFor(store, user, block.feed_item_id);
   }
-  shareWithMentioned(service, user, canvasFor(store, user, chat.canvas_id, "viewer"), body);
+  const canvas = canvasFor(store, user, chat.canvas_id, "viewer");
+  shareWithMentioned(service, user, canvas, { ...body, tellsOfMention: chat.is_shared });
   return body.message;
 }

@@ -45,6 +45,39 @@ test("a mention tells nobody of a canvas that is closed to them", async () => {
   expect(await unread("user_emma")).toBe(before);
 });
 
+test("a request for access leads its owner to the answer, and tells the asker of it", async () => {
+  const { data: canvas } = await ask("user_ana", "POST", "/canvas/", { title: "Plan" });
+  const link = `/m/${canvas.id}`;
+  const permissions = `/canvas/${canvas.id}/permissions`;
+  const request = (level: string) =>
+    ask("user_ben", "POST", `/canvas/${canvas.id}/request_access`, { permission_level: level });
+  const grant = (level: string) => ({
+    permissions: [{ grantee_type: "user", grantee_user_id: "user_ben", permission_level: level }],
+  });
+
+  await request("viewer");
+  expect(await newest("user_ana")).toMatchObject({ link: `${link}?open=shareSettings`, read_at: null });
+  await ask("user_ana", "PUT", permissions, grant("viewer"));
+  expect((await newest("user_ana")).read_at).not.toBeNull();
+  expect(await newest("user_ben")).toMatchObject({ link, message: "Ana Ruiz gave you access to “Plan”" });
+
+  // Who reads already may ask for more, in vain this time.
+  const before = await unread("user_ben");
+  await request("editor");
+  await ask("user_ana", "PUT", permissions, grant("viewer"));
+  expect((await newest("user_ana")).read_at).not.toBeNull();
+  expect(await unread("user_ben")).toBe(before);
+});
+
+test("whoever is let in by a mention in a private chat is told of the canvas", async () => {
+  const { data: canvas } = await ask("user_ana", "POST", "/canvas/", { title: "Budget" });
+  await ask("user_ana", "POST", `/chats/${canvas.default_chat.id}/messages`, {
+    message: { content: [{ type: "text", text: "Ask <user:user_noah/Noah>" }] },
+    share_mentioned_user_ids: ["user_noah"],
+  });
+  expect((await newest("user_noah")).message).toBe("Ana Ruiz shared “Budget” with you");
+});
+
 test("an automation's creator is told that an admin stopped it, and why, word for word", async () => {
   const title = "Sync_errors of the *night*";
   const id = canvasId("supportanswers");

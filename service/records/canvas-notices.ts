@@ -1,7 +1,6 @@
 import type { NotificationTextPart } from "@/api/types";
 import type { ServiceContext } from "../context";
 import type { CanvasRecord } from "./canvases";
-import type { Grant } from "./grants";
 import { notifications, notify, personPart, textPart } from "./notifications";
 import type { Person } from "./people";
 
@@ -12,40 +11,10 @@ export function tellMentioned(
   canvas: CanvasRecord,
   { userIds, chatId }: { readonly userIds: readonly string[]; readonly chatId?: string },
 ): void {
-  const parts = [personPart(author), textPart(" mentioned you in "), titleOf(canvas)];
+  const parts = [personPart(author), textPart(" mentioned you in "), titlePart(canvas)];
   const link = `/m/${canvas.id}${chatId ? `?chatId=${chatId}` : ""}`;
   for (const userId of new Set(userIds)) {
     if (userId !== author.id) notify(service, userId, { type: "canvas.mention.created", parts, link });
-  }
-}
-
-/** Tells those who are on a canvas's list now and weren't before. */
-export function tellInvited(
-  service: ServiceContext,
-  owner: Person,
-  canvas: CanvasRecord,
-  earlier: readonly Grant[],
-): void {
-  const peopleIn = (grants: readonly Grant[]) =>
-    grants.flatMap(({ grantee_type, grantee_user_id }) =>
-      grantee_type === "user" && grantee_user_id ? grantee_user_id : [],
-    );
-  const known = new Set([owner.id, ...peopleIn(earlier)]);
-  const parts = [personPart(owner), textPart(" shared "), titleOf(canvas), textPart(" with you")];
-  for (const userId of new Set(peopleIn(canvas.grants))) {
-    if (known.has(userId)) continue;
-    notify(service, userId, { type: "canvas.permission.granted", parts, link: `/m/${canvas.id}` });
-  }
-}
-
-/** Tells the owners that somebody asks to be let in. */
-export function tellAccessRequest(service: ServiceContext, person: Person, canvas: CanvasRecord): void {
-  const owners = canvas.grants.flatMap(({ grantee_user_id, permission_level }) =>
-    permission_level === "owner" && grantee_user_id ? grantee_user_id : [],
-  );
-  const parts = [personPart(person), textPart(" asks for access to "), titleOf(canvas)];
-  for (const userId of new Set(owners)) {
-    notify(service, userId, { type: "canvas.permission.requested", parts, link: `/m/${canvas.id}` });
   }
 }
 
@@ -57,7 +26,7 @@ export function tellTurnedOff(
   reason: string | null,
 ): void {
   if (canvas.creator_id === admin.id) return;
-  const parts = [personPart(admin), textPart(" turned off the automation "), titleOf(canvas)];
+  const parts = [personPart(admin), textPart(" turned off the automation "), titlePart(canvas)];
   if (reason) parts.push(asWritten(`: ${reason}`));
   notify(service, canvas.creator_id, { type: "agent.execution.stopped", parts, link: `/m/${canvas.id}` });
 }
@@ -68,7 +37,7 @@ export function tellRemovedFromMarketplace(service: ServiceContext, by: Person, 
   const parts = [
     personPart(by),
     textPart(" removed "),
-    titleOf(canvas),
+    titlePart(canvas),
     textPart(" from the Marketplace, and with it your copy"),
   ];
   notify(service, canvas.creator_id, { type: "marketplace.listing.removed", parts });
@@ -83,7 +52,7 @@ export function tellRunFailed(
   automation: CanvasRecord,
   { link, reason }: { readonly link: string; readonly reason?: string },
 ): void {
-  const parts = [textPart("The automation "), titleOf(automation)];
+  const parts = [textPart("The automation "), titlePart(automation)];
   parts.push(textPart(reason ? ` couldn't start: ${reason}` : " could not finish its run"));
   const message = parts.map(({ plain_text }) => plain_text).join("");
   const inbox = notifications(service.store).list(automation.creator_id);
@@ -91,7 +60,7 @@ export function tellRunFailed(
   notify(service, automation.creator_id, { type: "agent.execution.failed", parts, link });
 }
 
-function titleOf({ title }: CanvasRecord): NotificationTextPart {
+export function titlePart({ title }: CanvasRecord): NotificationTextPart {
   return asWritten(`“${title || "Untitled canvas"}”`);
 }
 

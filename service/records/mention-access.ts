@@ -4,6 +4,7 @@ import type { ServiceContext } from "../context";
 import { forbidden, notFound } from "../contract/service-error";
 import { isMember, isOwner } from "../rights/levels";
 import type { Store } from "../store/store";
+import { tellNewAccess } from "./access-notices";
 import { type CanvasRecord, canvases } from "./canvases";
 import type { Grant } from "./grants";
 import { type GroupRecord, groupAnswer, groups, isGroupMember, membersOf } from "./groups";
@@ -75,13 +76,17 @@ type Share = Pick<
   "share_mentioned_user_ids" | "share_mentioned_group_ids" | "share_with_organization"
 >;
 
-/** Lets those who are named read the canvas. Who can read it already keeps what they have. */
+/**
+ * Lets those who are named read the canvas. Who can read it already keeps what they have.
+ * @param tellsOfMention Whether they will hear of the mention itself, which says enough.
+ */
 export function shareWithMentioned(
-  { store, clock }: ServiceContext,
+  service: ServiceContext,
   writer: Person,
   canvas: CanvasRecord,
-  share: Share,
+  { tellsOfMention, ...share }: Share & { readonly tellsOfMention: boolean },
 ): void {
+  const { store, clock } = service;
   const viewer = { permission_level: "viewer", source: "direct" } as const;
   const isColleague = isOfOrganization(canvas);
   // Who has asked for access has none yet.
@@ -108,7 +113,8 @@ export function shareWithMentioned(
     grant.grantee_type === "request_access" &&
     added.some(({ grantee_user_id }) => grantee_user_id === grant.grantee_user_id);
   const grants = [...canvas.grants.filter((grant) => !isAnswered(grant)), ...added];
-  canvases(store).patch(canvas.id, { grants, updated_at });
+  const changed = canvases(store).patch(canvas.id, { grants, updated_at });
+  if (changed) tellNewAccess(service, writer, changed, canvas.grants, { notify: !tellsOfMention });
 }
 
 /** Those whom a mention names, as far as they can see the canvas. */

@@ -73,4 +73,9 @@ function readLibraryAgain(): void {
     apiQueryKey("get", "/users/me/pinned-items"),
   ];
   for (const queryKey of keys) void appQueryClient.invalidateQueries({ queryKey });
+  // Whoever waits at a closed canvas may have been let in. Open ones hear of what changes there by themselves.
+  void appQueryClient.invalidateQueries({
+    queryKey: apiQueryKey("get", "/canvas/{canvas_id}"),
+    predicate: ({ state }) => state.status === "error",
+  });
 }

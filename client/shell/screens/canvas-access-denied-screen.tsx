@@ -1,10 +1,13 @@
+import { useQuery } from "@tanstack/react-query";
 import { useApiMutation } from "@/client/core/api/queries";
+import { canvasQueryOptions } from "@/client/core/queries/canvases";
 import { Button } from "@/client/kit/buttons/button";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { Icon } from "@/client/kit/icons/icon";
 import { Notice } from "@/client/shell/session/notice";
 import { OtherAccounts } from "./other-accounts";
 import { NO_ACCESS_EMOJIS } from "./screen-emojis";
+import { useEnterOnceAllowed } from "./use-enter-once-allowed";
 
 const ANALYTICS_CATEGORY = "canvas-access-request";
 
@@ -13,6 +16,7 @@ export function CanvasAccessDeniedScreen({ canvasId }: { readonly canvasId: stri
   const { mutate, isPending, isSuccess } = useApiMutation("post", "/canvas/{canvas_id}/request_access", {
     onError: (error) => showErrorToast(error),
   });
+  useEnterOnceAllowed(useQuery(canvasQueryOptions(canvasId)).isSuccess);
 
   if (isSuccess) {
     return (
