@@ -2,6 +2,12 @@
 export interface Clock {
   /** Milliseconds since 1970. */
   now(): number;
+  /** The same moment as records and requests write it. */
+  iso(): string;
 }
 
-export const systemClock: Clock = { now: () => Date.now() };
+export function createClock(now: () => number): Clock {
+  return { now, iso: () => new Date(now()).toISOString() };
+}
+
+export const systemClock = createClock(() => Date.now());

@@ -146,7 +146,7 @@ export class RemoteLogTransport extends Transport {
       organization_id: firstOf("organization_id", "organizationId", "orgId"),
       appVersion: this.#options.appVersion,
       os: this.#options.os,
-      timestamp: new Date(this.#options.clock.now()).toISOString(),
+      timestamp: this.#options.clock.iso(),
     };
     for (const [key, value] of Object.entries(known)) if (value !== undefined) meta[key] = value;
     return { level, message: messageText(message), meta };

@@ -23,7 +23,7 @@ export function openAgentChat(
       // Kept out of every list.
       parent_chat_id: chat_id ?? chatsOf(store, canvas_id)[0]?.id ?? canvas_id,
       creator_id: person.id,
-      created_at: new Date(clock.now()).toISOString(),
+      created_at: clock.iso(),
     }),
   );
 }

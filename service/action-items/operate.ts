@@ -94,7 +94,7 @@ export function undoItem(operation: Operation): Promise<ActionItem> {
 function actor({ service, person }: Operation) {
   const { id, email, first_name, last_name, type } = person;
   const user = { id, email, first_name, last_name, full_name: fullName(person), type };
-  return { user, acted_at: new Date(service.clock.now()).toISOString() };
+  return { user, acted_at: service.clock.iso() };
 }
 
 /** Nobody else does anything to the change meanwhile, and nobody did since the person saw it. */

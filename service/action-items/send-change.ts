@@ -36,7 +36,7 @@ export async function sendChange(
     action_item_id: id,
     action,
     sent_by: person.id,
-    sent_at: new Date(clock.now()).toISOString(),
+    sent_at: clock.iso(),
     taken_back_at: null,
     label: newIssueName(store, organization_id, action),
   });
@@ -50,7 +50,7 @@ export async function takeBackChange(service: ServiceContext, { id }: ActionItem
   const { store, clock } = service;
   const sent = sentChangeOf(store, id);
   if (!sent) return;
-  sentChanges(store).patch(sent.id, { taken_back_at: new Date(clock.now()).toISOString() });
+  sentChanges(store).patch(sent.id, { taken_back_at: clock.iso() });
   outsideThings(store).remove(sent.id);
 }
 

@@ -30,7 +30,7 @@ export function saveApp(
   earlier?: AppRecord,
 ): AppRecord {
   const { store, clock } = service;
-  const updated_at = new Date(clock.now()).toISOString();
+  const updated_at = clock.iso();
   return store.transaction(() => {
     const app = apps(store).put({
       id: createId("app"),

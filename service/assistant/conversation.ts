@@ -108,7 +108,7 @@ function createConversation(service: ServiceContext, chatId: string): Conversati
       };
     },
     post(person, content, { steer = false, isInPerson = false, idempotencyKey, model, mode } = {}) {
-      const now = new Date(service.clock.now()).toISOString();
+      const now = service.clock.iso();
       const isComment = chats(service.store).get(chatId)?.purpose === "comment_thread";
       const message: QueuedMessageRecord = {
         id: createId("queued"),

@@ -34,16 +34,15 @@ export interface Progress {
 
 export function createProgress({ store, clock }: ServiceContext, chatId: string): Progress {
   const read = () => progressRecords(store).get(chatId) ?? { id: chatId, halted_at: null, is_working: false };
-  const now = () => new Date(clock.now()).toISOString();
   const change = (changes: Partial<ProgressRecord>) => progressRecords(store).put({ ...read(), ...changes });
   return {
     isHalted: () => read().halted_at !== null,
     wasCutOff: () => read().is_working,
-    beginTurn: () => change({ is_working: true, failure: null, changed_at: now() }),
+    beginTurn: () => change({ is_working: true, failure: null, changed_at: clock.iso() }),
     endTurn: (turn_end, failure) =>
-      change({ is_working: false, turn_end, failure: failure ?? null, changed_at: now() }),
+      change({ is_working: false, turn_end, failure: failure ?? null, changed_at: clock.iso() }),
     failure: () => read().failure ?? null,
-    setHalted: (isHalted) => change({ halted_at: isHalted ? now() : null }),
+    setHalted: (isHalted) => change({ halted_at: isHalted ? clock.iso() : null }),
     news: () => ({ event: "chat_queue_state", data: { halted_at: read().halted_at } }),
   };
 }

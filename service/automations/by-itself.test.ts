@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
 import type { BlueprintUpdate, PromptBlueprint } from "@/api/types";
+import { createClock } from "@/shared/clock";
 import { automationRuns, runStatus } from "../records/automation-runs";
 import { automations } from "../records/automations";
 import { canvases } from "../records/canvases";
@@ -13,7 +14,7 @@ let service: TestService;
 let now = Date.parse("2027-01-04T07:00:00Z");
 
 beforeAll(async () => {
-  service = await startTestService({ clock: { now: () => now } });
+  service = await startTestService({ clock: createClock(() => now) });
 });
 afterAll(() => service.stop());
 

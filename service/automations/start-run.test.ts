@@ -2,7 +2,7 @@ import { mkdtemp, rm } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { expect, onTestFinished, test } from "vitest";
-import type { Clock } from "@/shared/clock";
+import { type Clock, createClock } from "@/shared/clock";
 import { automationRuns, runStatus } from "../records/automation-runs";
 import { automations } from "../records/automations";
 import { type Person, people } from "../records/people";
@@ -20,7 +20,7 @@ async function restartable() {
 test("an automation that came due while the service was away runs once when it is back", async () => {
   const start = await restartable();
   const runsAt = async (time: string) => {
-    const service = await start({ now: () => Date.parse(time) });
+    const service = await start(createClock(() => Date.parse(time)));
     const runs = automationRuns(service.store).list();
     await service.stop();
     // Ana's review of the week comes on Fridays at four.

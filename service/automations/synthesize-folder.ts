@@ -22,7 +22,7 @@ export function synthesizeFolder(
     const begun = last ? beginAnew(service, person, last) : firstSynthesis(service, person, folder);
     folders(store).patch(folder.id, {
       synthesis_canvas_id: begun.canvas.id,
-      synthesized_at: new Date(clock.now()).toISOString(),
+      synthesized_at: clock.iso(),
     });
     return begun;
   });
@@ -51,7 +51,7 @@ function firstSynthesis(service: ServiceContext, person: Person, { id, name }: F
 
 /** The chats of earlier times stay in the archive. */
 function beginAnew({ store, clock, conversations }: ServiceContext, person: Person, canvas: CanvasRecord) {
-  const now = new Date(clock.now()).toISOString();
+  const now = clock.iso();
   for (const { id, purpose, archived_at } of chatsOf(store, canvas.id)) {
     if (purpose !== "default" || archived_at) continue;
     // Two at work would write over each other.

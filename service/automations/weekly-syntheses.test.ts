@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
+import { createClock } from "@/shared/clock";
 import { folders } from "../records/folders";
 import { startTestService, type TestService } from "../testing";
 import { runDueSyntheses } from "./weekly-syntheses";
@@ -7,7 +8,7 @@ let service: TestService;
 let now = "2027-01-01T12:00:00";
 
 beforeAll(async () => {
-  service = await startTestService({ clock: { now: () => new Date(now).getTime() } });
+  service = await startTestService({ clock: createClock(() => new Date(now).getTime()) });
 });
 afterAll(() => service.stop());
 

@@ -79,7 +79,7 @@ export function openRoom(service: ServiceContext, place: CollaborationDocument):
     try {
       const content = text.read();
       if (content === record()?.content) return;
-      const updated_at = new Date(clock.now()).toISOString();
+      const updated_at = clock.iso();
       canvases(store).patch(place.canvasId, { content, updated_at });
     } catch (error) {
       console.error(`The text of ${place.canvasId} can't be taken from its document`, error);

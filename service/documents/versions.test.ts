@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import type { XmlElement, XmlText } from "yjs";
-import { systemClock } from "@/shared/clock";
+import { createClock } from "@/shared/clock";
 import { removeCanvas } from "../records/remove-canvas";
 import { HANDBOOK } from "../seeds/documents";
 import { HIRING_LOOP, LAUNCH_PLAN, PRESS_KIT } from "../seeds/library";
@@ -14,7 +14,7 @@ const open: { destroy(): void }[] = [];
 
 beforeEach(async () => {
   later = 0;
-  service = await startTestService({ clock: { ...systemClock, now: () => Date.now() + later } });
+  service = await startTestService({ clock: createClock(() => Date.now() + later) });
 });
 afterEach(async () => {
   for (const each of open.splice(0)) each.destroy();

@@ -32,7 +32,7 @@ export function newDataExport(
   creator: Person,
   { type, format }: DataExportCreate,
 ): DataExportRecord {
-  const created_at = new Date(clock.now()).toISOString();
+  const created_at = clock.iso();
   return {
     id: createId("export"),
     organization_id: creator.organization_id,

@@ -47,7 +47,7 @@ export function newFile(
     is_listed: true,
     source: null,
     status: "uploading",
-    created_at: new Date(clock.now()).toISOString(),
+    created_at: clock.iso(),
   };
 }
 

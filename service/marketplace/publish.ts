@@ -41,7 +41,7 @@ export function submit(
     version: (earlier[0]?.version ?? 0) + 1,
     status: "pending",
     created_by_user_id: person.id,
-    created_at: new Date(service.clock.now()).toISOString(),
+    created_at: service.clock.iso(),
     decided_by_user_id: null,
     decided_at: null,
     decision_reason: null,
@@ -82,7 +82,7 @@ export function decide(
     ...publication,
     status,
     decided_by_user_id: by?.id ?? null,
-    decided_at: new Date(service.clock.now()).toISOString(),
+    decided_at: service.clock.iso(),
     decision_reason: reason?.trim() || null,
   };
   if (status === "approved") goLive(service, decided);

@@ -4,7 +4,7 @@ import { Client } from "@modelcontextprotocol/sdk/client/index.js";
 import { StreamableHTTPClientTransport } from "@modelcontextprotocol/sdk/client/streamableHttp.js";
 import type { OAuthClientInformationMixed, OAuthTokens } from "@modelcontextprotocol/sdk/shared/auth.js";
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from "vitest";
-import { systemClock } from "@/shared/clock";
+import { createClock } from "@/shared/clock";
 import { connectWindow } from "../documents/testing";
 import { people } from "../records/people";
 import { LAUNCH_PLAN, PRESS_KIT, SALARY_REVIEW } from "../seeds/library";
@@ -14,7 +14,7 @@ import { limitRate } from "./limit-rate";
 let service: TestService;
 let later = 0;
 beforeAll(async () => {
-  service = await startTestService({ clock: { ...systemClock, now: () => Date.now() + later } });
+  service = await startTestService({ clock: createClock(() => Date.now() + later) });
 });
 afterAll(() => service.stop());
 beforeEach(() => {
@@ -237,7 +237,11 @@ test("bodies of unknown length are read, as far as they are short", async () => 
 
 test("a tool that runs in a circle has to wait, and others don't", () => {
   let now = 0;
-  const waitFor = limitRate({ ...systemClock, now: () => now }, 2, 60_000);
+  const waitFor = limitRate(
+    createClock(() => now),
+    2,
+    60_000,
+  );
   expect([waitFor("one"), waitFor("one"), waitFor("one"), waitFor("other")]).toEqual([
     undefined,
     undefined,

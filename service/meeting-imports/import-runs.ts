@@ -59,7 +59,7 @@ export function startImport(
       user_id: person.id,
       status: "queued",
       error_message: null,
-      created_at: new Date(clock.now()).toISOString(),
+      created_at: clock.iso(),
       created_count: 0,
       skipped_count: 0,
       failed_count: 0,

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
 import type { operations } from "@/api/types";
+import { createClock } from "@/shared/clock";
 import { apiTokens } from "../records/api-tokens";
 import { putAuditEvent, recordAuditEvent } from "../records/audit-events";
 import { people } from "../records/people";
@@ -13,7 +14,7 @@ let service: TestService;
 let now = Date.parse("2027-03-02T10:00:00.000Z");
 
 beforeAll(async () => {
-  service = await startTestService({ clock: { now: () => now } });
+  service = await startTestService({ clock: createClock(() => now) });
 });
 afterAll(() => service.stop());
 

@@ -24,7 +24,7 @@ export const bots = operations({
       ...newPerson(id, user.organization_id),
       type: "bot",
       email: `${OWN_BOT_PREFIX}${id.slice(id.indexOf("_") + 1).toLowerCase()}@${domain}`,
-      onboarding_completed_at: new Date(service.clock.now()).toISOString(),
+      onboarding_completed_at: service.clock.iso(),
     };
     const created = people(store).put({ ...bot, ...botChanges(service, user, bot, body) });
     return { data: userAnswer(service, created) };
@@ -74,7 +74,7 @@ function botChanges(service: ServiceContext, user: Person, bot: Person, body: Bo
   if (avatar && avatar !== bot.avatar_file_id) ownFileFor(service.store, user, avatar);
   // Saving a bot again doesn't begin its days of support anew.
   const changesSupport = isGranted !== undefined && isGranted !== hasSupportAccess(service, bot);
-  const now = new Date(service.clock.now()).toISOString();
+  const now = service.clock.iso();
   return {
     ...pick(body, "first_name", "last_name", "title", "description", "avatar_file_id"),
     ...(changesSupport && { support_access_granted_at: isGranted ? now : null }),

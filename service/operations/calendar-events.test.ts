@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
 import type { CalendarEvent } from "@/api/types";
+import { createClock } from "@/shared/clock";
 import { instructionsFor } from "../assistant/model/instructions";
 import type { Turn } from "../assistant/turn";
 import { chats } from "../records/chats";
@@ -156,7 +157,7 @@ test("a calendar is filled again only once everything in it is over", async () =
   fillCalendar(service, person);
   expect(await eventsOf("user_ana", 60)).toHaveLength(before.length);
   const later = service.clock.now() + 10 * DAY_MS;
-  fillCalendar({ ...service, clock: { ...service.clock, now: () => later } }, person);
+  fillCalendar({ ...service, clock: createClock(() => later) }, person);
   const events = await eventsOf("user_ana", 60);
   const running = events.filter(({ title }) => title === "Roadmap review");
   expect(running.map(({ start_at }) => Date.parse(start_at) > later - DAY_MS)).toEqual([false, true]);

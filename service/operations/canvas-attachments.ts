@@ -20,7 +20,7 @@ export const canvasAttachments = operations({
   createCanvasAttachment({ user, path, body, store, service }) {
     const canvas = canvasFor(store, user, path.canvas_id, "editor");
     const file = fileFor(store, user, body.file_id);
-    const now = new Date(service.clock.now()).toISOString();
+    const now = service.clock.iso();
     const attachment = attachmentsIn(store).put({
       id: createId("attachment"),
       canvas_id: canvas.id,
@@ -73,7 +73,7 @@ export const canvasAttachments = operations({
       name: revision.name,
       author_id: user.id,
       source: "user",
-      created_at: new Date(service.clock.now()).toISOString(),
+      created_at: service.clock.iso(),
     });
     return { data: canvasAttachmentAnswer(service, restored) };
   },

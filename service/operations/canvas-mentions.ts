@@ -37,7 +37,7 @@ export const canvasMentions = operations({
         author_id: user.id,
         target,
         notified_user_ids: reached.filter((id) => id !== user.id),
-        created_at: new Date(service.clock.now()).toISOString(),
+        created_at: service.clock.iso(),
       });
     });
     return { data: null };

@@ -116,7 +116,7 @@ export const canvases = operations({
       ...pick(body, "title", "icon", "icon_file_id"),
       folder_id,
       ...move,
-      updated_at: new Date(service.clock.now()).toISOString(),
+      updated_at: service.clock.iso(),
     });
     return { data: changedCanvasAnswer(service, user, changed ?? canvas) };
   },
@@ -140,7 +140,7 @@ export const canvases = operations({
 
   markCanvasViewed({ user, path, store, service }) {
     const canvas = canvasFor(store, user, path.canvas_id, "viewer");
-    recordCanvasView(store, user.id, canvas.id, new Date(service.clock.now()).toISOString());
+    recordCanvasView(store, user.id, canvas.id, service.clock.iso());
     return { data: null };
   },
 

@@ -11,7 +11,7 @@ export const chatQueue = operations({
     allow("edit");
     const { content } = preparePost(request, chat);
     const { model = message.model, mode = message.mode } = request.body;
-    conversation.queue.put({ ...message, content, model, mode, updated_at: now(request) });
+    conversation.queue.put({ ...message, content, model, mode, updated_at: request.service.clock.iso() });
     return { data: null };
   },
 
@@ -26,7 +26,7 @@ export const chatQueue = operations({
     const { conversation, message, allow } = waitingMessage(request);
     const { action } = request.path;
     const change = (changes: Partial<QueuedMessageRecord>, each = message) =>
-      conversation.queue.put({ ...each, ...changes, updated_at: now(request) });
+      conversation.queue.put({ ...each, ...changes, updated_at: request.service.clock.iso() });
 
     if (action === "skip_responses_through") {
       const waiting = conversation.queue.list();
@@ -71,8 +71,4 @@ function waitingMessage({ user, path, store, service }: OperationRequest<QueueOp
       throw new ServiceError(409, "This can't be done with the message right now");
     },
   };
-}
-
-function now({ service }: OperationRequest<QueueOperation>): string {
-  return new Date(service.clock.now()).toISOString();
 }

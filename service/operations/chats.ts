@@ -33,7 +33,7 @@ export const chats = operations({
       ...pick(body, "mode", "purpose"),
       canvas_id: canvas.id,
       creator_id: user.id,
-      created_at: new Date(service.clock.now()).toISOString(),
+      created_at: service.clock.iso(),
       is_shared: isThread || (body.is_shared ?? false),
       comment_anchor: (isThread && body.comment_anchor) || null,
     });
@@ -54,7 +54,7 @@ export const chats = operations({
       throw forbidden("Only the person who created this chat can make it private");
     }
     if (body.archived !== undefined && !canRemoveChat(store, user, chat)) throw readOnly();
-    const archived_at = body.archived ? new Date(service.clock.now()).toISOString() : null;
+    const archived_at = body.archived ? service.clock.iso() : null;
     const changed = chatsIn(store).patch(chat.id, {
       ...pick(body, "mode", "is_shared"),
       ...(body.model !== undefined && { model: usableModel(store, user, body.model) }),

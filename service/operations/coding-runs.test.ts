@@ -1,13 +1,13 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
 import type { operations } from "@/api/types";
-import { systemClock } from "@/shared/clock";
+import { createClock } from "@/shared/clock";
 import { branchPullRequestState, findBranchPullRequest } from "@/shared/connections/branch-pull-request";
 import { startTestService, type TestService } from "../testing";
 
 let service: TestService;
 let later = 0;
 beforeAll(async () => {
-  service = await startTestService({ clock: { ...systemClock, now: () => Date.now() + later } });
+  service = await startTestService({ clock: createClock(() => Date.now() + later) });
 });
 afterAll(() => service.stop());
 

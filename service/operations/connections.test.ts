@@ -3,7 +3,7 @@ import { createServer } from "node:http";
 import type { AddressInfo } from "node:net";
 import { text } from "node:stream/consumers";
 import { afterAll, beforeAll, describe, expect, test } from "vitest";
-import { systemClock } from "@/shared/clock";
+import { createClock } from "@/shared/clock";
 import { MASKED_VALUE } from "@/shared/connections/masked-value";
 import { connectionAccounts } from "../records/connection-accounts";
 import { mcpServers } from "../records/mcp-servers";
@@ -15,7 +15,7 @@ import { startTestService, type TestService } from "../testing";
 let service: TestService;
 let later = 0;
 beforeAll(async () => {
-  service = await startTestService({ clock: { ...systemClock, now: () => Date.now() + later } });
+  service = await startTestService({ clock: createClock(() => Date.now() + later) });
 });
 afterAll(() => service.stop());
 

@@ -103,7 +103,7 @@ export const connections = operations({
       organization_id: user.organization_id,
       user_id: user.id,
       connector_key: connector.key,
-      connected_at: new Date(service.clock.now()).toISOString(),
+      connected_at: service.clock.iso(),
       label: body.domain?.trim() || null,
       encrypted_credentials: encrypt(service, JSON.stringify(credentials), id),
     });

@@ -105,7 +105,7 @@ function addRow(
     throw new ServiceError(409, `Each person has at most ${rows} in "${table.name}"`, { code: "row_limit" });
   }
   const size = checkRow(table, data, dataRowsOf(store).list(table.id));
-  const now = new Date(clock.now()).toISOString();
+  const now = clock.iso();
   return dataRowsOf(store).put({
     id: createId("row"),
     organization_id: table.organization_id,
@@ -138,7 +138,7 @@ function replaceRow(
     version: row.version + 1,
     editor_id: person.id,
     schema_version: table.schema_version,
-    updated_at: new Date(clock.now()).toISOString(),
+    updated_at: clock.iso(),
   });
 }
 

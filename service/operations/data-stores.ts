@@ -56,7 +56,7 @@ export const dataStores = operations({
     const dataStore = dataStoreFor(store, user, path.store_id, "owner");
     const table = dataTables(store).get(path.table_id);
     if (table?.store_id !== dataStore.id) throw notFound("Table", "not_found");
-    const now = new Date(service.clock.now()).toISOString();
+    const now = service.clock.iso();
     const changed = store.transaction(() => {
       dataStoresOf(store).patch(dataStore.id, { rules_revision: dataStore.rules_revision + 1 });
       return dataTables(store).patch(table.id, {

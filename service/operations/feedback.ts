@@ -6,7 +6,7 @@ import { operations } from "./operations";
 export const feedback = operations({
   sendFeedback({ user, body, store, service }) {
     if (body.screenshot_id) ownFileFor(store, user, body.screenshot_id);
-    const created_at = new Date(service.clock.now()).toISOString();
+    const created_at = service.clock.iso();
     feedbackIn(store).put({ ...body, id: createId("feedback"), user_id: user.id, created_at });
     return { data: null };
   },

@@ -58,7 +58,7 @@ export const folders = operations({
   createFolder({ user, body, store, service }) {
     if (body.parent_id) folderFor(store, user, body.parent_id, "editor");
     checkDepth(store, body.parent_id ?? null, 1);
-    const now = new Date(service.clock.now()).toISOString();
+    const now = service.clock.iso();
     const folder = foldersOf(store).put({
       id: createId("folder"),
       organization_id: user.organization_id,
@@ -90,7 +90,7 @@ export const folders = operations({
     const isInside = folderPath(store, parent_id).some((each) => each.id === folder.id);
     if (isInside) throw new ServiceError(409, "A folder can't be moved into itself");
     if (parent_id !== folder.parent_id) checkDepth(store, parent_id, heightOf(store, folder));
-    const now = new Date(service.clock.now()).toISOString();
+    const now = service.clock.iso();
     const isSynthesised = body.synthesis_auto_enabled;
     const changed = foldersOf(store).patch(folder.id, {
       ...pick(body, "name", "description", "icon", "icon_file_id", "synthesis_custom_instructions"),

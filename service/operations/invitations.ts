@@ -47,7 +47,7 @@ export const invitationOperations = operations({
       email,
       role,
       state: "pending",
-      updated_at: new Date(service.clock.now()).toISOString(),
+      updated_at: service.clock.iso(),
     });
     recordAuditEvent(service, "invitation_sent", user, { email });
     return { data: invitationAnswer(invitation) };
@@ -63,7 +63,7 @@ export const invitationOperations = operations({
       throw new ServiceError(409, `${invitation.email} has joined your organization already`);
     }
     if (invitation.state === "revoked") return { data: null };
-    const updated_at = new Date(service.clock.now()).toISOString();
+    const updated_at = service.clock.iso();
     invitations(store).patch(invitation.id, { state: "revoked", updated_at });
     recordAuditEvent(service, "invitation_revoked", user, { email: invitation.email });
     return { data: null };

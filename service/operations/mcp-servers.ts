@@ -42,7 +42,7 @@ export const mcpServers = operations({
       id,
       organization_id: user.organization_id,
       creator_id: user.id,
-      created_at: new Date(service.clock.now()).toISOString(),
+      created_at: service.clock.iso(),
       listing_id: connector?.key ?? null,
       url,
       command: null,

@@ -21,7 +21,7 @@ export const notifications = operations({
     const marked = own
       .list(user.id)
       .filter((notification) => isUnread(notification) && Date.parse(notification.created_at) <= before);
-    const read_at = new Date(service.clock.now()).toISOString();
+    const read_at = service.clock.iso();
     store.transaction(() => {
       for (const notification of marked) own.put({ ...notification, read_at });
     });

@@ -1,12 +1,12 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
-import { systemClock } from "@/shared/clock";
+import { createClock } from "@/shared/clock";
 import { orgConnections } from "../records/org-connections";
 import { startTestService, type TestService } from "../testing";
 
 let service: TestService;
 let later = 0;
 beforeAll(async () => {
-  service = await startTestService({ clock: { ...systemClock, now: () => Date.now() + later } });
+  service = await startTestService({ clock: createClock(() => Date.now() + later) });
 });
 afterAll(() => service.stop());
 

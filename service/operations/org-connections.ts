@@ -66,7 +66,7 @@ export const orgConnections = operations({
       id,
       organization_id,
       creator_id: user.id,
-      created_at: new Date(service.clock.now()).toISOString(),
+      created_at: service.clock.iso(),
       name: "Email",
       data: { type: "ingress_email", ingress_email },
     });

@@ -158,7 +158,7 @@ function isLastAdmin(store: Store, person: Person): boolean {
 
 function ownChanges(service: ServiceContext, user: Person, body: CurrentUserUpdate): Partial<Person> {
   const { set_onboarding_completed, support_access_granted, avatar_file_id, default_coding_agent } = body;
-  const now = new Date(service.clock.now()).toISOString();
+  const now = service.clock.iso();
   if (avatar_file_id) ownFileFor(service.store, user, avatar_file_id);
   if (default_coding_agent && !hasCodingAgent(service.store, user, default_coding_agent)) {
     throw new ServiceError(422, "This coding agent isn't connected");

@@ -1,5 +1,6 @@
 import { afterAll, beforeEach, expect, test } from "vitest";
 import type { TranscriptSegment } from "@/api/types";
+import { createClock } from "@/shared/clock";
 import { canvasAttachments } from "../records/canvas-attachments";
 import { canvases } from "../records/canvases";
 import { creatorGrant } from "../records/grants";
@@ -17,7 +18,7 @@ let canvasId: string;
 
 beforeEach(async () => {
   now = START_MS;
-  service ??= await startTestService({ clock: { now: () => now } });
+  service ??= await startTestService({ clock: createClock(() => now) });
   canvasId = (await as("user_ben").POST("/canvas/", { body: { title: "Weekly" } })).data?.data.id ?? "";
   const ana = { grantee_type: "user", grantee_user_id: "user_ana" } as const;
   const grants = [

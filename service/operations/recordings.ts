@@ -33,7 +33,7 @@ export const recordings = operations({
     if (running.length > 0 && !query.force_stop_ongoing_recordings) {
       throw new ServiceError(409, "You are already recording", { code: "active_recordings_exist" });
     }
-    const now = new Date(service.clock.now()).toISOString();
+    const now = service.clock.iso();
     const { content } = service.readCanvas(canvas.id) ?? canvas;
     const recording = store.transaction(() => {
       // What begins with a recording holds the notes of a meeting, and is looked for among them.
@@ -67,7 +67,7 @@ export const recordings = operations({
   stopRecording({ user, path, store, service }) {
     const recording = recordingFor(store, user, path.recording_id, "editor");
     if (recording.ended_at) return { data: recordingAnswer(recording) };
-    const ended_at = new Date(service.clock.now()).toISOString();
+    const ended_at = service.clock.iso();
     const is_taken_over = recording.user_id !== user.id;
     recordingsIn(store).patch(recording.id, { ended_at, is_taken_over });
     return { data: recordingAnswer(recording) };
@@ -103,7 +103,7 @@ export const recordings = operations({
     if (!item) throw notFound("Transcript line");
     const text = body.text.trim();
     if (!text) throw new ServiceError(422, "A transcript line can't be empty");
-    const updated_at = new Date(service.clock.now()).toISOString();
+    const updated_at = service.clock.iso();
     return { data: transcriptItemAnswer(transcriptItems(store).put({ ...item, text, updated_at })) };
   },
 

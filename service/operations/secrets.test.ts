@@ -2,6 +2,7 @@ import { readdirSync, readFileSync } from "node:fs";
 import { join } from "node:path";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import type { SystemRestriction } from "@/api/types";
+import { createClock } from "@/shared/clock";
 import { people } from "../records/people";
 import { storePolicy } from "../records/restrictions";
 import { type SecretUse, takeSecretVariables } from "../sandbox/secret-variables";
@@ -13,7 +14,7 @@ let service: TestService;
 let now = Date.parse("2027-03-02T10:00:00.000Z");
 
 beforeAll(async () => {
-  service = await startTestService({ clock: { now: () => now } });
+  service = await startTestService({ clock: createClock(() => now) });
 });
 afterAll(() => service.stop());
 

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
+import { createClock } from "@/shared/clock";
 import { creditAccounts } from "../records/credit-accounts";
 import { recordUsage } from "../records/usage";
 import { OPENING_DAY_CHAT } from "../seeds/opening-day/opening-day";
@@ -8,7 +9,7 @@ const NOW = "2026-11-18T14:30:00.000Z";
 
 let service: TestService;
 beforeAll(async () => {
-  service = await startTestService({ clock: { now: () => Date.parse(NOW) } });
+  service = await startTestService({ clock: createClock(() => Date.parse(NOW)) });
 });
 afterAll(() => service.stop());
 

@@ -36,7 +36,7 @@ export function addCanvas(
   chat: Partial<Pick<ChatRecord, "mode" | "model" | "title" | "is_shared">> = {},
 ): CanvasRecord {
   const { store } = service;
-  const now = new Date(service.clock.now()).toISOString();
+  const now = service.clock.iso();
   return store.transaction(() => {
     const added = canvases(store).put({
       id: createId("memo"),

@@ -41,7 +41,7 @@ export function createApiToken(
     scopes,
     secret: digest(token),
     last4: token.slice(-4),
-    created_at: new Date(clock.now()).toISOString(),
+    created_at: clock.iso(),
     last_used_at: null,
   });
   return { token, record };
@@ -56,7 +56,7 @@ export function redeemApiToken(
   if (!token?.startsWith(API_TOKEN_PREFIX)) return undefined;
   const [record] = tokensWith(store, digest(token));
   if (!record?.scopes.includes(scope)) return undefined;
-  apiTokens(store).patch(record.id, { last_used_at: new Date(clock.now()).toISOString() });
+  apiTokens(store).patch(record.id, { last_used_at: clock.iso() });
   return record.organization_id;
 }
 

@@ -36,7 +36,7 @@ export function recordAuditEvent(
 ): void {
   putAuditEvent(store, person.organization_id, {
     id: createId("event"),
-    sent_at: new Date(clock.now()).toISOString(),
+    sent_at: clock.iso(),
     payload: {
       payload_type: type,
       actor: actorOf(person),

@@ -108,7 +108,7 @@ export function shareWithMentioned(
   if (!isOwner(store, writer, canvas)) {
     throw forbidden("Only owners can share this canvas");
   }
-  const updated_at = new Date(clock.now()).toISOString();
+  const updated_at = clock.iso();
   const isAnswered = (grant: Grant) =>
     grant.grantee_type === "request_access" &&
     added.some(({ grantee_user_id }) => grantee_user_id === grant.grantee_user_id);

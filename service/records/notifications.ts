@@ -30,7 +30,7 @@ export function notify(
     id: createId("notification"),
     user_id: userId,
     type,
-    created_at: new Date(clock.now()).toISOString(),
+    created_at: clock.iso(),
     read_at: null,
     message: parts.map(({ plain_text }) => plain_text).join(""),
     content: { message: text },

@@ -39,7 +39,7 @@ export function createSecret(
   organizationId: string,
   { id = createId("secret"), name, value, description = null }: NewSecret,
 ): OrganizationSecretRecord {
-  const now = new Date(ground.clock.now()).toISOString();
+  const now = ground.clock.iso();
   return organizationSecrets(ground.store).put({
     id,
     organization_id: organizationId,
@@ -56,7 +56,7 @@ export function createSecret(
 export function replaceSecretValue(ground: Ground, { id }: OrganizationSecretRecord, value: string): void {
   organizationSecrets(ground.store).patch(id, {
     encrypted_value: encrypt(ground, value, id),
-    value_updated_at: new Date(ground.clock.now()).toISOString(),
+    value_updated_at: ground.clock.iso(),
   });
 }
 

@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
-import type { Clock } from "@/shared/clock";
+import { createClock } from "@/shared/clock";
 import { newFile, storeFile } from "../files/files";
 import { canvases } from "../records/canvases";
 import { people } from "../records/people";
@@ -10,7 +10,7 @@ const DAY_MS = 24 * 3_600_000;
 
 let service: TestService;
 let now = Date.parse("2027-01-01T09:00:00.000Z");
-const clock: Clock = { now: () => now };
+const clock = createClock(() => now);
 
 beforeAll(async () => {
   service = await startTestService({ clock });

@@ -53,7 +53,7 @@ export function withSentGrants(
     if (entry.grantee_type === "pending_invitation" && grantee.grantee_type === "user" && next.has(key))
       continue;
     if (!before && !hasAsked(list, entry)) checkGrantee(store, sender, entry);
-    const sentAt = send_invitation ? new Date(clock.now()).toISOString() : before?.invitation_sent_at;
+    const sentAt = send_invitation ? clock.iso() : before?.invitation_sent_at;
     next.set(key, { ...grantee, permission_level, source: "direct", invitation_sent_at: sentAt ?? null });
   }
   return [...next.values()];

@@ -1,6 +1,7 @@
 import { createServer } from "node:http";
 import type { AddressInfo } from "node:net";
 import { afterAll, beforeAll, expect, test } from "vitest";
+import { createClock } from "@/shared/clock";
 import { chats } from "../records/chats";
 import { organizations } from "../records/organizations";
 import { people } from "../records/people";
@@ -13,7 +14,7 @@ let service: TestService;
 let later = 0;
 
 beforeAll(async () => {
-  service = await startTestService({ clock: { now: () => Date.now() + later } });
+  service = await startTestService({ clock: createClock(() => Date.now() + later) });
 });
 afterAll(() => service.stop());
 

@@ -37,7 +37,7 @@ export function takeSecretVariables(
 ): Variables {
   const { store, clock } = service;
   const open = secretsOf(store, person.organization_id).filter(isOpenInRun(store, person, canvasId));
-  const now = new Date(clock.now()).toISOString();
+  const now = clock.iso();
   return store.transaction(() => {
     const taken = open.flatMap((secret) => {
       const value = readValue(service, secret);

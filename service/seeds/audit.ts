@@ -118,7 +118,7 @@ export function seedAudit(service: ServiceContext): void {
     handle,
     { client: index % 3 === 0 ? "desktop" : "browser" },
   ]);
-  const today = new Date(clock.now()).toISOString().slice(0, "2026-09-14".length);
+  const today = clock.iso().slice(0, "2026-09-14".length);
   const sentAt = (daysAgo: number, time: string) =>
     new Date(Date.parse(`${today}T${time}:00.000Z`) - daysAgo * DAY_MS).toISOString();
   const found = (who: string | AuditEventActor) => {

@@ -110,6 +110,6 @@ export function endSession(ground: Ground, session: Session): Session | undefine
 }
 
 function newSession(client: Session["client"], userId: string, secret: string, clock: Clock): Session {
-  const created = new Date(clock.now()).toISOString();
+  const created = clock.iso();
   return { id: createId("session"), user_id: userId, client, secret, active: true, created_at: created };
 }

@@ -39,7 +39,7 @@ export function replaceSkill(
   service.editCanvas(id, content, person.id);
   service.store.transaction(() => {
     replaceFiles(service, person, id, files);
-    const updated_at = new Date(service.clock.now()).toISOString();
+    const updated_at = service.clock.iso();
     canvases(service.store).patch(id, { title: name, source_commit, updated_at });
   });
 }
@@ -51,7 +51,7 @@ function replaceFiles(
   files: SkillPackage["files"],
 ): void {
   const { store, clock } = service;
-  const created_at = new Date(clock.now()).toISOString();
+  const created_at = clock.iso();
   const earlier = new Map<string, CanvasAttachmentRecord>();
   for (const attachment of attachmentsOf(store, canvas_id)) {
     // What is no file can't have come with the skill.

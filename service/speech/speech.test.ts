@@ -1,6 +1,7 @@
 import { readFileSync } from "node:fs";
 import { createServer } from "node:http";
 import { afterAll, beforeAll, expect, onTestFinished, test } from "vitest";
+import { createClock } from "@/shared/clock";
 import { close, listen } from "../gateway/listen";
 import { startTestService, type TestService } from "../testing";
 import { createListener } from "./listener";
@@ -14,7 +15,7 @@ const RATE = 16_000;
 let now = Date.parse("2027-01-01T12:00:00Z");
 let service: TestService;
 beforeAll(async () => {
-  service = await startTestService({ clock: { now: () => now } });
+  service = await startTestService({ clock: createClock(() => now) });
 });
 afterAll(() => service.stop());
 

@@ -108,5 +108,5 @@ export function recordingsFolder({ application }: Pick<Platform, "application">)
 
 /** The time as it may stand in a file name on every system. */
 export function fileTime({ clock }: Pick<Platform, "clock">): string {
-  return new Date(clock.now()).toISOString().replaceAll(/[:.]/g, "-");
+  return clock.iso().replaceAll(/[:.]/g, "-");
 }

@@ -353,7 +353,7 @@ class RecordingManager implements TranscriptionManager {
     await Promise.all([isEnded, this.#closeAtService(run)]);
     if (this.#run !== run) return;
     const recordingId = await createRecording(this.#recorder, run.recording.canvasId);
-    const startTime = new Date(clock.now()).toISOString();
+    const startTime = clock.iso();
     if (this.#run !== run) return this.#options.openRecordings.close(recordingId);
 
     run.recording = { ...run.recording, recordingId, startTime };

@@ -47,7 +47,7 @@ beforeEach(() => {
 });
 
 function line(text: string): TranscriptSegment {
-  const time = new Date(clock.now()).toISOString();
+  const time = clock.iso();
   const model = { voice_model: "nova-3", voice_model_version: "1", voice_model_uuid: "1" };
   const spoken = {
     text,

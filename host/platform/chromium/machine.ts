@@ -49,7 +49,7 @@ async function userGroups(): Promise<readonly string[]> {
 }
 
 export const processClock: HostClock = {
-  now: systemClock.now,
+  ...systemClock,
   after(ms, run) {
     const timer = setTimeout(run, ms);
     return () => clearTimeout(timer);

@@ -13,6 +13,7 @@ export class MemoryClock implements HostClock {
   readonly #timers = new Set<Timer>();
 
   now = () => this.#now;
+  iso = () => new Date(this.#now).toISOString();
 
   set(now: number): void {
     this.#now = now;

@@ -75,7 +75,7 @@ export const skillUpdate = defineChange(SKILL.extend({ skill_reference: canvasRe
       throw changedSince("this skill's files");
     takeTextBack(work, passage);
     await renameCanvas(work, canvas_id, title ?? "");
-    const created_at = new Date(clock.now()).toISOString();
+    const created_at = clock.iso();
     for (const { now, before } of changed) {
       if (!now) continue;
       const revision = { name: now.name, author_id: work.person.id, source: "user", created_at } as const;
@@ -99,7 +99,7 @@ export const skillDeletion = defineChange(z.object({ skill_reference: canvasRefe
     store.transaction(() => {
       canvases(store).put(skill);
       for (const attachment of attachments) canvasAttachments(store).put(attachment);
-      const created_at = new Date(clock.now()).toISOString();
+      const created_at = clock.iso();
       chats(store).put(newChat({ canvas_id: skill.id, creator_id: skill.creator_id, created_at }));
     });
   },
@@ -146,7 +146,7 @@ async function attachFiles(
     const earlier = attachmentsOf(store, canvas_id).find((attachment) => attachment.name === file.path);
     const place = { file_id: stored.id, name: file.path };
     if (earlier) {
-      const created_at = new Date(clock.now()).toISOString();
+      const created_at = clock.iso();
       addRevision(store, earlier, { ...place, author_id: person.id, source: "assistant", created_at });
     } else {
       const body = { type: "file", ...place } as const;

@@ -41,7 +41,7 @@ type UpsertMemory =
 export const wikiClaimsUpsert = defineChange(UPSERT, {
   async make(work, { wiki_reference, title, wiki_key, claims }): Promise<Made<UpsertMemory>> {
     const { service, person } = work;
-    const now = new Date(service.clock.now()).toISOString();
+    const now = service.clock.iso();
     const backed = claims.map((claim) => withVersions(work, claim));
     const write = withPage((page) => {
       for (const claim of backed) takeClaim(page, claim, now);

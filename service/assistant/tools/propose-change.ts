@@ -39,7 +39,7 @@ export const proposeChange = defineTool({
     const { store } = service;
     const earlier = proposal_id === undefined ? undefined : openProposal(service, chat, proposal_id, type);
     const action = completeProposal({ service, person: asker }, { ...earlier?.item.action, ...fields, type });
-    const now = new Date(service.clock.now()).toISOString();
+    const now = service.clock.iso();
     const proposal = newItem(earlier?.id ?? createId("action_item"), action, now);
     const isInChat = (place ?? earlier?.item.display_location) === "chat";
     const item = { ...earlier?.item, ...proposal, ...(isInChat && { display_location: "chat" }) };

@@ -63,7 +63,7 @@ function storeAccount(
     organization_id: person.organization_id,
     user_id: person.id,
     connector_key: key,
-    connected_at: new Date(clock.now()).toISOString(),
+    connected_at: clock.iso(),
     label,
     account: account ?? null,
     workspace: workspace?.name ? { name: workspace.name, url: workspace.url ?? null } : null,
@@ -90,7 +90,7 @@ function storeInstallation(
   const known = same ?? (SEVERAL.has(type) ? undefined : others[0]);
   const id = known?.id ?? createId("connection");
   const isDefault = known?.data.type === "slack" ? known.data.is_default : others.length === 0;
-  const now = new Date(clock.now()).toISOString();
+  const now = clock.iso();
   const connection: OrgConnectionRecord = {
     created_at: now,
     creator_id: person.id,
