@@ -1,6 +1,7 @@
 import { existsSync, readFileSync, realpathSync, statSync } from "node:fs";
 import { checkAddress } from "@/shared/address/check-address";
 import { replaceFile } from "@/shared/files/replace-file";
+import { isRecord, parseJson } from "@/shared/plain-values";
 
 type JsonObject = Record<string, unknown>;
 
@@ -15,7 +16,7 @@ export class CodingAssistantConfig {
   /** Names and addresses only: entries can hold tokens. */
   servers(): Record<string, { url: string }> {
     const entries = Object.entries(serversOf(this.#read())).flatMap(([name, entry]) =>
-      isObject(entry) && typeof entry.url === "string" ? [[name, { url: entry.url }] as const] : [],
+      isRecord(entry) && typeof entry.url === "string" ? [[name, { url: entry.url }] as const] : [],
     );
     return Object.fromEntries(entries);
   }
@@ -48,25 +49,13 @@ export class CodingAssistantConfig {
 
   #read(): JsonObject {
     if (!existsSync(this.#path)) return {};
-    const config = parse(readFileSync(this.#path, "utf8"));
-    if (!isObject(config)) throw new Error("Claude Code's configuration file is damaged");
+    // The parser's own error would quote the file, and with it perhaps a token.
+    const config = parseJson(readFileSync(this.#path, "utf8"));
+    if (!isRecord(config)) throw new Error("Claude Code's configuration file is damaged");
     return config;
   }
 }
 
-/** The parser's own error would quote the file, and with it perhaps a token. */
-function parse(text: string): unknown {
-  try {
-    return JSON.parse(text);
-  } catch {
-    return undefined;
-  }
-}
-
 function serversOf({ mcpServers }: JsonObject): JsonObject {
-  return isObject(mcpServers) ? mcpServers : {};
-}
-
-function isObject(value: unknown): value is JsonObject {
-  return typeof value === "object" && value !== null && !Array.isArray(value);
+  return isRecord(mcpServers) ? mcpServers : {};
 }

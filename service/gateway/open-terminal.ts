@@ -1,6 +1,7 @@
 import type { WebSocket } from "ws";
 import { z } from "zod";
 import type { TerminalServerMessage } from "@/api/types";
+import { parseJson } from "@/shared/plain-values";
 import type { ServiceContext } from "../context";
 import { ServiceError } from "../contract/service-error";
 import { chats } from "../records/chats";
@@ -78,7 +79,7 @@ export async function openTerminal(
 
   socket.on("error", () => socket.terminate());
   socket.on("message", (data, isBinary) => {
-    const message = isBinary ? undefined : readMessage(String(data));
+    const message = isBinary ? undefined : clientMessage.safeParse(parseJson(String(data))).data;
     if (message?.type === "input") {
       if (shell) shell.write(message.data);
       else if (early.length < MAX_EARLY) early += message.data;
@@ -109,14 +110,5 @@ export async function openTerminal(
     if (early) started.write(early);
   } catch (error) {
     refuse(error);
-  }
-}
-
-/** Undefined for what isn't a message that terminals send. */
-function readMessage(text: string) {
-  try {
-    return clientMessage.safeParse(JSON.parse(text)).data;
-  } catch {
-    return undefined;
   }
 }

@@ -1,5 +1,6 @@
 import { AISDKError, APICallError } from "@ai-sdk/provider";
 import { z } from "zod";
+import { parseJson } from "@/shared/plain-values";
 import type { ModelConnection } from "./model-connection";
 
 /** `passing` failures are worth another try. */
@@ -52,7 +53,7 @@ export function failureOf(error: unknown, connection: ModelConnection): ModelFai
         status,
       });
     }
-    const words = providerWords(parse(responseBody));
+    const words = providerWords(parseJson(responseBody ?? ""));
     const kind = kindOf(status, words);
     const retryAfterMs = readRetryAfter(responseHeaders);
     return new ModelFailure(sentence(kind, words, status, connection), { kind, status, retryAfterMs });
@@ -122,15 +123,6 @@ function providerWords(body: unknown): string {
   if (!parsed.success) return "";
   const { error } = parsed.data;
   return typeof error === "string" ? error : error.message;
-}
-
-function parse(text: string | undefined): unknown {
-  try {
-    return JSON.parse(text ?? "");
-  } catch {
-    // A gateway's page, for example.
-    return undefined;
-  }
 }
 
 function readRetryAfter(headers: Readonly<Record<string, string>> = {}): number | undefined {

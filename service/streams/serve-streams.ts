@@ -2,6 +2,7 @@ import type { IncomingMessage } from "node:http";
 import type { WebSocket } from "ws";
 import { z } from "zod";
 import type { StreamClientMessage, StreamOpenMessage, StreamServerMessage } from "@/api/types";
+import { parseJson } from "@/shared/plain-values";
 
 /** "break" stands for a connection that was lost. */
 export type AnswerStream = (request: Request) => Promise<Response | "break">;
@@ -52,20 +53,11 @@ export function serveStreams(socket: WebSocket, opening: IncomingMessage, answer
     for (const end of endings.values()) end();
   });
   socket.on("message", (data, isBinary) => {
-    const message = isBinary ? undefined : readMessage(String(data));
+    const message = isBinary ? undefined : clientMessage.safeParse(parseJson(String(data))).data;
     if (message?.type === "close") endings.get(message.id)?.();
     else if (message && !endings.has(message.id) && endings.size < MAX_STREAMS) void serve(message);
     else socket.close(MISUSED);
   });
-}
-
-/** Undefined for what isn't a message that windows send. */
-function readMessage(text: string): StreamClientMessage | undefined {
-  try {
-    return clientMessage.safeParse(JSON.parse(text)).data;
-  } catch {
-    return undefined;
-  }
 }
 
 /** Where a page comes from and what cookies it has is the browser's to say, not the page's. */

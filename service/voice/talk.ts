@@ -1,5 +1,6 @@
 import { z } from "zod";
 import { createId } from "@/shared/identifiers";
+import { parseJson } from "@/shared/plain-values";
 import { VOICE_TOOLS } from "@/shared/voice/voice-tools";
 import { createListener, type HeardWord } from "../speech/listener";
 import { writeDown } from "../speech/transcript";
@@ -61,10 +62,10 @@ export class Talk {
 
   /** Takes an event of the page. One that doesn't fit changes nothing. */
   handle(data: string): void {
-    const event = clientEvent.safeParse(readJson(data)).data;
+    const event = clientEvent.safeParse(parseJson(data)).data;
     if (event?.type === "response.create") this.#sayAnswer();
     if (event?.type !== "conversation.item.create" || event.item.call_id !== this.#call?.id) return;
-    this.#answer = spokenAnswers[this.#call.tool].safeParse(readJson(event.item.output)).data;
+    this.#answer = spokenAnswers[this.#call.tool].safeParse(parseJson(event.item.output)).data;
     this.#call = undefined;
   }
 
@@ -127,13 +128,4 @@ export class Talk {
 function chooseTool(words: readonly string[]): ToolKey {
   if (words.includes("doing")) return "chatStatus";
   return words.includes("what") && words.includes("canvas") ? "canvasContext" : "sendMessage";
-}
-
-function readJson(text: string): unknown {
-  try {
-    return JSON.parse(text);
-  } catch {
-    // Fits nowhere.
-    return undefined;
-  }
 }

@@ -1,4 +1,5 @@
 import type { CollaborationDocumentName } from "@/api/types";
+import { parseRecord } from "@/shared/plain-values";
 
 /** One shared document: a canvas's content, all of its action items, or a single one of them. */
 export interface CollaborationDocument {
@@ -22,7 +23,7 @@ export function buildCollaborationDocumentName(parts: NameParts): string {
 }
 
 export function parseCollaborationDocumentName(text: string): CollaborationDocument {
-  const { orgId, memoId, isActionItems, actionItemId } = readJson(atob(text));
+  const { orgId, memoId, isActionItems, actionItemId } = parseRecord(atob(text)) ?? {};
   const isWhole = isFilled(orgId) && isFilled(memoId) && typeof isActionItems === "boolean";
   if (!isWhole) {
     throw new Error(
@@ -31,15 +32,6 @@ export function parseCollaborationDocumentName(text: string): CollaborationDocum
   }
   const document = { orgId, canvasId: memoId, isActionItems };
   return isActionItems && isFilled(actionItemId) ? { ...document, actionItemId } : document;
-}
-
-function readJson(text: string): Partial<Record<string, unknown>> {
-  try {
-    return Object(JSON.parse(text));
-  } catch {
-    // What isn't JSON lacks every part of a name.
-    return {};
-  }
 }
 
 function isFilled(value: unknown): value is string {

@@ -1,3 +1,4 @@
+import { parseRecord } from "@/shared/plain-values";
 import type { EnvKey, EnvRecord } from "./record";
 
 export type EnvValue = string | boolean | number | null;
@@ -58,9 +59,7 @@ export function isAddress(value: unknown): boolean {
 /** Overrides that can't be read count as none: a broken file must not keep the client from starting. */
 function parseOverrides(storage: OverrideStorage): EnvOverrides {
   try {
-    const stored: unknown = JSON.parse(storage.read() ?? "{}");
-    const isRecord = typeof stored === "object" && stored !== null && !Array.isArray(stored);
-    return isRecord ? { ...stored } : {};
+    return parseRecord(storage.read() ?? "") ?? {};
   } catch {
     return {};
   }

@@ -1,3 +1,5 @@
+import { isRecord } from "@/shared/plain-values";
+
 /** What the runtimes put into the message of a request that got no answer. */
 const NETWORK_CODES = [
   "ERR_INTERNET_DISCONNECTED",
@@ -81,8 +83,4 @@ function describe(value: unknown): { name: string; message: string } {
 
 function includesAny(text: string, parts: readonly string[]): boolean {
   return parts.some((part) => text.includes(part));
-}
-
-function isRecord(value: unknown): value is Record<string, unknown> {
-  return typeof value === "object" && value !== null;
 }

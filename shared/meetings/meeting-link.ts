@@ -1,5 +1,6 @@
 import type { CalendarEvent } from "@/api/types";
 import { checkAddress } from "@/shared/address/check-address";
+import { filledText } from "@/shared/plain-values";
 
 export interface MeetingLink {
   /** What the meeting is held with, such as "Zoom". */
@@ -38,7 +39,9 @@ export function resolveMeetingLink(event: Pick<CalendarEvent, "provider_data"> |
   const hangout = webAddressOf(raw.hangoutLink);
   if (hangout) return { system: "Google Meet", link: hangout };
   return (
-    conferenceLink(raw.conferenceData) ?? matchConferencingProvider(textOf(raw.description) ?? "") ?? NO_LINK
+    conferenceLink(raw.conferenceData) ??
+    matchConferencingProvider(filledText(raw.description) ?? "") ??
+    NO_LINK
   );
 }
 
@@ -57,7 +60,7 @@ function conferenceLink(conference: unknown): MeetingLink | undefined {
     : undefined;
   const link = webAddressOf(fieldOf(video, "uri"));
   if (!link) return undefined;
-  const name = textOf(fieldOf(fieldOf(conference, "conferenceSolution"), "name"));
+  const name = filledText(fieldOf(fieldOf(conference, "conferenceSolution"), "name"));
   return matchConferencingProvider(link) ?? { system: name ?? "Conference", link };
 }
 
@@ -66,10 +69,6 @@ function fieldOf(value: unknown, name: string): unknown {
 }
 
 function webAddressOf(value: unknown): string | undefined {
-  const address = textOf(value);
+  const address = filledText(value);
   return address && checkAddress(address)?.kind === "web" ? address : undefined;
-}
-
-function textOf(value: unknown): string | undefined {
-  return typeof value === "string" && value !== "" ? value : undefined;
 }

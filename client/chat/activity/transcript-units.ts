@@ -1,6 +1,7 @@
 import type { ChatThinkingBlock } from "@/api/types";
 import type { ChatToolUseBlock } from "@/client/chat/store/chat-message";
 import { type ChatTranscriptItem, isPlaceholderItem } from "@/client/chat/transcript/transcript-item";
+import { hasSameEntries } from "@/shared/plain-values";
 
 /** Something the assistant did on its way to an answer. */
 export type TranscriptStep = ChatTranscriptItem<ChatThinkingBlock | ChatToolUseBlock>;
@@ -36,16 +37,12 @@ function stepsFrom(items: readonly ChatTranscriptItem[], start: number): number 
 function unitOf(items: readonly ChatTranscriptItem[], isRail: boolean): TranscriptUnit {
   const item = items[0] as ChatTranscriptItem;
   const known = knownUnits.get(item);
-  if (known && (known.kind === "item" || isSameList(known.items, items))) return known;
+  if (known && (known.kind === "item" || hasSameEntries(known.items, items))) return known;
   const unit: TranscriptUnit = isRail
     ? { kind: "rail", id: item.id, items: items as TranscriptStep[] }
     : { kind: "item", id: item.id, item };
   knownUnits.set(item, unit);
   return unit;
-}
-
-function isSameList(first: readonly unknown[], second: readonly unknown[]): boolean {
-  return first.length === second.length && first.every((entry, index) => entry === second[index]);
 }
 
 export function isStep(item: ChatTranscriptItem): item is TranscriptStep {

@@ -1,3 +1,5 @@
+import { filledText } from "@/shared/plain-values";
+
 /** What the address of a canvas or automation may say beyond its id. */
 export interface CanvasRouteSearch {
   readonly chatId?: string;
@@ -10,19 +12,15 @@ export interface CanvasRouteSearch {
 }
 
 export function validateCanvasRouteSearch(search: Readonly<Record<string, unknown>>): CanvasRouteSearch {
-  const open = text(search.open);
+  const open = filledText(search.open);
   const range = open === undefined ? search : {};
   return withoutGaps({
-    chatId: text(search.chatId),
-    commentThreadId: text(search.commentThreadId),
+    chatId: filledText(search.chatId),
+    commentThreadId: filledText(search.commentThreadId),
     open,
     focusTranscriptsFrom: time(range.focusTranscriptsFrom),
     focusTranscriptsTo: time(range.focusTranscriptsTo),
   });
-}
-
-function text(value: unknown): string | undefined {
-  return typeof value === "string" && value !== "" ? value : undefined;
 }
 
 function time(value: unknown): string | undefined {

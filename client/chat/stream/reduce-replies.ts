@@ -10,6 +10,7 @@ import type {
 import type { ChatMessage, ChatToolUseBlock } from "@/client/chat/store/chat-message";
 import type { ChatState } from "@/client/chat/store/chat-state";
 import { syntheticMessageId } from "@/client/chat/store/event-messages";
+import { isRecord, parseJson } from "@/shared/plain-values";
 
 /** Holds the place of a block that opens after a later one. Nobody sees an empty text. */
 const NO_BLOCK: ChatContentBlock = { type: "text", text: "" };
@@ -107,16 +108,4 @@ function isToolResultEntry(value: unknown): value is ToolResultEntry {
   return value.type === "text"
     ? typeof value.text === "string"
     : value.type === "tool_output" && isRecord(value.output);
-}
-
-function parseJson(text: string): unknown {
-  try {
-    return JSON.parse(text);
-  } catch {
-    return undefined;
-  }
-}
-
-function isRecord(value: unknown): value is Record<string, unknown> {
-  return typeof value === "object" && value !== null && !Array.isArray(value);
 }

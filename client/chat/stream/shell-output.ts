@@ -1,5 +1,6 @@
 import { openEventStream, SSEConnectionError, STREAM_END } from "@/client/core/api/event-stream";
 import { reportException } from "@/client/core/crash-reports/crash-reports";
+import { parseRecord } from "@/shared/plain-values";
 
 const MAX_ATTEMPTS = 5;
 const FIRST_RETRY_MS = 1_000;
@@ -103,7 +104,7 @@ export function followShellOutput(
 
 /** The output with one more message of the stream. What can't be read is left out. */
 export function withShellMessage(output: ShellOutput, data: string): ShellOutput {
-  const message = readMessage(data);
+  const message = parseRecord(data);
   if (typeof message?.command === "string") return { ...output, command: message.command };
   if (typeof message?.chunk !== "string") return output;
   const segment: OutputSegment = {
@@ -117,13 +118,4 @@ function appendSegment(segments: readonly OutputSegment[], segment: OutputSegmen
   const last = segments.at(-1);
   if (last?.stream !== segment.stream) return [...segments, segment];
   return segments.with(-1, { ...last, text: last.text + segment.text });
-}
-
-function readMessage(data: string): Record<string, unknown> | null {
-  try {
-    const message: unknown = JSON.parse(data);
-    return typeof message === "object" ? (message as Record<string, unknown> | null) : null;
-  } catch {
-    return null;
-  }
 }

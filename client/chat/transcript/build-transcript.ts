@@ -6,6 +6,7 @@ import type {
   ResourceEvent,
   ToolResourceEvent,
 } from "@/client/chat/store/chat-state";
+import { hasSameEntries } from "@/shared/plain-values";
 import { batchedCallIds } from "./batch-calls";
 import { groupOutputFiles, mergeResourceToolItems } from "./group-items";
 import { mergeAssistantTextMessages } from "./merge-messages";
@@ -81,7 +82,7 @@ function turnItems(
   const first = messages[0] as ChatMessage;
   const known = builtTurns.get(first);
   const sources = [isLoading, ...messages, ...messages.flatMap((message) => recordsOf(message, records))];
-  if (known && isSameList(known.sources, sources)) return known.items;
+  if (known && hasSameEntries(known.sources, sources)) return known.items;
 
   const shown = mergeAssistantTextMessages(messages).flatMap((message) => messageItems(message, records));
   const built = mergeResourceToolItems(groupOutputFiles(foldThinking(shown, isLoading)));
@@ -164,8 +165,4 @@ function placeholderAfter(item: ChatTranscriptItem): ChatTranscriptItem {
   const placeholder = placeholders.get(item) ?? placeholderItem(new Date().toISOString());
   placeholders.set(item, placeholder);
   return placeholder;
-}
-
-function isSameList(first: readonly unknown[], second: readonly unknown[]): boolean {
-  return first.length === second.length && first.every((entry, index) => entry === second[index]);
 }

@@ -1,4 +1,5 @@
 import type { ApiError } from "@/api/types";
+import { isRecord } from "@/shared/plain-values";
 
 /** Why a request failed: the service's answer, or the error of a request that got none. */
 export type RequestFailure = ApiError | Error;
@@ -89,8 +90,4 @@ function validationMessage(item: unknown): string {
 
 function printable(input: unknown): string {
   return typeof input === "object" ? JSON.stringify(input) : String(input);
-}
-
-function isRecord(value: unknown): value is Record<string, unknown> {
-  return typeof value === "object" && value !== null;
 }

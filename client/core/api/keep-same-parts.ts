@@ -1,3 +1,5 @@
+import { isRecord } from "@/shared/plain-values";
+
 /**
  * For `structuralSharing` of lists that are asked for again and again: all that came as it was stays the same object, so
  * that only what changed is drawn anew. Most answers bring nothing new, and to see that costs a fraction of building the
@@ -30,8 +32,4 @@ function isSame(one: unknown, other: unknown): boolean {
   for (const key in one) if (!isSame(one[key], other[key])) return false;
   for (const key in other) if (one[key] === undefined && other[key] !== undefined) return false;
   return true;
-}
-
-function isRecord(value: unknown): value is Record<string, unknown> {
-  return typeof value === "object" && value !== null && !Array.isArray(value);
 }

@@ -1,4 +1,5 @@
 import { replaceEqualDeep } from "@tanstack/react-query";
+import { isRecord } from "@/shared/plain-values";
 
 type Fields = Readonly<Record<string, unknown>>;
 
@@ -8,7 +9,7 @@ type Fields = Readonly<Record<string, unknown>>;
  */
 export function takeBack(current: unknown, before: unknown, after: unknown): unknown {
   if (before === after) return current;
-  if (isFields(current) && isFields(before) && isFields(after)) return takeBackFields(current, before, after);
+  if (isRecord(current) && isRecord(before) && isRecord(after)) return takeBackFields(current, before, after);
   if (Array.isArray(current) && Array.isArray(before) && Array.isArray(after)) {
     return takeBackItems(current, before, after);
   }
@@ -79,10 +80,6 @@ function byKey(items: readonly unknown[]): Map<unknown, unknown> {
 /** A record's id, or a plain value itself. */
 function keyOf(item: unknown): unknown {
   return typeof item === "object" && item !== null ? (item as Fields).id : item;
-}
-
-function isFields(value: unknown): value is Fields {
-  return typeof value === "object" && value !== null && !Array.isArray(value);
 }
 
 function isSame(first: unknown, second: unknown): boolean {

@@ -1,4 +1,5 @@
 import type { ComponentType, ReactNode } from "react";
+import { isRecord } from "@/shared/plain-values";
 
 type ThemeName = "light" | "dark";
 
@@ -37,8 +38,4 @@ export function getChartConfigEntry(
 
 function entryOf(config: ChartConfig, key: string): ChartConfigEntry | undefined {
   return Object.hasOwn(config, key) ? config[key] : undefined;
-}
-
-function isRecord(value: unknown): value is Record<string, unknown> {
-  return typeof value === "object" && value !== null;
 }

@@ -1,3 +1,5 @@
+import { sum } from "@/shared/plain-values";
+
 export interface StackedBarSegment {
   readonly label: string;
   readonly value: number;
@@ -92,10 +94,6 @@ function prepareSeries(source: Extract<StackedBarSource, { series: unknown }>): 
 function numberOf(value: unknown): number {
   const number = Number(value ?? 0);
   return Number.isFinite(number) ? number : 0;
-}
-
-function sum(values: readonly number[]): number {
-  return values.reduce((total, value) => total + value, 0);
 }
 
 const SERIES_COLORS = 5;

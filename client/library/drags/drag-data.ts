@@ -1,4 +1,5 @@
 import type { DragEvent } from "react";
+import { parseJson } from "@/shared/plain-values";
 
 /** What can be known of a drag before it is dropped: only the types of its data. */
 type DragWithData = Pick<DragEvent, "dataTransfer">;
@@ -23,17 +24,9 @@ export function dragKind<Payload>(
     write: ({ dataTransfer }, payload) => dataTransfer.setData(type, JSON.stringify(payload)),
     isIn: ({ dataTransfer }) => dataTransfer.types.includes(type),
     read({ dataTransfer }) {
-      const value = parse(dataTransfer.getData(type));
+      // Another page's drag holds nothing of ours.
+      const value = parseJson(dataTransfer.getData(type));
       return isPayload(value) ? value : null;
     },
   };
-}
-
-function parse(text: string): unknown {
-  try {
-    return JSON.parse(text);
-  } catch {
-    // Another page's drag: it holds nothing of ours.
-    return null;
-  }
 }

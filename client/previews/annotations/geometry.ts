@@ -1,3 +1,5 @@
+import { clamp } from "@/shared/plain-values";
+
 export type Point = {
   readonly x: number;
   readonly y: number;
@@ -89,8 +91,4 @@ export function scaleRectToPage(rect: Rect, from: Size, to: Size): Rect {
     width: rect.width * (to.width / from.width),
     height: rect.height * (to.height / from.height),
   };
-}
-
-export function clamp(value: number, lowest: number, highest: number): number {
-  return Math.max(lowest, Math.min(value, highest));
 }

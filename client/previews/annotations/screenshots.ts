@@ -1,5 +1,6 @@
+import { clamp } from "@/shared/plain-values";
 import type { PdfPointTarget, PdfRegionTarget, PresentationRegionTarget } from "./annotation-target";
-import { clamp, type Point, type Rect, type Size } from "./geometry";
+import type { Point, Rect, Size } from "./geometry";
 
 /** A picture of an annotated spot. Whoever takes it revokes its address in the end. */
 export interface ScreenshotAttachment {

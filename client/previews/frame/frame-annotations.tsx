@@ -1,12 +1,12 @@
 import { useEffect, useRef, useState, useSyncExternalStore } from "react";
 import { showInfoToast } from "@/client/kit/feedback/show-toasts";
+import { isRecord } from "@/shared/plain-values";
 import { AnnotationOverlay } from "../annotations/annotation-overlay";
 import { isTarget } from "../annotations/annotation-target";
 import type { AnnotationSelection } from "../annotations/geometry";
 import { type ScreenshotAttachment, screenshotFromDataUrl } from "../annotations/screenshots";
 import type { FileAnnotations } from "../annotations/use-file-annotations";
 import type { DocumentView } from "./document-view";
-import { isRecord } from "./frame-answers";
 import type { FrameChannel } from "./frame-channel";
 import { createHoverHighlight } from "./hover-highlight";
 import {

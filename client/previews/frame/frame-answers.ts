@@ -1,3 +1,4 @@
+import { isRecord } from "@/shared/plain-values";
 import type {
   FramePoint,
   FrameRect,
@@ -41,8 +42,4 @@ export function isPositive(value: unknown): value is number {
 
 function isLength(value: unknown): value is number {
   return typeof value === "number" && Number.isFinite(value) && value >= 0;
-}
-
-export function isRecord(value: unknown): value is Record<string, unknown> {
-  return typeof value === "object" && value !== null && !Array.isArray(value);
 }

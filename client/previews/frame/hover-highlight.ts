@@ -1,7 +1,8 @@
 import { isAbort } from "@/client/core/api/api-error";
 import { oncePerFrame } from "@/client/core/ui/once-per-frame";
+import { isRecord } from "@/shared/plain-values";
 import type { AnnotationSelection, Point } from "../annotations/geometry";
-import { isPoint, isRecord, isRect } from "./frame-answers";
+import { isPoint, isRect } from "./frame-answers";
 import type { FrameChannel } from "./frame-channel";
 
 export interface HoverHighlight {

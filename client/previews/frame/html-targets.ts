@@ -1,3 +1,4 @@
+import { isRecord } from "@/shared/plain-values";
 import type { PreviewDocumentState } from "@/shared/previews/frame-messages";
 import type { HtmlElementTarget, HtmlRegionTarget } from "../annotations/annotation-target";
 import {
@@ -6,7 +7,7 @@ import {
   scalePointToPage,
   scaleRectToPage,
 } from "../annotations/geometry";
-import { isPoint, isPositive, isRecord, isRect, isSize } from "./frame-answers";
+import { isPoint, isPositive, isRect, isSize } from "./frame-answers";
 
 export type HtmlTarget = HtmlElementTarget | HtmlRegionTarget;
 

@@ -1,9 +1,9 @@
+import { isRecord } from "@/shared/plain-values";
 import {
   FRAME_MESSAGE_SOURCE,
   type FrameRequests,
   type FrameRequestType,
 } from "@/shared/previews/frame-messages";
-import { isRecord } from "./frame-answers";
 
 /** A page that says nothing for so long won't answer any more. */
 const ANSWER_TIMEOUT_MS = 5000;

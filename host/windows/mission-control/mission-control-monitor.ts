@@ -2,6 +2,7 @@ import type { Log } from "@/host/logging/log";
 import type { Platform } from "@/host/platform/platform";
 import { type SystemLogStream, spawnSystemLogStream } from "@/host/system-log/system-log-stream";
 import { WholeLines } from "@/host/system-log/whole-lines";
+import { parseJson } from "@/shared/plain-values";
 import {
   MISSION_CONTROL_PREDICATE,
   type MissionControlEvent,
@@ -61,7 +62,8 @@ export class MissionControlMonitor {
 
   #read(text: string): void {
     for (const line of this.#lines.read(text)) {
-      const parsed = parse(line);
+      // The tool also writes lines that are no records.
+      const parsed = parseJson(line);
       const meaning = readMissionControlLine(parsed);
       if (meaning === "unrecognized") {
         const { eventMessage } = parsed as { eventMessage: string };
@@ -76,14 +78,5 @@ export class MissionControlMonitor {
     const listener = this.#listener;
     this.stop();
     listener?.("mission-control-monitor-failed");
-  }
-}
-
-/** The tool also writes lines that are no records. */
-function parse(line: string): unknown {
-  try {
-    return JSON.parse(line);
-  } catch {
-    return undefined;
   }
 }

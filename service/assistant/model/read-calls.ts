@@ -1,4 +1,5 @@
 import { createId } from "@/shared/identifiers";
+import { parseRecord } from "@/shared/plain-values";
 import type { GrowingPart } from "../reply";
 import type { Turn } from "../turn";
 import type { OriginalPart, StreamPart } from "./read-words";
@@ -51,7 +52,8 @@ export function readCalls(turn: Turn, original: OriginalPart[]) {
       if (!open.get(toolCallId)?.length) begin(toolCallId, toolName);
       const call = open.get(toolCallId)?.shift();
       if (!call) return;
-      const input = readInput(text);
+      // Some models leave out the input of a tool that needs none.
+      const input = parseRecord(text.trim() || "{}");
       if (!call.hasInput && input) call.shown.grow(JSON.stringify(input));
       call.shown.end({ input: input ?? {} });
       original.push({
@@ -81,18 +83,4 @@ export function readCalls(turn: Turn, original: OriginalPart[]) {
       });
     },
   };
-}
-
-function readInput(text: string): Record<string, unknown> | undefined {
-  try {
-    // Some models leave out the input of a tool that needs none.
-    const input: unknown = JSON.parse(text.trim() || "{}");
-    return isRecord(input) ? input : undefined;
-  } catch {
-    return undefined;
-  }
-}
-
-function isRecord(value: unknown): value is Record<string, unknown> {
-  return typeof value === "object" && value !== null && !Array.isArray(value);
 }

@@ -1,4 +1,5 @@
 import { Hono } from "hono";
+import { parseJson } from "@/shared/plain-values";
 import { connectPage } from "../../connections/connect/connect-page";
 import type { ServiceContext } from "../../context";
 import { isOwnOrigin } from "../../gateway/origins";
@@ -23,7 +24,7 @@ export function signInRoutes(service: ServiceContext): Hono {
   const routes = new Hono();
 
   routes.post("/register", async ({ req }) => {
-    const client = registerClient(service, parse(await readText(req.raw)));
+    const client = registerClient(service, parseJson(await readText(req.raw)));
     if (!client) {
       const error_description = "A client needs one to five redirect_uris, by https or on this machine";
       return refusal("invalid_redirect_uri", 400, error_description);
@@ -148,14 +149,6 @@ async function readText(request: Request): Promise<string> {
 
 async function readForm(request: Request): Promise<URLSearchParams> {
   return new URLSearchParams(await readText(request));
-}
-
-function parse(text: string): unknown {
-  try {
-    return JSON.parse(text);
-  } catch {
-    return undefined;
-  }
 }
 
 function refusal(error: string, status = 400, error_description?: string): Response {

@@ -1,3 +1,4 @@
+import { isRecord } from "@/shared/plain-values";
 import { pathSegments } from "./action-value";
 
 type Values = Record<string, unknown>;
@@ -26,8 +27,4 @@ export function mergeDeep<Target extends object>(target: Target, source: object)
     else values[key] = value;
   }
   return target;
-}
-
-function isRecord(value: unknown): value is Values {
-  return typeof value === "object" && value !== null && !Array.isArray(value);
 }

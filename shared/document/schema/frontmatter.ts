@@ -1,4 +1,5 @@
 import { mergeAttributes, Node } from "@tiptap/core";
+import { parseRecord } from "@/shared/plain-values";
 
 /** Skills show their two fields for editing; every other document shows a closed panel. */
 export type FrontmatterShape = "skill" | "generic";
@@ -20,7 +21,7 @@ export const frontmatter = Node.create({
   addAttributes: () => ({
     hiddenFields: {
       default: {},
-      parseHTML: (element) => readRecord(element.getAttribute(HIDDEN_FIELDS)),
+      parseHTML: (element) => parseRecord(element.getAttribute(HIDDEN_FIELDS) ?? "") ?? {},
       renderHTML: ({ hiddenFields }) =>
         Object.keys(hiddenFields ?? {}).length > 0 ? { [HIDDEN_FIELDS]: JSON.stringify(hiddenFields) } : {},
     },
@@ -53,12 +54,3 @@ export const frontmatterField = Node.create({
   parseHTML: () => [{ tag: "div[data-frontmatter-field]" }],
   renderHTML: ({ HTMLAttributes }) => ["div", HTMLAttributes, 0],
 });
-
-function readRecord(text: string | null): Record<string, unknown> {
-  try {
-    const value: unknown = JSON.parse(text ?? "{}");
-    return typeof value === "object" && value !== null && !Array.isArray(value) ? { ...value } : {};
-  } catch {
-    return {};
-  }
-}

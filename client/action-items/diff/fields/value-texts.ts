@@ -5,6 +5,7 @@ import { capitalize } from "@/client/core/format/words";
 import { eventTriggerDisplay } from "@/client/things/automation/event-triggers";
 import { describeSchedule } from "@/client/things/schedule/describe-schedule";
 import { valueText } from "@/shared/action-items/record/action-value";
+import { listIn } from "@/shared/plain-values";
 
 // Proposals hold whatever the assistant wrote down: each of these takes any value, and gives null for none.
 
@@ -42,7 +43,7 @@ export const recurrence: Describe = (value) => {
 };
 
 export const channelNames: Describe = (value) =>
-  listOf(value)
+  listIn(value)
     .map((channel) => plainText(Object(channel).origin_name) ?? "")
     .filter(Boolean)
     .join(", ") || null;
@@ -65,7 +66,7 @@ export function day(clock: Clock): Describe {
 /** What starts an automation, a line for each. */
 export function triggerSummary(schema: EventTriggerSchema | undefined, { use24h }: Clock): Describe {
   return (value) =>
-    listOf(value)
+    listIn(value)
       .map((trigger) => (isTrigger(trigger) ? describeTrigger(trigger, schema, use24h) : valueText(trigger)))
       .join("\n") || null;
 }
@@ -86,10 +87,6 @@ function describeTrigger(
   return filterSummary ? `${name} (${filterSummary})` : name;
 }
 
-function listOf(value: unknown): readonly unknown[] {
-  return Array.isArray(value) ? value : [];
-}
-
 function textsIn(value: unknown): readonly string[] {
-  return listOf(value).map(valueText);
+  return listIn(value).map(valueText);
 }

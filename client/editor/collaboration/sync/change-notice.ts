@@ -5,6 +5,7 @@ import { canvasActionItemsQueryOptions } from "@/client/core/queries/action-item
 import { canvasQueryOptions } from "@/client/core/queries/canvases";
 import { invalidateChatQueries } from "@/client/core/queries/chats";
 import { invalidateByRefreshKeys } from "@/client/core/queries/refresh-keys";
+import { parseRecord } from "@/shared/plain-values";
 
 /** What changed around a canvas's text, and by whom. */
 export interface CanvasChangeNotice {
@@ -17,7 +18,7 @@ export interface CanvasChangeNotice {
 
 /** Undefined for other broadcasts, and for what concerns another canvas. */
 export function parseChangeNotice(text: string, canvasId: string): CanvasChangeNotice | undefined {
-  const sent = readJson(text);
+  const sent: Partial<SentNotice> | undefined = parseRecord(text);
   if (sent?.type !== "korvel:canvas-change" || sent.canvas_id !== canvasId) return undefined;
   return {
     propertiesChanged: sent.properties_changed ?? [],
@@ -25,15 +26,6 @@ export function parseChangeNotice(text: string, canvasId: string): CanvasChangeN
     originUserId: sent.origin_user_id ?? null,
     originSessionId: sent.origin_session_id ?? null,
   };
-}
-
-function readJson(text: string): Partial<SentNotice> | undefined {
-  try {
-    return Object(JSON.parse(text));
-  } catch {
-    // Other broadcasts have texts of their own.
-    return undefined;
-  }
 }
 
 /** What lists and pins show of a canvas. */

@@ -1,3 +1,5 @@
+import { isRecord, parseRecord } from "@/shared/plain-values";
+
 const ENDED = 0;
 
 /** Asks the player to tell how far it is. */
@@ -19,21 +21,8 @@ export function videoAddress(site: string, videoId: string, listener: string): s
 
 /** The player tells of its states in two forms of message, both JSON text. */
 export function hasVideoEnded(message: unknown): boolean {
-  const { event, info } = parse(message);
+  // Others talk to windows too.
+  const { event, info } = parseRecord(String(message)) ?? {};
   if (event === "onStateChange") return info === ENDED;
   return event === "infoDelivery" && isRecord(info) && info.playerState === ENDED;
-}
-
-function parse(message: unknown): Record<string, unknown> {
-  try {
-    const value: unknown = JSON.parse(String(message));
-    return isRecord(value) ? value : {};
-  } catch {
-    // Others talk to windows too.
-    return {};
-  }
-}
-
-function isRecord(value: unknown): value is Record<string, unknown> {
-  return typeof value === "object" && value !== null;
 }

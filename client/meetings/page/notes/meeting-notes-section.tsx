@@ -8,6 +8,7 @@ import { Spinner } from "@/client/kit/feedback/spinner";
 import { Icon } from "@/client/kit/icons/icon";
 import { InfiniteListLoader } from "@/client/kit/lists/infinite-list-loader";
 import { type MeetingDay, meetingDateTime } from "@/client/library/folder/contents/meeting-times";
+import { sum } from "@/shared/plain-values";
 import { MeetingNoteRow } from "./meeting-note-row";
 
 const DAY_TITLE_PX = 28;
@@ -132,10 +133,6 @@ function dayHeight({ meetings }: MeetingDay<Canvas>): number {
 /** What counts as the height until it has been drawn once. */
 function heightUnseen(px: number): CSSProperties {
   return { containIntrinsicHeight: `auto ${px}px` };
-}
-
-function sum(values: readonly number[]): number {
-  return values.reduce((total, value) => total + value, 0);
 }
 
 function NoNotes({

@@ -1,5 +1,6 @@
 import type { LiveTranscriptItem } from "@/api/types";
 import { PENDING_PREFIX } from "@/client/meetings/transcript/transcript-items";
+import { parseRecord } from "@/shared/plain-values";
 import { bySegment, type LiveTranscriptState } from "./live-transcript";
 
 /** Whoever records speaks up more often than that. */
@@ -32,7 +33,8 @@ export function writeInterimBroadcast(state: LiveTranscriptState): string {
 
 /** Undefined for other broadcasts, and for one with anything in it that can't be shown. */
 export function readInterimBroadcast(text: string): InterimBroadcast | undefined {
-  const { type, recordingSessionKey, transcriptsBySourceChannel, pendingFinalTranscripts } = readJson(text);
+  const { type, recordingSessionKey, transcriptsBySourceChannel, pendingFinalTranscripts } =
+    parseRecord(text) ?? {};
   if (type !== TYPE || typeof recordingSessionKey !== "string") return undefined;
   if (typeof transcriptsBySourceChannel !== "object" || !transcriptsBySourceChannel) return undefined;
   const channels = Object.entries(transcriptsBySourceChannel);
@@ -43,15 +45,6 @@ export function readInterimBroadcast(text: string): InterimBroadcast | undefined
   // An item that passed for a stored one could be chosen to be changed.
   if (!pendingFinalTranscripts.every(({ id }) => id.startsWith(PENDING_PREFIX))) return undefined;
   return { recordingSessionKey, transcriptsBySourceChannel: new Map(channels), pendingFinalTranscripts };
-}
-
-function readJson(text: string): Record<string, unknown> {
-  try {
-    return Object(JSON.parse(text));
-  } catch {
-    // Other broadcasts have texts of their own.
-    return {};
-  }
 }
 
 function isLiveList(list: unknown): list is LiveTranscriptItem[] {

@@ -2,6 +2,7 @@ import { useMutation } from "@tanstack/react-query";
 import type { TranscriptItem } from "@/api/types";
 import { useApiMutation } from "@/client/core/api/queries";
 import type { BulkDeletion, CanvasTranscript } from "@/client/meetings/transcript/canvas-transcript-context";
+import { sum } from "@/shared/plain-values";
 import { withoutStored, withStored } from "./transcript-state";
 import type { TranscriptStore } from "./transcript-store";
 
@@ -83,8 +84,4 @@ function groupByRecording(items: readonly TranscriptItem[]): readonly [string, T
     else groups.set(item.recording_id, [item]);
   }
   return [...groups];
-}
-
-function sum(numbers: readonly number[]): number {
-  return numbers.reduce((total, number) => total + number, 0);
 }

@@ -1,6 +1,7 @@
 import { type CSSProperties, memo } from "react";
 import type { TranscriptItem } from "@/api/types";
 import { useNearViewport } from "@/client/core/ui/use-near-viewport";
+import { hasSameEntries } from "@/shared/plain-values";
 import {
   EditableTranscriptSegment,
   SEGMENT_CLASSES,
@@ -62,12 +63,8 @@ export const TranscriptStretch = memo(function TranscriptStretch(props: Transcri
 function showsTheSame(one: TranscriptStretchProps, other: TranscriptStretchProps): boolean {
   return Object.entries(other).every(([name, value]) => {
     const before = one[name as keyof TranscriptStretchProps];
-    return name === "transcripts" ? hasSameMembers(one.transcripts, other.transcripts) : before === value;
+    return name === "transcripts" ? hasSameEntries(one.transcripts, other.transcripts) : before === value;
   });
-}
-
-function hasSameMembers(one: readonly TranscriptItem[], other: readonly TranscriptItem[]): boolean {
-  return one.length === other.length && one.every((item, place) => item === other[place]);
 }
 
 /** By the five minutes in which they began. A line more or less leaves all other stretches as they were. */

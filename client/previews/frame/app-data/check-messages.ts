@@ -1,3 +1,4 @@
+import { isRecord } from "@/shared/plain-values";
 import {
   CONNECT_SOURCE,
   type ConnectMessage,
@@ -6,7 +7,6 @@ import {
   type RequestMessage,
   type RequestPayload,
 } from "@/shared/previews/app-data-messages";
-import { isRecord } from "../frame-answers";
 
 /** What is wrong with a message, in the form of JSON-schema validators. */
 export interface MessageProblem {

@@ -2,7 +2,8 @@ import { createRoute } from "@tanstack/react-router";
 import { loadHomePage, prepareHome } from "@/client/home/prepare-home";
 import { authenticatedRoute } from "@/client/shell/routes/layouts/authenticated";
 import { lazyPage } from "@/client/shell/routes/lazy-page";
-import { checked, filledText, type RawSearch } from "@/client/shell/routes/search/search-rules";
+import { checked, type RawSearch } from "@/client/shell/routes/search/search-rules";
+import { filledText } from "@/shared/plain-values";
 
 export const homeRoute = createRoute({
   getParentRoute: () => authenticatedRoute,

@@ -40,10 +40,6 @@ export function textList(value: unknown): string[] | undefined {
   return Array.isArray(value) && value.every((member) => typeof member === "string") ? value : undefined;
 }
 
-export function filledText(value: unknown): string | undefined {
-  return typeof value === "string" && value !== "" ? value : undefined;
-}
-
 /** An ISO date, with a time or without. */
 export function dateTimeText(value: unknown): string | undefined {
   const isDateTime =

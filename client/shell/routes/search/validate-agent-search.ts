@@ -1,9 +1,9 @@
 import type { SearchSchemaInput } from "@tanstack/react-router";
 import { type AgentRunFilters, runSortFields } from "@/client/automations/runs/run-filters";
 import { runStatusOptions } from "@/client/automations/runs/run-status";
+import { filledText } from "@/shared/plain-values";
 import {
   checked,
-  filledText,
   knownValue,
   knownValues,
   momentText,

@@ -1,8 +1,8 @@
 import type { AgentsSearch } from "@/client/automations/shared/agents-search";
 import { canvasListSearchValues } from "@/client/library/canvases/search/canvas-list-search-values";
+import { filledText } from "@/shared/plain-values";
 import {
   checked,
-  filledText,
   isOn,
   knownMembers,
   knownValue,

@@ -1,5 +1,6 @@
 import type { AppsSearch } from "@/client/apps/list/apps-search";
-import { checked, filledText, knownValue, type RawSearch } from "./search-rules";
+import { filledText } from "@/shared/plain-values";
+import { checked, knownValue, type RawSearch } from "./search-rules";
 
 export function validateAppsSearch(search: RawSearch): AppsSearch {
   return checked<AppsSearch>({

@@ -1,4 +1,5 @@
-import { checked, filledText, type RawSearch } from "./search-rules";
+import { filledText } from "@/shared/plain-values";
+import { checked, type RawSearch } from "./search-rules";
 import { categoryIds } from "./validate-connectors-search";
 
 export function validateConnectorSettingsSearch(search: RawSearch) {

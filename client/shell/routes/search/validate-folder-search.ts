@@ -3,7 +3,8 @@ import {
   folderCreatorViewOptions,
   folderSortFields,
 } from "@/client/library/folder/folder-search";
-import { checked, filledText, knownValue, momentText, type RawSearch, SORT_DIRECTIONS } from "./search-rules";
+import { filledText } from "@/shared/plain-values";
+import { checked, knownValue, momentText, type RawSearch, SORT_DIRECTIONS } from "./search-rules";
 
 const VIEWS = folderCreatorViewOptions.map(({ value }) => value);
 

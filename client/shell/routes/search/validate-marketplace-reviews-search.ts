@@ -1,5 +1,6 @@
 import type { MarketplaceReviewsSearch } from "@/client/marketplace/reviews/marketplace-reviews-search";
-import { checked, filledText, knownValue, type RawSearch } from "./search-rules";
+import { filledText } from "@/shared/plain-values";
+import { checked, knownValue, type RawSearch } from "./search-rules";
 
 export function validateMarketplaceReviewsSearch(search: RawSearch): MarketplaceReviewsSearch {
   return checked<MarketplaceReviewsSearch>({

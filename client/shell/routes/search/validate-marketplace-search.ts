@@ -1,6 +1,7 @@
 import { canvasListSearchValues } from "@/client/library/canvases/search/canvas-list-search-values";
 import type { MarketplaceSearch } from "@/client/marketplace/browse/marketplace-search";
-import { checked, filledText, knownValue, type RawSearch, SORT_DIRECTIONS } from "./search-rules";
+import { filledText } from "@/shared/plain-values";
+import { checked, knownValue, type RawSearch, SORT_DIRECTIONS } from "./search-rules";
 
 export function validateMarketplaceSearch(search: RawSearch): MarketplaceSearch {
   return checked<MarketplaceSearch>({

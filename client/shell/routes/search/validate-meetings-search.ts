@@ -1,5 +1,6 @@
 import { type MeetingsSearch, meetingsOwnerOptions } from "@/client/meetings/page/meetings-search";
-import { checked, dateTimeText, filledText, knownValue, type RawSearch } from "./search-rules";
+import { filledText } from "@/shared/plain-values";
+import { checked, dateTimeText, knownValue, type RawSearch } from "./search-rules";
 
 const OWNERS = meetingsOwnerOptions.map(({ value }) => value);
 

@@ -1,12 +1,6 @@
 import { skillsPageSearchValues } from "@/client/skills/skills-search-values";
-import {
-  checked,
-  filledText,
-  knownValue,
-  knownValues,
-  type RawSearch,
-  SORT_DIRECTIONS,
-} from "./search-rules";
+import { filledText } from "@/shared/plain-values";
+import { checked, knownValue, knownValues, type RawSearch, SORT_DIRECTIONS } from "./search-rules";
 
 export function validateSkillsSearch(search: RawSearch) {
   return checked({

@@ -1,5 +1,6 @@
 import { type WikiSearch, wikiSortFields } from "@/client/library/wiki/landing/wiki-search";
-import { checked, filledText, knownValue, type RawSearch, SORT_DIRECTIONS } from "./search-rules";
+import { filledText } from "@/shared/plain-values";
+import { checked, knownValue, type RawSearch, SORT_DIRECTIONS } from "./search-rules";
 
 export function validateWikiSearch(search: RawSearch): WikiSearch {
   return checked<WikiSearch>({

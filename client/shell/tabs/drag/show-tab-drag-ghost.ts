@@ -1,5 +1,6 @@
 import { appBridge } from "@/client/core/bridge/app-bridge";
 import type { GrabOffset } from "@/shared/bridge/payloads/tabs";
+import { clamp } from "@/shared/plain-values";
 
 interface TabDragGhostOptions {
   /** The tab's card. */
@@ -24,8 +25,8 @@ export async function showTabDragGhost({
   if (!isStillTornOff()) return;
   const { x, y, width, height } = el.getBoundingClientRect();
   const rect = {
-    x: Math.trunc(clamp(x, window.innerWidth - width)),
-    y: Math.trunc(clamp(y, window.innerHeight - height)),
+    x: Math.trunc(clamp(x, 0, window.innerWidth - width)),
+    y: Math.trunc(clamp(y, 0, window.innerHeight - height)),
     width: Math.trunc(width),
     height: Math.trunc(height),
     radius: Number.parseFloat(getComputedStyle(el.querySelector("button") ?? el).borderRadius) || 0,
@@ -74,8 +75,4 @@ function cloneCard(
 
 function nextPaint(): Promise<unknown> {
   return new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve)));
-}
-
-function clamp(value: number, max: number): number {
-  return Math.min(Math.max(value, 0), Math.max(max, 0));
 }

@@ -1,4 +1,5 @@
 import type { ClosedTabGroup, Tab, TabsState } from "@/shared/bridge/payloads/tabs";
+import { isRecord, listIn } from "@/shared/plain-values";
 import { HOME_PATH } from "./tabs-state";
 
 /** The tabs of everybody who uses a window. */
@@ -45,7 +46,7 @@ export function writeTabSets({ byUserId, unowned, activeUserId }: TabSets): Stor
 export function readTabsState(value: unknown): TabsState | undefined {
   if (!isRecord(value)) return undefined;
   const known = new Set<string>();
-  const tabs = listOf(value.tabs).flatMap((entry) => {
+  const tabs = listIn(value.tabs).flatMap((entry) => {
     const tab = readTab(entry);
     if (!tab || known.has(tab.id)) return [];
     known.add(tab.id);
@@ -57,7 +58,7 @@ export function readTabsState(value: unknown): TabsState | undefined {
   return {
     tabs,
     activeTabId: known.has(activeTabId) ? activeTabId : first.id,
-    closedTabs: listOf(value.closedTabs).flatMap(readClosedGroup),
+    closedTabs: listIn(value.closedTabs).flatMap(readClosedGroup),
   };
 }
 
@@ -71,21 +72,13 @@ export function readTab(value: unknown): Tab | undefined {
 }
 
 function readClosedGroup(value: unknown): ClosedTabGroup[] {
-  const tabs = listOf(isRecord(value) ? value.tabs : []).flatMap((entry) => {
+  const tabs = listIn(isRecord(value) ? value.tabs : []).flatMap((entry) => {
     if (!isRecord(entry)) return [];
     const tab = readTab(entry.tab);
     const index = Number.isInteger(entry.index) ? Number(entry.index) : 0;
     return tab ? [{ tab, index, wasActive: entry.wasActive === true }] : [];
   });
   return tabs.length > 0 ? [{ tabs }] : [];
-}
-
-function isRecord(value: unknown): value is Record<string, unknown> {
-  return typeof value === "object" && value !== null;
-}
-
-function listOf(value: unknown): unknown[] {
-  return Array.isArray(value) ? value : [];
 }
 
 function textOf(value: unknown): string | null {

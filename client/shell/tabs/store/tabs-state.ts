@@ -1,5 +1,6 @@
 import type { ClosedTabGroup, Tab, TabsState } from "@/shared/bridge/payloads/tabs";
 import { createId } from "@/shared/identifiers";
+import { clamp } from "@/shared/plain-values";
 
 export const HOME_PATH = "/home";
 /** Nobody reopens more than that, and each write of the tabs carries them. */
@@ -28,14 +29,14 @@ export function activeTabOf(state: TabsState): Tab {
 /** Puts a tab at a place, under another id where its own is taken. */
 export function withTab(state: TabsState, tab: Tab, index: number): { state: TabsState; tab: Tab } {
   const added = findTab(state, tab.id) ? { ...tab, id: createId("tab") } : tab;
-  const tabs = state.tabs.toSpliced(clamp(index, state.tabs.length), 0, added);
+  const tabs = state.tabs.toSpliced(clamp(index, 0, state.tabs.length), 0, added);
   return { state: { ...state, tabs }, tab: added };
 }
 
 export function withTabMoved(state: TabsState, id: string, index: number): TabsState {
   const from = state.tabs.findIndex((tab) => tab.id === id);
   const [tab] = state.tabs.slice(from, from + 1);
-  const to = clamp(index, state.tabs.length - 1);
+  const to = clamp(index, 0, state.tabs.length - 1);
   if (from < 0 || !tab || from === to) return state;
   return { ...state, tabs: state.tabs.toSpliced(from, 1).toSpliced(to, 0, tab) };
 }
@@ -82,8 +83,4 @@ export function withTabsReopened(state: TabsState): { state: TabsState; tab?: Ta
     if (wasActive || entries.length === 1) shown = inserted.tab;
   }
   return shown ? { state: { ...reopened, activeTabId: shown.id }, tab: shown } : { state: reopened };
-}
-
-function clamp(index: number, max: number): number {
-  return Math.min(Math.max(index, 0), max);
 }

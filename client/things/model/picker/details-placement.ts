@@ -1,3 +1,5 @@
+import { clamp } from "@/shared/plain-values";
+
 /** Between the menu and the card. */
 const GAP_PX = 8;
 /** What the card keeps free at the window's edges, and its pointer at the card's. */
@@ -75,9 +77,4 @@ export function clampDetailsCardTop(place: CardPlace): number {
 
 export function clampDetailsPointer(itemMiddle: number, cardHeight: number): number {
   return clamp(itemMiddle, MARGIN_PX, Math.max(MARGIN_PX, cardHeight - MARGIN_PX));
-}
-
-/** Where the limits cross, the lower one wins. */
-function clamp(value: number, min: number, max: number): number {
-  return Math.max(min, Math.min(value, max));
 }

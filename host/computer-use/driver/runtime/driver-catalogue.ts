@@ -1,9 +1,10 @@
-import type { DriverTool, JsonObject } from "../driver-connection";
+import { isRecord } from "@/shared/plain-values";
+import type { DriverTool } from "../driver-connection";
 
 /** The tools of a driver's catalogue, from its JSON text. Throws unless each can be offered as it is. */
 export function readDriverTools(json: string): readonly DriverTool[] {
   const catalogue: unknown = JSON.parse(json);
-  const tools = isObject(catalogue) && "tools" in catalogue ? catalogue.tools : catalogue;
+  const tools = isRecord(catalogue) && "tools" in catalogue ? catalogue.tools : catalogue;
   if (!Array.isArray(tools) || tools.length === 0) throw new Error("Cua Driver returned no tool catalog");
   if (!tools.every(isTool)) throw new Error("Cua Driver returned an invalid tool catalog");
   const names = new Set(tools.map(({ name }) => name));
@@ -15,13 +16,9 @@ export function readDriverTools(json: string): readonly DriverTool[] {
 
 function isTool(value: unknown): value is DriverTool {
   return (
-    isObject(value) &&
+    isRecord(value) &&
     typeof value.name === "string" &&
     typeof value.description === "string" &&
-    isObject(value.inputSchema)
+    isRecord(value.inputSchema)
   );
-}
-
-function isObject(value: unknown): value is JsonObject {
-  return typeof value === "object" && value !== null && !Array.isArray(value);
 }

@@ -1,8 +1,9 @@
 import type { ComputerUseOperation } from "@/api/types";
 import type { JsonObject } from "@/host/computer-use/driver/driver-connection";
 import { pause } from "@/host/platform/waiting";
-import { isJsonObject, isSystemId } from "../json-object";
+import { isRecord } from "@/shared/plain-values";
 import { callOperation } from "../operations/call-operation";
+import { isSystemId } from "../system-id";
 import type { CaptureOptions } from "./capture-after";
 
 /** An application that was just opened may need that long until it shows a window. */
@@ -57,5 +58,5 @@ function windowsOf(structured: JsonObject | null): readonly DesktopWindow[] {
 }
 
 function isDesktopWindow(value: unknown): value is DesktopWindow {
-  return isJsonObject(value) && isSystemId(value.window_id);
+  return isRecord(value) && isSystemId(value.window_id);
 }

@@ -1,5 +1,5 @@
 import type { DriverConnection, JsonObject } from "@/host/computer-use/driver/driver-connection";
-import { isSystemId } from "../json-object";
+import { isSystemId } from "../system-id";
 
 /** Connections that have given a picture of the whole screen, off which coordinates can be read. */
 const withScreenshot = new WeakSet<DriverConnection>();

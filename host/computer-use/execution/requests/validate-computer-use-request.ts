@@ -1,4 +1,4 @@
-import { isJsonObject } from "../json-object";
+import { isRecord } from "@/shared/plain-values";
 
 export const INCOMPLETE_REQUEST = "The Computer Use request is incomplete.";
 
@@ -6,9 +6,9 @@ const OPERATION_NAME = /^[\w.-]{1,128}$/;
 
 /** What is wrong with a claimed request, which may be anything. Null when it can be carried out. */
 export function validateComputerUseRequest(request: unknown): string | null {
-  if (!isJsonObject(request) || !hasKnownOrigin(request)) return INCOMPLETE_REQUEST;
+  if (!isRecord(request) || !hasKnownOrigin(request)) return INCOMPLETE_REQUEST;
   const { request_type: type, action, arguments: args, capture_after: capture } = request;
-  if (args !== undefined && !isJsonObject(args)) return "The Computer Use arguments must be an object.";
+  if (args !== undefined && !isRecord(args)) return "The Computer Use arguments must be an object.";
   if (type === "catalog") {
     const asksForMore = action !== undefined || Object.keys(args ?? {}).length > 0;
     return asksForMore ? "The Computer Use catalog request is invalid." : null;
@@ -24,11 +24,9 @@ function hasKnownOrigin(request: Readonly<Record<string, unknown>>): boolean {
 }
 
 function isOperation(value: unknown): boolean {
-  if (!isJsonObject(value)) return false;
+  if (!isRecord(value)) return false;
   const { action, arguments: args } = value;
-  return (
-    typeof action === "string" && OPERATION_NAME.test(action) && (args === undefined || isJsonObject(args))
-  );
+  return typeof action === "string" && OPERATION_NAME.test(action) && (args === undefined || isRecord(args));
 }
 
 function isText(value: unknown, shortest: number, longest: number): boolean {

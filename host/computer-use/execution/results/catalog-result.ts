@@ -1,6 +1,6 @@
 import type { ComputerUseResult } from "@/api/types";
 import type { DriverCatalogue, JsonObject } from "@/host/computer-use/driver/driver-connection";
-import { isJsonObject } from "../json-object";
+import { isRecord } from "@/shared/plain-values";
 import { SCREENSHOT_DIMENSION_LIMIT } from "../operations/screenshot-dimension";
 import { isWithheld } from "../operations/withheld-operations";
 
@@ -40,7 +40,7 @@ export function catalogResult({ version, tools }: DriverCatalogue): ComputerUseR
 /** As the input of a tool: always of an object, without its dialect and without the file that only this client names. */
 function adaptSchema({ $schema: _, ...schema }: JsonObject): JsonObject {
   const { properties, required } = schema;
-  if (!isJsonObject(properties)) return { ...schema, type: "object", properties: {} };
+  if (!isRecord(properties)) return { ...schema, type: "object", properties: {} };
   const { screenshot_out_file: __, ...offered } = properties;
   return {
     ...schema,

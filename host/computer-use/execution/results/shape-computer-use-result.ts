@@ -1,6 +1,6 @@
 import type { ComputerUseResult } from "@/api/types";
 import type { DriverAnswer, JsonObject } from "@/host/computer-use/driver/driver-connection";
-import { readJsonObject } from "../json-object";
+import { parseRecord } from "@/shared/plain-values";
 import { fitImage } from "./fit-image";
 
 /** Of characters: about as much as an assistant reads at once with profit. */
@@ -50,7 +50,7 @@ export async function shapeComputerUseResult(
 /** Null when there is nothing, too much, or no JSON object. */
 export function readStructured({ structuredJson }: DriverAnswer): JsonObject | null {
   const isReadable = structuredJson !== undefined && structuredJson.length <= STRUCTURED_INPUT_LIMIT;
-  return isReadable ? readJsonObject(structuredJson) : null;
+  return isReadable ? (parseRecord(structuredJson) ?? null) : null;
 }
 
 function truncate(text: string): string {

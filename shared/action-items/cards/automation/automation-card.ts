@@ -9,6 +9,7 @@ import {
 } from "@/shared/action-items/cards/nodes/fields";
 import { createLayoutNode, createStaticTextNode } from "@/shared/action-items/cards/nodes/layout";
 import { getActionText, getActionValue } from "@/shared/action-items/record/action-value";
+import { listIn } from "@/shared/plain-values";
 
 /** Makes an automation, or changes the one that the action refers to. */
 export const automationCard: ActionItemCardDescriptor = {
@@ -62,7 +63,3 @@ export const automationCard: ActionItemCardDescriptor = {
     });
   },
 };
-
-function listIn<Entry>(value: unknown): readonly Entry[] {
-  return Array.isArray(value) ? value : [];
-}

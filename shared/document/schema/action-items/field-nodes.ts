@@ -1,6 +1,7 @@
 import { Node } from "@tiptap/core";
 import type { ActionItemFile, AutomationTrigger, BlueprintChannel, ScheduleTriggerWrite } from "@/api/types";
-import { hasTexts, isAnything, isListOf, isNothingOr, isRecord, unwritten } from "./unwritten";
+import { isRecord } from "@/shared/plain-values";
+import { hasTexts, isAnything, isListOf, isNothingOr, unwritten } from "./unwritten";
 
 interface FieldAttributes {
   /** The dotted path of the value in the action; none for what is only shown. */

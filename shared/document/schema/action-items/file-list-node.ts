@@ -1,5 +1,6 @@
 import { Node } from "@tiptap/core";
-import { isListOf, isNothingOr, isRecord, unwritten } from "./unwritten";
+import { isRecord } from "@/shared/plain-values";
+import { isListOf, isNothingOr, unwritten } from "./unwritten";
 
 /** A file that a card shows: a stored one, or a text that the change itself carries. */
 export interface ListedFile {

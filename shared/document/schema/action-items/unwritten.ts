@@ -1,4 +1,5 @@
 import type { Attribute } from "@tiptap/core";
+import { isRecord } from "@/shared/plain-values";
 
 type Check = (value: unknown) => boolean;
 
@@ -29,9 +30,6 @@ const refuseUnless = (isSound: Check) => (value: unknown) => {
 };
 
 export const isAnything: Check = () => true;
-
-export const isRecord = (value: unknown): value is Record<string, unknown> =>
-  typeof value === "object" && value !== null && !Array.isArray(value);
 
 export const isNothingOr =
   (isSound: Check): Check =>

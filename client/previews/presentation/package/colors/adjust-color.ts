@@ -1,3 +1,5 @@
+import { clamp } from "@/shared/plain-values";
+
 export interface ColorAdjustment {
   readonly name: string;
   /** A fraction. */
@@ -13,10 +15,10 @@ export function adjustColor(color: string, adjustments: readonly ColorAdjustment
   let channels: Channels = [channelOf(hex[1]), channelOf(hex[2]), channelOf(hex[3])];
   let alpha = 1;
   for (const { name, value } of adjustments) {
-    if (name.toLowerCase() === "alpha") alpha = clamp(value, 1);
+    if (name.toLowerCase() === "alpha") alpha = clamp(value, 0, 1);
     else channels = adjustChannels(channels, name.toLowerCase(), value);
   }
-  const rounded = channels.map((channel) => Math.round(clamp(channel, 255)));
+  const rounded = channels.map((channel) => Math.round(clamp(channel, 0, 255)));
   if (alpha < 1) return `rgba(${[...rounded, alpha].join(", ")})`;
   return `#${rounded.map((channel) => channel.toString(16).padStart(2, "0")).join("")}`;
 }
@@ -47,7 +49,11 @@ function adjustChannels(channels: Channels, name: string, value: number): Channe
 
 /** Hue in sixths of the circle, saturation and lightness from 0 to 1. */
 function withHsl(channels: Channels, change: (hsl: Channels) => Channels): Channels {
-  const [red, green, blue] = channels.map((channel) => clamp(channel, 255) / 255) as [number, number, number];
+  const [red, green, blue] = channels.map((channel) => clamp(channel, 0, 255) / 255) as [
+    number,
+    number,
+    number,
+  ];
   const highest = Math.max(red, green, blue);
   const lowest = Math.min(red, green, blue);
   const range = highest - lowest;
@@ -61,15 +67,11 @@ function withHsl(channels: Channels, change: (hsl: Channels) => Channels): Chann
   }
 
   const [newHue, newSaturation, newLightness] = change([hue, saturation, lightness]);
-  const light = clamp(newLightness, 1);
-  const spread = clamp(newSaturation, 1) * Math.min(light, 1 - light);
+  const light = clamp(newLightness, 0, 1);
+  const spread = clamp(newSaturation, 0, 1) * Math.min(light, 1 - light);
   const channelAt = (offset: number) => {
     const place = (offset + newHue * 2) % 12;
     return 255 * (light - spread * Math.max(-1, Math.min(place - 3, 9 - place, 1)));
   };
   return [channelAt(0), channelAt(8), channelAt(4)];
-}
-
-function clamp(value: number, highest: number): number {
-  return Math.min(Math.max(value, 0), highest);
 }

@@ -1,7 +1,8 @@
 import { createRoute } from "@tanstack/react-router";
 import { authenticatedRoute } from "@/client/shell/routes/layouts/authenticated";
 import { lazyPage } from "@/client/shell/routes/lazy-page";
-import { checked, filledText } from "@/client/shell/routes/search/search-rules";
+import { checked } from "@/client/shell/routes/search/search-rules";
+import { filledText } from "@/shared/plain-values";
 
 export const notificationSettingsRoute = createRoute({
   getParentRoute: () => authenticatedRoute,
