@@ -3,13 +3,14 @@ import { signIn, World } from "@/e2e/world";
 import { signInDesktop } from "@/service/sessions/sessions";
 import { openStore } from "@/service/store/store";
 import { systemClock } from "@/shared/clock";
+import { MINUTE_MS } from "@/shared/durations";
 import { findChromium } from "@/tools/find-chromium.mjs";
 import { type Figure, median } from "./figure";
 import { millisecondsOfKey, workOf } from "./page-work";
 
 const ROUNDS = 7;
 /** After it the page reads its feed again by itself. */
-const REFRESH_MS = 60_000;
+const REFRESH_MS = MINUTE_MS;
 /** What an answer changes is drawn by then. */
 const PAUSE_MS = 300;
 /** Counts them once all pages are there. */

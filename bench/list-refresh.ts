@@ -1,4 +1,5 @@
 import { chromium, type Page, type Route } from "@playwright/test";
+import { HOUR_MS } from "@/shared/durations";
 import { findChromium } from "@/tools/find-chromium.mjs";
 import { openBuiltView } from "./built-view";
 import { median } from "./figure";
@@ -91,7 +92,7 @@ export const ben = { ...ana, id: "user_ben", full_name: "Ben Okafor" };
 
 /** As much as the service says of any canvas in a list. */
 export function listedCanvas(index: number) {
-  const created_at = new Date(Date.UTC(2026, 11, 31) - index * 3_600_000).toISOString();
+  const created_at = new Date(Date.UTC(2026, 11, 31) - index * HOUR_MS).toISOString();
   const grant = { permission_level: "owner", source: "creator" };
   return {
     id: `memo_${index}`,

@@ -1,3 +1,4 @@
+import { HOUR_MS, MINUTE_MS } from "@/shared/durations";
 import { createId } from "@/shared/identifiers";
 import type { ServiceContext } from "../service/context";
 import { fileAddress, newFile, type StoredFile, storeFile } from "../service/files/files";
@@ -28,7 +29,6 @@ const CROWDED_CANVAS_CHATS = 100;
 const SHORT_CHAT = 20;
 
 const YEAR_START = Date.parse("2026-01-01T08:00:00.000Z");
-const HOUR_MS = 3_600_000;
 
 /** What measurements look for in it. */
 export interface Year {
@@ -210,7 +210,7 @@ export function addChat(store: Store, canvas: CanvasRecord, { length, file, ...m
     const entry = chatLog(store).put({
       id: createId("message"),
       chat_id: chat.id,
-      created_at: new Date(Date.parse(chat.created_at) + place * 60_000).toISOString(),
+      created_at: new Date(Date.parse(chat.created_at) + place * MINUTE_MS).toISOString(),
       kind: "message",
       invoked_by_user_id: null,
       queued_message_id: null,

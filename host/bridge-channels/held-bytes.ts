@@ -1,11 +1,12 @@
 import { randomUUID } from "node:crypto";
 import type { Platform } from "@/host/platform/platform";
+import { MINUTE_MS } from "@/shared/durations";
 
 const SCHEME = "korvel-bytes";
 /** Fewer are there sooner in the answer itself. */
 const MIN_HELD_BYTES = 1_000_000;
 /** A page that has gone away meanwhile never asks for them. */
-const HOLD_MS = 5 * 60_000;
+const HOLD_MS = 5 * MINUTE_MS;
 
 /**
  * Keeps the large bytes of answers until their page fetches them. As a text in the answer they would hold the page up

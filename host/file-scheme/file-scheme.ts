@@ -1,9 +1,10 @@
 import type { Log } from "@/host/logging/log";
 import type { Platform } from "@/host/platform/platform";
+import { MINUTE_MS } from "@/shared/durations";
 import type { FetchClient } from "@/shared/service-client/create-api-client";
 import { FILE_SCHEME, fileIdOf, isFileSource } from "./file-address";
 
-const REQUEST_TIMEOUT_MS = 60_000;
+const REQUEST_TIMEOUT_MS = MINUTE_MS;
 
 /** What a page needs to play, seek and keep a file. Everything else stays with the storage that sent it. */
 const PASSED_HEADERS = [

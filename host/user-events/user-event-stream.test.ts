@@ -3,6 +3,7 @@ import type { AddressInfo } from "node:net";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { recordingLog } from "@/host/logging/testing";
 import { MemoryClock } from "@/host/platform/memory/memory-clock";
+import { MINUTE_MS } from "@/shared/durations";
 import { createApiClient } from "@/shared/service-client/create-api-client";
 import { UserEventStream } from "./user-event-stream";
 
@@ -91,7 +92,7 @@ test("a service that is away is asked ever less often, and at once after sleep",
   }
   expect(delays()).toEqual([1000, 2000, 4000]);
   stream.suspend();
-  await clock.advance(60_000);
+  await clock.advance(MINUTE_MS);
   const before = connections.length;
   stream.resume();
   await connected(before + 1);

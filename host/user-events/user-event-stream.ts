@@ -3,6 +3,7 @@ import type { Log } from "@/host/logging/log";
 import type { Unsubscribe } from "@/host/platform/events";
 import type { HostClock } from "@/host/platform/platform";
 import type { MainApiClient } from "@/host/service-client/main-api-client";
+import { MINUTE_MS } from "@/shared/durations";
 
 export interface UserEventStreamOptions {
   readonly client: Pick<MainApiClient, "GET" | "headersWithCapabilities">;
@@ -18,7 +19,7 @@ export interface UserEventStreamOptions {
 type Outcome = "stopped" | "dropped" | "failed";
 
 const RETRY_BASE_DELAY_MS = 1000;
-const RETRY_MAX_DELAY_MS = 60_000;
+const RETRY_MAX_DELAY_MS = MINUTE_MS;
 /** A connection that had been open usually comes back at once. */
 const DROPPED_MAX_DELAY_MS = 5000;
 

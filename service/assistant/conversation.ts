@@ -1,4 +1,5 @@
 import type { ChatStreamEvent } from "@/api/types";
+import { MINUTE_MS } from "@/shared/durations";
 import { createId } from "@/shared/identifiers";
 import { mentionsAssistant } from "@/shared/mentions/mention-tokens";
 import type { ServiceContext } from "../context";
@@ -17,7 +18,7 @@ import { working } from "./turn";
 import { createTurns } from "./turns";
 
 /** Windows are asked to connect anew after so long, as by a service that moves its work between machines. */
-const SOFT_RESET_MS = 4 * 60_000;
+const SOFT_RESET_MS = 4 * MINUTE_MS;
 
 interface PostOptions {
   /** The person sent it from a client of theirs: what works for them posts for them, too. */

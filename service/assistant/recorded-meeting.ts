@@ -1,4 +1,5 @@
 import { setTimeout as wait } from "node:timers/promises";
+import { MINUTE_MS } from "@/shared/durations";
 import { type RecordingRecord, recordings, recordingsOf } from "../records/recordings";
 import { type TranscriptItemRecord, transcriptItems } from "../records/transcript-items";
 import type { Store } from "../store/store";
@@ -7,7 +8,7 @@ import { type Turn, working } from "./turn";
 /** The last words come a moment after the end. So long without any, and that was all. */
 const QUIET_MS = 2500;
 /** A machine that has lost its connection may never tell that it has stopped. */
-const LONGEST_WAIT_MS = 60_000;
+const LONGEST_WAIT_MS = MINUTE_MS;
 const LOOK_AGAIN_MS = 250;
 
 /**

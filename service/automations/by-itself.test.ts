@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
 import type { BlueprintUpdate, PromptBlueprint } from "@/api/types";
 import { createClock } from "@/shared/clock";
+import { MINUTE_MS } from "@/shared/durations";
 import { automationRuns, runStatus } from "../records/automation-runs";
 import { automations } from "../records/automations";
 import { canvases } from "../records/canvases";
@@ -136,7 +137,7 @@ test("a program that never stops calling starts sixty runs a minute at most", as
   const statuses: number[] = [];
   for (let calls = 0; calls < 61; calls++) statuses.push((await fetch(url, { method: "POST" })).status);
   const refused = await fetch(url, { method: "POST" });
-  now += 60_000;
+  now += MINUTE_MS;
   const later = await fetch(url, { method: "POST" });
   people(service.store).patch("user_bot_triage", { status: "active" });
   expect(statuses.slice(-2)).toEqual([422, 429]);

@@ -2,6 +2,7 @@ import { createRequire } from "node:module";
 import { runInNewContext } from "node:vm";
 import { DateTime, IANAZone } from "luxon";
 import type { ScheduleTrigger } from "@/api/types";
+import { HOUR_MS, MINUTE_MS } from "@/shared/durations";
 
 export type Schedule = Pick<ScheduleTrigger, "rrule_expression" | "timezone"> & { readonly start_at: string };
 
@@ -56,11 +57,9 @@ function partsOf(text: string): Map<string, string> {
   );
 }
 
-const HOUR_MS = 3_600_000;
-
 /** Looked for from here on, what repeats without end is found at once however long ago it began. */
 const STEPS_MS: Readonly<Record<string, number>> = {
-  MINUTELY: 60_000,
+  MINUTELY: MINUTE_MS,
   HOURLY: HOUR_MS,
   DAILY: 24 * HOUR_MS,
   WEEKLY: 7 * 24 * HOUR_MS,

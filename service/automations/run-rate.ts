@@ -1,8 +1,9 @@
 import type { Clock } from "@/shared/clock";
+import { MINUTE_MS } from "@/shared/durations";
 import { ServiceError } from "../contract/service-error";
 
 const MOST_RUNS = 60;
-const PERIOD_MS = 60_000;
+const PERIOD_MS = MINUTE_MS;
 
 /**
  * Counts the runs that programs start, and refuses those that are too many: one that never stops calling, or that is

@@ -1,11 +1,12 @@
 import type { ScheduleTrigger } from "@/api/types";
+import { MINUTE_MS } from "@/shared/durations";
 import type { ServiceContext } from "../context";
 import { type AutomationRecord, automations } from "../records/automations";
 import { nextRun, PATIENCE_MS } from "./recurrence";
 import { startByItself } from "./start-by-itself";
 
 /** The computer may sleep, and its clock may be set: nobody relies on a longer wait. */
-const LONGEST_WAIT_MS = 60_000;
+const LONGEST_WAIT_MS = MINUTE_MS;
 
 /** Starts every automation when its schedule comes due. Answers what ends it. */
 export function watchSchedules(service: ServiceContext): () => void {

@@ -1,10 +1,11 @@
+import { MINUTE_MS } from "@/shared/durations";
 import type { ServiceContext } from "../context";
 import { type FolderRecord, folders } from "../records/folders";
 import { people } from "../records/people";
 import { canChange } from "../rights/levels";
 import { synthesizeFolder } from "./synthesize-folder";
 
-const LOOK_EVERY_MS = 5 * 60_000;
+const LOOK_EVERY_MS = 5 * MINUTE_MS;
 /** On this machine's clock: before people come to work. */
 const MONDAY_HOUR = 6;
 const MONDAY = 1;

@@ -7,6 +7,7 @@ import type {
   ComputerUseResultRequest,
 } from "@/api/types";
 import { accountScopeOf } from "@/shared/computer-use/account-scope";
+import { MINUTE_MS } from "@/shared/durations";
 import { createId } from "@/shared/identifiers";
 import { ServiceError } from "../contract/service-error";
 import { isSameSecret, newSecret } from "../sessions/secrets";
@@ -61,7 +62,7 @@ const CLAIM_LIMIT_MS = 20_000;
 /** Long enough for a slow application and a picture of it afterwards. */
 const RESULT_LIMIT_MS = 120_000;
 /** Clients may deliver or give back once more what they didn't hear an answer to. */
-const REMEMBERED_MS = 60_000;
+const REMEMBERED_MS = MINUTE_MS;
 /** Clients give up a poll soon after. */
 const LONGEST_WAIT_S = 20;
 

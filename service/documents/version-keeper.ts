@@ -1,4 +1,5 @@
 import { type Doc, encodeStateAsUpdate, mergeUpdates, type Transaction } from "yjs";
+import { MINUTE_MS } from "@/shared/durations";
 import type { ServiceContext } from "../context";
 import { canvases } from "../records/canvases";
 import { collection, type Store, type StoredRecord } from "../store/store";
@@ -6,11 +7,11 @@ import { showVersionInChat } from "./show-version-in-chat";
 import { addVersion, type CanvasVersion, readVersion, removeVersions, versionsOf } from "./versions";
 
 /** Who stops for so long has written something that is worth going back to. */
-const PAUSE_MS = 2 * 60_000;
+const PAUSE_MS = 2 * MINUTE_MS;
 /** The assistant changes passage after passage, and stops for good. In a chat its turn says when. */
 const ASSISTANT_PAUSE_MS = 3000;
 /** Who writes without a pause gets a version all the same. */
-const LATEST_MS = 10 * 60_000;
+const LATEST_MS = 10 * MINUTE_MS;
 /** Whoever begins after so long doesn't write together with the one before, whose version bears another name. */
 const TOGETHER_MS = 20_000;
 /** Some sentences. What is deleted at once, as when an older version is restored, was there on purpose. */

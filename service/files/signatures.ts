@@ -1,4 +1,5 @@
 import { createHmac, randomBytes, timingSafeEqual } from "node:crypto";
+import { DAY_MS } from "@/shared/durations";
 import type { ServiceContext } from "../context";
 import { collection, type Store, type StoredRecord } from "../store/store";
 
@@ -11,7 +12,6 @@ type Purpose =
 
 const keys = collection<SigningKey>("signing-keys");
 
-const DAY_MS = 24 * 3_600_000;
 /** In place of the time at which others end. */
 const NEVER = Number.MAX_SAFE_INTEGER;
 

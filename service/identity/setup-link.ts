@@ -1,11 +1,12 @@
 import type { IdentitySetupRequest } from "@/api/types";
+import { MINUTE_MS } from "@/shared/durations";
 import type { ServiceContext } from "../context";
 import { isSignedToken, signedToken } from "../files/signatures";
 import { type Person, people } from "../records/people";
 
 export type IdentityPurpose = IdentitySetupRequest["purpose"];
 
-const VALID_MS = 15 * 60_000;
+const VALID_MS = 15 * MINUTE_MS;
 const PURPOSES: readonly IdentityPurpose[] = ["domains", "sso", "directory"];
 
 /** The address of the page on which this admin sets up one part of their organisation's identity service. */

@@ -1,4 +1,5 @@
 import { Hono, type MiddlewareHandler } from "hono";
+import { MINUTE_MS } from "@/shared/durations";
 import type { ServiceContext } from "../context";
 import { bearerToken } from "../gateway/bearer-token";
 import { isClientOrigin } from "../gateway/origins";
@@ -11,7 +12,6 @@ import { signInMetadata, signInRoutes } from "./sign-in/sign-in-routes";
 
 const MAX_BODY_BYTES = 1024 * 1024;
 
-const MINUTE_MS = 60_000;
 /** No tool that helps a person asks more often; one that runs in a circle does. */
 const MOST_MESSAGES = 300;
 

@@ -5,6 +5,7 @@ import { StreamableHTTPClientTransport } from "@modelcontextprotocol/sdk/client/
 import type { OAuthClientInformationMixed, OAuthTokens } from "@modelcontextprotocol/sdk/shared/auth.js";
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from "vitest";
 import { createClock } from "@/shared/clock";
+import { HOUR_MS, MINUTE_MS } from "@/shared/durations";
 import { connectWindow } from "../documents/testing";
 import { people } from "../records/people";
 import { LAUNCH_PLAN, PRESS_KIT, SALARY_REVIEW } from "../seeds/library";
@@ -176,7 +177,7 @@ test("a tool reaches no more than the person who allowed it", async () => {
 test("tokens are renewed, and end with a sign-out everywhere and with the membership", async () => {
   const { client, tokens } = await signedInTool("user_ben");
   const first = tokens()?.access_token;
-  later = 2 * 3_600_000;
+  later = 2 * HOUR_MS;
   await client.listTools();
   expect(tokens()?.access_token).not.toBe(first);
 
@@ -240,7 +241,7 @@ test("a tool that runs in a circle has to wait, and others don't", () => {
   const waitFor = limitRate(
     createClock(() => now),
     2,
-    60_000,
+    MINUTE_MS,
   );
   expect([waitFor("one"), waitFor("one"), waitFor("one"), waitFor("other")]).toEqual([
     undefined,
@@ -248,6 +249,6 @@ test("a tool that runs in a circle has to wait, and others don't", () => {
     60,
     undefined,
   ]);
-  now = 60_000;
+  now = MINUTE_MS;
   expect(waitFor("one")).toBeUndefined();
 });

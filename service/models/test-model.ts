@@ -1,9 +1,10 @@
+import { MINUTE_MS } from "@/shared/durations";
 import type { ModelConnection } from "./model-connection";
 import { failureOf, ModelFailure } from "./model-failure";
 import { openModel } from "./open-model";
 
 /** Enough for a model that must be loaded first, and not longer than somebody waits before a dialog. */
-const PATIENCE_MS = 60_000;
+const PATIENCE_MS = MINUTE_MS;
 
 /**
  * Sends the model a small request and waits for its first words. A `ModelFailure` says in words for admins why there

@@ -4,6 +4,7 @@ import { connect, type Socket } from "node:net";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import type { Duplex } from "node:stream";
+import { MINUTE_MS } from "@/shared/durations";
 import type { ServiceContext } from "../context";
 import {
   ClosedAddressError,
@@ -16,7 +17,7 @@ import {
 import { type Reach, reachOf } from "./reach";
 
 const MAX_CONNECTIONS = 64;
-const IDLE_MS = 5 * 60_000;
+const IDLE_MS = 5 * MINUTE_MS;
 /** Any user may write to it, but only who reaches its folder. */
 const SOCKET_MODE = 0o666;
 

@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
 import type { operations } from "@/api/types";
 import { createClock } from "@/shared/clock";
+import { DAY_MS } from "@/shared/durations";
 import { apiTokens } from "../records/api-tokens";
 import { putAuditEvent, recordAuditEvent } from "../records/audit-events";
 import { people } from "../records/people";
@@ -9,7 +10,6 @@ import { startTestService, type TestService } from "../testing";
 
 type Query = NonNullable<operations["listAuditEvents"]["parameters"]["query"]>;
 
-const DAY_MS = 24 * 3600 * 1000;
 let service: TestService;
 let now = Date.parse("2027-03-02T10:00:00.000Z");
 

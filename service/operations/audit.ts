@@ -1,3 +1,4 @@
+import { DAY_MS } from "@/shared/durations";
 import type { ServiceContext } from "../context";
 import { forbidden, notFound, ServiceError } from "../contract/service-error";
 import { bearerToken } from "../gateway/bearer-token";
@@ -14,7 +15,7 @@ import { operations } from "./operations";
 
 /** So far back events are answered when nobody asks for earlier ones. */
 const DEFAULT_DAYS = 7;
-const DAY_MS = 24 * 3600 * 1000;
+
 const LAST_TIME = "9999-12-31T23:59:59.999Z";
 
 export const audit = operations({

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
+import { DAY_MS } from "@/shared/durations";
 import { automationOf, automations } from "../records/automations";
 import { people } from "../records/people";
 import { canvasId } from "../seeds/canvas-seed";
@@ -33,7 +34,7 @@ test("an admin makes a bot, and what is left out of a change stays", async () =>
 
 test("editing a bot doesn't prolong the support team's access to it", async () => {
   const id = await addBot();
-  const grantedAt = new Date(service.clock.now() - 20 * 24 * 3_600_000).toISOString();
+  const grantedAt = new Date(service.clock.now() - 20 * DAY_MS).toISOString();
   people(service.store).patch(id, { support_access_granted_at: grantedAt });
   const body = { title: "Writer", support_access_granted: true };
   await service.as("user_ana").PATCH("/bots/{bot_id}", { ...inPath(id), body });

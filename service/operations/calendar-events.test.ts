@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
 import type { CalendarEvent } from "@/api/types";
 import { createClock } from "@/shared/clock";
+import { DAY_MS } from "@/shared/durations";
 import { instructionsFor } from "../assistant/model/instructions";
 import type { Turn } from "../assistant/turn";
 import { chats } from "../records/chats";
@@ -10,7 +11,6 @@ import { fillCalendar } from "../samples/sample-events";
 import { startTestService, type TestService } from "../testing";
 
 const ANA_ACCOUNT = "native_google_calendar_user_ana";
-const DAY_MS = 24 * 3_600_000;
 
 let service: TestService;
 

@@ -5,6 +5,7 @@ import { text } from "node:stream/consumers";
 import { afterAll, beforeAll, describe, expect, test } from "vitest";
 import { createClock } from "@/shared/clock";
 import { MASKED_VALUE } from "@/shared/connections/masked-value";
+import { HOUR_MS } from "@/shared/durations";
 import { connectionAccounts } from "../records/connection-accounts";
 import { mcpServers } from "../records/mcp-servers";
 import { organizations } from "../records/organizations";
@@ -204,7 +205,7 @@ describe("custom MCP servers", () => {
     const end = await open(approved.headers.get("location") ?? "");
     expect(await end.text()).toContain("Shelves is connected");
     expect((await details("user_ben", newest())).data?.data.tools).toHaveLength(4);
-    later = 2 * 3_600_000;
+    later = 2 * HOUR_MS;
     await details("user_ben", newest());
     expect(await entryOf("user_ben", newest())).toMatchObject({ connected: true, should_reauthorize: false });
     later = 0;

@@ -1,13 +1,14 @@
 import { strToU8, zipSync } from "fflate";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import type { MeetingImportRun } from "@/api/types";
+import { MINUTE_MS } from "@/shared/durations";
 import { importRuns } from "../meeting-imports/import-runs";
 import { meetingImportProviders } from "../meeting-imports/providers";
 import { canvases } from "../records/canvases";
 import { startTestService, type TestService } from "../testing";
 
 /** A run takes some seconds, and more on a busy machine. */
-const WAIT = { timeout: 60_000 };
+const WAIT = { timeout: MINUTE_MS };
 
 let service: TestService;
 

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { createClock } from "@/shared/clock";
+import { MINUTE_MS } from "@/shared/durations";
 import { orgConnections } from "../records/org-connections";
 import { startTestService, type TestService } from "../testing";
 
@@ -35,7 +36,7 @@ test("a refresh is answered at once, and its counts come later", async () => {
   const { data } = await refresh("user_ana");
   expect(data?.data.connections.find(({ id }) => id === SLACK)?.persisted_context).toEqual(before);
   expect(await indexed()).toEqual(before);
-  later += 60_000;
+  later += MINUTE_MS;
   const after = await indexed();
   expect(after?.items?.[0]?.count).toBeGreaterThan(before?.items?.[0]?.count ?? 0);
   expect(Date.parse(after?.refreshed_at ?? "")).toBeGreaterThan(Date.parse(before?.refreshed_at ?? ""));

@@ -1,6 +1,7 @@
 import { afterAll, beforeEach, expect, test } from "vitest";
 import type { TranscriptSegment } from "@/api/types";
 import { createClock } from "@/shared/clock";
+import { DAY_MS, HOUR_MS } from "@/shared/durations";
 import { canvasAttachments } from "../records/canvas-attachments";
 import { canvases } from "../records/canvases";
 import { creatorGrant } from "../records/grants";
@@ -94,7 +95,7 @@ test("a person records one meeting at a time, and a machine learns that another 
   });
   await stop("user_ben", next.id);
   expect((await post("user_ben", next.id, said("last words", 2))).status).toBe(200);
-  now += 3_600_000;
+  now += HOUR_MS;
   expect((await post("user_ben", next.id, said("much later", 3))).code).toBe("recording_stopped");
   expect((await read()).texts).toEqual(["last words"]);
 });
@@ -132,7 +133,7 @@ test("an organization that keeps transcripts for a week has none of last month's
   const { id } = await start("user_ben");
   await post("user_ben", id, said("old", 1));
   await stop("user_ben", id);
-  now += 8 * 24 * 3_600_000;
+  now += 8 * DAY_MS;
   await post("user_ben", (await start("user_ben")).id, said("new", 2));
   if (!service) return;
   deleteOldTranscripts(service);

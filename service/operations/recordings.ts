@@ -1,3 +1,4 @@
+import { MINUTE_MS } from "@/shared/durations";
 import { createId } from "@/shared/identifiers";
 import type { ServiceContext } from "../context";
 import { forbidden, notFound, ServiceError } from "../contract/service-error";
@@ -21,7 +22,7 @@ import type { Store } from "../store/store";
 import { operations } from "./operations";
 
 /** The last words of a recording may have to wait for a connection. */
-const LATE_ITEMS_MS = 10 * 60_000;
+const LATE_ITEMS_MS = 10 * MINUTE_MS;
 
 export const recordings = operations({
   createRecording({ user, path, query, body, store, service }) {

@@ -3,6 +3,7 @@ import { join } from "node:path";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import type { SystemRestriction } from "@/api/types";
 import { createClock } from "@/shared/clock";
+import { MINUTE_MS } from "@/shared/durations";
 import { people } from "../records/people";
 import { storePolicy } from "../records/restrictions";
 import { type SecretUse, takeSecretVariables } from "../sandbox/secret-variables";
@@ -71,7 +72,7 @@ test("commands are given those secrets that a policy opens, and each use counts"
     access: "full_access",
   } as const;
   restrict({ system: "secrets", access: "no_access", resource_overrides: [one] });
-  now += 60_000;
+  now += MINUTE_MS;
   expect(taken()).toEqual({ PAYMENTS_KEY: VALUE });
   const used = (await listed()).map(({ name, access_count, last_accessed_at }) => [
     name,

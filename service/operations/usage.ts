@@ -6,6 +6,7 @@ import type {
   UsageTimeseries,
   UserUsageBreakdown,
 } from "@/api/types";
+import { DAY_MS, HOUR_MS, MINUTE_MS } from "@/shared/durations";
 import type { ServiceContext } from "../context";
 import { notFound, ServiceError } from "../contract/service-error";
 import { additionalUsage, isAdditional } from "../records/additional-usage";
@@ -13,9 +14,7 @@ import { automations } from "../records/automations";
 import { creditAccountOf, creditBuckets } from "../records/credit-accounts";
 import { people, userAnswer } from "../records/people";
 import {
-  DAY_MS,
   exact,
-  HOUR_MS,
   type Period,
   sumCredits,
   type UsageCategory,
@@ -36,7 +35,6 @@ const LISTED_ENTRIES = 10;
 const HOURS_UNTIL_MS = 2 * DAY_MS;
 const DAYS_UNTIL_MS = 45 * DAY_MS;
 
-const MINUTE_MS = 60_000;
 const BUCKET_MS = { hour: HOUR_MS, day: DAY_MS, week: 7 * DAY_MS };
 /** 1970 began on a Thursday, weeks begin on Monday. */
 const FIRST_MONDAY_MS = 4 * DAY_MS;

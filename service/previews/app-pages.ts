@@ -1,12 +1,13 @@
 import { randomBytes } from "node:crypto";
 import { html } from "hono/html";
+import { HOUR_MS } from "@/shared/durations";
 import type { ServiceContext } from "../context";
 import { readSignedToken, signedToken } from "../files/signatures";
 import { type AppRecord, apps } from "../records/apps";
 import { frameScript, type PreviewPage } from "./answer-preview";
 import { outerPage } from "./outer-page";
 
-const LIFETIME_MS = 3_600_000;
+const LIFETIME_MS = HOUR_MS;
 
 /** Frames that are drawn from a text would have back what `withoutCalls` of the page's script takes away. */
 const FRAME_TEXT = /srcdoc/gi;

@@ -1,6 +1,7 @@
 import { isUtf8 } from "node:buffer";
 import { readFile } from "node:fs/promises";
 import { html } from "hono/html";
+import { HOUR_MS } from "@/shared/durations";
 import type { ServiceContext } from "../context";
 import { ServiceError } from "../contract/service-error";
 import { fileAddress, filePath, files, type StoredFile } from "../files/files";
@@ -9,7 +10,7 @@ import { readZip } from "../files/zip-archive";
 import { frameScript, type PreviewPage } from "./answer-preview";
 import { outerPage } from "./outer-page";
 
-const LIFETIME_MS = 3_600_000;
+const LIFETIME_MS = HOUR_MS;
 
 /** A page's first words: whatever stands before them would change how browsers draw it. */
 const BEGINNING = /^(?:\xef\xbb\xbf)?\s*(?:<!--(?:(?!-->)[\s\S])*-->\s*)*<!doctype[^>]*>/i;

@@ -1,4 +1,5 @@
 import type { ChatUsage, ExecutionUsage } from "@/api/types";
+import { HOUR_MS } from "@/shared/durations";
 import type { ServiceContext } from "../context";
 import type { Store } from "../store/store";
 import { additionalUsage } from "./additional-usage";
@@ -7,7 +8,7 @@ import { canvases } from "./canvases";
 import { entriesOf, isMessage, type MessageEntry, type StoredBlock } from "./chat-log";
 import { type ChatRecord, chats, subagentChatsOf } from "./chats";
 import { people } from "./people";
-import { HOUR_MS, recordUsage, usageWithin } from "./usage";
+import { recordUsage, usageWithin } from "./usage";
 
 /** The scripted assistant costs nothing: what it wrote stands for its work. */
 const CHARACTERS_PER_CREDIT = 1_000;

@@ -1,5 +1,6 @@
 import { IANAZone } from "luxon";
 import type { CurrentUser, OrganizationRole, User } from "@/api/types";
+import { DAY_MS } from "@/shared/durations";
 import type { ServiceContext } from "../context";
 import { fileAnswer, files, pictureAddress } from "../files/files";
 import { collection, type Store, type StoredRecord } from "../store/store";
@@ -35,7 +36,7 @@ export interface Person extends StoredRecord {
 
 export const people = collection<Person>("people");
 
-const SUPPORT_ACCESS_MS = 30 * 24 * 3_600_000;
+const SUPPORT_ACCESS_MS = 30 * DAY_MS;
 
 /** A member who has yet to be onboarded; whatever else is known is put over it. */
 export function newPerson(id: string, organizationId: string): Person {

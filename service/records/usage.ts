@@ -1,3 +1,4 @@
+import { DAY_MS, HOUR_MS } from "@/shared/durations";
 import { recordGroups } from "../store/record-groups";
 import type { Store, StoredRecord } from "../store/store";
 import { creditAccountOf, creditAccounts } from "./credit-accounts";
@@ -36,9 +37,6 @@ export type Usage = Omit<UsageRecord, "id" | "day" | "hour" | "runs"> & {
   /** More of something that was counted when it began. */
   readonly isCounted?: boolean;
 };
-
-export const HOUR_MS = 3_600_000;
-export const DAY_MS = 24 * HOUR_MS;
 
 const usage = recordGroups<UsageRecord>("usage", "day");
 

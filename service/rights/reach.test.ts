@@ -1,12 +1,11 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { createClock } from "@/shared/clock";
+import { DAY_MS } from "@/shared/durations";
 import { newFile, storeFile } from "../files/files";
 import { canvases } from "../records/canvases";
 import { people } from "../records/people";
 import { LAUNCH_PLAN, PRESS_KIT, PRICING_QUESTIONS } from "../seeds/library";
 import { startTestService, type TestService } from "../testing";
-
-const DAY_MS = 24 * 3_600_000;
 
 let service: TestService;
 let now = Date.parse("2027-01-01T09:00:00.000Z");

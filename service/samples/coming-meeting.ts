@@ -1,3 +1,4 @@
+import { HOUR_MS, MINUTE_MS } from "@/shared/durations";
 import { createId } from "@/shared/identifiers";
 import type { ServiceContext } from "../context";
 import { addCanvas } from "../records/add-canvas";
@@ -6,11 +7,11 @@ import { creatorGrant, type Grant } from "../records/grants";
 import type { Person } from "../records/people";
 import { colleaguesOf, guestOf, OUTSIDE_GUEST } from "./sample-events";
 
-const STARTS_IN_MS = 60_000;
-const LASTS_MS = 15 * 60_000;
+const STARTS_IN_MS = MINUTE_MS;
+const LASTS_MS = 15 * MINUTE_MS;
 const ID_PREFIX = "event_coming";
 /** Long enough for the invitation to be sent again. */
-const INVITED_BEFORE_MS = 30 * 3_600_000;
+const INVITED_BEFORE_MS = 30 * HOUR_MS;
 const COLLEAGUES = 3;
 
 /** A meeting that begins in a minute. The one that was asked for before is over then. */

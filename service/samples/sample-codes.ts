@@ -1,3 +1,4 @@
+import { MINUTE_MS } from "@/shared/durations";
 import type { ServiceContext } from "../context";
 import { digest, meetsChallenge, newSecret } from "../sessions/secrets";
 import { collection, type StoredRecord } from "../store/store";
@@ -15,7 +16,7 @@ interface AllowedCode extends StoredRecord {
 
 const codes = collection<AllowedCode>("sample-codes");
 
-const LIFETIME_MS = 60_000;
+const LIFETIME_MS = MINUTE_MS;
 
 export function createCode(
   { store, clock }: ServiceContext,

@@ -1,3 +1,4 @@
+import { DAY_MS, MINUTE_MS, WEEK_MS } from "@/shared/durations";
 import type { ServiceContext } from "../context";
 import {
   type CalendarEventRecord,
@@ -9,9 +10,6 @@ import { connectionAccounts } from "../records/connection-accounts";
 import { type Person, people } from "../records/people";
 import type { Store } from "../store/store";
 
-const MINUTE_MS = 60_000;
-const DAY_MS = 24 * 60 * MINUTE_MS;
-const WEEK_MS = 7 * DAY_MS;
 /** How far a calendar reaches ahead. */
 const WEEKS = 12;
 const MOST_COLLEAGUES = 5;

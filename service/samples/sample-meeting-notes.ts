@@ -1,6 +1,5 @@
+import { DAY_MS } from "@/shared/durations";
 import type { ImportedNote } from "../meeting-imports/read-notes";
-
-const DAY_MS = 24 * 3_600_000;
 
 const NOTES = [
   [

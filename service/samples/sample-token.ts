@@ -1,7 +1,7 @@
+import { HOUR_MS } from "@/shared/durations";
 import type { ServiceContext } from "../context";
 import { isSignedToken, signedToken } from "../files/signatures";
 
-const HOUR_MS = 3_600_000;
 const YEARS_MS = 10 * 365 * 24 * HOUR_MS;
 
 /** Opens one sample service, as the token of a real one would. */

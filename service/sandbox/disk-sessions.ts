@@ -1,10 +1,11 @@
+import { MINUTE_MS } from "@/shared/durations";
 import type { ServiceContext } from "../context";
 import { canvases } from "../records/canvases";
 import type { ChatRecord } from "../records/chats";
 import { organizations } from "../records/organizations";
 
 /** Where nothing has run for so long, the next command begins a new session. */
-const SESSION_PAUSE_MS = 30 * 60_000;
+const SESSION_PAUSE_MS = 30 * MINUTE_MS;
 
 export interface DiskSessions {
   /** Called before something runs in a chat's folder: whether that has to be emptied first. */

@@ -1,12 +1,11 @@
 import type { AuditEventActor } from "@/api/types";
 import type { AuditEventType } from "@/shared/audit/audit-event-types";
+import { DAY_MS } from "@/shared/durations";
 import type { ServiceContext } from "../context";
 import { apiTokens, createApiToken } from "../records/api-tokens";
 import { actorOf, putAuditEvent } from "../records/audit-events";
 import { people } from "../records/people";
 import { NORTHWIND } from "./northwind";
-
-const DAY_MS = 24 * 3600 * 1000;
 
 /** Each signs in once from an address of their own, over and over through the last weeks. */
 const SIGN_INS =

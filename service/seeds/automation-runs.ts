@@ -1,14 +1,13 @@
 import type { AgentRunStatus } from "@/api/types";
+import { DAY_MS, SECOND_MS } from "@/shared/durations";
 import type { ServiceContext } from "../context";
 import { type AutomationRunRecord, automationRuns } from "../records/automation-runs";
 import { automationOf } from "../records/automations";
 import { type CanvasRecord, canvases } from "../records/canvases";
 import { chatsOf } from "../records/chats";
-import { DAY_MS } from "../records/usage";
 import { canvasId, SOWN_AT, sowCanvas } from "./canvas-seed";
 
 const DAYS = 40;
-const SECOND_MS = 1000;
 
 interface RunsSeed {
   readonly handle: string;

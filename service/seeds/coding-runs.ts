@@ -1,12 +1,10 @@
 import type { CodingAgentBranchState, PullRequestState } from "@/api/types";
+import { DAY_MS, MINUTE_MS } from "@/shared/durations";
 import type { ServiceContext } from "../context";
 import { canvasAttachments } from "../records/canvas-attachments";
 import { canvases } from "../records/canvases";
 import { codingRuns } from "../records/coding-runs";
-import { DAY_MS } from "../records/usage";
 import { canvasId, EVERYONE, SOWN_AT, sowCanvas } from "./canvas-seed";
-
-const MINUTE_MS = 60_000;
 
 interface BranchSeed {
   readonly repo: string;

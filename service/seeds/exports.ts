@@ -1,8 +1,7 @@
+import { DAY_MS } from "@/shared/durations";
 import type { ServiceContext } from "../context";
 import { type DataExportRecord, dataExports, newDataExport, writeDataExport } from "../exports/data-exports";
 import { people } from "../records/people";
-
-const DAY_MS = 24 * 3600 * 1000;
 
 /** Two earlier exports of Northwind's admins, of which one has failed. */
 export async function seedExports(service: ServiceContext): Promise<void> {

@@ -1,10 +1,10 @@
+import { HOUR_MS } from "@/shared/durations";
 import type { ServiceContext } from "../context";
 import { type FeedItemRecord, feedItems } from "../records/feed-items";
 import { LAUNCH_PLAN, PRICING_QUESTIONS } from "./library";
 import { NORTHWIND } from "./northwind";
 
 const NEWEST = Date.parse("2026-12-31T16:55:00.000Z");
-const HOUR_MS = 3_600_000;
 
 type Seed = Pick<FeedItemRecord, "kind" | "headline" | "body"> & Partial<FeedItemRecord>;
 

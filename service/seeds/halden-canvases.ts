@@ -1,3 +1,4 @@
+import { HOUR_MS } from "@/shared/durations";
 import type { ServiceContext } from "../context";
 import type { Grant } from "../records/grants";
 import { type CanvasSeed, canvasId, EVERYONE, grantTo, sowCanvas } from "./canvas-seed";
@@ -28,7 +29,7 @@ const PLACES = [
   "Trieste",
 ];
 const LAST_EDITED = Date.parse("2026-12-30T17:00:00.000Z");
-const GAP_MS = 7 * 3_600_000;
+const GAP_MS = 7 * HOUR_MS;
 /** Every fifth canvas is Ana's, the next one Ada's. */
 const OWNERS = ["user_ana_halden", "user_halden_2", "user_halden_7", "user_halden_12", "user_halden_30"];
 const FOLDERS = 40;

@@ -1,8 +1,7 @@
+import { HOUR_MS } from "@/shared/durations";
 import type { ServiceContext } from "../context";
 import { type InvitationRecord, invitations } from "../records/invitations";
 import { NORTHWIND } from "./northwind";
-
-const HOUR_MS = 3_600_000;
 
 const INVITATIONS: readonly (Pick<InvitationRecord, "email" | "role" | "state"> & { hoursAgo: number })[] = [
   { email: "kim.berger@halden-freight.example", role: "member", state: "pending", hoursAgo: 675 },

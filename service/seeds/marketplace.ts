@@ -1,4 +1,5 @@
 import type { PublicationStatus, RestrictionPolicyBody, ShareGrantee } from "@/api/types";
+import { DAY_MS } from "@/shared/durations";
 import type { ServiceContext } from "../context";
 import { grantsTo } from "../marketplace/publish";
 import { automations } from "../records/automations";
@@ -269,5 +270,5 @@ function scheduleOf(handle: string, rrule_expression: string) {
 }
 
 function daysAfter(time: string, days: number): string {
-  return new Date(Date.parse(time) + days * 24 * 60 * 60_000).toISOString();
+  return new Date(Date.parse(time) + days * DAY_MS).toISOString();
 }

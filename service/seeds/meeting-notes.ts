@@ -1,3 +1,4 @@
+import { DAY_MS, HOUR_MS, MINUTE_MS } from "@/shared/durations";
 import type { ServiceContext } from "../context";
 import { calendarEvents } from "../records/calendar-events";
 import { canvases } from "../records/canvases";
@@ -11,9 +12,7 @@ const RECENT_DAYS = [1, 3];
 /** The others: three on each working day, backwards from here. */
 const LAST_DAY = Date.parse("2026-10-02T00:00:00.000Z");
 const HOURS = [15, 11, 9];
-const MINUTE_MS = 60_000;
-const HOUR_MS = 60 * MINUTE_MS;
-const DAY_MS = 24 * HOUR_MS;
+
 const SUNDAY = 0;
 const SATURDAY = 6;
 

@@ -1,10 +1,10 @@
 import type { NotificationTextPart } from "@/api/types";
+import { HOUR_MS } from "@/shared/durations";
 import type { ServiceContext } from "../context";
 import { notifications, personPart, textPart } from "../records/notifications";
 import { people } from "../records/people";
 import { HIRING_LOOP, LAUNCH_PLAN } from "./library";
 
-const HOUR_MS = 3_600_000;
 const NEWEST = Date.parse("2026-12-31T16:20:00.000Z");
 const UNREAD_OF_NOAH = 120;
 

@@ -1,9 +1,9 @@
 import type { ExternalChannelType, OrgConnectionData } from "@/api/types";
+import { DAY_MS } from "@/shared/durations";
 import type { ServiceContext } from "../context";
 import { channels, channelsOfInstallation } from "../records/channels";
 import { connectorSetting, storeConnectorSetting } from "../records/connector-settings";
 import { type OrgConnectionRecord, orgConnections } from "../records/org-connections";
-import { DAY_MS } from "../records/usage";
 import { NORTHWIND } from "./northwind";
 
 const SLACK = "connection_northwind_slack";

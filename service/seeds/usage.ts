@@ -1,7 +1,8 @@
+import { DAY_MS, HOUR_MS } from "@/shared/durations";
 import type { ServiceContext } from "../context";
 import { automations } from "../records/automations";
 import { creditAccountOf, creditAccounts } from "../records/credit-accounts";
-import { DAY_MS, HOUR_MS, recordUsage, type UsageCategory } from "../records/usage";
+import { recordUsage, type UsageCategory } from "../records/usage";
 import type { Store } from "../store/store";
 import { canvasId, sowCanvas } from "./canvas-seed";
 import { HALDEN } from "./halden";

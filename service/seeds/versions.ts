@@ -1,3 +1,4 @@
+import { DAY_MS, MINUTE_MS } from "@/shared/durations";
 import type { ServiceContext } from "../context";
 import { documentStateFromMarkdown } from "../documents/document-text";
 import { addVersion, versionsOf } from "../documents/versions";
@@ -6,9 +7,9 @@ import { LAUNCH_PLAN } from "./library";
 
 const VERSIONS = 45;
 const NEWEST_AT = Date.UTC(2026, 11, 30, 15, 20);
-const DAY_MS = 24 * 3_600_000;
+
 /** From 9:45 until 15:20. */
-const MORNING_MS = (5 * 60 + 35) * 60_000;
+const MORNING_MS = (5 * 60 + 35) * MINUTE_MS;
 
 const AUTHORS = ["user_ana", "user_ben", "user_ben", "user_ana", "user_mila", "user_freya", "user_ana"];
 

@@ -1,4 +1,5 @@
 import type { Clock } from "@/shared/clock";
+import { MINUTE_MS } from "@/shared/durations";
 import { collection, type Store, type StoredRecord } from "../store/store";
 import { digest, meetsChallenge, newSecret } from "./secrets";
 
@@ -11,7 +12,7 @@ interface PendingExchange extends StoredRecord {
 
 const pendingExchanges = collection<PendingExchange>("pending-exchanges");
 
-const LIFETIME_MS = 5 * 60_000;
+const LIFETIME_MS = 5 * MINUTE_MS;
 
 export function createExchangeToken(
   store: Store,

@@ -1,4 +1,5 @@
 import type { Clock } from "@/shared/clock";
+import { MINUTE_MS } from "@/shared/durations";
 import { digest, newSecret } from "./secrets";
 
 interface SocketPass {
@@ -7,7 +8,7 @@ interface SocketPass {
 }
 
 /** Clients use a token again for a minute; sockets are opened soon after. They needn't outlive a restart. */
-const LIFETIME_MS = 5 * 60_000;
+const LIFETIME_MS = 5 * MINUTE_MS;
 
 const passes = new Map<string, SocketPass>();
 

@@ -1,10 +1,11 @@
 import type { IncomingMessage } from "node:http";
 import type { SpeechAccessGrant } from "@/api/types";
+import { MINUTE_MS } from "@/shared/durations";
 import type { ServiceContext } from "../context";
 import { isSignedToken, signedToken } from "../files/signatures";
 
 /** Each recording and each live connection asks for a grant of its own. */
-const GRANT_MS = 60_000;
+const GRANT_MS = MINUTE_MS;
 
 /** Lets somebody's client speak to the service's own listener for a moment. */
 export function grantOwnListener(service: ServiceContext, personId: string): SpeechAccessGrant {

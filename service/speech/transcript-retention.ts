@@ -1,11 +1,11 @@
+import { DAY_MS, HOUR_MS } from "@/shared/durations";
 import type { ServiceContext } from "../context";
 import { canvases } from "../records/canvases";
 import { organizations } from "../records/organizations";
 import { recordings } from "../records/recordings";
 import { transcriptItems } from "../records/transcript-items";
 
-const LOOK_EVERY_MS = 3_600_000;
-const DAY_MS = 24 * 3_600_000;
+const LOOK_EVERY_MS = HOUR_MS;
 
 /** Deletes what was said longer ago than an organisation keeps it. Answers what ends it. */
 export function watchTranscriptRetention(service: ServiceContext): () => void {

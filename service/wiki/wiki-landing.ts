@@ -1,4 +1,5 @@
 import type { WikiDigest, WikiLandingData, WikiPageSummary, WikiSection } from "@/api/types";
+import { DAY_MS } from "@/shared/durations";
 import { RECENT_PAGES, sectionSlug } from "@/shared/wiki/entity-types";
 import type { ServiceContext } from "../context";
 import { pictureAddress } from "../files/files";
@@ -8,7 +9,6 @@ import type { WikiRecord, WikiSectionRecord } from "../records/wikis";
 import { canChange } from "../rights/levels";
 import { claimStatus, type OpenPage, openPages, readPage } from "./read-page";
 
-const DAY_MS = 24 * 3_600_000;
 /** A page counts as new for a week. */
 const NEW_MS = 7 * DAY_MS;
 /** Claims of a page that changed together, or nearly so. */

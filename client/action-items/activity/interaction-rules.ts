@@ -1,9 +1,10 @@
 import type { ActionItemInteraction } from "@/api/types";
+import { MINUTE_MS } from "@/shared/durations";
 
 type Interaction = ActionItemInteraction | null | undefined;
 
 /** Work that began longer ago has ended without a word. */
-const LONGEST_WORK_MS = 30 * 60_000;
+const LONGEST_WORK_MS = 30 * MINUTE_MS;
 
 /** A failure that a card shows until somebody tries again. */
 export interface InteractionError {

@@ -5,6 +5,7 @@ import { AgentRuns } from "@/client/automations/runs/agent-runs";
 import { FeedbackDialogProvider } from "@/client/settings/desktop/feedback/feedback-dialog-provider";
 import { fakeService, refuse } from "@/client/testing/fake-service";
 import { ana, openView } from "@/client/testing/open-view";
+import { MINUTE_MS } from "@/shared/durations";
 import { AgentDetailHeader } from "./agent-detail-header";
 import { AgentDetailsPanel } from "./agent-details-panel";
 
@@ -32,7 +33,7 @@ const automation: Canvas = {
 };
 
 function run(id: string, status: AgentRunStatus | null, minutesAgo: number): Canvas {
-  const created_at = new Date(Date.now() - minutesAgo * 60_000).toISOString();
+  const created_at = new Date(Date.now() - minutesAgo * MINUTE_MS).toISOString();
   return {
     id,
     type: "out",

@@ -1,6 +1,5 @@
+import { SECOND_MS } from "@/shared/durations";
 import type { BlueprintRun } from "./run-status";
-
-const SECOND_MS = 1000;
 
 /** "0:21", "12:05" or "1:02:05". */
 export function formatElapsedTime(startMs: number, endMs: number): string {

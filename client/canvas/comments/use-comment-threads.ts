@@ -2,10 +2,11 @@ import { useInfiniteQuery, useQueryClient } from "@tanstack/react-query";
 import { useEffect, useState } from "react";
 import type { Chat, CommentAnchor } from "@/api/types";
 import { useCanvasDocumentProvider } from "@/client/editor/collaboration/provider/use-collaboration-provider";
+import { MINUTE_MS } from "@/shared/durations";
 import { commentThreadsQueryOptions, upsertCommentThreadCache } from "./comment-threads";
 
 /** Notices tell at once of what others change. */
-const FRESH_MS = 60_000;
+const FRESH_MS = MINUTE_MS;
 
 export type CommentThread = Chat & { readonly comment_anchor: CommentAnchor };
 

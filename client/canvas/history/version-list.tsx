@@ -2,11 +2,12 @@ import type { KeyboardEvent } from "react";
 import type { CanvasHistoryEntry } from "@/api/types";
 import { useNowMs } from "@/client/chat/activity/use-now-ms";
 import { useUses24HourClock } from "@/client/core/session/use-24-hour-clock";
+import { MINUTE_MS } from "@/shared/durations";
 import { MoreVersions } from "./more-versions";
 import type { useCanvasHistory } from "./use-canvas-history";
 import { VersionRow } from "./version-row";
 
-const CLOCK_STEP_MS = 60_000;
+const CLOCK_STEP_MS = MINUTE_MS;
 const ARROWS: Readonly<Record<string, number>> = { ArrowUp: -1, ArrowDown: 1 };
 
 interface VersionListProps {

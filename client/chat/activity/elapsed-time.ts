@@ -1,6 +1,5 @@
 import type { ChatTranscriptItem } from "@/client/chat/transcript/transcript-item";
-
-const SECOND_MS = 1_000;
+import { SECOND_MS } from "@/shared/durations";
 
 /** A duration as short as it can be told, such as "14s" or "2m 5s"; nothing below a second. */
 export function formatElapsedDuration(durationMs: number): string | undefined {

@@ -12,6 +12,7 @@ import {
 import { type AppEvents, appEvents } from "@/client/core/api/app-events";
 import { fakeService, refuse } from "@/client/testing/fake-service";
 import { liveStreams } from "@/client/testing/live-stream";
+import { MINUTE_MS } from "@/shared/durations";
 import { FollowBusyChats } from "./follow-busy-chats";
 import { followChat, reconnectChat } from "./follow-chat";
 
@@ -139,7 +140,7 @@ test("several views share a connection, and a deleted chat is let go", async () 
   streams.newest().tell("history_end", { cursor: null });
   streams.newest().tell("chat_deleted");
   await expect.poll(() => chat()?.historyCursor).toBeNull();
-  vi.advanceTimersByTime(60_000);
+  vi.advanceTimersByTime(MINUTE_MS);
   expect(streams.count()).toBe(1);
 });
 

@@ -1,7 +1,7 @@
 import { DateTime } from "luxon";
 import type { CanvasHistoryEntry } from "@/api/types";
+import { MINUTE_MS } from "@/shared/durations";
 
-const MINUTE_MS = 60_000;
 /** What files that it made by itself name as their author. */
 const ASSISTANT = "Korvel";
 /** So long people count days. */

@@ -1,8 +1,8 @@
 import { DateTime, type DateTimeFormatOptions } from "luxon";
+import { DAY_MS } from "@/shared/durations";
 
 /** How far away a day may lie to be called by its distance: "yesterday", "in 3 days". */
 const RELATIVE_DAYS = 7;
-const DAY_MS = 24 * 60 * 60_000;
 
 const SHORT_DATE: DateTimeFormatOptions = { month: "short", day: "numeric" };
 const LONG_DATE: DateTimeFormatOptions = { month: "long", day: "numeric", year: "numeric" };

@@ -4,6 +4,7 @@ import { appEvents } from "@/client/core/api/app-events";
 import { getStorageItem, setStorageItem } from "@/client/core/storage/page-storage";
 import { fakeService, refuse, unreachable } from "@/client/testing/fake-service";
 import { ana, openView } from "@/client/testing/open-view";
+import { MINUTE_MS } from "@/shared/durations";
 import { type Session, sessionAtom } from "./session";
 import { getSessionIdentity } from "./session-change";
 import { SessionLoader } from "./session-loader";
@@ -33,7 +34,7 @@ test("a window that can't reach the service keeps trying and signs in when the n
   window.dispatchEvent(new Event("online"));
   await expect.poll(state).toBe("ana");
   await expect.poll(() => getStorageItem({ key: "user" })).toEqual(ana);
-  vi.advanceTimersByTime(60_000);
+  vi.advanceTimersByTime(MINUTE_MS);
   expect(service.asked().filter((request) => request === ME)).toHaveLength(3);
 });
 

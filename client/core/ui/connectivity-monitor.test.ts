@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { MINUTE_MS } from "@/shared/durations";
 import { type ConnectivityConfig, ConnectivityMonitor } from "./connectivity-monitor";
 
 let monitor: ConnectivityMonitor;
@@ -50,7 +51,7 @@ test("a probe that was under way when the network went doesn't bring it back", a
   const heard = watch({ probeUrl: "/health" });
   window.dispatchEvent(new Event("offline"));
   answer(new Response());
-  await vi.advanceTimersByTimeAsync(60_000);
+  await vi.advanceTimersByTimeAsync(MINUTE_MS);
   expect(fetching).toHaveBeenCalledTimes(1);
   window.dispatchEvent(new Event("online"));
   expect(fetching).toHaveBeenCalledTimes(2);

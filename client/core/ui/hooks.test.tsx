@@ -2,6 +2,7 @@ import { useState } from "react";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render, renderHook } from "vitest-browser-react";
+import { DAY_MS, MINUTE_MS } from "@/shared/durations";
 import { type ConfettiBurst, useConfettiBurst } from "./confetti";
 import { useDebouncedValue } from "./use-debounced-value";
 import { useIsMobile } from "./use-is-mobile";
@@ -67,12 +68,12 @@ test("at midnight a view shows the new day", async () => {
   expect(result.current).toBe(thursday);
   await act(() => vi.advanceTimersByTime(1000));
   expect(result.current).toEqual(new Date(2025, 2, 21));
-  await act(() => vi.advanceTimersByTime(24 * 3_600_000));
+  await act(() => vi.advanceTimersByTime(DAY_MS));
   expect(result.current).toEqual(new Date(2025, 2, 22));
 
   // The computer sleeps over the weekend: its clock goes on, timers don't.
   vi.setSystemTime(new Date(2025, 2, 24, 9));
-  await act(() => vi.advanceTimersByTime(60_000));
+  await act(() => vi.advanceTimersByTime(MINUTE_MS));
   expect(result.current).toEqual(new Date(2025, 2, 24));
 });
 

@@ -1,10 +1,6 @@
 import { DateTime } from "luxon";
 import { useEffect, useState } from "react";
-
-const SECOND_MS = 1_000;
-const MINUTE_MS = 60 * SECOND_MS;
-const HOUR_MS = 60 * MINUTE_MS;
-const DAY_MS = 24 * HOUR_MS;
+import { DAY_MS, HOUR_MS, MINUTE_MS, SECOND_MS } from "@/shared/durations";
 
 /** How long ago a time is, in words that stay true while they are shown; null without a time that can be read. */
 export function useRelativeTime(isoTime: string | null | undefined): string | null {

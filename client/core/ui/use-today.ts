@@ -1,8 +1,9 @@
 import { DateTime } from "luxon";
 import { useSyncExternalStore } from "react";
+import { MINUTE_MS } from "@/shared/durations";
 
 /** Timers stand still while the computer sleeps. A night later the new day mustn't be hours late. */
-const LONGEST_WAIT_MS = 60_000;
+const LONGEST_WAIT_MS = MINUTE_MS;
 
 let today = startOfToday();
 

@@ -11,6 +11,7 @@ import { ChatMentionToken } from "@/client/kit/people/chat-mention-token";
 import { UserMention } from "@/client/kit/people/user-mention";
 import { downloadStoredFile } from "@/client/previews/files/stored-files";
 import { getIntegrationConnectUrl } from "@/client/things/connection/org-channel-systems";
+import { MINUTE_MS } from "@/shared/durations";
 import { env } from "@/shared/env/page-env";
 import { userMentionToken } from "@/shared/mentions/mention-tokens";
 import type { CanvasApiCallbacks } from "./canvas-api";
@@ -18,7 +19,7 @@ import { fetchCanvasHistoryReferences } from "./history-references";
 import { fetchActionItemOptions, fetchChannelOptions } from "./option-lists";
 import { textExcerpt } from "./text-excerpt";
 
-const PREVIEW_STALE_MS = 60_000;
+const PREVIEW_STALE_MS = MINUTE_MS;
 
 /** What the page does for the editors of every canvas alike. */
 export const canvasCallbacks: CanvasApiCallbacks = {

@@ -10,9 +10,9 @@ import {
   makeModelFallbackMessage,
 } from "@/client/core/chat/message-markers";
 import { Specimen } from "@/client/gallery/specimen";
+import { HOUR_MS } from "@/shared/durations";
 
-const START_MS = Date.now() - 26 * 3_600_000;
-const HOUR_MS = 3_600_000;
+const START_MS = Date.now() - 26 * HOUR_MS;
 
 const ben: User = { id: "user_ben", type: "user", full_name: "Ben Okafor", email: "ben@example.com" };
 const freya: User = { id: "user_freya", type: "user", full_name: "Freya Lind", email: "freya@example.com" };

@@ -2,10 +2,11 @@ import { useInfiniteQuery } from "@tanstack/react-query";
 import { useEffect, useRef, useState } from "react";
 import type { FeedItem } from "@/api/types";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
+import { MINUTE_MS } from "@/shared/durations";
 import { dropFeedItem, feedQueryOptions, refreshFeed } from "./feed-queries";
 import { type ClosedFeedItem, mergeClosedFeedItems } from "./merge-closed-feed-items";
 
-const REFRESH_MS = 60_000;
+const REFRESH_MS = MINUTE_MS;
 const UNDO_MS = 5000;
 const NONE_CLOSED: ReadonlyMap<string, ClosedFeedItem> = new Map();
 

@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { MINUTE_MS } from "@/shared/durations";
 import { advanceRunnerGame, jump, newRunnerGame, type RunnerWorld } from "./runner-game-state";
 
 const FRAME_MS = 1_000 / 60;
@@ -59,6 +60,6 @@ test("after a pause nothing has leapt across the area", () => {
   const game = newRunnerGame();
   const world = { width: 500, connections: [], random: () => 0 };
   advanceRunnerGame(game, 1_000, world);
-  advanceRunnerGame(game, 60_000, world);
+  advanceRunnerGame(game, MINUTE_MS, world);
   expect(game.frameCount).toBe(3);
 });

@@ -8,13 +8,14 @@ import { Icon } from "@/client/kit/icons/icon";
 import { lateModule, useLateModule } from "@/client/kit/late-module";
 import { Popover, PopoverContent, PopoverTrigger } from "@/client/kit/overlays/popover";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
+import { MINUTE_MS } from "@/shared/durations";
 import { InboxNote } from "./inbox-note";
 import type { NotificationListProps } from "./notification-list";
 import { unreadCountQueryOptions, useMarkRead } from "./use-inbox";
 
 const list = lateModule(() => import("./notification-list"));
 
-const REFRESH_MS = 60_000;
+const REFRESH_MS = MINUTE_MS;
 const MOST_SHOWN = 99;
 const HOVER_OPEN_MS = 400;
 const HOVER_CLOSE_MS = 150;

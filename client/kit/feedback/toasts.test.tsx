@@ -5,6 +5,7 @@ import { render } from "vitest-browser-react";
 import { GENERIC_ERROR_MESSAGE } from "@/client/core/api/api-error";
 import { appBridge } from "@/client/core/bridge/app-bridge";
 import { Dialog, DialogContent, DialogTitle } from "@/client/kit/overlays/dialog";
+import { MINUTE_MS } from "@/shared/durations";
 import {
   showErrorToast,
   showInfoToast,
@@ -92,7 +93,7 @@ test("a loading toast waits for its result, which takes its place and then goes"
   vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout", "Date"] });
   const id = showLoadingToast("Importing notes…");
   await expect.poll(shownTexts).toEqual(["Importing notes…"]);
-  vi.advanceTimersByTime(60_000);
+  vi.advanceTimersByTime(MINUTE_MS);
   expect(shownToasts()[0]?.querySelector("button")).toBeNull();
 
   showSuccessToast("12 notes imported", { id });

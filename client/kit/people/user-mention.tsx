@@ -6,9 +6,10 @@ import { mentionChipClassName, mentionLinkClassName } from "@/client/core/mentio
 import { fetchUsersByIds, userByIdKey } from "@/client/core/queries/users";
 import { AppLink } from "@/client/kit/basics/app-link";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
+import { MINUTE_MS } from "@/shared/durations";
 import { UserHoverCardForUser } from "./user-hover-card";
 
-const STALE_MS = 60_000;
+const STALE_MS = MINUTE_MS;
 const UNKNOWN_NAME = "Unknown user";
 
 export interface UserMentionProps {

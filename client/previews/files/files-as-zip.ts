@@ -1,11 +1,12 @@
 import type { FileRecord } from "@/api/types";
+import { MINUTE_MS } from "@/shared/durations";
 import { fetchFileContent } from "./stored-files";
 
 /** The archive is made in memory. */
 export const MAX_ZIP_DOWNLOAD_BYTES = 100 * 1024 * 1024;
 
 /** The browser reads the archive for a while after the click. */
-const ADDRESS_KEPT_MS = 60_000;
+const ADDRESS_KEPT_MS = MINUTE_MS;
 const UNNAMED = "file";
 
 type NamedFile = Pick<FileRecord, "id" | "filename">;

@@ -1,10 +1,11 @@
 import { queryOptions } from "@tanstack/react-query";
 import { fetchFileContent } from "@/client/previews/files/stored-files";
+import { MINUTE_MS } from "@/shared/durations";
 import { pdfLibrary } from "./pdf-library";
 import { preparePdfWorker } from "./pdf-worker";
 
 /** Large files don't stay in memory for long once nobody looks at them. */
-const KEPT_MS = 60_000;
+const KEPT_MS = MINUTE_MS;
 
 export function pdfBytesQueryOptions(fileId: string) {
   return queryOptions({

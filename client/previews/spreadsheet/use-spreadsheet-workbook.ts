@@ -1,5 +1,6 @@
 import { useQuery } from "@tanstack/react-query";
 import { fetchFileContent } from "@/client/previews/files/stored-files";
+import { MINUTE_MS } from "@/shared/durations";
 import { decodeText } from "./reading/decode-text";
 import { parseDelimitedText } from "./reading/read-delimited";
 import { readInWorker } from "./reading/read-in-worker";
@@ -7,7 +8,7 @@ import { spreadsheetFormat } from "./reading/spreadsheet-format";
 import type { SpreadsheetWorkbook } from "./reading/spreadsheet-workbook";
 
 /** Whoever comes back within this time finds the sheets as they were read. */
-const KEPT_MS = 10 * 60_000;
+const KEPT_MS = 10 * MINUTE_MS;
 
 /** What a spreadsheet's file holds, read once: what is stored under an id never changes. */
 export function useSpreadsheetWorkbook(fileId: string, fileName: string, contentType: string) {

@@ -23,10 +23,11 @@ import {
 } from "@/client/core/storage/account-switch";
 import { forgetWaitingWords, forgetWords } from "@/client/core/storage/waiting-words";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
+import { MINUTE_MS } from "@/shared/durations";
 import { env } from "@/shared/env/page-env";
 import { useSwitchGuards } from "./use-switch-guards";
 
-const FRESH_MS = 60_000;
+const FRESH_MS = MINUTE_MS;
 
 interface SwitchOptions {
   /** Opens the current page as the other account. */

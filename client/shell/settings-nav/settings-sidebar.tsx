@@ -28,13 +28,14 @@ import {
   useUserConnectionReauthorizationWarnings,
 } from "@/client/things/connection/use-reauthorization-warnings";
 import { buildSettingsVisibilityContext } from "@/client/things/setting/search-entries/setting-rules";
+import { MINUTE_MS } from "@/shared/durations";
 import { SettingsSearchBox } from "./search/settings-search-box";
 import { SettingsLinkRow } from "./settings-link-row";
 import { buildSettingsSections, type SettingsSection } from "./settings-sections";
 import { SettingsWorkspaceSwitcher } from "./settings-workspace-switcher";
 
 /** What can be found hardly changes between two searches. */
-const WORDS_STALE_MS = 5 * 60 * 1000;
+const WORDS_STALE_MS = 5 * MINUTE_MS;
 
 interface SettingsSidebarProps {
   /** The rail beside it switches between workspaces. */

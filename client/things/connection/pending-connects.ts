@@ -1,11 +1,12 @@
 import { useSyncExternalStore } from "react";
 import { onSessionChange } from "@/client/core/session/session-change";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
+import { MINUTE_MS } from "@/shared/durations";
 
 /** How often the lists are read while somebody connects outside the client. */
 export const CONNECT_POLL_INTERVAL_MS = 3000;
 /** Long enough to sign in elsewhere with a second factor. */
-export const CONNECT_TIME_LIMIT_MS = 5 * 60_000;
+export const CONNECT_TIME_LIMIT_MS = 5 * MINUTE_MS;
 
 /** The user's own connections, or the installations for the whole organization. */
 export type ConnectionScope = "user" | "org";

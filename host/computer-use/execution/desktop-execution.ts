@@ -15,6 +15,7 @@ import type { Log } from "@/host/logging/log";
 import type { HostClock } from "@/host/platform/platform";
 import { untilAborted } from "@/host/platform/time-limit";
 import { accountScopeOf } from "@/shared/computer-use/account-scope";
+import { MINUTE_MS } from "@/shared/durations";
 import { captureAfter } from "./captures/capture-after";
 import { callOperation } from "./operations/call-operation";
 import { areDesktopCoordinates, hasDesktopScreenshot } from "./operations/desktop-coordinates";
@@ -39,7 +40,7 @@ export interface DesktopExecutionOptions {
 /** Enough to type a long text. */
 const ARGUMENTS_LIMIT_BYTES = 256 * 1024;
 
-const LONGEST_ACTION_MS = 60_000;
+const LONGEST_ACTION_MS = MINUTE_MS;
 /** With less time than that, an action would only be cut off. */
 const SHORTEST_ACTION_MS = 1000;
 /** Of the time that the service allows: to end a driver that hangs, and to hand the result over. */

@@ -1,6 +1,7 @@
 import type { Log } from "@/host/logging/log";
 import type { Unsubscribe } from "@/host/platform/events";
 import type { HostClock } from "@/host/platform/platform";
+import { MINUTE_MS } from "@/shared/durations";
 import type { ComputerUseJob } from "./computer-use-job";
 
 /** One chat may control the desktop until then. */
@@ -19,7 +20,7 @@ export interface ChatGrantOptions {
 }
 
 /** Long enough for a task that one would watch, too short for a chat that was forgotten. */
-const GRANT_PERIOD_MS = 30 * 60_000;
+const GRANT_PERIOD_MS = 30 * MINUTE_MS;
 
 /** Keeps which chat controls the desktop. At most one does. */
 export class ChatGrant {

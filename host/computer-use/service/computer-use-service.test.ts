@@ -1,8 +1,7 @@
 import { describe, expect, test, vi } from "vitest";
 import { settled } from "@/host/platform/memory/memory-clock";
+import { MINUTE_MS } from "@/shared/durations";
 import { notificationOf, startComputerUseService, untilStopped } from "./testing";
-
-const MINUTE_MS = 60_000;
 
 describe("a request", () => {
   test("is carried out once, however often it is told of, and leaves its chat the control until the turn ends", async () => {

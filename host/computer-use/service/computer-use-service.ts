@@ -9,6 +9,7 @@ import type {
   PermissionRequests,
 } from "@/host/computer-use/driver/settings/computer-use-access";
 import type { ComputerUseActivity, ComputerUseSettings } from "@/shared/bridge/payloads/computer-use";
+import { MINUTE_MS } from "@/shared/durations";
 import { Activity } from "./activity";
 import { ChatGrant } from "./chat-grant";
 import { ComputerUseApi, type ComputerUseApiOptions } from "./computer-use-api";
@@ -33,7 +34,7 @@ export interface ComputerUseServiceOptions extends Omit<ComputerUseApiOptions, "
 }
 
 /** How long a request that may still be open at the service can't run here again. */
-const REPLAY_GUARD_MS = 5 * 60_000;
+const REPLAY_GUARD_MS = 5 * MINUTE_MS;
 
 /** Lets one chat at a time work the desktop, for as long as the user lets it. */
 export class ComputerUseService {

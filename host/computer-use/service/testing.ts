@@ -2,6 +2,7 @@ import type { ComputerUseNotification, ComputerUseRequest, ComputerUseResult } f
 import type { DriverConnection } from "@/host/computer-use/driver/driver-connection";
 import { recordingLog } from "@/host/logging/testing";
 import { MemoryClock } from "@/host/platform/memory/memory-clock";
+import { MINUTE_MS } from "@/shared/durations";
 import type { FetchClient } from "@/shared/service-client/create-api-client";
 import type { ComputerUseJob } from "./computer-use-job";
 import type { ExecutionControl, RequestExecution } from "./computer-use-neighbours";
@@ -28,7 +29,7 @@ const CLICK: ComputerUseRequest = {
   execution_token: "t".repeat(32),
   account_scope: "user:user_1",
   action: "click",
-  expires_in_ms: 60_000,
+  expires_in_ms: MINUTE_MS,
 };
 
 type Work = (job: ComputerUseJob, control: ExecutionControl) => Promise<ComputerUseResult | null>;

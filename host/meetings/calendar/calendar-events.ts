@@ -1,7 +1,7 @@
 import type { CalendarEvent } from "@/api/types";
+import { MINUTE_MS } from "@/shared/durations";
 import { isMeeting } from "@/shared/meetings/is-meeting";
 
-const MINUTE_MS = 60_000;
 /** During a meeting, one that begins this soon is the one to join. */
 const JOIN_LOOKAHEAD_MS = 10 * MINUTE_MS;
 

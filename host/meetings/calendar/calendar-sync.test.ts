@@ -3,10 +3,9 @@ import type { CalendarEvent } from "@/api/types";
 import type { HostBridge } from "@/host/bridge-channels/host-bridge";
 import { recordingLog } from "@/host/logging/testing";
 import { createMemoryPlatform } from "@/host/platform/memory/memory-platform";
+import { MINUTE_MS, SECOND_MS } from "@/shared/durations";
 import { CalendarSync } from "./calendar-sync";
 
-const SECOND = 1000;
-const MINUTE = 60 * SECOND;
 const ANA = { id: "ana", email: "Ana@northwind.example" };
 const BEN = { id: "ben", email: "ben@northwind.example" };
 const CLARA = { email: "clara@northwind.example" };
@@ -91,7 +90,7 @@ function start(events: (now: number) => CalendarEvent[] = () => []) {
 /** A meeting of Clara with Ana. */
 function event(id: string, start: number, changes: Partial<CalendarEvent> = {}, minutes = 30): CalendarEvent {
   const start_at = new Date(start).toISOString();
-  const end_at = new Date(start + minutes * MINUTE).toISOString();
+  const end_at = new Date(start + minutes * MINUTE_MS).toISOString();
   const guests = [CLARA, answering("needsAction")];
   return { id, provider: "google", guests, start_at, end_at, ...changes };
 }
@@ -101,17 +100,17 @@ function answering(response_status: string) {
 }
 
 it("shows a card ten seconds before an event, once, and takes it away at the end", async () => {
-  const { clock, state, cards, signIn } = start((now) => [event("weekly", now + 4 * MINUTE)]);
+  const { clock, state, cards, signIn } = start((now) => [event("weekly", now + 4 * MINUTE_MS)]);
   await signIn();
-  await clock.advance(4 * MINUTE - 11 * SECOND);
+  await clock.advance(4 * MINUTE_MS - 11 * SECOND_MS);
   expect(cards).toEqual([]);
-  await clock.advance(SECOND);
+  await clock.advance(SECOND_MS);
   expect(cards).toEqual(["weekly"]);
   // Moved to a later hour, it is neither told of again nor kept in sight for longer.
-  state.events = [event("weekly", clock.now() + 10 * MINUTE)];
-  await clock.advance(30 * MINUTE + 9 * SECOND);
+  state.events = [event("weekly", clock.now() + 10 * MINUTE_MS)];
+  await clock.advance(30 * MINUTE_MS + 9 * SECOND_MS);
   expect(cards).toEqual(["weekly"]);
-  await clock.advance(SECOND);
+  await clock.advance(SECOND_MS);
   expect(cards).toEqual([]);
 });
 
@@ -134,11 +133,11 @@ it.each([
   { name: "has no time", changes: { start_at: "soon" }, isShown: false },
 ] as const)("an event that $name is shown: $isShown", async ({ changes, isShown, ...given }) => {
   const { clock, state, cards, signIn } = start((now) => [
-    event("it", now + 5 * SECOND, changes as Partial<CalendarEvent>),
+    event("it", now + 5 * SECOND_MS, changes as Partial<CalendarEvent>),
   ]);
   state.showsOthers = "showsOthers" in given;
   await signIn();
-  await clock.advance(MINUTE);
+  await clock.advance(MINUTE_MS);
   expect(cards).toEqual(isShown ? ["it"] : []);
 });
 
@@ -154,36 +153,38 @@ it("reads today and the next seven days every five minutes, and again when the m
   expect([menuBar.at(-1), sent.at(-1)]).toEqual([["weekly"], "calendar-events-synced"]);
 
   const syncs = queries.length;
-  await clock.advance(20 * SECOND);
+  await clock.advance(20 * SECOND_MS);
   platform.power.emit("resume", undefined);
   expect(queries).toHaveLength(syncs);
-  await clock.advance(20 * SECOND);
+  await clock.advance(20 * SECOND_MS);
   platform.power.emit("unlock-screen", undefined);
   expect(queries).toHaveLength(syncs + 1);
-  await clock.advance(10 * MINUTE);
+  await clock.advance(10 * MINUTE_MS);
   expect(queries).toHaveLength(syncs + 3);
 });
 
 it("keeps what it knows when the service fails, and empties the menu bar with the calendar", async () => {
-  const { clock, state, cards, menuBar, log, signIn } = start((now) => [event("weekly", now + 12 * MINUTE)]);
+  const { clock, state, cards, menuBar, log, signIn } = start((now) => [
+    event("weekly", now + 12 * MINUTE_MS),
+  ]);
   await signIn();
   state.code = "calendar_not_connected";
-  await clock.advance(5 * MINUTE);
+  await clock.advance(5 * MINUTE_MS);
   expect(log.lines.filter(({ level }) => level === "error")).toEqual([]);
   state.code = "internal";
-  await clock.advance(5 * MINUTE);
+  await clock.advance(5 * MINUTE_MS);
   expect(log.lines.filter(({ level }) => level === "error")).toHaveLength(1);
-  await clock.advance(2 * MINUTE);
+  await clock.advance(2 * MINUTE_MS);
   expect([cards, menuBar.at(-1)]).toEqual([["weekly"], ["weekly"]]);
   Object.assign(state, { code: undefined, events: [] });
-  await clock.advance(5 * MINUTE);
+  await clock.advance(5 * MINUTE_MS);
   expect(menuBar.at(-1)).toEqual([]);
 });
 
 it("forgets a calendar with its account, and what was still being read of it", async () => {
   const { clock, state, cards, menuBar, sync, signIn, changeAccount } = start((now) => [
     event("running", now),
-    event("soon", now + 2 * MINUTE),
+    event("soon", now + 2 * MINUTE_MS),
   ]);
   await signIn();
   await clock.advance(0);
@@ -196,19 +197,19 @@ it("forgets a calendar with its account, and what was still being read of it", a
   await changeAccount();
   expect([cards, menuBar.at(-1), sync.findClosestCalendarEvent(5)]).toEqual([[], [], undefined]);
 
-  state.events = [event("bens", clock.now() + 3 * MINUTE)];
+  state.events = [event("bens", clock.now() + 3 * MINUTE_MS)];
   await signIn(BEN);
   answer();
-  await clock.advance(4 * MINUTE);
+  await clock.advance(4 * MINUTE_MS);
   expect([cards, menuBar.at(-1)]).toEqual([["bens"], ["bens"]]);
 });
 
 it("a disconnected calendar is asked for no more", async () => {
-  const { clock, queries, menuBar, cards, signIn, say } = start((now) => [event("weekly", now + MINUTE)]);
+  const { clock, queries, menuBar, cards, signIn, say } = start((now) => [event("weekly", now + MINUTE_MS)]);
   await signIn();
   await say("calendar-disconnected");
   const syncs = queries.length;
-  await clock.advance(10 * MINUTE);
+  await clock.advance(10 * MINUTE_MS);
   expect([queries.length, menuBar.at(-1), cards]).toEqual([syncs, [], []]);
 });
 
@@ -219,28 +220,28 @@ it.each([
   "with a meeting under way and the next in $next minutes, the one to join is the $found one",
   async ({ next, found }) => {
     const { clock, sync, signIn } = start((now) => [
-      event("next", now + next * MINUTE),
-      event("declined", now + MINUTE, { guests: [CLARA, answering("declined")] }),
-      event("current", now - 5 * MINUTE),
+      event("next", now + next * MINUTE_MS),
+      event("declined", now + MINUTE_MS, { guests: [CLARA, answering("declined")] }),
+      event("current", now - 5 * MINUTE_MS),
     ]);
     await signIn();
     expect(sync.findCurrentOrNextCalendarEvent()?.id).toBe(found);
-    await clock.advance(next * MINUTE);
+    await clock.advance(next * MINUTE_MS);
     expect(sync.findCurrentOrNextCalendarEvent()?.id).toBe("next");
   },
 );
 
 it("a call near several events belongs to the one that the user accepted", async () => {
   const { state, clock, sync, signIn } = start((now) => [
-    event("unanswered", now + MINUTE),
-    event("accepted", now - 4 * MINUTE, { guests: [CLARA, answering("accepted")] }),
-    event("later", now + 6 * MINUTE, { guests: [CLARA, answering("accepted")] }),
+    event("unanswered", now + MINUTE_MS),
+    event("accepted", now - 4 * MINUTE_MS, { guests: [CLARA, answering("accepted")] }),
+    event("later", now + 6 * MINUTE_MS, { guests: [CLARA, answering("accepted")] }),
   ]);
   await signIn();
   expect(sync.findClosestCalendarEvent(5)?.id).toBe("accepted");
   state.events = state.events.slice(0, 1);
-  await clock.advance(5 * MINUTE);
+  await clock.advance(5 * MINUTE_MS);
   expect(sync.findClosestCalendarEvent(5)?.id).toBe("unanswered");
-  await clock.advance(2 * MINUTE);
+  await clock.advance(2 * MINUTE_MS);
   expect(sync.findClosestCalendarEvent(5)).toBeUndefined();
 });

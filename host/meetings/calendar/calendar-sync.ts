@@ -5,6 +5,7 @@ import type { MeetingPreferences } from "@/host/meetings/preferences/meeting-pre
 import type { Unsubscribe } from "@/host/platform/events";
 import type { Platform } from "@/host/platform/platform";
 import type { MainApiClient } from "@/host/service-client/main-api-client";
+import { MINUTE_MS } from "@/shared/durations";
 import {
   findClosestCalendarEvent,
   findCurrentOrNextCalendarEvent,
@@ -15,7 +16,7 @@ import {
 } from "./calendar-events";
 import { EventCards, type EventCardsOptions } from "./event-cards";
 
-const SYNC_INTERVAL_MS = 5 * 60_000;
+const SYNC_INTERVAL_MS = 5 * MINUTE_MS;
 /** Waking and unlocking come one after the other. */
 const RESYNC_MIN_GAP_MS = 30_000;
 const DAYS_AHEAD = 7;

@@ -1,8 +1,8 @@
 import type { Unsubscribe } from "@/host/platform/events";
 import type { HostClock } from "@/host/platform/platform";
 import type { RecordingData } from "@/shared/bridge/payloads/meetings";
+import { MINUTE_MS } from "@/shared/durations";
 
-const MINUTE_MS = 60_000;
 /** Meetings often end a little early: in the last minutes a free microphone is their end. */
 export const AUTO_STOP_CALENDAR_MARGIN_MINUTES = 5;
 /** How long the user has to keep a recording whose meeting should still run. */

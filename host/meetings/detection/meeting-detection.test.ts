@@ -4,10 +4,10 @@ import { recordingLog } from "@/host/logging/testing";
 import type { NotificationType } from "@/host/meetings/notification-window/notification-cards";
 import { createMemoryPlatform } from "@/host/platform/memory/memory-platform";
 import type { MeetingPrompt, NotificationPayload, RecordingData } from "@/shared/bridge/payloads/meetings";
+import { MINUTE_MS } from "@/shared/durations";
 import { recordingOf } from "@/shared/meetings/testing";
 import { MeetingDetection } from "./meeting-detection";
 
-const MINUTE = 60_000;
 const ZOOM = "us.zoom.xos";
 const CHROME = "com.google.Chrome";
 
@@ -97,7 +97,7 @@ function start() {
       { trigger = ZOOM, endsIn }: { trigger?: string | null; endsIn?: number } = {},
     ) {
       cards.splice(0);
-      const at = (minutes: number) => new Date(clock.now() + minutes * MINUTE).toISOString();
+      const at = (minutes: number) => new Date(clock.now() + minutes * MINUTE_MS).toISOString();
       const period = { type: "time", end_at: at(endsIn ?? 0) } as const;
       state.recording = recordingOf("talk", {
         startTime: at(-minutesAgo),
@@ -121,10 +121,10 @@ describe("a meeting application lets go of the microphone", () => {
     await desk.hold();
     await desk.clock.advance(30_000);
     await desk.hold(ZOOM);
-    await desk.clock.advance(MINUTE);
+    await desk.clock.advance(MINUTE_MS);
     expect(desk.stops).toHaveLength(1);
     await desk.hold();
-    await desk.clock.advance(MINUTE - 1);
+    await desk.clock.advance(MINUTE_MS - 1);
     expect(desk.stops).toHaveLength(1);
     await desk.clock.advance(1);
     expect(desk.stops).toHaveLength(2);
@@ -135,10 +135,10 @@ describe("a meeting application lets go of the microphone", () => {
     await desk.hold(ZOOM);
     desk.record(1);
     await desk.hold();
-    await desk.clock.advance(MINUTE - 500);
+    await desk.clock.advance(MINUTE_MS - 500);
     // The rules hear of it only after the planned stop.
     desk.platform.microphone.holdBy(ZOOM);
-    await desk.clock.advance(5 * MINUTE);
+    await desk.clock.advance(5 * MINUTE_MS);
     expect(desk.stops).toEqual([]);
   });
 
@@ -175,7 +175,7 @@ describe("a meeting application lets go of the microphone", () => {
     await desk.hold(CHROME);
     desk.detection.cancelAutoStopPostpone();
     await desk.hold();
-    await desk.clock.advance(MINUTE);
+    await desk.clock.advance(MINUTE_MS);
     expect(desk.stops).toEqual([]);
     await desk.hold(ZOOM);
     await desk.hold();
@@ -189,7 +189,7 @@ describe("a meeting application lets go of the microphone", () => {
     desk.record(1);
     await desk.hold();
     desk.state.autoStops = false;
-    await desk.clock.advance(5 * MINUTE);
+    await desk.clock.advance(5 * MINUTE_MS);
     await desk.hold(ZOOM);
     await desk.hold();
     expect(desk.stops).toEqual([]);

@@ -9,6 +9,7 @@ import type { TranscriptionManager } from "@/host/meetings/session/transcription
 import type { Unsubscribe } from "@/host/platform/events";
 import type { MainWindow } from "@/host/windows/main-window/main-window";
 import type { NotificationPayload, RecordingData } from "@/shared/bridge/payloads/meetings";
+import { MINUTE_MS } from "@/shared/durations";
 import { AUTO_STOP_POSTPONE_MS, AutoStopState } from "./auto-stop-state";
 import { MeetingAppRegistry } from "./meeting-apps";
 import type { MicActivityChange } from "./mic-activity";
@@ -16,8 +17,8 @@ import { type MicrophoneMonitor, type MonitorOptions, startMicrophoneMonitor } f
 import { RecordingStartRequest } from "./recording-start-request";
 
 /** People change devices and rooms in the first minutes: a free microphone isn't the end yet. */
-const RECENT_RECORDING_MS = 3 * 60_000;
-const STOP_GRACE_MS = 60_000;
+const RECENT_RECORDING_MS = 3 * MINUTE_MS;
+const STOP_GRACE_MS = MINUTE_MS;
 const INACTIVITY_CLOSE_MS = 2500;
 /** How far from now a meeting may begin for a call to be that meeting. */
 const NEARBY_EVENT_MINUTES = 5;

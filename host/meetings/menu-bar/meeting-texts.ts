@@ -1,6 +1,6 @@
 import type { TimedEvent } from "@/host/meetings/calendar/calendar-events";
+import { MINUTE_MS } from "@/shared/durations";
 
-const MINUTE_MS = 60_000;
 const HOUR_MINUTES = 60;
 
 /** A title on one line, cut to so many characters with the "…" that tells of it. */

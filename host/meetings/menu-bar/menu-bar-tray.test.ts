@@ -5,10 +5,9 @@ import { createMemoryPlatform } from "@/host/platform/memory/memory-platform";
 import type { MenuItem } from "@/host/platform/menu";
 import type { SystemInfo } from "@/host/platform/platform";
 import { chooseCommand } from "@/host/platform/shell/shell-menus";
+import { MINUTE_MS } from "@/shared/durations";
 import { formatRelativeStart, truncateTrayTitle } from "./meeting-texts";
 import { MenuBarTray } from "./menu-bar-tray";
-
-const MINUTE = 60_000;
 
 function start(system: SystemInfo["name"] = "macos") {
   const platform = createMemoryPlatform({ system });
@@ -127,9 +126,9 @@ it("follows the minutes of the clock until the last meeting is over", async () =
   expect(title()).toBe(" Weekly sync • in 2m");
   await clock.advance(30_000);
   expect(title()).toBe(" Weekly sync • in 1m");
-  await clock.advance(MINUTE);
+  await clock.advance(MINUTE_MS);
   expect(title()).toBe(" Weekly sync • ends in 30m");
-  await clock.advance(30 * MINUTE);
+  await clock.advance(30 * MINUTE_MS);
   expect(title()).toBe("");
 });
 
@@ -195,5 +194,5 @@ it.each([
   [60, "in 1h"],
   [61, "in 1h 1m"],
 ])("%s minutes from now reads “%s”", (minutes, text) => {
-  expect(formatRelativeStart(minutes * MINUTE, 0)).toBe(text);
+  expect(formatRelativeStart(minutes * MINUTE_MS, 0)).toBe(text);
 });

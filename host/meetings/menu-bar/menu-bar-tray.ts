@@ -6,11 +6,10 @@ import type { Unsubscribe } from "@/host/platform/events";
 import type { Platform, TrayImage, TrayItem } from "@/host/platform/platform";
 import type { SettingsStore } from "@/host/settings/settings-store";
 import type { ComputerUseActivity } from "@/shared/bridge/payloads/computer-use";
+import { MINUTE_MS } from "@/shared/durations";
 import { env } from "@/shared/env/host-env";
 import { type MenuBarCommands, menuBarMenu } from "./menu-bar-menu";
 import { meetingsAt, meetingsOfToday, menuBarTitle } from "./todays-meetings";
-
-const MINUTE_MS = 60_000;
 
 export interface MenuBarTrayOptions extends Pick<MenuBarCommands, "showMainWindow" | "confirmQuit"> {
   readonly platform: Pick<Platform, "system" | "clock" | "menus">;

@@ -1,10 +1,11 @@
 import type { CalendarEvent } from "@/api/types";
 import { startOfDay, type TimedEvent, timedEvents } from "@/host/meetings/calendar/calendar-events";
+import { MINUTE_MS } from "@/shared/durations";
 import { formatRelativeStart, shortTitle } from "./meeting-texts";
 
 const TITLE_LENGTH = 20;
 /** During a meeting, one that begins this soon is what the user must know of. */
-const IMMINENT_MS = 10 * 60_000;
+const IMMINENT_MS = 10 * MINUTE_MS;
 
 /** What stands out of the day's meetings at a moment. */
 export interface MeetingsNow {

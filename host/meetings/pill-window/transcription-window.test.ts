@@ -9,6 +9,7 @@ import { openSettingsStore, type SettingsStore } from "@/host/settings/settings-
 import { AppWindowRegistry } from "@/host/windows/app-window-registry";
 import type { RecordingData } from "@/shared/bridge/payloads/meetings";
 import { decodeMessage, encodeMessage, type HostToPage } from "@/shared/bridge/wire";
+import { MINUTE_MS } from "@/shared/durations";
 import { createTranscriptionWindow } from "./transcription-window";
 import { registerTranscriptionWindowChannels } from "./transcription-window-channels";
 
@@ -223,7 +224,7 @@ describe("the question for notes", () => {
     const starting = pill.beginMeetingStart(id);
     if (!starting) throw new Error("Nothing starts.");
     pill.show();
-    await platform.clock.advance(60_000);
+    await platform.clock.advance(MINUTE_MS);
     pill.restoreMeetingPrompt(starting, "Too early.");
     expect(pill.getState()).toMatchObject({ meetingPrompt: null, visible: true });
     pill.hide();

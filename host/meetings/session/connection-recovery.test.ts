@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import type { AudioSource } from "@/shared/bridge/payloads/meetings";
+import { MINUTE_MS } from "@/shared/durations";
 import { recordingOf } from "@/shared/meetings/testing";
 import { openManager } from "./testing";
 
@@ -73,7 +74,7 @@ test("a recording ends once when no connection opens any more", async () => {
   await platform.clock.advance(170_000);
   expect(manager.ongoingRecording).not.toBeNull();
   await hear("system", 10);
-  await platform.clock.advance(60_000);
+  await platform.clock.advance(MINUTE_MS);
   expect(manager.ongoingRecording).toBeNull();
   expect(machine.boxes).toEqual(["Recording error"]);
   expect(told("transcription-stopped")).toHaveLength(1);

@@ -1,10 +1,11 @@
 import type { Unsubscribe } from "@/host/platform/events";
+import { MINUTE_MS } from "@/shared/durations";
 import type { Recorder } from "./recorder";
 import type { SessionContext } from "./session-state";
 
 /** What is no louder is nobody's voice. */
 const SILENCE_LEVEL = 0.05;
-const SILENCE_MS = 60_000;
+const SILENCE_MS = MINUTE_MS;
 /** Meetings begin with waiting for others. */
 const MIN_RECORDING_MS = 180_000;
 

@@ -1,3 +1,5 @@
+import { MINUTE_MS } from "@/shared/durations";
+
 /** As where nobody chose a language: it is recognised. */
 export const DEFAULT_TRANSCRIPTION_LANGUAGE = "multi";
 
@@ -9,7 +11,7 @@ export const STT_CLOSE_TIMEOUT_MS = 3000;
 export const STT_UTTERANCE_END_TOLERANCE_SECONDS = 0.2;
 
 /** Longer than recovery goes on trying, so that nothing is lost before it gives up. */
-export const STT_RESEND_BUFFER_MAX_DURATION_MS = 5 * 60_000;
+export const STT_RESEND_BUFFER_MAX_DURATION_MS = 5 * MINUTE_MS;
 /** Five minutes at 48 kHz with one channel; usual captures need a third. */
 export const STT_RESEND_BUFFER_MAX_BYTES = 32 * 1024 * 1024;
 /** The rest is time enough to open a connection before anything is dropped. */
@@ -20,7 +22,7 @@ export const STT_RECOVERY_DELAY_MS = 1000;
 /** Three minutes without a network at least: a walk to another room, a train in a tunnel. */
 export const STT_MAX_FAILED_RECOVERY_ATTEMPTS = 180;
 /** One reconnection is nobody's concern; several in a minute are. */
-export const STT_RECONNECT_WINDOW_MS = 60_000;
+export const STT_RECONNECT_WINDOW_MS = MINUTE_MS;
 export const STT_UNSTABLE_RECONNECT_COUNT = 3;
 export const STT_STABLE_CONNECTION_MS = 5000;
 

@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import type { TranscriptSegment } from "@/shared/bridge/payloads/meetings";
+import { MINUTE_MS } from "@/shared/durations";
 import { recordingOf } from "@/shared/meetings/testing";
 import { openManager } from "./testing";
 
@@ -78,7 +79,7 @@ test("a recording that was left open is closed: after a lost connection, and by 
   await manager.stopTranscription(STOP);
   service.isDown = false;
   await manager.startTranscription({ recordingData: recordingOf("b") });
-  await platform.clock.advance(60_000);
+  await platform.clock.advance(MINUTE_MS);
   expect(service.requests).toEqual(["/recordings/a/stop", "/recordings/a/stop"]);
 
   // This one was killed.

@@ -3,9 +3,8 @@ import type { TranscriptItem } from "@/api/types";
 import { recordingLog } from "@/host/logging/testing";
 import { MemoryClock, settled } from "@/host/platform/memory/memory-clock";
 import type { TranscriptSegment } from "@/shared/bridge/payloads/meetings";
+import { MINUTE_MS } from "@/shared/durations";
 import { TranscriptPersistenceQueue } from "./transcript-persistence-queue";
-
-const MINUTE_MS = 60_000;
 
 interface Post {
   readonly texts: string[];

@@ -1,6 +1,7 @@
 import { type ChildProcess, spawn } from "node:child_process";
 import type { Readable, Writable } from "node:stream";
 import { setTimeout } from "node:timers/promises";
+import { MINUTE_MS } from "@/shared/durations";
 import { DebuggingPipe, type Session } from "./debugging-pipe";
 
 export interface BrowserOptions {
@@ -36,7 +37,7 @@ const FLAGS = [
 ];
 
 /** A slow machine opens its first window well within this. */
-const START_LIMIT_MS = 60_000;
+const START_LIMIT_MS = MINUTE_MS;
 /** How long a browser may take to put its profile in order. */
 const CLOSE_LIMIT_MS = 5000;
 

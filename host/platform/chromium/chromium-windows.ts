@@ -1,5 +1,6 @@
 import { setTimeout } from "node:timers/promises";
 import { systemClock } from "@/shared/clock";
+import { MINUTE_MS } from "@/shared/durations";
 import type { MenuItem } from "../menu";
 import type { Displays } from "../platform";
 import type { FrameState, ShellWindow, WindowSurface } from "../shell/shell-window";
@@ -256,7 +257,7 @@ class ChromiumSurface implements WindowSurface {
   /** The browser failed: the window comes back as it was. */
   #recover(): void {
     const now = systemClock.now();
-    this.#failedAt = [...this.#failedAt.filter((time) => now - time < 60_000), now];
+    this.#failedAt = [...this.#failedAt.filter((time) => now - time < MINUTE_MS), now];
     if (this.#failedAt.length <= FAILURES_A_MINUTE) void this.#open();
     else this.#access.giveUp(new Error("The browser that shows the windows keeps failing."));
   }

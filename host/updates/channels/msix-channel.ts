@@ -2,13 +2,14 @@ import type { Log } from "@/host/logging/log";
 import type { Emitter } from "@/host/platform/events";
 import type { UpdateFramework } from "@/host/platform/platform";
 import type { VersionInfo } from "@/shared/bridge/payloads/updates";
+import { MINUTE_MS } from "@/shared/durations";
 import { followFramework } from "./follow-framework";
 import type { UpdateChannel, UpdateEvents } from "./update-channel";
 
 /** Updates of the package that Windows itself registers. */
 export class MsixChannel implements UpdateChannel {
   readonly events: Emitter<UpdateEvents>;
-  readonly downloadTimeoutMs = 15 * 60_000;
+  readonly downloadTimeoutMs = 15 * MINUTE_MS;
   readonly #framework: UpdateFramework;
 
   constructor(events: Emitter<UpdateEvents>, framework: UpdateFramework, log: Log) {

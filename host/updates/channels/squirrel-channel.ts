@@ -6,6 +6,7 @@ import type { Emitter } from "@/host/platform/events";
 import type { Platform } from "@/host/platform/platform";
 import { pause } from "@/host/platform/waiting";
 import type { VersionInfo } from "@/shared/bridge/payloads/updates";
+import { MINUTE_MS } from "@/shared/durations";
 import { followFramework } from "./follow-framework";
 import { stripQuitListenersForUpdate } from "./strip-quit-listeners";
 import type { UpdateChannel, UpdateEvents } from "./update-channel";
@@ -18,7 +19,7 @@ export type SquirrelPlatform = Pick<Platform, "application" | "clock" | "system"
 /** Updates of macOS, and of Windows where an installer brought the client. */
 export class SquirrelChannel implements UpdateChannel {
   readonly events: Emitter<UpdateEvents>;
-  readonly downloadTimeoutMs = 2 * 60_000;
+  readonly downloadTimeoutMs = 2 * MINUTE_MS;
   readonly UPDATES_FEED_FOLDER: string;
   readonly #platform: SquirrelPlatform;
   readonly #log: Log;

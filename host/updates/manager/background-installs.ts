@@ -1,16 +1,17 @@
 import type { Unsubscribe } from "@/host/platform/events";
 import type { VersionInfo } from "@/shared/bridge/payloads/updates";
+import { HOUR_MS, MINUTE_MS } from "@/shared/durations";
 import { env } from "@/shared/env/host-env";
 import { collectSquirrelDiagnostics } from "./squirrel-diagnostics";
 import type { UpdateManagerOptions } from "./update-checks";
 
 /** Nobody has looked at the main window for so long. */
-const IDLE_THRESHOLD_MS = 45 * 60_000;
+const IDLE_THRESHOLD_MS = 45 * MINUTE_MS;
 /** Nobody has touched the machine for so long. */
-const MIN_SYSTEM_IDLE_MS = 2 * 60_000;
+const MIN_SYSTEM_IDLE_MS = 2 * MINUTE_MS;
 const POLL_PERIOD_MS = 20_000;
 /** An install that doesn't take would else be tried again and again. */
-const PAUSE_AFTER_FAILURE_MS = 48 * 60 * 60_000;
+const PAUSE_AFTER_FAILURE_MS = 48 * HOUR_MS;
 
 interface BackgroundInstallsOptions
   extends Pick<UpdateManagerOptions, "platform" | "log" | "crashReports" | "mainWindow" | "parts"> {

@@ -9,6 +9,7 @@ import type { AppWindowRegistry } from "@/host/windows/app-window-registry";
 import type { MainWindow } from "@/host/windows/main-window/main-window";
 import type { VersionInfo } from "@/shared/bridge/payloads/updates";
 import type { CrashReporter } from "@/shared/crash-reports/crash-reporter";
+import { MINUTE_MS } from "@/shared/durations";
 import { env } from "@/shared/env/host-env";
 import { MsixChannel } from "../channels/msix-channel";
 import { SquirrelChannel } from "../channels/squirrel-channel";
@@ -17,7 +18,7 @@ import { getLatestVersionInfo, NO_UPDATE } from "../manifest/latest-version-info
 import { runningSystem } from "../manifest/select-release";
 import { checkMacAdmin, isAppTranslocated } from "./mac-installation";
 
-const CHECK_PERIOD_MS = 5 * 60_000;
+const CHECK_PERIOD_MS = 5 * MINUTE_MS;
 
 export interface UpdateManagerOptions {
   readonly platform: Platform;

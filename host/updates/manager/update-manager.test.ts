@@ -9,9 +9,9 @@ import { startApp } from "@/host/startup/start-app";
 import type { HostMessage, PageMessages, Request } from "@/shared/bridge/channels";
 import type { RecordingData } from "@/shared/bridge/payloads/meetings";
 import { decodeMessage, encodeMessage, type HostToPage } from "@/shared/bridge/wire";
+import { MINUTE_MS } from "@/shared/durations";
 import { env } from "@/shared/env/host-env";
 
-const MINUTE_MS = 60_000;
 const DOWNLOAD_MS = 5000;
 const USER = "user_ana";
 

@@ -4,6 +4,7 @@ import { recordingLog } from "@/host/logging/testing";
 import type { MemoryPage } from "@/host/platform/memory/memory-page";
 import { createMemoryPlatform, type MemoryPlatform } from "@/host/platform/memory/memory-platform";
 import { decodeMessage, encodeMessage } from "@/shared/bridge/wire";
+import { MINUTE_MS } from "@/shared/durations";
 import { AppWindowRegistry } from "../app-window-registry";
 import { installAppWindowGuards } from "./install-app-window-guards";
 
@@ -65,7 +66,7 @@ it("loads a crashed page again, but one that keeps crashing only once somebody l
   expect(page.loaded).toHaveLength(1 + 3);
   platform.windows.all()[0]?.show();
   expect(page.loaded).toHaveLength(1 + 4);
-  await platform.clock.advance(60_000);
+  await platform.clock.advance(MINUTE_MS);
   crash();
   expect(page.loaded).toHaveLength(1 + 5);
 });
@@ -107,7 +108,7 @@ describe("what stands in the page's place", () => {
     const window = openGuardedWindow();
     window.page.emit("did-load", undefined);
     window.destroy();
-    await platform.clock.advance(60_000);
+    await platform.clock.advance(MINUTE_MS);
     expect(window.page.loaded).toHaveLength(1);
   });
 });
@@ -160,7 +161,7 @@ describe("a page that loads but shows no route", () => {
     const { page } = openGuardedWindow();
     page.say(FIRST_QUESTION);
     page.emit("did-load", undefined);
-    await platform.clock.advance(60_000);
+    await platform.clock.advance(MINUTE_MS);
     expect(errors().map((line) => line.level)).toEqual([level]);
   });
 
@@ -170,12 +171,12 @@ describe("a page that loads but shows no route", () => {
     const didRender = encodeMessage({ kind: "message", channel: "app-did-render-route" });
     page.emit("did-load", undefined);
     page.say(didRender);
-    await platform.clock.advance(60_000);
+    await platform.clock.advance(MINUTE_MS);
     page.reload();
     page.say(FIRST_QUESTION);
     page.say(didRender);
     page.emit("did-load", undefined);
-    await platform.clock.advance(60_000);
+    await platform.clock.advance(MINUTE_MS);
     expect(errors()).toEqual([]);
   });
 });

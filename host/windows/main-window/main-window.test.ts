@@ -7,6 +7,7 @@ import { recordingLog } from "@/host/logging/testing";
 import { createMemoryPlatform, type MemoryPlatformOptions } from "@/host/platform/memory/memory-platform";
 import { openSettingsStore } from "@/host/settings/settings-store";
 import { decodeMessage, encodeMessage } from "@/shared/bridge/wire";
+import { MINUTE_MS } from "@/shared/durations";
 import { AppWindowRegistry } from "../app-window-registry";
 import { MainWindow } from "./main-window";
 import { defaultWindowBounds } from "./window-bounds";
@@ -144,7 +145,7 @@ it("counts how long nobody has looked at it, except while a recording runs", asy
   void mainWindow.show();
   expect(mainWindow.blurClock.blurredTime()).toBeUndefined();
   mainWindow.hide();
-  await platform.clock.advance(60_000);
+  await platform.clock.advance(MINUTE_MS);
   expect(mainWindow.blurClock.blurredTime()).toBe(60_000);
   mainWindow.blurClock.lockBlurredTime();
   expect(mainWindow.blurClock.blurredTime()).toBeUndefined();

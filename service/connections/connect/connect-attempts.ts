@@ -1,4 +1,5 @@
 import type { Clock } from "@/shared/clock";
+import { MINUTE_MS } from "@/shared/durations";
 import { digest, newSecret } from "../../sessions/secrets";
 import { collection, type Store, type StoredRecord } from "../../store/store";
 import type { ConnectTarget } from "./connect-target";
@@ -18,7 +19,7 @@ interface ConnectAttempt extends StoredRecord {
 
 const attempts = collection<ConnectAttempt>("connect-attempts");
 
-const LIFETIME_MS = 15 * 60_000;
+const LIFETIME_MS = 15 * MINUTE_MS;
 
 interface Ground {
   readonly store: Store;

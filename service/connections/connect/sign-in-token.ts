@@ -1,3 +1,4 @@
+import { MINUTE_MS } from "@/shared/durations";
 import type { ServiceContext } from "../../context";
 import { connectionAccounts } from "../../records/connection-accounts";
 import { mcpServers } from "../../records/mcp-servers";
@@ -14,7 +15,7 @@ interface SignInToken {
 }
 
 /** A request takes a moment, too. */
-const MARGIN_MS = 60_000;
+const MARGIN_MS = MINUTE_MS;
 
 export function encryptToken(
   service: ServiceContext,

@@ -1,9 +1,10 @@
+import { MINUTE_MS } from "@/shared/durations";
 import type { ServiceContext } from "../../context";
 import type { ConnectionSource } from "../connection-source";
 import { askMcpServer, McpFailure } from "./ask-mcp-server";
 import { mcpEndpoint } from "./mcp-endpoint";
 
-const PATIENCE_MS = 60_000;
+const PATIENCE_MS = MINUTE_MS;
 /** Chats keep every answer. */
 const LONGEST_TEXT = 60_000;
 

@@ -1,6 +1,7 @@
 import { isDeepStrictEqual } from "node:util";
 import type { Client } from "@modelcontextprotocol/sdk/client/index.js";
 import type { Tool } from "@modelcontextprotocol/sdk/types.js";
+import { MINUTE_MS } from "@/shared/durations";
 import type { ServiceContext } from "../../context";
 import { connectionAccounts } from "../../records/connection-accounts";
 import { type DescribedTool, type McpDescription, mcpDescriptions } from "../../records/mcp-descriptions";
@@ -16,7 +17,7 @@ const LONGEST_TEXT = 20_000;
 const LONGEST_LIST = 1_000_000;
 
 /** A server is asked again after so long, when somebody looks at it or uses it. */
-const FRESH_MS = 60_000;
+const FRESH_MS = MINUTE_MS;
 
 const asking = new WeakMap<ServiceContext["store"], Map<string, Promise<McpDescription | undefined>>>();
 

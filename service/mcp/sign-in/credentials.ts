@@ -1,4 +1,5 @@
 import type { Clock } from "@/shared/clock";
+import { HOUR_MS, MINUTE_MS } from "@/shared/durations";
 import { createId } from "@/shared/identifiers";
 import { type Person, people } from "../../records/people";
 import { digest, meetsChallenge, newSecret } from "../../sessions/secrets";
@@ -34,12 +35,12 @@ const credentials = collection<Credential | Code>("mcp-credentials");
 const credentialsOf = lookup(credentials, ({ user_id }) => user_id);
 const credentialsFor = lookup(credentials, ({ allowance_id }) => allowance_id);
 
-const CODE_MS = 60_000;
-const ACCESS_MS = 3_600_000;
+const CODE_MS = MINUTE_MS;
+const ACCESS_MS = HOUR_MS;
 /** A tool that nobody uses for so long has to ask again. */
 const REFRESH_MS = BROWSER_SESSION_S * 1000;
 /** Several windows of a tool may renew at once, or the answer may get lost. */
-const RENEWED_MS = 60_000;
+const RENEWED_MS = MINUTE_MS;
 
 interface Ground {
   readonly store: Store;

@@ -1,7 +1,9 @@
+import { DAY_MS } from "@/shared/durations";
+
 const READING_COUNT = 100_000;
 const READINGS_A_DAY = 400;
 const FIRST_READING = Date.UTC(2026, 0, 1);
-const DAY_MS = 24 * 3_600_000;
+
 const READING_GAP_MS = DAY_MS / READINGS_A_DAY;
 const RULE_COUNT = 2_500;
 

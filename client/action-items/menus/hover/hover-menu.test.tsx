@@ -8,6 +8,7 @@ import { createActionItemsEditorExtensions } from "@/client/editor/extensions/ac
 import { openEditor } from "@/client/testing/open-editor";
 import { openView } from "@/client/testing/open-view";
 import { serializeActionItems } from "@/shared/action-items/action-item-markdown";
+import { HOUR_MS } from "@/shared/durations";
 import { ActionItemFloatingMenu } from "./action-item-floating-menu";
 import { ActionItemHoverMenu } from "./action-item-hover-menu";
 
@@ -78,7 +79,7 @@ test("what is being worked on can't be discarded, unless that has taken too long
   };
   const { editor } = await openCards(
     automation("new", startedAgo(0)),
-    automation("old", startedAgo(3_600_000)),
+    automation("old", startedAgo(HOUR_MS)),
   );
   const discard = menu.getByRole("button", { name: /discard/i });
   // A busy card never stands still, as the test's pointer would want it.

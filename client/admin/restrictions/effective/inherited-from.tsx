@@ -6,9 +6,10 @@ import { Badge } from "@/client/kit/basics/badge";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
 import { GroupIcon } from "@/client/kit/people/group-icon";
+import { MINUTE_MS } from "@/shared/durations";
 import { sourcesOf } from "./policy-overview";
 
-const GROUP_FRESH_MS = 5 * 60_000;
+const GROUP_FRESH_MS = 5 * MINUTE_MS;
 
 interface InheritedFromProps {
   readonly access: EffectiveAccess;

@@ -7,9 +7,10 @@ import {
 } from "@/client/core/links/resource-links";
 import { canvasQueryOptions } from "@/client/core/queries/canvases";
 import { folderQueryOptions } from "@/client/core/queries/folders";
+import { MINUTE_MS } from "@/shared/durations";
 import { env } from "@/shared/env/page-env";
 
-const STALE_MS = 60_000;
+const STALE_MS = MINUTE_MS;
 
 /** The title of a linked page. A canvas that turns out to be an agent's becomes a link to the agent. */
 export async function resolveResourceChipLabel(

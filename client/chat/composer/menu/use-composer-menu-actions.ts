@@ -7,11 +7,12 @@ import { type Resource, resourceHref, resourceKinds } from "@/client/core/links/
 import { AUDIENCE_MENTION_TARGETS } from "@/client/core/mentions/audience";
 import { groupMentionOption, userMentionOption } from "@/client/core/mentions/mention-options";
 import { usePeopleSearch } from "@/client/core/queries/use-people-search";
+import { MINUTE_MS } from "@/shared/durations";
 import { env } from "@/shared/env/page-env";
 import { type MentionKind, userMentionToken } from "@/shared/mentions/mention-tokens";
 import { composerCommands } from "./composer-commands";
 
-const SKILLS_STALE_MS = 60_000;
+const SKILLS_STALE_MS = MINUTE_MS;
 const RESOURCES_STALE_MS = 30_000;
 const SKILLS_SIZE = 100;
 const RESOURCES_SIZE = 8;

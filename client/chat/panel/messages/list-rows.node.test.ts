@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import type { ChatAttachment, ChatContentBlock } from "@/api/types";
 import type { ChatMessage } from "@/client/chat/store/chat-message";
 import { buildChatTranscriptItems } from "@/client/chat/transcript/build-transcript";
+import { MINUTE_MS } from "@/shared/durations";
 import { computeIdentityHeaders, listRows } from "./list-rows";
 import { liveTurn } from "./live-turn";
 
@@ -14,7 +15,7 @@ const trigger = attached({ type: "trigger_context", kind: "schedule" });
 const step: ChatContentBlock = { type: "tool_use", id: "t", name: "search", input: {} };
 
 function said(id: string, role: ChatMessage["role"], content: ChatContentBlock[], minutes = 0): ChatMessage {
-  return { id, role, created_at: new Date(CREATED_MS + minutes * 60_000).toISOString(), content };
+  return { id, role, created_at: new Date(CREATED_MS + minutes * MINUTE_MS).toISOString(), content };
 }
 
 test.each([

@@ -5,9 +5,10 @@ import {
   isMessageBodyItem,
   isPlaceholderItem,
 } from "@/client/chat/transcript/transcript-item";
+import { HOUR_MS } from "@/shared/durations";
 
 /** A conversation that goes on after so long a time says when. */
-const PAUSE_MS = 3_600_000;
+const PAUSE_MS = HOUR_MS;
 
 const TURN_GAP_PX = 32;
 const RAIL_GAP_PX = 24;

@@ -5,6 +5,7 @@ import { DropdownMenu, DropdownMenuContent, DropdownMenuTrigger } from "@/client
 import { FeedbackDialogProvider } from "@/client/settings/desktop/feedback/feedback-dialog-provider";
 import { fakeService, refuse } from "@/client/testing/fake-service";
 import { openView } from "@/client/testing/open-view";
+import { MINUTE_MS } from "@/shared/durations";
 import { ConnectionDetails } from "./connection-details";
 import { ConnectionDetailsDialog } from "./connection-details-dialog";
 
@@ -40,7 +41,7 @@ async function openDetails(connection: OrgConnection, answers: Record<string, un
 }
 
 test("an admin sees what is indexed, has it indexed anew, and comes back to the menu", async () => {
-  const refreshed_at = new Date(Date.now() - 3 * 60_000).toISOString();
+  const refreshed_at = new Date(Date.now() - 3 * MINUTE_MS).toISOString();
   await openDetails(acme(null), {
     [DETAILS]: {
       data: acme({ items: [repos(1234), { type: "issue", label: "issues", count: 1 }], refreshed_at }),

@@ -1,12 +1,13 @@
 import type { McpServer } from "@/api/types";
 import { useApiQuery } from "@/client/core/api/queries";
 import { Skeleton } from "@/client/kit/feedback/skeleton";
+import { MINUTE_MS } from "@/shared/durations";
 import { McpServerConnectionSection } from "./mcp-server-connection-section";
 import { McpServerInstructions } from "./mcp-server-instructions";
 import { McpToolList } from "./mcp-tool-list";
 
 /** As long another look at the same server costs no request. */
-const FRESH_MS = 60_000;
+const FRESH_MS = MINUTE_MS;
 
 /** How an MCP server is reached, what it tells models about itself and which tools it offers. */
 export function McpServerDetails({ mcpServer }: { readonly mcpServer: McpServer }) {

@@ -4,6 +4,7 @@ import { CollaborationCursorsManager } from "@/client/editor/collaboration/caret
 import { BROADCAST_PREFIX } from "@/shared/collaboration/broadcasts";
 import { parseCollaborationDocumentName } from "@/shared/collaboration/document-name";
 import { hasOrigin, originOf } from "@/shared/collaboration/document-origin";
+import { HOUR_MS, MINUTE_MS } from "@/shared/durations";
 import {
   type AwarenessState,
   type AwarenessStates,
@@ -21,7 +22,7 @@ import { dropSpareLine } from "./spare-line";
 import { CollaborationTokenCache } from "./token-cache";
 import { UnconfirmedChanges } from "./unconfirmed-changes";
 
-const TOKEN_REUSE_MS = 60_000;
+const TOKEN_REUSE_MS = MINUTE_MS;
 const RESYNC_MS = 4000;
 const OPENING_LIMIT = 20;
 const OPENING_SLOT_MS = 30_000;
@@ -34,7 +35,7 @@ const BROADCAST = "korvel:stateless";
 
 const SOCKET_SETTINGS = {
   // A connection on which nothing arrived for so long is opened anew.
-  messageReconnectTimeout: 3_600_000,
+  messageReconnectTimeout: HOUR_MS,
   delay: 1000,
   factor: 1.1,
   maxDelay: 10_000,

@@ -3,6 +3,7 @@ import { WebSocket } from "ws";
 import { applyUpdate, encodeStateAsUpdate } from "yjs";
 import { startTestService, type TestService } from "@/service/testing";
 import { buildCollaborationDocumentName } from "@/shared/collaboration/document-name";
+import { MINUTE_MS } from "@/shared/durations";
 
 const LAUNCH_PLAN = "memo_01launchplan00000000000000";
 const SALARY_REVIEW = "memo_01salaryreview000000000000";
@@ -122,7 +123,7 @@ test("a document that stays refused is tried three times more, each time with a 
     vi.advanceTimersByTime(100);
     expect(refused).toHaveBeenCalledTimes(4);
   }, 5000);
-  vi.advanceTimersByTime(60_000);
+  vi.advanceTimersByTime(MINUTE_MS);
   vi.useRealTimers();
   expect(fetchToken).toHaveBeenCalledTimes(4);
   expect(review.isAttached).toBe(false);
@@ -183,7 +184,7 @@ test("a document out of sight keeps its connection until the service has what wa
   write(plan, "offline");
   vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
   endView();
-  vi.advanceTimersByTime(60_000);
+  vi.advanceTimersByTime(MINUTE_MS);
   expect(plan.isAttached).toBe(true);
 
   service.trialDesk.change({ outage: false });

@@ -1,10 +1,11 @@
 import { useEffect } from "react";
 import type { SlackChannelOption } from "@/api/types";
 import { useApiInfiniteQuery } from "@/client/core/api/queries";
+import { MINUTE_MS } from "@/shared/durations";
 
 const PAGE_SIZE = 200;
 /** A window that somebody comes back to reads thousands of channels anew: not for every glance elsewhere. */
-const FRESH_MS = 60_000;
+const FRESH_MS = MINUTE_MS;
 
 const NONE: readonly SlackChannelOption[] = [];
 

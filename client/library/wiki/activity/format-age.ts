@@ -1,9 +1,6 @@
 import { DateTime } from "luxon";
 import { formatShortDate } from "@/client/core/format/format-dates";
-
-const MINUTE_MS = 60_000;
-const HOUR_MS = 60 * MINUTE_MS;
-const DAY_MS = 24 * HOUR_MS;
+import { DAY_MS, HOUR_MS, MINUTE_MS } from "@/shared/durations";
 
 /** How long ago something was, for narrow places: "now", "5 min", "2 h", "3 d", then the day itself. */
 export function formatAge(isoTime: string, now: DateTime = DateTime.now()): string {

@@ -6,9 +6,10 @@ import { Badge } from "@/client/kit/basics/badge";
 import { Button } from "@/client/kit/buttons/button";
 import { Icon } from "@/client/kit/icons/icon";
 import { Popover, PopoverContent, PopoverTrigger } from "@/client/kit/overlays/popover";
+import { MINUTE_MS } from "@/shared/durations";
 import { type ReferencePage, WikiClaimReferencePage } from "./wiki-claim-reference-page";
 
-const REFRESH_MS = 60_000;
+const REFRESH_MS = MINUTE_MS;
 const GAP_PX = 6;
 
 interface WikiClaimReferencesButtonProps {

@@ -1,5 +1,6 @@
 import { expect, it } from "vitest";
 import type { CanvasPermission, User } from "@/api/types";
+import { HOUR_MS } from "@/shared/durations";
 import { type ConnectedPerson, listParticipants, splitParticipants } from "./card-participants";
 import { invitationsToResend, invitedNames } from "./pending-invitations";
 
@@ -64,7 +65,7 @@ it("offers invitations again after a day", () => {
     grantee_type: "pending_invitation",
     email,
     mutable,
-    invitation_sent_at: hoursAgo === null ? null : new Date(now - hoursAgo * 3_600_000).toISOString(),
+    invitation_sent_at: hoursAgo === null ? null : new Date(now - hoursAgo * HOUR_MS).toISOString(),
   });
   const permissions = [
     member("ana"),

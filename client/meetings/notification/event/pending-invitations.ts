@@ -1,6 +1,7 @@
 import type { CanvasPermission } from "@/api/types";
+import { DAY_MS } from "@/shared/durations";
 
-const RESEND_AFTER_MS = 24 * 3_600_000;
+const RESEND_AFTER_MS = DAY_MS;
 
 /** The addresses whose invitation nobody answered for a day. Those that others look after are left out. */
 export function invitationsToResend(

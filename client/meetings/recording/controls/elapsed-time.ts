@@ -1,4 +1,5 @@
-const SECOND_MS = 1000;
+import { SECOND_MS } from "@/shared/durations";
+
 const MINUTE_SECONDS = 60;
 const HOUR_SECONDS = 60 * MINUTE_SECONDS;
 

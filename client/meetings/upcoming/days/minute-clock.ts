@@ -1,7 +1,6 @@
 import { DateTime } from "luxon";
 import { useSyncExternalStore } from "react";
-
-const MINUTE_MS = 60_000;
+import { MINUTE_MS } from "@/shared/durations";
 
 let lastRead = DateTime.now();
 

@@ -1,9 +1,10 @@
 import { useQuery } from "@tanstack/react-query";
 import { fetchFileContent } from "@/client/previews/files/stored-files";
 import { readPresentation } from "@/client/previews/presentation/package/read-presentation";
+import { MINUTE_MS } from "@/shared/durations";
 
 /** Its pictures take much memory: they don't stay for long once nobody looks at them. */
-const KEPT_MS = 60_000;
+const KEPT_MS = MINUTE_MS;
 
 /** The slides of a stored file. */
 export function usePresentationDeck(fileId: string) {

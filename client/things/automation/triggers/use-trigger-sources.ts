@@ -1,10 +1,11 @@
 import { useApiQuery } from "@/client/core/api/queries";
 import { useEventTriggerSchema } from "@/client/things/automation/use-event-trigger-schema";
+import { MINUTE_MS } from "@/shared/durations";
 import { SCHEDULE_KEY } from "./dialog-state";
 import { channelTypeOf } from "./trigger-systems";
 
 /** Another system is seldom connected within a minute, and then the list is asked for anew. */
-const FRESH_MS = 60_000;
+const FRESH_MS = MINUTE_MS;
 
 /** What can start automations besides time. A list that doesn't load counts as empty. */
 export function useTriggerSources() {

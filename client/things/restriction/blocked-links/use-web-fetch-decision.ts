@@ -3,11 +3,12 @@ import type { EffectiveRestrictionPolicy, NetworkMode } from "@/api/types";
 import { apiClient } from "@/client/core/api/api-client";
 import { useApiQuery } from "@/client/core/api/queries";
 import { useSession } from "@/client/core/session/session";
+import { MINUTE_MS } from "@/shared/durations";
 import { env } from "@/shared/env/page-env";
 import { type AllowlistEntry, parseAllowlist } from "@/shared/network-access/allowlist";
 import { getWebFetchDecision, type WebFetchDecision } from "@/shared/network-access/web-fetch-decision";
 
-const POLICY_FRESH_MS = 60_000;
+const POLICY_FRESH_MS = MINUTE_MS;
 
 type Decide = (address: string) => WebFetchDecision | null;
 

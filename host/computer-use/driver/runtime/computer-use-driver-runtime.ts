@@ -1,6 +1,7 @@
 import type { Log } from "@/host/logging/log";
 import type { HostClock } from "@/host/platform/platform";
 import { untilAborted, withinLimit } from "@/host/platform/time-limit";
+import { HOUR_MS, MINUTE_MS } from "@/shared/durations";
 import type { DriverConnection, DriverRuntime } from "../driver-connection";
 import { DRIVER_VERSION } from "../worker/driver-version";
 import type { DriverModule, DriverWorker, WorkerMetadata, WorkerOptions } from "../worker/driver-worker";
@@ -21,7 +22,7 @@ const CAPTURE_LIMIT_MS = 10_000;
 const WORKER_OPTIONS: WorkerOptions = {
   hostApplication: "com.korvel.korvel",
   startLimitMs: START_LIMIT_MS,
-  session: { permissionMode: "standard", limitMs: 3_600_000, idleLimitMs: 600_000 },
+  session: { permissionMode: "standard", limitMs: HOUR_MS, idleLimitMs: 10 * MINUTE_MS },
 };
 
 interface Start {

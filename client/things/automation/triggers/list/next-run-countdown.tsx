@@ -1,8 +1,8 @@
 import { DateTime } from "luxon";
 import { useEffect, useState } from "react";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
+import { SECOND_MS } from "@/shared/durations";
 
-const SECOND_MS = 1000;
 /** Far from the run the words change seldom. */
 const SLOW_TICK_MS = 20_000;
 /** The last minute is counted down. */
