@@ -102,7 +102,8 @@ test("a page is found by its words behind those whose titles have them, by nobod
     service.editCanvas(id, text, "user_sofia");
     return id;
   };
-  const text = "The [kettle](https://shop.example/samovar) of <user:user_ben/Ben> is **Über**hitzt, and Чайник too.";
+  const text =
+    "The [kettle](https://shop.example/samovar) of <user:user_ben/Ben> is **Über**hitzt, and Чайник too.";
   const [byTitle, byText] = [await create("Überhitzter Kettle"), await create("Kitchen", text)];
   await create("Lunch");
   const find = async (query: string, person = sofia) => {
