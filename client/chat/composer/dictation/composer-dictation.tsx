@@ -1,9 +1,10 @@
-import { type ReactNode, type RefObject, useState } from "react";
+import { type ReactNode, type RefObject, useRef, useState } from "react";
 import { flushSync } from "react-dom";
 import { placeCaretAtEnd } from "@/client/chat/composer/field/caret";
 import { insertComposerText, serializeComposerContent } from "@/client/chat/composer/field/composer-content";
 import { getShortcutBinding } from "@/client/core/shortcuts/shortcuts";
 import { useKeyboardShortcuts } from "@/client/core/shortcuts/use-keyboard-shortcuts";
+import { focusAfterWait, isFocusFree } from "@/client/core/ui/focus-after-wait";
 import { IconButton } from "@/client/kit/buttons/icon-button";
 import { Icon } from "@/client/kit/icons/icon";
 import { DictationControls } from "./dictation-controls";
@@ -34,6 +35,7 @@ export function ComposerDictation({
   children,
 }: ComposerDictationProps) {
   const [isDictating, setIsDictating] = useState(false);
+  const strip = useRef<HTMLDivElement>(null);
   const start = () => setIsDictating(!disabled);
   const binding = getShortcutBinding("dictate", start);
   useKeyboardShortcuts(isDictating ? undefined : binding);
@@ -43,7 +45,7 @@ export function ComposerDictation({
     if (!editor) return;
     const written = serializeComposerContent(editor);
     const spoken = /\S$/.test(written) ? ` ${transcript}` : transcript;
-    if (isWritingOutside(editor)) {
+    if (!isFocusFree(editor, strip.current)) {
       // What is sent next is read from the element.
       flushSync(() => onChange(written + spoken));
       return;
@@ -78,23 +80,17 @@ export function ComposerDictation({
   }
   return (
     <DictationControls
+      ref={strip}
       analyticsCategory={analyticsCategory}
       canSend={canSend}
       onRecordingStart={() => onDictatingChange?.(true)}
       onDismiss={() => {
         onDictatingChange?.(false);
         setIsDictating(false);
-        if (editorRef.current && !isWritingOutside(editorRef.current)) editorRef.current.focus();
+        focusAfterWait(editorRef.current, strip.current);
       }}
       onTranscript={insert}
       onSendTranscript={() => editorRef.current && onSend(serializeComposerContent(editorRef.current))}
     />
   );
-}
-
-/** Whoever went on writing somewhere else meanwhile keeps the caret there. */
-function isWritingOutside(editor: HTMLElement): boolean {
-  const field = document.activeElement;
-  if (!(field instanceof HTMLElement) || field === editor) return false;
-  return field.isContentEditable || field.matches("input, textarea");
 }

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { type Ref, useEffect, useEffectEvent, useRef, useState } from "react";
 import { useCurrentCanvas } from "@/client/chat/route/use-current-canvas";
 import { getShortcutBinding } from "@/client/core/shortcuts/shortcuts";
 import { useKeyboardShortcuts } from "@/client/core/shortcuts/use-keyboard-shortcuts";
@@ -15,6 +15,7 @@ const sizes = {
 const SHORTEST_BAR = 2;
 
 interface DictationControlsProps {
+  readonly ref?: Ref<HTMLDivElement>;
   readonly onDismiss: () => void;
   /** Gets the words before they are sent. */
   readonly onTranscript: (text: string) => void;
@@ -29,6 +30,7 @@ interface DictationControlsProps {
 
 /** Records as soon as it is shown, and goes when the words are written down. */
 export function DictationControls({
+  ref,
   onDismiss,
   onTranscript,
   onSendTranscript,
@@ -102,7 +104,7 @@ export function DictationControls({
 
   const { barHeight, button, icon } = sizes[size];
   return (
-    <div className="flex min-w-0 flex-1 items-center justify-end gap-2">
+    <div ref={ref} className="flex min-w-0 flex-1 items-center justify-end gap-2">
       <div
         role="timer"
         aria-label={

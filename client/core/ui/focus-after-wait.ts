@@ -1,0 +1,21 @@
+type Part = Element | null | undefined;
+
+/**
+ * Whether what comes after a wait may move the focus: only if it is still in the part that asked, or nowhere. Somebody
+ * who has gone on elsewhere keeps it there, and with it the letters that are being typed.
+ *
+ * @param askers The parts of the page whose own business it is, such as the dialog that was waiting.
+ */
+export function isFocusFree(...askers: readonly Part[]): boolean {
+  const { activeElement, body } = document;
+  if (!activeElement || activeElement === body || !activeElement.checkVisibility()) return true;
+  // A page on which nothing had the focus asked for nothing.
+  return askers.some((asker) => asker !== body && asker?.contains(activeElement));
+}
+
+/** Gives an element the focus after a wait, if that is still free. Tells whether it did. */
+export function focusAfterWait(element: HTMLElement | null | undefined, ...askers: readonly Part[]): boolean {
+  if (!element || !isFocusFree(element, ...askers)) return false;
+  element.focus({ preventScroll: true });
+  return true;
+}
