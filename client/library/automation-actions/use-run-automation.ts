@@ -2,6 +2,7 @@ import { useQueryClient } from "@tanstack/react-query";
 import { useNavigate } from "@tanstack/react-router";
 import { useApiMutation } from "@/client/core/api/queries";
 import { apiQueryKey } from "@/client/core/api/query-keys";
+import { useNavigateFromHere } from "@/client/core/navigation/use-navigate-from-here";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { toastSuccess } from "@/client/kit/feedback/toasts";
 
@@ -15,6 +16,7 @@ const isRepeated = (click?: Click) => click !== undefined && click.detail > 1;
 export function useRunAutomation(canvasId: string) {
   const queryClient = useQueryClient();
   const navigate = useNavigate();
+  const navigateFromHere = useNavigateFromHere();
   const { mutateAsync, isPending } = useApiMutation("post", "/blueprint_runs");
 
   /** Also one that is turned off. */
@@ -25,29 +27,32 @@ export function useRunAutomation(canvasId: string) {
     });
     return data;
   };
+  const tellOfRun = (runId: string) =>
+    toastSuccess("Workflow run created successfully", {
+      action: {
+        label: "Go to run",
+        onClick: () => void navigate({ to: "/m/$canvasId", params: { canvasId: runId } }),
+      },
+    });
 
   return {
     isStarting: isPending,
     async runNow(click?: Click) {
       if (isRepeated(click)) return;
       try {
-        const data = await start();
-        toastSuccess("Workflow run created successfully", {
-          action: {
-            label: "Go to run",
-            onClick: () => void navigate({ to: "/m/$canvasId", params: { canvasId: data.canvas_id } }),
-          },
-        });
+        tellOfRun((await start()).canvas_id);
       } catch (error) {
         showErrorToast(error);
       }
     },
-    /** Leads to the page on which the automation's runs are followed. */
+    /** Leads to the page on which the automation's runs are followed. Who has gone on elsewhere is only told. */
     async runAndFollow(click?: Click) {
       if (isRepeated(click)) return;
       try {
-        await start();
-        await navigate({ to: "/agents/$agentId", params: { agentId: canvasId } });
+        const goToRuns = navigateFromHere();
+        const run = await start();
+        const hasGone = await goToRuns({ to: "/agents/$agentId", params: { agentId: canvasId } });
+        if (!hasGone) tellOfRun(run.canvas_id);
       } catch (error) {
         showErrorToast(error);
       }
