@@ -1,9 +1,10 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { type FormEvent, type KeyboardEvent, type ReactNode, type RefObject, useRef, useState } from "react";
+import { type FormEvent, type KeyboardEvent, type ReactNode, type RefObject, useState } from "react";
 import type { BotWrite, User } from "@/api/types";
 import { useApiMutation } from "@/client/core/api/queries";
 import { Button } from "@/client/kit/buttons/button";
-import { showErrorToast, showSuccessToast } from "@/client/kit/feedback/show-toasts";
+import { useOneAtATime } from "@/client/kit/buttons/use-one-at-a-time";
+import { showSuccessToast } from "@/client/kit/feedback/show-toasts";
 import { ImageUploader } from "@/client/kit/files/image-uploader";
 import { Input } from "@/client/kit/forms/input";
 import { Label } from "@/client/kit/forms/label";
@@ -165,36 +166,23 @@ export function BotForm({ bot, firstFieldRef, onClose }: BotFormProps) {
 function useSaveBot(bot: User | undefined, onSaved: () => void) {
   const queryClient = useQueryClient();
   const updateBot = useUpdateBotInCache();
-  /** Until a refusal. The dialog takes a moment to close, in which a second click would make a second bot. */
-  const isSent = useRef(false);
-  const onError = (error: unknown) => {
-    isSent.current = false;
-    showErrorToast(error);
-  };
-  const creation = useApiMutation("post", "/bots", {
-    onError,
-    onSuccess() {
-      showSuccessToast("Bot created");
-      void queryClient.invalidateQueries({ queryKey: botUsersQuery().queryKey });
-      onSaved();
-    },
-  });
-  const change = useApiMutation("patch", "/bots/{bot_id}", {
-    onError,
-    onSuccess({ data }) {
-      showSuccessToast("Bot updated");
-      updateBot(data);
-      onSaved();
-    },
-  });
+  const { mutateAsync: create } = useApiMutation("post", "/bots");
+  const { mutateAsync: change } = useApiMutation("patch", "/bots/{bot_id}");
+  const { isRunning, run } = useOneAtATime({ endsWithSuccess: true });
   return {
-    isSaving: creation.isPending || change.isPending,
-    save(body: BotWrite) {
-      if (isSent.current) return;
-      isSent.current = true;
-      if (bot) change.mutate({ params: { path: { bot_id: bot.id } }, body });
-      else creation.mutate({ body });
-    },
+    isSaving: isRunning,
+    save: (body: BotWrite) =>
+      run(async () => {
+        if (bot) {
+          const { data } = await change({ params: { path: { bot_id: bot.id } }, body });
+          updateBot(data);
+        } else {
+          await create({ body });
+          void queryClient.invalidateQueries({ queryKey: botUsersQuery().queryKey });
+        }
+        showSuccessToast(bot ? "Bot updated" : "Bot created");
+        onSaved();
+      }),
   };
 }
 

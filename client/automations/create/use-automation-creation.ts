@@ -1,12 +1,11 @@
 import { type QueryClient, useQueryClient } from "@tanstack/react-query";
 import { useNavigate } from "@tanstack/react-router";
-import { useRef, useState } from "react";
 import type { AutomationTemplate, ExternalChannel, ScheduleTriggerWrite } from "@/api/types";
 import { useApiMutation } from "@/client/core/api/queries";
 import { apiQueryKey } from "@/client/core/api/query-keys";
 import type { MemoNavigationOptions } from "@/client/core/canvas/canvas-navigation-options";
 import { currentContentEditors } from "@/client/editor/canvas-editor/current-editors";
-import { showErrorToast } from "@/client/kit/feedback/show-toasts";
+import { useOneAtATime } from "@/client/kit/buttons/use-one-at-a-time";
 import { setCachedPromptBlueprint } from "@/client/library/cache/automation-caches";
 import { syncCanvasCaches } from "@/client/library/cache/sync-canvas-caches";
 import type { AutomationCanvas } from "@/client/things/automation/automation-canvas";
@@ -49,23 +48,7 @@ export function useAutomationCreation({ canvasId, onDone }: CreationOptions): Au
   const queryClient = useQueryClient();
   const { mutateAsync: create } = useApiMutation("post", "/blueprints");
   const replaceContent = useReplaceContent();
-  const [isPending, setIsPending] = useState(false);
-  // A second press can come before the buttons are drawn as disabled.
-  const isRunning = useRef(false);
-
-  const run = async (change: () => Promise<void>) => {
-    if (isRunning.current) return;
-    isRunning.current = true;
-    setIsPending(true);
-    try {
-      await change();
-    } catch (error) {
-      showErrorToast(error);
-    } finally {
-      isRunning.current = false;
-      setIsPending(false);
-    }
-  };
+  const { isRunning: isPending, run } = useOneAtATime();
 
   const open = async (newId: string, description?: string) => {
     void queryClient.invalidateQueries({ queryKey: apiQueryKey("get", "/canvas/") });

@@ -126,7 +126,7 @@ function EnableButton({ canvas, blueprint }: AgentDetailHeaderProps) {
           disabled={isDisabled}
           analyticsId="agent-detail-enabled-toggle"
           analyticsCategory={CATEGORY}
-          onClick={() => void handleToggle()}
+          onClick={(click) => void handleToggle(click)}
         >
           <Icon name={isEnabled ? "IconCircleX" : "IconCircleCheck"} filled={!isEnabled} />
           {label}

@@ -19,7 +19,7 @@ export function AutomationActivateButton({ canvas }: { readonly canvas: Canvas }
           disabled={isDisabled}
           analyticsId="workflow-canvas-publish-toggle"
           analyticsCategory="workflow-canvas"
-          onClick={() => void toggle.handleToggle()}
+          onClick={(click) => void toggle.handleToggle(click)}
         >
           {toggle.label}
         </Button>

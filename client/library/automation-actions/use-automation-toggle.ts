@@ -3,7 +3,7 @@ import type { PromptBlueprint } from "@/api/types";
 import type { ApiParameters } from "@/client/core/api/operations";
 import { useApiMutation } from "@/client/core/api/queries";
 import { entityLabels } from "@/client/core/format/nouns";
-import { showErrorToast } from "@/client/kit/feedback/show-toasts";
+import { type Click, useOneAtATime } from "@/client/kit/buttons/use-one-at-a-time";
 import { toastSuccess } from "@/client/kit/feedback/toasts";
 import { setCachedPromptBlueprint } from "@/client/library/cache/automation-caches";
 
@@ -18,6 +18,7 @@ interface AutomationToggleOptions {
 export function useAutomationToggle({ canvasId, promptBlueprint }: AutomationToggleOptions) {
   const queryClient = useQueryClient();
   const { mutateAsync } = useApiMutation("patch", "/blueprints/{blueprint_id}");
+  const { run } = useOneAtATime();
   // The same automation can have a button in view and a menu open.
   const isChanging =
     useIsMutating({
@@ -33,19 +34,16 @@ export function useAutomationToggle({ canvasId, promptBlueprint }: AutomationTog
     isDisabled: !promptBlueprint || isChanging || (!isEnabled && !canStart),
     label: isEnabled ? "Turn off" : "Activate",
     tooltipContent: promptBlueprint ? explain(isEnabled, canStart) : undefined,
-    async handleToggle() {
-      if (!promptBlueprint) return;
-      try {
+    handleToggle: (click?: Click) =>
+      run(async () => {
+        if (!promptBlueprint) return;
         const { data } = await mutateAsync({
           params: { path: { blueprint_id: canvasId } },
           body: { type: "agent", enabled: !isEnabled },
         });
         setCachedPromptBlueprint(queryClient, canvasId, data);
         toastSuccess(`${data.name || entityLabels.automation} ${data.enabled ? "activated" : "disabled"}`);
-      } catch (error) {
-        showErrorToast(error);
-      }
-    },
+      }, click),
   };
 }
 

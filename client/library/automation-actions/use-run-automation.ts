@@ -3,21 +3,16 @@ import { useNavigate } from "@tanstack/react-router";
 import { useApiMutation } from "@/client/core/api/queries";
 import { apiQueryKey } from "@/client/core/api/query-keys";
 import { useNavigateFromHere } from "@/client/core/navigation/use-navigate-from-here";
-import { showErrorToast } from "@/client/kit/feedback/show-toasts";
+import { type Click, useOneAtATime } from "@/client/kit/buttons/use-one-at-a-time";
 import { toastSuccess } from "@/client/kit/feedback/toasts";
-
-/** What a button hears of a click: the how many-th of a row it is. */
-type Click = Pick<MouseEvent, "detail">;
-
-/** Whoever clicks twice wants no second run. The first click's may have begun already, which frees the button. */
-const isRepeated = (click?: Click) => click !== undefined && click.detail > 1;
 
 /** Starts an automation, whatever else would set it going. */
 export function useRunAutomation(canvasId: string) {
   const queryClient = useQueryClient();
   const navigate = useNavigate();
   const navigateFromHere = useNavigateFromHere();
-  const { mutateAsync, isPending } = useApiMutation("post", "/blueprint_runs");
+  const { mutateAsync } = useApiMutation("post", "/blueprint_runs");
+  const { isRunning, run } = useOneAtATime();
 
   /** Also one that is turned off. */
   const start = async () => {
@@ -36,34 +31,22 @@ export function useRunAutomation(canvasId: string) {
     });
 
   return {
-    isStarting: isPending,
-    async runNow(click?: Click) {
-      if (isRepeated(click)) return;
-      try {
-        tellOfRun((await start()).canvas_id);
-      } catch (error) {
-        showErrorToast(error);
-      }
-    },
+    isStarting: isRunning,
+    runNow: (click?: Click) => run(async () => tellOfRun((await start()).canvas_id), click),
     /** Leads to the page on which the automation's runs are followed. Who has gone on elsewhere is only told. */
-    async runAndFollow(click?: Click) {
-      if (isRepeated(click)) return;
-      try {
+    runAndFollow: (click?: Click) =>
+      run(async () => {
         const goToRuns = navigateFromHere();
-        const run = await start();
+        const { canvas_id: runId } = await start();
         const hasGone = await goToRuns({ to: "/agents/$agentId", params: { agentId: canvasId } });
-        if (!hasGone) tellOfRun(run.canvas_id);
-      } catch (error) {
-        showErrorToast(error);
-      }
-    },
-    async runAgain() {
-      try {
-        await mutateAsync({ body: { blueprint_id: canvasId } });
+        if (!hasGone) tellOfRun(runId);
+      }, click),
+    /** From one of its runs. An automation that is turned off stays so. */
+    runAgain: () =>
+      run(async () => {
+        const { data } = await mutateAsync({ body: { blueprint_id: canvasId } });
         await queryClient.invalidateQueries({ queryKey: apiQueryKey("get", "/canvas/") });
-      } catch (error) {
-        showErrorToast(error);
-      }
-    },
+        tellOfRun(data.canvas_id);
+      }),
   };
 }

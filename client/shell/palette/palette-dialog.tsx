@@ -1,8 +1,9 @@
 import { useStore } from "jotai";
-import { type KeyboardEvent, useEffect, useRef, useState } from "react";
+import { type KeyboardEvent, useEffect, useState } from "react";
 import { useCommandDialog } from "@/client/core/ui/command-dialog";
 import { useDebouncedValue } from "@/client/core/ui/use-debounced-value";
 import { Button } from "@/client/kit/buttons/button";
+import { useOneAtATime } from "@/client/kit/buttons/use-one-at-a-time";
 import { CommandEmpty, CommandInput, CommandList } from "@/client/kit/commands/command";
 import { CommandDialog } from "@/client/kit/commands/command-dialog";
 import { TextShimmer } from "@/client/kit/feedback/text-shimmer";
@@ -98,23 +99,21 @@ export function PaletteDialog() {
 function useAsk(onAsked: () => void): () => Promise<void> {
   const createCanvasAndNavigate = useCreateCanvasAndNavigate();
   const store = useStore();
-  const isAsking = useRef(false);
-  return async () => {
-    if (isAsking.current) return;
-    isAsking.current = true;
-    const text = store.get(paletteSearchAtom).trim();
-    const isAsked = await createCanvasAndNavigate({
-      canvasType: "chat",
-      focusChatInput: true,
-      ...(text && { initialChatMessage: [{ type: "text", text }] }),
-    }).then(
-      () => true,
-      // The user has been told, and keeps the text.
-      () => false,
-    );
-    if (isAsked) onAsked();
-    isAsking.current = false;
-  };
+  const { run } = useOneAtATime();
+  return () =>
+    run(async () => {
+      const text = store.get(paletteSearchAtom).trim();
+      const isAsked = await createCanvasAndNavigate({
+        canvasType: "chat",
+        focusChatInput: true,
+        ...(text && { initialChatMessage: [{ type: "text", text }] }),
+      }).then(
+        () => true,
+        // The user has been told, and keeps the text.
+        () => false,
+      );
+      if (isAsked) onAsked();
+    });
 }
 
 interface PaletteInputProps {

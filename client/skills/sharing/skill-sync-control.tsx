@@ -1,5 +1,5 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { useRef, useState } from "react";
+import { useState } from "react";
 import type { Canvas } from "@/api/types";
 import { getErrorMessage } from "@/client/core/api/api-error";
 import { useApiMutation } from "@/client/core/api/queries";
@@ -7,6 +7,7 @@ import { apiQueryKey } from "@/client/core/api/query-keys";
 import { appBridge } from "@/client/core/bridge/app-bridge";
 import { canEditCanvas } from "@/client/core/canvas/canvas-type";
 import { Button } from "@/client/kit/buttons/button";
+import { useOneAtATime } from "@/client/kit/buttons/use-one-at-a-time";
 import { Spinner } from "@/client/kit/feedback/spinner";
 import { toastError, toastSuccess } from "@/client/kit/feedback/toasts";
 import { refreshSkillLists } from "@/client/things/skill/refresh-skill-lists";
@@ -78,9 +79,8 @@ function SyncMark({
 
 function useSyncSkill(skill: Canvas, { syncStatusInit }: SkillSyncState) {
   const queryClient = useQueryClient();
-  const { mutateAsync, isPending } = useApiMutation("post", "/skills/{canvas_id}/sync");
-  // A second press can come before the button is drawn as disabled.
-  const isRunning = useRef(false);
+  const { mutateAsync } = useApiMutation("post", "/skills/{canvas_id}/sync");
+  const { isRunning, run } = useOneAtATime();
   const refresh = async () => {
     const queryKey = apiQueryKey("get", "/skills/{canvas_id}/sync", syncStatusInit);
     try {
@@ -93,23 +93,20 @@ function useSyncSkill(skill: Canvas, { syncStatusInit }: SkillSyncState) {
     }
   };
   return {
-    isSyncing: isPending,
+    isSyncing: isRunning,
     /** @param onSynced Not called when it fails: the question stays, to try again. */
-    async sync(onSynced: () => void) {
-      if (isRunning.current) return;
-      isRunning.current = true;
-      try {
-        await mutateAsync({ params: { path: { canvas_id: skill.id } } });
-      } catch (error) {
-        // It may quote the source, which anybody may have written.
-        toastError(getErrorMessage(error));
-        return;
-      } finally {
-        isRunning.current = false;
-      }
-      onSynced();
-      toastSuccess("Skill synced");
-      void refresh();
-    },
+    sync: (onSynced: () => void) =>
+      run(async () => {
+        try {
+          await mutateAsync({ params: { path: { canvas_id: skill.id } } });
+        } catch (error) {
+          // It may quote the source, which anybody may have written.
+          toastError(getErrorMessage(error));
+          return;
+        }
+        onSynced();
+        toastSuccess("Skill synced");
+        void refresh();
+      }),
   };
 }

@@ -1,6 +1,6 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { useRef } from "react";
 import type { Canvas, CanvasPermission } from "@/api/types";
+import { useOneAtATime } from "@/client/kit/buttons/use-one-at-a-time";
 import { toastSuccess } from "@/client/kit/feedback/toasts";
 import { syncCanvasCaches } from "@/client/library/cache/sync-canvas-caches";
 import { findOrganizationGrant, makeGrant } from "@/client/things/sharing/model/grants";
@@ -9,28 +9,24 @@ import { useSaveCanvasPermissions } from "@/client/things/sharing/model/save-can
 /** Lets everybody in the organisation read and install a skill. Whoever had access keeps it. */
 export function useShareSkillWithOrg(skill: Canvas) {
   const queryClient = useQueryClient();
-  const { mutateAsync, isPending } = useSaveCanvasPermissions(skill.id);
-  // A second press can come before the button is drawn as disabled.
-  const isRunning = useRef(false);
+  const { mutateAsync } = useSaveCanvasPermissions(skill.id);
+  const { isRunning, run } = useOneAtATime();
   return {
-    isSharing: isPending,
-    async shareWithOrg() {
-      if (isRunning.current) return;
-      isRunning.current = true;
-      try {
-        const saved = await mutateAsync({
-          applyTo: withOrganization,
-          notify: false,
-          sendsInvitation: () => false,
-        });
-        syncCanvasCaches(queryClient, skill, saved);
-        toastSuccess("Shared with your organization");
-      } catch {
-        // The mutation has told the user why.
-      } finally {
-        isRunning.current = false;
-      }
-    },
+    isSharing: isRunning,
+    shareWithOrg: () =>
+      run(async () => {
+        try {
+          const saved = await mutateAsync({
+            applyTo: withOrganization,
+            notify: false,
+            sendsInvitation: () => false,
+          });
+          syncCanvasCaches(queryClient, skill, saved);
+          toastSuccess("Shared with your organization");
+        } catch {
+          // The mutation has told the user why.
+        }
+      }),
   };
 }
 

@@ -1,9 +1,9 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { useRef } from "react";
 import type { AgentTemplatePublication } from "@/api/types";
-import { getErrorStatusCode, type RequestFailure } from "@/client/core/api/api-error";
+import { getErrorStatusCode } from "@/client/core/api/api-error";
 import { apiQueryOptions, useApiMutation } from "@/client/core/api/queries";
-import { showErrorToast, showInfoToast, showSuccessToast } from "@/client/kit/feedback/show-toasts";
+import { useOneAtATime } from "@/client/kit/buttons/use-one-at-a-time";
+import { showInfoToast, showSuccessToast } from "@/client/kit/feedback/show-toasts";
 import { invalidateReviewQueries } from "./invalidate-review-queries";
 
 export type ReviewDecision = "approve" | "reject";
@@ -18,47 +18,40 @@ interface DecisionOptions {
 export function useReviewDecision({ id }: AgentTemplatePublication, { onDecided, onStale }: DecisionOptions) {
   const queryClient = useQueryClient();
   const path = { publication_id: id };
-  /** A second click may come before the button is drawn as disabled: its refusal would read as if somebody else had decided. */
-  const isSent = useRef(false);
-  const onSettled = () => {
-    isSent.current = false;
-  };
-  const finish = (answer: { readonly data: AgentTemplatePublication }, text: string) => {
-    // At once, so that nobody can decide a second time while everything else is read again.
-    const { queryKey } = apiQueryOptions("get", "/agent_templates/publications/{publication_id}", {
-      params: { path },
-    });
-    queryClient.setQueryData(queryKey, answer);
-    void invalidateReviewQueries(queryClient);
-    showSuccessToast(text);
-    onDecided();
-  };
-  const onError = (error: RequestFailure) => {
-    if (getErrorStatusCode(error) !== 409) {
-      showErrorToast(error);
-      return;
-    }
-    showInfoToast("This publication changed and is no longer awaiting this decision.");
-    void invalidateReviewQueries(queryClient);
-    onStale();
-  };
-  const approval = useApiMutation("post", "/agent_templates/publications/{publication_id}/approve", {
-    onSuccess: (answer) => finish(answer, "Publication approved"),
-    onError,
-    onSettled,
-  });
-  const rejection = useApiMutation("post", "/agent_templates/publications/{publication_id}/reject", {
-    onSuccess: (answer) => finish(answer, "Publication rejected"),
-    onError,
-    onSettled,
-  });
+  // A second decision's refusal would read as if somebody else had decided.
+  const { isRunning, run } = useOneAtATime();
+  const { mutateAsync: approve } = useApiMutation(
+    "post",
+    "/agent_templates/publications/{publication_id}/approve",
+  );
+  const { mutateAsync: reject } = useApiMutation(
+    "post",
+    "/agent_templates/publications/{publication_id}/reject",
+  );
+  const send = (decision: ReviewDecision, reason: string) =>
+    decision === "reject"
+      ? reject({ params: { path }, body: { reason } })
+      : approve({ params: { path }, body: reason ? { reason } : null });
   return {
-    isDeciding: approval.isPending || rejection.isPending,
-    decide(decision: ReviewDecision, reason: string) {
-      if (isSent.current) return;
-      isSent.current = true;
-      if (decision === "reject") rejection.mutate({ params: { path }, body: { reason } });
-      else approval.mutate({ params: { path }, body: reason ? { reason } : null });
-    },
+    isDeciding: isRunning,
+    decide: (decision: ReviewDecision, reason: string) =>
+      run(async () => {
+        try {
+          const answer = await send(decision, reason);
+          // At once, so that nobody can decide a second time while everything else is read again.
+          const { queryKey } = apiQueryOptions("get", "/agent_templates/publications/{publication_id}", {
+            params: { path },
+          });
+          queryClient.setQueryData(queryKey, answer);
+        } catch (error) {
+          if (getErrorStatusCode(error) !== 409) throw error;
+          showInfoToast("This publication changed and is no longer awaiting this decision.");
+          void invalidateReviewQueries(queryClient);
+          return onStale();
+        }
+        void invalidateReviewQueries(queryClient);
+        showSuccessToast(decision === "reject" ? "Publication rejected" : "Publication approved");
+        onDecided();
+      }),
   };
 }

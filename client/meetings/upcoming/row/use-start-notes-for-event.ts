@@ -1,6 +1,5 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useNavigate } from "@tanstack/react-router";
-import { useRef } from "react";
 import type { CalendarEvent } from "@/api/types";
 import { useCurrentCanvas } from "@/client/chat/route/use-current-canvas";
 import { apiQueryKey } from "@/client/core/api/query-keys";
@@ -9,6 +8,7 @@ import { isDesktopApp } from "@/client/core/device/device";
 import { readMeetingPreferences } from "@/client/core/queries/meeting-preferences";
 import { useSession } from "@/client/core/session/session";
 import { desktopDownloadUrl } from "@/client/core/ui/desktop-offers";
+import { useOneAtATime } from "@/client/kit/buttons/use-one-at-a-time";
 import { showInfoToast } from "@/client/kit/feedback/show-toasts";
 import { resolveMeetingFolderId } from "@/client/library/creation/resolve-meeting-folder-id";
 import { useCreateCanvasAndNavigate } from "@/client/library/creation/use-create-canvas-and-navigate";
@@ -32,7 +32,7 @@ export function useStartNotesForEvent(
   const createCanvasAndNavigate = useCreateCanvasAndNavigate();
   const startRecording = useStartRecording();
   const queryClient = useQueryClient();
-  const isRunning = useRef(false);
+  const { run } = useOneAtATime();
 
   const open = async (event: CalendarEvent, options: StartNotesOptions) => {
     const { folder_id, transcription_language } = readMeetingPreferences(event);
@@ -67,13 +67,7 @@ export function useStartNotesForEvent(
   };
 
   return async (options = {}) => {
-    if (!event || isRunning.current) return;
-    isRunning.current = true;
-    try {
-      await open(event, options);
-    } finally {
-      isRunning.current = false;
-    }
+    if (event) await run(() => open(event, options));
   };
 }
 

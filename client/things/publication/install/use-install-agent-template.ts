@@ -3,13 +3,15 @@ import { useNavigate } from "@tanstack/react-router";
 import { useApiMutation } from "@/client/core/api/queries";
 import { apiQueryKey } from "@/client/core/api/query-keys";
 import { appBridge } from "@/client/core/bridge/app-bridge";
-import { showErrorToast, showSuccessToast } from "@/client/kit/feedback/show-toasts";
+import { type Click, useOneAtATime } from "@/client/kit/buttons/use-one-at-a-time";
+import { showSuccessToast } from "@/client/kit/feedback/show-toasts";
 
 /** Makes somebody's own automation from a template, and opens it. */
 export function useInstallAgentTemplate(onInstalled?: () => void) {
   const queryClient = useQueryClient();
   const navigate = useNavigate();
-  const { mutate, isPending } = useApiMutation("post", "/agent_templates/{canvas_id}/install", {
+  const { isRunning, run } = useOneAtATime();
+  const { mutateAsync } = useApiMutation("post", "/agent_templates/{canvas_id}/install", {
     onSuccess() {
       // Lists that fail to load again don't undo the install: told as its failure, people would install it twice.
       queryClient
@@ -21,22 +23,22 @@ export function useInstallAgentTemplate(onInstalled?: () => void) {
         description: "Customize its name, icon, triggers, and sharing.",
       });
     },
-    onError: (error) => void showErrorToast(error),
   });
   const open = (id: string) => {
     onInstalled?.();
     void navigate({ to: "/a/$workflowId", params: { workflowId: id } });
   };
   return {
-    installAgentTemplate(templateId: string, click: Pick<MouseEvent, "detail">) {
-      // Whoever clicks twice is told of one installation.
-      if (click.detail > 1) return;
-      mutate(
-        { params: { path: { canvas_id: templateId } } },
-        // Not called for who has gone on to something else by then: they stay there.
-        { onSuccess: ({ data }) => open(data.id) },
-      );
-    },
-    isInstalling: isPending,
+    installAgentTemplate: (templateId: string, click: Click) =>
+      run(
+        () =>
+          mutateAsync(
+            { params: { path: { canvas_id: templateId } } },
+            // Not called for who has gone on to something else by then: they stay there.
+            { onSuccess: ({ data }) => open(data.id) },
+          ),
+        click,
+      ),
+    isInstalling: isRunning,
   };
 }

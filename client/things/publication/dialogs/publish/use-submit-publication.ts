@@ -1,8 +1,8 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useNavigate } from "@tanstack/react-router";
-import { useRef } from "react";
 import { useApiMutation } from "@/client/core/api/queries";
-import { showErrorToast, showSuccessToast } from "@/client/kit/feedback/show-toasts";
+import { useOneAtATime } from "@/client/kit/buttons/use-one-at-a-time";
+import { showSuccessToast } from "@/client/kit/feedback/show-toasts";
 import type { ListingAudienceEntry } from "@/client/things/publication/audience/audience";
 import { invalidatePublicationQueries } from "@/client/things/publication/invalidate-publication-queries";
 import type { Publications } from "@/client/things/publication/use-publications";
@@ -15,8 +15,7 @@ export function useSubmitPublication(
 ) {
   const queryClient = useQueryClient();
   const navigate = useNavigate();
-  /** Until a refusal. The dialog takes a moment to close, in which a second click would submit another version. */
-  const isSent = useRef(false);
+  const { isRunning, run } = useOneAtATime({ endsWithSuccess: true });
   const submission = useApiMutation("post", "/agent_templates/publications", {
     onSuccess({ data }) {
       void invalidatePublicationQueries(queryClient);
@@ -30,17 +29,12 @@ export function useSubmitPublication(
           : undefined,
       });
     },
-    onError(error) {
-      isSent.current = false;
-      showErrorToast(error);
-    },
   });
   const submitPublication = (audience: readonly ListingAudienceEntry[], grants_user_access: boolean) => {
-    if (isSent.current || audience.length === 0) return;
-    isSent.current = true;
+    if (audience.length === 0) return;
     const body = { source_canvas_id: canvas.id, audience: [...audience], grants_user_access };
     // Called only while the dialog that submits is still there: it closes no later one.
-    submission.mutate({ body }, { onSuccess: onSubmitted });
+    void run(() => submission.mutateAsync({ body }, { onSuccess: onSubmitted }));
   };
-  return { submitPublication, isSubmitting: submission.isPending, isSubmitted: submission.isSuccess };
+  return { submitPublication, isSubmitting: isRunning, isSubmitted: submission.isSuccess };
 }
