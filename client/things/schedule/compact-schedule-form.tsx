@@ -1,7 +1,7 @@
 import { Icon } from "@/client/kit/icons/icon";
 import { TimezoneSelect } from "@/client/kit/pickers/timezone-select";
 import { CustomScheduleEditor } from "@/client/things/schedule/custom/custom-schedule-editor";
-import { FormRow, FormRows } from "@/client/things/schedule/fields/form-rows";
+import { FormProblem, FormRow, FormRows } from "@/client/things/schedule/fields/form-rows";
 import { RawScheduleRuleBlock } from "@/client/things/schedule/fields/raw-schedule-rule-block";
 import { ScheduleDateSelect } from "@/client/things/schedule/fields/schedule-date-select";
 import { ScheduleFrequencySelect } from "@/client/things/schedule/fields/schedule-frequency-select";
@@ -10,7 +10,7 @@ import { type ScheduleEditorProps, useScheduleForm } from "./use-schedule-form";
 
 /** Sets up when something runs, in a narrow column as popovers have it. */
 export function CompactScheduleForm({ className, stopClickPropagation, ...options }: ScheduleEditorProps) {
-  const { frequency, date, time, timezone, storedRule, custom } = useScheduleForm(options);
+  const { frequency, date, time, timezone, storedRule, custom, problem } = useScheduleForm(options);
   return (
     <FormRows className={className} stopClickPropagation={stopClickPropagation}>
       <FormRow label="Starts on" controlId={date.id} isTall>
@@ -27,6 +27,7 @@ export function CompactScheduleForm({ className, stopClickPropagation, ...option
       )}
       {storedRule && <RawScheduleRuleBlock {...storedRule} />}
       {custom && <CustomScheduleEditor {...custom} />}
+      <FormProblem>{problem}</FormProblem>
     </FormRows>
   );
 }

@@ -16,14 +16,14 @@ const LAST_FRIDAYS: StoredSchedule = {
 const weekdays = expect.objectContaining({ rrule_expression: "FREQ=WEEKLY;BYDAY=MO,TU,WE,TH,FR" });
 
 async function openEditor(stored?: Partial<StoredSchedule>) {
-  const onChange = vi.fn<(schedule: StoredSchedule) => void>();
+  const onChange = vi.fn<(schedule: StoredSchedule | undefined) => void>();
   const initialValue = stored && { ...LAST_FRIDAYS, ...stored };
   const screen = await openView(<ScheduleEditor initialValue={initialValue} onChange={onChange} />);
   const choose = async (control: string, option: string) => {
     await screen.getByRole("combobox", { name: control }).click();
     await screen.getByRole("option", { name: option, exact: true }).click();
   };
-  return { screen, choose, onChange, rule: () => onChange.mock.lastCall?.[0].rrule_expression };
+  return { screen, choose, onChange, rule: () => onChange.mock.lastCall?.[0]?.rrule_expression };
 }
 
 test("a new schedule runs on weekdays until something else is chosen", async () => {
@@ -60,6 +60,21 @@ test("a schedule ends as the form says, and only while it says so", async () => 
   await expect.poll(rule).toBe("FREQ=DAILY");
 });
 
+test("what would never run, or never end, isn't saved, and the form says why", async () => {
+  const { screen, choose, onChange, rule } = await openEditor({ rrule_expression: "FREQ=DAILY;INTERVAL=3" });
+  await screen.getByRole("radio", { name: "After a specific date" }).click();
+  await expect.element(screen.getByRole("status")).toHaveTextContent("Choose the date after which it ends.");
+  await expect.poll(() => onChange.mock.lastCall).toEqual([undefined]);
+  await screen.getByRole("button", { name: "End date" }).click();
+  await screen.getByRole("button", { name: "Go to the Next Month" }).click();
+  await screen.getByRole("button", { name: /, .* 10th/ }).click();
+  await expect.poll(rule).toMatch(/^FREQ=DAILY;INTERVAL=3;UNTIL=/);
+
+  await choose("Frequency", "Once");
+  await expect.element(screen.getByRole("status")).toHaveTextContent("This time has passed.");
+  await expect.poll(() => onChange.mock.lastCall).toEqual([undefined]);
+});
+
 test("hours and days of a custom schedule can be set, and one day stays", async () => {
   const { screen, choose, rule } = await openEditor({ rrule_expression: "FREQ=WEEKLY;INTERVAL=2;BYDAY=MO" });
   await screen.getByRole("button", { name: "Mon" }).click();
@@ -79,7 +94,7 @@ test("a picked day is the one that is stored", async () => {
   const { screen, onChange } = await openEditor({ timezone: "Pacific/Honolulu" });
   await screen.getByRole("button", { name: "Start on" }).click();
   await screen.getByRole("button", { name: /December 9/ }).click();
-  await expect.poll(() => onChange.mock.lastCall?.[0].start_at).toMatch(/^2026-12-09T/);
+  await expect.poll(() => onChange.mock.lastCall?.[0]?.start_at).toMatch(/^2026-12-09T/);
 });
 
 function ScheduleButton({ onScheduleChange }: Pick<ScheduleTriggerPopoverProps, "onScheduleChange">) {

@@ -2,7 +2,7 @@ import { useId } from "react";
 import { Switch } from "@/client/kit/forms/switch";
 import { TimezoneSelect } from "@/client/kit/pickers/timezone-select";
 import { CustomScheduleEditor } from "@/client/things/schedule/custom/custom-schedule-editor";
-import { FormRow, FormRows } from "@/client/things/schedule/fields/form-rows";
+import { FormProblem, FormRow, FormRows } from "@/client/things/schedule/fields/form-rows";
 import { RawScheduleRuleBlock } from "@/client/things/schedule/fields/raw-schedule-rule-block";
 import { ScheduleDateSelect } from "@/client/things/schedule/fields/schedule-date-select";
 import { ScheduleFrequencySelect } from "@/client/things/schedule/fields/schedule-frequency-select";
@@ -12,7 +12,7 @@ import { type ScheduleEditorProps, useScheduleForm } from "./use-schedule-form";
 /** Sets up when something runs, in rows as dialogs have them. */
 export function ScheduleEditor({ className, stopClickPropagation, ...options }: ScheduleEditorProps) {
   const weekdaysId = useId();
-  const { frequency, date, time, timezone, storedRule, custom } = useScheduleForm(options);
+  const { frequency, date, time, timezone, storedRule, custom, problem } = useScheduleForm(options);
   return (
     <FormRows className={className} stopClickPropagation={stopClickPropagation}>
       {!options.frequency && (
@@ -40,6 +40,7 @@ export function ScheduleEditor({ className, stopClickPropagation, ...options }: 
         </FormRow>
       )}
       {custom && <CustomScheduleEditor {...custom} />}
+      <FormProblem>{problem}</FormProblem>
     </FormRows>
   );
 }

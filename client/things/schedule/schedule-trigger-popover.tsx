@@ -13,7 +13,6 @@ export interface ScheduleTriggerPopoverProps {
   /** The button that opens it. */
   readonly children: ReactElement;
   readonly disabled?: boolean;
-  readonly use24h?: boolean;
 }
 
 /** Sets up when something runs, beside the button that tells it. */
@@ -24,7 +23,6 @@ export function ScheduleTriggerPopover({
   onScheduleChange,
   children,
   disabled = false,
-  use24h = true,
 }: ScheduleTriggerPopoverProps) {
   const close = () => onOpenChange(false);
   return (
@@ -38,7 +36,6 @@ export function ScheduleTriggerPopover({
       <PopoverContent align="start" className="w-86 p-0">
         <PopoverForm
           value={value}
-          use24h={use24h}
           onCancel={close}
           onSave={(schedule) => {
             onScheduleChange(schedule);
@@ -52,18 +49,17 @@ export function ScheduleTriggerPopover({
 
 interface PopoverFormProps {
   readonly value: StoredSchedule | null | undefined;
-  readonly use24h: boolean;
   readonly onCancel: () => void;
   readonly onSave: (schedule: StoredSchedule | undefined) => void;
 }
 
 /** Stands in the popover only while that is open: what was cancelled is forgotten. */
-function PopoverForm({ value, use24h, onCancel, onSave }: PopoverFormProps) {
+function PopoverForm({ value, onCancel, onSave }: PopoverFormProps) {
   const [edited, setEdited] = useState(value ?? undefined);
   return (
     <>
       <div className="max-h-[min(28rem,calc(var(--available-height)-3.5rem))] overflow-y-auto p-4">
-        <CompactScheduleForm initialValue={value} onChange={setEdited} use24h={use24h} />
+        <CompactScheduleForm initialValue={value} onChange={setEdited} />
       </div>
       <div className="flex items-center gap-2 border-border border-t p-3">
         <Button
@@ -87,6 +83,7 @@ function PopoverForm({ value, use24h, onCancel, onSave }: PopoverFormProps) {
         </Button>
         <Button
           size="compact"
+          disabled={!edited}
           analyticsId="schedule-submit"
           analyticsCategory="schedule"
           onClick={() => onSave(edited)}

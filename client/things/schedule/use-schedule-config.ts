@@ -1,12 +1,16 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import type { ScheduleConfig, ScheduleFrequency } from "./schedule";
+import { scheduleProblem } from "./schedule-problem";
 import { type StoredSchedule, scheduleConfigFromTrigger, toScheduleTrigger } from "./schedule-trigger";
 
 export interface ScheduleConfigOptions {
   /** What the form begins with. Later ones are not heeded. */
   readonly initialValue?: StoredSchedule | null | undefined;
-  /** Hears of the schedule at once and after every change. One that nobody has changed comes back to the letter. */
-  readonly onChange: (schedule: StoredSchedule) => void;
+  /**
+   * Hears of the schedule at once and after every change: of nothing while it can't be saved, which the form explains.
+   * One that nobody has changed comes back to the letter.
+   */
+  readonly onChange: (schedule: StoredSchedule | undefined) => void;
   /** A frequency that isn't the user's to choose. */
   readonly controlledFrequency?: ScheduleFrequency | undefined;
 }
@@ -24,7 +28,7 @@ export function useScheduleConfig({ initialValue, onChange, controlledFrequency 
   const report = useEffectEvent(onChange);
   useEffect(() => {
     const untouched = config === initial.config ? initial.trigger : undefined;
-    report(untouched ?? toScheduleTrigger(config));
+    report(scheduleProblem(config) ? undefined : (untouched ?? toScheduleTrigger(config)));
   }, [config, initial]);
 
   return {

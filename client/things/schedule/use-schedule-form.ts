@@ -1,32 +1,22 @@
 import { useId } from "react";
 import { DEFAULT_CUSTOM_CONFIG, type ScheduleFrequency } from "./schedule";
-import type { StoredSchedule } from "./schedule-trigger";
-import { useScheduleConfig } from "./use-schedule-config";
+import { scheduleProblem } from "./schedule-problem";
+import { type ScheduleConfigOptions, useScheduleConfig } from "./use-schedule-config";
 
 const TIMEZONE_ID = "schedule-timezone";
 
-export interface ScheduleEditorProps {
-  /** What the form begins with. Later ones are not heeded. */
-  readonly initialValue?: StoredSchedule | null | undefined;
-  /** Hears of the schedule at once and after every change. One that nobody has changed comes back to the letter. */
-  readonly onChange: (schedule: StoredSchedule) => void;
+export interface ScheduleEditorProps extends Pick<ScheduleConfigOptions, "initialValue" | "onChange"> {
   readonly className?: string;
   /** Keeps clicks from what stands around the form. */
   readonly stopClickPropagation?: boolean;
   /** A frequency that isn't the user's to choose. */
   readonly frequency?: ScheduleFrequency | undefined;
-  readonly use24h?: boolean;
 }
 
 type ScheduleFormOptions = Omit<ScheduleEditorProps, "className" | "stopClickPropagation">;
 
 /** What each control of a schedule's form shows and does. The forms differ in how they lay them out. */
-export function useScheduleForm({
-  initialValue,
-  onChange,
-  frequency: fixedFrequency,
-  use24h = true,
-}: ScheduleFormOptions) {
+export function useScheduleForm({ initialValue, onChange, frequency: fixedFrequency }: ScheduleFormOptions) {
   const id = useId();
   const { config, updateConfig, updateSchedule } = useScheduleConfig({
     initialValue,
@@ -51,7 +41,6 @@ export function useScheduleForm({
     time: {
       value: startTime,
       onChange: (time: typeof startTime) => updateConfig({ startTime: time }),
-      use24h,
     },
     timezone: {
       id: TIMEZONE_ID,
@@ -59,7 +48,7 @@ export function useScheduleForm({
       onChange: (zone: string) => updateConfig({ timezone: zone }),
     },
     /** There while a rule is stored that the form can't say. */
-    storedRule: isStoredRule ? { rule, startTime, use24h } : undefined,
+    storedRule: isStoredRule ? { rule, startTime } : undefined,
     /** There while the user sets the steps. */
     custom:
       !isStoredRule && config.frequency === "custom"
@@ -67,8 +56,8 @@ export function useScheduleForm({
             value: customConfig,
             onChange: (next: typeof customConfig) => updateSchedule({ customConfig: next }),
             showTimeWindow: true,
-            use24h,
           }
         : undefined,
+    problem: scheduleProblem(config),
   } as const;
 }

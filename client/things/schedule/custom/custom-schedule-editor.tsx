@@ -22,7 +22,6 @@ export interface CustomScheduleEditorProps {
   readonly onChange: (config: CustomScheduleConfig) => void;
   /** Offers to limit it to some hours of the day. */
   readonly showTimeWindow?: boolean;
-  readonly use24h?: boolean;
   readonly disabled?: boolean;
   readonly className?: string;
 }
@@ -32,7 +31,6 @@ export function CustomScheduleEditor({
   value,
   onChange,
   showTimeWindow = false,
-  use24h = true,
   disabled = false,
   className,
 }: CustomScheduleEditorProps) {
@@ -57,7 +55,7 @@ export function CustomScheduleEditor({
         </FormRow>
       )}
       {showTimeWindow && isWithinDays && (
-        <ScheduleHoursField value={value} onChange={change} use24h={use24h} disabled={disabled} />
+        <ScheduleHoursField value={value} onChange={change} disabled={disabled} />
       )}
       <EndField value={value} onChange={change} disabled={disabled} />
     </FormRows>

@@ -13,12 +13,11 @@ import { RadioChoice } from "./radio-choice";
 interface ScheduleHoursFieldProps {
   readonly value: CustomScheduleConfig;
   readonly onChange: (config: CustomScheduleConfig) => void;
-  readonly use24h: boolean;
   readonly disabled?: boolean;
 }
 
 /** Limits what runs within days to some hours of them. */
-export function ScheduleHoursField({ value, onChange, use24h, disabled = false }: ScheduleHoursFieldProps) {
+export function ScheduleHoursField({ value, onChange, disabled = false }: ScheduleHoursFieldProps) {
   const labelId = useId();
   const { unit, interval, timeWindow } = value;
   const setWindow = (window: TimeWindow | undefined) => onChange({ ...value, timeWindow: window });
@@ -41,7 +40,6 @@ export function ScheduleHoursField({ value, onChange, use24h, disabled = false }
             value={timeWindow.from}
             options={windowStartOptions(unit, interval, timeWindow.from)}
             onChange={(from) => setWindow({ ...timeWindow, from })}
-            use24h={use24h}
             disabled={disabled}
             analyticsId="schedule-custom-window-start"
           />
@@ -51,7 +49,6 @@ export function ScheduleHoursField({ value, onChange, use24h, disabled = false }
             value={timeWindow.to}
             options={stepTimes(unit, timeWindow.from, interval).map((time) => ({ time }))}
             onChange={(to) => setWindow({ ...timeWindow, to })}
-            use24h={use24h}
             disabled={disabled}
             analyticsId="schedule-custom-window-end"
           />

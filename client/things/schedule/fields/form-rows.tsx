@@ -23,6 +23,15 @@ export function FormRows({ className, stopClickPropagation = false, children }: 
   );
 }
 
+/** Says under the rows why they can't be saved, also to who doesn't see it. Draws a `div`. */
+export function FormProblem({ children }: { readonly children: string | undefined }) {
+  return (
+    <div role="status" className="text-destructive text-xs empty:hidden @md:py-3">
+      {children}
+    </div>
+  );
+}
+
 interface FormRowProps {
   readonly label: string;
   /** Of the control that the label names, or of the label itself if several controls stand beside it. */

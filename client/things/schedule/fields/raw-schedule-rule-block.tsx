@@ -1,3 +1,4 @@
+import { useUses24HourClock } from "@/client/core/session/use-24-hour-clock";
 import { cn } from "@/client/kit/cn";
 import { describeTimeOfDayRule } from "@/client/things/schedule/describe-schedule";
 import type { TimeOfDay } from "@/client/things/schedule/schedule";
@@ -5,13 +6,12 @@ import type { TimeOfDay } from "@/client/things/schedule/schedule";
 interface RawScheduleRuleBlockProps {
   readonly rule: string;
   readonly startTime: TimeOfDay;
-  readonly use24h: boolean;
   readonly className?: string;
 }
 
 /** Shows a stored rule that the form can't say. */
-export function RawScheduleRuleBlock({ rule, startTime, use24h, className }: RawScheduleRuleBlockProps) {
-  const description = describeTimeOfDayRule(rule, startTime, use24h);
+export function RawScheduleRuleBlock({ rule, startTime, className }: RawScheduleRuleBlockProps) {
+  const description = describeTimeOfDayRule(rule, startTime, useUses24HourClock());
   return (
     <div className={cn("flex flex-col gap-1 text-sm", className)}>
       <span className="font-medium">Custom schedule</span>

@@ -5,20 +5,18 @@ import { WindowTimeSelect } from "./window-time-select";
 interface ScheduleTimeSelectProps {
   readonly value: TimeOfDay;
   readonly onChange: (time: TimeOfDay) => void;
-  readonly use24h?: boolean;
 }
 
 const OPTIONS = QUARTER_HOURS.map((time) => ({ time }));
 
 /** Chooses the time at which a schedule runs. */
-export function ScheduleTimeSelect({ value, onChange, use24h = true }: ScheduleTimeSelectProps) {
+export function ScheduleTimeSelect({ value, onChange }: ScheduleTimeSelectProps) {
   return (
     <WindowTimeSelect
       aria-label="Start time"
       value={value}
       options={OPTIONS}
       onChange={onChange}
-      use24h={use24h}
       analyticsId="schedule-time-picker"
       optionAnalyticsId="schedule-time-option"
     />

@@ -1,3 +1,4 @@
+import { useUses24HourClock } from "@/client/core/session/use-24-hour-clock";
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from "@/client/kit/forms/select";
 import { formatScheduleTime } from "@/client/things/schedule/describe-schedule";
 import type { TimeOfDay } from "@/client/things/schedule/schedule";
@@ -11,7 +12,6 @@ export interface WindowTimeSelectProps {
   readonly value: TimeOfDay;
   readonly options: readonly TimeOption[];
   readonly onChange: (time: TimeOfDay) => void;
-  readonly use24h: boolean;
   readonly disabled?: boolean;
   readonly analyticsId: string;
   readonly optionAnalyticsId?: string;
@@ -24,12 +24,12 @@ export function WindowTimeSelect({
   value,
   options,
   onChange,
-  use24h,
   disabled = false,
   analyticsId,
   optionAnalyticsId = `${analyticsId}-option`,
   "aria-label": name,
 }: WindowTimeSelectProps) {
+  const use24h = useUses24HourClock();
   const choose = (key: string | null) => {
     const option = options.find(({ time }) => keyOf(time) === key);
     if (option) onChange(option.time);

@@ -32,7 +32,6 @@ export function AddScheduleButton({
         setSchedule(next);
         onScheduleChange(next);
       }}
-      use24h={use24h}
       disabled={disabled}
     >
       <Button

@@ -6,7 +6,9 @@ import { Label } from "@/client/kit/forms/label";
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from "@/client/kit/forms/select";
 import { Calendar } from "@/client/kit/pickers/calendar";
 import { CustomScheduleEditor } from "@/client/things/schedule/custom/custom-schedule-editor";
+import { FormProblem } from "@/client/things/schedule/fields/form-rows";
 import type { ScheduleConfig } from "@/client/things/schedule/schedule";
+import { endProblem } from "@/client/things/schedule/schedule-problem";
 import type { DateTimeFieldAttributes } from "@/shared/document/schema/action-items/field-nodes";
 import {
   type Frequency,
@@ -45,7 +47,8 @@ export function DateTimePickerPanel({ field, onSelect }: DateTimePickerPanelProp
     const [startText, endText] = writeDates(next);
     keep({ dates: next, startText, endText });
     const moved = repeated && { ...repeated, startDate: next.start };
-    const rule = recurMappedAttr ? writeRecurrence(moved, recur) : recur;
+    const isSaved = recurMappedAttr && !endProblemOf(moved);
+    const rule = isSaved ? writeRecurrence(moved, recur) : recur;
     keepRecurrence({ recurrence: moved, rule });
     if (rule === recur) onSelect(startText, endText);
     else onSelect(startText, endText, rule);
@@ -103,14 +106,22 @@ export function DateTimePickerPanel({ field, onSelect }: DateTimePickerPanelProp
         </div>
       )}
       {allowTime && recurMappedAttr && recurrence?.customConfig && frequencyOf(recurrence) === "custom" && (
-        <CustomScheduleEditor
-          value={recurrence.customConfig}
-          onChange={(customConfig) => write(dates, { ...recurrence, customConfig })}
-          className="border-border border-t p-3"
-        />
+        <div className="flex flex-col gap-3 border-border border-t p-3">
+          <CustomScheduleEditor
+            value={recurrence.customConfig}
+            onChange={(customConfig) => write(dates, { ...recurrence, customConfig })}
+          />
+          <FormProblem>{endProblemOf(recurrence)}</FormProblem>
+        </div>
       )}
     </Surface>
   );
+}
+
+/** Why the series isn't written as it is set up. */
+function endProblemOf(recurrence: ScheduleConfig | null): string | undefined {
+  if (!recurrence?.customConfig || frequencyOf(recurrence) !== "custom") return undefined;
+  return endProblem(recurrence.customConfig, recurrence.startDate);
 }
 
 interface OwnDates {

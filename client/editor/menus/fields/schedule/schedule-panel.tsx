@@ -1,6 +1,5 @@
 import { useState } from "react";
 import type { ScheduleTriggerWrite } from "@/api/types";
-import { useUses24HourClock } from "@/client/core/session/use-24-hour-clock";
 import { Surface } from "@/client/editor/menus/surface";
 import { Button } from "@/client/kit/buttons/button";
 import { CompactScheduleForm } from "@/client/things/schedule/compact-schedule-form";
@@ -12,7 +11,6 @@ interface SchedulePanelProps {
 
 /** Sets up when something runs. */
 export function SchedulePanel({ value, onChange }: SchedulePanelProps) {
-  const use24h = useUses24HourClock();
   const { round, noteOwn } = useOthersChanges(value);
   return (
     <Surface className="flex w-86 flex-col">
@@ -21,9 +19,8 @@ export function SchedulePanel({ value, onChange }: SchedulePanelProps) {
           key={round}
           initialValue={value}
           stopClickPropagation
-          use24h={use24h}
           onChange={(schedule) => {
-            if (schedule === value) return;
+            if (!schedule || schedule === value) return;
             const next: ScheduleTriggerWrite = { ...value, ...schedule, type: "rrule" };
             noteOwn(next);
             onChange(next);
