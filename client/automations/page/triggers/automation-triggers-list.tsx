@@ -51,6 +51,7 @@ export function AutomationTriggersList({ canvas, readOnly = false }: AutomationT
       channels={channels}
       scheduleTriggers={triggers.filter((trigger) => trigger.type === "rrule")}
       eventTriggers={triggers.filter((trigger) => trigger.type === "event")}
+      isOn={blueprint.enabled}
       readOnly={readOnly}
       onEditChannel={(type) => setDialog(editingChannels(type))}
       onEditSchedule={(trigger) => setDialog(editingTrigger(trigger))}

@@ -6,6 +6,8 @@ interface TriggerRowListProps {
   readonly channels: readonly BlueprintChannel[];
   readonly scheduleTriggers: readonly ScheduleTrigger[];
   readonly eventTriggers: readonly EventTrigger[];
+  /** Whether the automation is turned on. */
+  readonly isOn?: boolean | undefined;
   readonly readOnly?: boolean;
   readonly onEditChannel: (type: ExternalChannelType) => void;
   readonly onRemoveChannel: (id: string) => void;
@@ -19,6 +21,7 @@ export function TriggerRowList({
   channels,
   scheduleTriggers,
   eventTriggers,
+  isOn = false,
   readOnly = false,
   onEditChannel,
   onRemoveChannel,
@@ -46,6 +49,7 @@ export function TriggerRowList({
         <ScheduleTriggerListRow
           key={trigger.id}
           trigger={trigger}
+          isOn={isOn}
           readOnly={readOnly}
           onClick={() => onEditSchedule(trigger)}
           onRemove={() => onRemoveTrigger(trigger.id)}

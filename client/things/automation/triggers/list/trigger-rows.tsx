@@ -1,5 +1,5 @@
 import type { BlueprintChannel, EventTrigger, ScheduleTrigger } from "@/api/types";
-import { useSession } from "@/client/core/session/session";
+import { useUses24HourClock } from "@/client/core/session/use-24-hour-clock";
 import { ChannelTypeIcon } from "@/client/kit/forms/channel-type-icon";
 import { formatChannelName } from "@/client/kit/forms/channel-types";
 import { Icon } from "@/client/kit/icons/icon";
@@ -50,17 +50,20 @@ function ChannelRule({ type, require_mention = true, custom_trigger_word }: Blue
   );
 }
 
-export function ScheduleTriggerListRow({
-  trigger,
-  ...row
-}: RowProps & { readonly trigger: ScheduleTrigger }) {
-  const { user } = useSession();
+interface ScheduleRowProps extends RowProps {
+  readonly trigger: ScheduleTrigger;
+  /** Nothing comes due while the automation is off. */
+  readonly isOn: boolean;
+}
+
+export function ScheduleTriggerListRow({ trigger, isOn, ...row }: ScheduleRowProps) {
+  const uses24HourClock = useUses24HourClock();
   return (
     <TriggerRow
       {...row}
       icon={<Icon name="IconClock" />}
-      title={describeSchedule(trigger, user?.use_24h_clock ?? true)}
-      detail={trigger.next_run_at && <NextRunCountdown nextRunAt={trigger.next_run_at} />}
+      title={describeSchedule(trigger, uses24HourClock)}
+      detail={isOn && trigger.next_run_at && <NextRunCountdown nextRunAt={trigger.next_run_at} />}
       analyticsIds={["edit-trigger", "edit-channel-trigger", "remove-schedule-trigger"]}
     />
   );
