@@ -1,7 +1,7 @@
 import { useState } from "react";
 import type { Canvas } from "@/api/types";
+import { InstalledInstructionsNote } from "@/client/automations/shared/installed-instructions-note";
 import { entityLabels } from "@/client/core/format/nouns";
-import { userDisplayName } from "@/client/core/format/people";
 import { ReadOnlyInstructionsEditor } from "@/client/editor/canvas-editor/read-only-instructions-editor";
 import { AppLink } from "@/client/kit/basics/app-link";
 import { Card } from "@/client/kit/basics/card";
@@ -51,13 +51,7 @@ export function AgentInstructionsCard({
           <Icon name="IconExpand45" size={12} />
         </Button>
       </div>
-      {canvas.source_template_canvas_id && (
-        <p className="mt-2 flex gap-1.5 text-secondary-foreground text-xs">
-          <Icon name="IconLock" size={14} className="mt-px shrink-0" />
-          This automation was added from a Marketplace listing by {publisherOf(canvas)}. Instructions update
-          automatically and can't be edited here.
-        </p>
-      )}
+      {canvas.source_template_canvas_id && <InstalledInstructionsNote canvas={canvas} className="mt-2" />}
       <div inert className="relative mt-2 min-h-24 flex-1">
         {/* The card is as high as its neighbour, whatever the text. */}
         <div className="absolute inset-0 -bottom-3 overflow-hidden mask-b-from-[calc(100%-48px)]">
@@ -114,9 +108,4 @@ function InstructionsDialog({ instructions, canvas }: InstructionsProps) {
 function Instructions({ instructions, canvas }: InstructionsProps) {
   if (!instructions) return <p className="text-muted-foreground">No instructions added</p>;
   return <ReadOnlyInstructionsEditor canvas={canvas} instructions={instructions} />;
-}
-
-function publisherOf({ source_template }: Canvas): string {
-  const creator = source_template?.creator;
-  return (creator && userDisplayName(creator)) || "the publisher";
 }

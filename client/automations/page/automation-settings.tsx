@@ -2,9 +2,12 @@ import { type ReactNode, useId } from "react";
 import { AutomationAppRestrictions } from "@/client/automations/settings/automation-app-restrictions";
 import { AutomationDefaultModelSetting } from "@/client/automations/settings/automation-default-model-setting";
 import { RunAsSetting } from "@/client/automations/settings/run-as/run-as-setting";
+import { InstalledInstructionsNote } from "@/client/automations/shared/installed-instructions-note";
 import { canEditCanvas } from "@/client/core/canvas/canvas-type";
+import { Button } from "@/client/kit/buttons/button";
 import { Alert, AlertDescription } from "@/client/kit/feedback/alert";
 import { Icon } from "@/client/kit/icons/icon";
+import { useDuplicateCanvas } from "@/client/library/item-menu/use-duplicate-canvas";
 import type { AutomationCanvas } from "@/client/things/automation/automation-canvas";
 import { InstallTemplateButton } from "@/client/things/publication/install/install-template-button";
 import { AutomationInstructions } from "./automation-instructions";
@@ -12,6 +15,8 @@ import { AutomationIconEditor } from "./header/automation-icon-editor";
 import { AutomationTitleInput } from "./header/automation-title-input";
 import { SourceAutomationMessage } from "./source-automation-message";
 import { AutomationTriggersList } from "./triggers/automation-triggers-list";
+
+const INSTALLED_MESSAGE = "This follows the Marketplace listing. Duplicate the automation to change it.";
 
 /** What an automation is called, when it runs, what it does then, and how. */
 export function AutomationSettings({ canvas }: { readonly canvas: AutomationCanvas }) {
@@ -24,7 +29,8 @@ export function AutomationSettings({ canvas }: { readonly canvas: AutomationCanv
   const reading = { readOnly, readOnlyMessage };
   // What was installed follows its listing there, and the settings say so.
   const isInstalled = Boolean(canvas.source_template_canvas_id);
-  const published = isInstalled && !readOnly ? { readOnly: true } : reading;
+  const published =
+    isInstalled && !readOnly ? { readOnly: true, readOnlyMessage: INSTALLED_MESSAGE } : reading;
   return (
     // As wide as a canvas's text, with the same room on its left for the handles of blocks.
     <div className="mx-auto flex max-w-[46rem] flex-col gap-6 px-7 pt-8 pb-16 sm:px-12">
@@ -56,6 +62,7 @@ export function AutomationSettings({ canvas }: { readonly canvas: AutomationCanv
         <AutomationTriggersList canvas={canvas} readOnly={readOnly} />
       </Section>
       <Section title="Instructions">
+        {isInstalled && <InstalledInstructions canvas={canvas} />}
         <AutomationInstructions canvas={canvas} />
       </Section>
       <div className="flex flex-col">
@@ -63,6 +70,26 @@ export function AutomationSettings({ canvas }: { readonly canvas: AutomationCanv
         <RunAsSetting canvas={canvas} {...reading} />
         <AutomationAppRestrictions canvas={canvas} {...published} />
       </div>
+    </div>
+  );
+}
+
+function InstalledInstructions({ canvas }: { readonly canvas: AutomationCanvas }) {
+  const { label, isDuplicating, duplicate } = useDuplicateCanvas(canvas);
+  return (
+    <div className="flex flex-wrap items-center justify-between gap-2">
+      <InstalledInstructionsNote canvas={canvas} className="flex-[1_1_16rem]" />
+      <Button
+        variant="outline"
+        size="xs"
+        disabled={isDuplicating}
+        analyticsId="duplicate-installed-automation"
+        analyticsCategory="workflow-canvas"
+        onClick={(click) => void duplicate(click)}
+      >
+        <Icon name="IconSquareBehindSquare2" size={14} />
+        {label}
+      </Button>
     </div>
   );
 }

@@ -20,7 +20,7 @@ export const agentListColumns: DataTableColumn<Canvas>[] = [
     id: "name",
     header: () => <SortHeader sortKey="title" title="Name" analyticsPrefix="agent" />,
     cell: ({ row }) => <AgentNameCell canvas={row.original} />,
-    size: 264,
+    size: 230,
     minSize: 150,
     enableHiding: false,
     meta: { avoidLinkWrap: true, loadingShape: "title", className: "py-0" },
@@ -29,7 +29,7 @@ export const agentListColumns: DataTableColumn<Canvas>[] = [
     id: "trigger",
     header: "Trigger",
     cell: ({ row }) => <AgentTriggerCell {...triggersOf(row.original)} />,
-    size: 246,
+    size: 206,
     minSize: 100,
     meta: { avoidLinkWrap: (canvas) => hasFurtherTriggers(triggersOf(canvas)), className: "py-0" },
   },
@@ -101,7 +101,7 @@ export const agentListColumns: DataTableColumn<Canvas>[] = [
     maxSize: 32,
     enableHiding: false,
     enableResizing: false,
-    meta: { avoidLinkWrap: true, className: "p-0 text-right" },
+    meta: { avoidLinkWrap: true, className: "row-menu-cell p-0 text-right" },
   },
 ];
 
