@@ -1,5 +1,6 @@
 import type { Editor } from "@tiptap/core";
 import { checkedLink } from "@/client/core/links/checked-link";
+import { useIsOrgAdmin } from "@/client/core/session/org-admin";
 import { getEditorCanvasApi } from "@/client/editor/canvas-editor/canvas-api";
 import { ExternalLink } from "@/client/kit/basics/external-link";
 import { Icon } from "@/client/kit/icons/icon";
@@ -15,6 +16,7 @@ interface ResourcePillConnectPromptProps {
 export function ResourcePillConnectPrompt({ editor, type }: ResourcePillConnectPromptProps) {
   const { integrationKey } = type;
   const { name } = pillSource(type);
+  const isAdmin = useIsOrgAdmin();
   const address = getEditorCanvasApi(editor)?.api.getIntegrationConnectUrl?.(integrationKey);
   return (
     <div className="flex flex-col gap-3 p-3 text-sm">
@@ -22,7 +24,9 @@ export function ResourcePillConnectPrompt({ editor, type }: ResourcePillConnectP
         <ResourceSourceIcon source={integrationKey} />
         Connect {name} to continue
       </div>
-      {address ? (
+      {!isAdmin ? (
+        <p className="text-muted-foreground">Ask an admin to connect {name}.</p>
+      ) : address ? (
         <ExternalLink
           {...checkedLink(address)}
           variant="outline"

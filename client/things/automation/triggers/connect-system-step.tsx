@@ -1,3 +1,4 @@
+import { useIsOrgAdmin } from "@/client/core/session/org-admin";
 import { AppLink } from "@/client/kit/basics/app-link";
 import { ExternalLink } from "@/client/kit/basics/external-link";
 import { Button } from "@/client/kit/buttons/button";
@@ -22,6 +23,8 @@ export function ConnectSystemStep({ systemKey, connectUrl, label, onClose }: Con
   const { eventSystems } = useTriggerSources();
   const system = eventSystems.find(({ key }) => key === systemKey);
   const isPersonal = system?.connection_scope === "user";
+  // What has an address of its own is installed for the whole workspace.
+  const canConnect = useIsOrgAdmin() || (isPersonal && !connectUrl);
   const link = {
     variant: "primary",
     size: "sm",
@@ -39,6 +42,7 @@ export function ConnectSystemStep({ systemKey, connectUrl, label, onClose }: Con
         <h3 className="font-semibold text-lg">Connect {label} to add a trigger</h3>
         <p className="text-pretty text-secondary-foreground text-sm">
           This trigger requires {label} to be connected to your {isPersonal ? "account" : "workspace"}.
+          {!canConnect && " Ask an admin to connect it."}
         </p>
       </div>
       <DialogFooter>
@@ -51,7 +55,7 @@ export function ConnectSystemStep({ systemKey, connectUrl, label, onClose }: Con
         >
           Back
         </Button>
-        {connectUrl ? (
+        {!canConnect ? null : connectUrl ? (
           <ExternalLink href={connectUrl} {...link} />
         ) : isPersonal ? (
           <AppLink

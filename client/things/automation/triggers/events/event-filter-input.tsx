@@ -15,13 +15,13 @@ export function EventTriggerFilterInput({
   onSearchOpenChange,
   ...field
 }: EventTriggerFilterInputProps) {
-  const { label, description, options_endpoint, multiple } = field.filter;
+  const { label, description, required, options_endpoint, multiple } = field.filter;
   const search = { open: isSearchOpen, onOpenChange: onSearchOpenChange };
   const [Search, Text] = multiple
     ? [EventFilterMultiSelect, EventFilterTagsInput]
     : [EventFilterSearchSelect, EventFilterTextInput];
   return (
-    <EventFilterField label={label} description={description}>
+    <EventFilterField label={label} description={description} isRequired={required}>
       {options_endpoint ? <Search {...field} {...search} /> : <Text {...field} />}
     </EventFilterField>
   );
@@ -30,10 +30,11 @@ export function EventTriggerFilterInput({
 interface EventFilterFieldProps {
   readonly label: string;
   readonly description: string | null | undefined;
+  readonly isRequired: boolean;
   readonly children: ReactNode;
 }
 
-function EventFilterField({ label, description, children }: EventFilterFieldProps) {
+function EventFilterField({ label, description, isRequired, children }: EventFilterFieldProps) {
   const id = useId();
   return (
     // biome-ignore lint/a11y/useSemanticElements: a fieldset brings a look and a layout of its own.
@@ -41,6 +42,7 @@ function EventFilterField({ label, description, children }: EventFilterFieldProp
       <div className="flex flex-col">
         <span id={id} className="font-medium text-sm">
           {label}
+          {isRequired && <span className="font-normal text-secondary-foreground"> (required)</span>}
         </span>
         {description && <span className="text-secondary-foreground text-xs">{description}</span>}
       </div>
