@@ -6,7 +6,10 @@ export function popoverInitialFocus(openedBy: OpenedBy, popup: HTMLElement | nul
   // A focused field would bring up the keyboard on the screen.
   if (openedBy === "touch" && popup) return popup;
   const commandList = popup?.querySelector<HTMLElement>("[cmdk-root]");
-  if (!commandList || commandList.querySelector("[cmdk-input]")) return true;
+  if (!commandList) return true;
+  // What stands before a search narrows it for a few.
+  const search = commandList.querySelector<HTMLElement>("[cmdk-input]");
+  if (search) return search;
   // A list without a search field listens on its root: with focus there, the arrow keys work at once.
   commandList.tabIndex = -1;
   return commandList;

@@ -89,11 +89,11 @@ test("a list without a search field is worked by the arrow keys as soon as it op
   expect(onWheel).not.toHaveBeenCalled();
 });
 
-test("opened by touch, the panel takes focus and no field brings up the keyboard", () => {
+test("the search takes the focus whatever stands before it; by touch it doesn't bring up the keyboard", () => {
   const popup = document.createElement("div");
-  popup.innerHTML = "<div cmdk-root><input cmdk-input></div>";
+  popup.innerHTML = "<button>GitHub</button><div cmdk-root><input cmdk-input></div>";
   expect(popoverInitialFocus("touch", popup)).toBe(popup);
-  expect(popoverInitialFocus("mouse", popup)).toBe(true);
+  expect(popoverInitialFocus("mouse", popup)).toBe(popup.querySelector("input"));
 });
 
 function OwnerSelect({ onPick }: { onPick: (value: string) => void }) {

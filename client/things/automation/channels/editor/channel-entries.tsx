@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { type Ref, useState } from "react";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
 import { Button } from "@/client/kit/buttons/button";
 import { isSameChannel } from "@/client/kit/forms/channel-types";
@@ -9,6 +9,7 @@ import { ChannelTriggerRow } from "./channel-trigger-row";
 
 interface ChannelEntriesProps extends Omit<ChannelSearchListProps, "channelType"> {
   readonly channel: ListedChannel;
+  readonly ref?: Ref<HTMLLIElement> | undefined;
 }
 
 /** With its place among the entries of all channels. */
@@ -16,6 +17,7 @@ type Entry = ChannelEntry & { readonly index: number };
 
 /** A channel with a row for each of its phrases. Draws a `li`. */
 export function ChannelEntries({
+  ref,
   blueprintId,
   channel,
   selectedChannels,
@@ -49,7 +51,7 @@ export function ChannelEntries({
   };
 
   return (
-    <li>
+    <li ref={ref}>
       {entries.length === 0 && (
         <ChannelTriggerRow
           {...{ blueprintId, channel }}

@@ -1,7 +1,7 @@
-import { useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import type { ExternalChannelType } from "@/api/types";
 import { Skeleton } from "@/client/kit/feedback/skeleton";
-import { getChannelTypeNoun } from "@/client/kit/forms/channel-types";
+import { getChannelTypeNoun, isSameChannel } from "@/client/kit/forms/channel-types";
 import {
   type ChannelEntry,
   type ListedChannel,
@@ -36,6 +36,14 @@ export function ChannelSearchList({ channelType, ...editing }: ChannelSearchList
   const { options, isPending, isLoading } = useChannelOptions(channelType, search);
   const channels = isPending ? [] : listChannels(options, editing.selectedChannels, channelType, search);
   const noun = getChannelTypeNoun(channelType);
+  const chosen = channels.find((channel) =>
+    editing.selectedChannels.some((entry) => isSameChannel(entry, channel)),
+  );
+  const chosenRow = useRef<HTMLLIElement>(null);
+  // Who comes to change what is set up sees it first, however many others there are.
+  useEffect(() => {
+    if (!isPending) chosenRow.current?.scrollIntoView({ block: "center" });
+  }, [isPending]);
 
   return (
     <div className="flex flex-col gap-3">
@@ -50,7 +58,12 @@ export function ChannelSearchList({ channelType, ...editing }: ChannelSearchList
       {channels.length > 0 && (
         <ul aria-busy={isLoading} className="-mx-2 flex flex-col">
           {channels.map((channel) => (
-            <ChannelEntries key={channel.origin_id} channel={channel} {...editing} />
+            <ChannelEntries
+              key={channel.origin_id}
+              ref={channel === chosen ? chosenRow : undefined}
+              channel={channel}
+              {...editing}
+            />
           ))}
         </ul>
       )}
