@@ -1,4 +1,4 @@
-import { onLibraryChange } from "../rights/library-changes";
+import { onAutomationChange, onLibraryChange } from "../rights/library-changes";
 import { sessionStream } from "../streams/session-stream";
 import { operations } from "./operations";
 import { clientSessionId, takesDesktopRequests } from "./request-origin";
@@ -16,9 +16,13 @@ export const userEvents = operations({
       // Not kept for who was away: they read everything anew.
       const onlooker = { userId: user.id, clientSessionId: clientSessionId(raw.headers) };
       const endWatching = onLibraryChange(store, onlooker, () => send({ event: "library_changed" }));
+      const endWatchingAutomations = onAutomationChange(store, onlooker, () =>
+        send({ event: "automations_changed" }),
+      );
       return () => {
         endFollowing();
         endWatching();
+        endWatchingAutomations();
         if (endClient) endClient();
       };
     });

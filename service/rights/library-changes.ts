@@ -1,5 +1,7 @@
 import { isDeepStrictEqual } from "node:util";
 import { requestOrigin } from "../operations/request-origin";
+import { automationRuns } from "../records/automation-runs";
+import { automations } from "../records/automations";
 import { type CanvasRecord, canvases } from "../records/canvases";
 import { folders } from "../records/folders";
 import { groups } from "../records/groups";
@@ -20,31 +22,22 @@ interface Onlooker {
  * Tells somebody of changes to the folders that they can open, and of canvases that others let them into or take from
  * them. Answers the function that ends it.
  */
-export function onLibraryChange(
-  store: Store,
-  { userId, clientSessionId }: Onlooker,
-  tell: () => void,
-): () => void {
-  let timer: NodeJS.Timeout | undefined;
-  const gather = () => {
-    const origin = requestOrigin();
-    const isOwnChange = clientSessionId !== null && origin?.clientSessionId === clientSessionId;
-    if (isOwnChange) return;
-    timer ??= setTimeout(() => {
-      timer = undefined;
-      tell();
-    }, GATHER_MS);
-  };
+export function onLibraryChange(store: Store, onlooker: Onlooker, tell: () => void): () => void {
+  const { userId } = onlooker;
+  const { gather, endGathering } = gathered(onlooker, tell);
   const opens = (item: Shared | undefined) =>
     item !== undefined && canOpen(store, people(store).get(userId), item);
 
-  const endings = [
+  return endAll([
+    endGathering,
     folders(store).onChange((change) => {
       if (opens(recordOf(change)) || opens(change.previous)) gather();
     }),
     canvases(store).onChange((change) => {
       const { previous } = change;
       const record = recordOf(change);
+      // A wiki's first page shows its pages to all who read it.
+      if (record?.canvas_type === "wiki" && isRenamed(change) && opens(record)) gather();
       // A new one shows when its list is read next, and most changes are edits.
       if (!previous || (record && hasSameAccess(record, previous))) return;
       if (opens(record) !== opens(previous)) gather();
@@ -53,11 +46,57 @@ export function onLibraryChange(
       const isMember = recordOf(change)?.member_ids.includes(userId) ?? false;
       if (isMember !== (change.previous?.member_ids.includes(userId) ?? false)) gather();
     }),
-  ];
+  ]);
+}
+
+/** Tells somebody of changes to what the list of automations shows of those that they can open, and of their runs. */
+export function onAutomationChange(store: Store, onlooker: Onlooker, tell: () => void): () => void {
+  const { gather, endGathering } = gathered(onlooker, tell);
+  const gatherOf = (canvas: CanvasRecord | undefined) => {
+    if (canvas && canOpen(store, people(store).get(onlooker.userId), canvas)) gather();
+  };
+  return endAll([
+    endGathering,
+    automations(store).onChange((change) => {
+      gatherOf(canvases(store).get((recordOf(change) ?? change.previous)?.canvas_id ?? ""));
+    }),
+    automationRuns(store).onChange((change) => {
+      const automation = automations(store).get(recordOf(change)?.automation_id ?? "");
+      if (automation && !change.previous) gatherOf(canvases(store).get(automation.canvas_id));
+    }),
+    canvases(store).onChange((change) => {
+      const record = recordOf(change);
+      if (record?.canvas_type === "agent" && isRenamed(change)) gatherOf(record);
+    }),
+  ]);
+}
+
+/** Tells once of changes that come together, and never of what the onlooker's own window has changed. */
+function gathered({ clientSessionId }: Onlooker, tell: () => void) {
+  let timer: NodeJS.Timeout | undefined;
+  return {
+    gather() {
+      const isOwnChange = clientSessionId !== null && requestOrigin()?.clientSessionId === clientSessionId;
+      if (isOwnChange) return;
+      timer ??= setTimeout(() => {
+        timer = undefined;
+        tell();
+      }, GATHER_MS);
+    },
+    endGathering: () => clearTimeout(timer),
+  };
+}
+
+function endAll(endings: readonly (() => void)[]): () => void {
   return () => {
-    clearTimeout(timer);
     for (const end of endings) end();
   };
+}
+
+/** Also by whoever has just made it. */
+function isRenamed(change: Change<CanvasRecord>): boolean {
+  const record = recordOf(change);
+  return record?.title !== change.previous?.title || record?.icon !== change.previous?.icon;
 }
 
 function hasSameAccess(one: CanvasRecord, other: CanvasRecord): boolean {

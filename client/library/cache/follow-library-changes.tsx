@@ -42,6 +42,7 @@ function followLibraryChanges(): () => void {
       },
       onMessage({ event }) {
         if (event === "library_changed") readLibraryAgain();
+        if (event === "automations_changed") readAutomationsAgain();
       },
       onClose: connectAgain,
       onError(error) {
@@ -65,12 +66,19 @@ function followLibraryChanges(): () => void {
   };
 }
 
+function readAutomationsAgain(): void {
+  const queryKey = apiQueryKey("get", "/canvas/", { params: { query: { canvas_type: ["agent"] } } });
+  void appQueryClient.invalidateQueries({ queryKey });
+}
+
 function readLibraryAgain(): void {
   const keys = [
     apiQueryKey("get", "/folders"),
     apiQueryKey("get", "/folders/{folder_id}"),
     apiQueryKey("get", "/canvas/"),
     apiQueryKey("get", "/users/me/pinned-items"),
+    apiQueryKey("get", "/wiki/landing"),
+    apiQueryKey("get", "/wiki/pages"),
   ];
   for (const queryKey of keys) void appQueryClient.invalidateQueries({ queryKey });
   // Whoever waits at a closed canvas may have been let in. Open ones hear of what changes there by themselves.
