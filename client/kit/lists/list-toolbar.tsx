@@ -20,7 +20,7 @@ export function ListToolbar({ children, end, className, ...props }: ListToolbarP
       <FadeScroll
         axis="x"
         // Leaves room for rings of focus, and for controls whose text is on the margin.
-        className="-mx-2 -my-1 flex min-w-0 flex-[1_1_20rem] items-center gap-1.5 px-2 py-1 [scrollbar-width:none] *:shrink-0"
+        className="-mx-2 -my-1 flex min-w-0 flex-auto items-center gap-1.5 px-2 py-1 [scrollbar-width:none] *:shrink-0"
       >
         {children}
       </FadeScroll>

@@ -82,7 +82,7 @@ export const canvasTableColumns: DataTableColumn<Canvas>[] = [
     cell: ({ row }) => <CanvasActionsCell canvas={row.original} />,
     enableHiding: false,
     ...fixedWidth(32),
-    meta: { avoidLinkWrap: true, className: `${UNCUT} p-0 text-right` },
+    meta: { avoidLinkWrap: true, className: `${UNCUT} row-menu-cell p-0 text-right` },
   },
 ];
 
