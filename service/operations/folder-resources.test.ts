@@ -40,23 +40,25 @@ test("readers find the links and files that editors have added, and change nothi
   const folder = await newFolder();
   const link = (url: string): FolderResourceCreate => ({ type: "url", url, name: "" });
   const { id: file_id } = storedFileOf("user_ana");
-  await folder.add("user_ana", link(" github.com/northwind/app/pull/1 "), link("javascript:alert(1)"));
+  await folder.add("user_ana", link(" github.com/northwind/app/pull/1 "));
+  for (const url of ["javascript:alert(1)", "not a url at all"]) {
+    expect((await folder.add("user_ana", link(url))).response.status).toBe(422);
+  }
   await folder.add("user_ana", { type: "file", file_id, name: "Our plan" });
 
   const list = (await folder.listFor("user_ben")) ?? [];
   expect(list.map(({ data }) => data)).toEqual([
     { type: "url", url: "https://github.com/northwind/app/pull/1", url_type: "github_pull_request" },
-    { type: "url", url: "javascript:alert(1)", url_type: "plain_url" },
     { type: "file", file: expect.objectContaining({ filename: "plan.txt" }) },
   ]);
-  const file = list[2]?.data.type === "file" ? list[2].data.file : undefined;
+  const file = list[1]?.data.type === "file" ? list[1].data.file : undefined;
   expect(await (await fetch(file?.signed_url ?? "")).text()).toBe("Plan");
 
   const { path } = folder;
   const removeAs = (personId: string) =>
     service.as(personId).POST("/folders/{folder_id}/resources/delete", {
       params: { path },
-      body: { resource_ids: list.slice(0, 2).map(({ id }) => id) },
+      body: { resource_ids: list.slice(0, 1).map(({ id }) => id) },
     });
   expect((await folder.add("user_ben", link("https://example.com"))).response.status).toBe(403);
   expect((await removeAs("user_ben")).response.status).toBe(403);

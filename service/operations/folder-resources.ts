@@ -1,6 +1,8 @@
 import type { FolderResource, FolderResourceCreate } from "@/api/types";
+import { checkAddress } from "@/shared/address/check-address";
 import { createId } from "@/shared/identifiers";
 import type { ServiceContext } from "../context";
+import { ServiceError } from "../contract/service-error";
 import {
   type FolderResourceRecord,
   folderResourceAnswer,
@@ -57,6 +59,9 @@ function storedData(
   // Everybody in the folder gets the file: only who can open it themselves may put it there.
   if (resource.type === "file") return { type: "file", file_id: fileFor(store, user, resource.file_id).id };
   const url = withScheme(resource.url.trim());
+  if (!checkAddress(url)) {
+    throw new ServiceError(422, "This isn't a web address. Enter one such as https://example.com");
+  }
   return { type: "url", url, url_type: resourceUrlType(url) };
 }
 

@@ -1,9 +1,10 @@
-import { useQueryClient } from "@tanstack/react-query";
+import { useQuery, useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
 import type { Folder } from "@/api/types";
 import { useApiMutation } from "@/client/core/api/queries";
 import { entityLabels } from "@/client/core/format/nouns";
 import { capitalize } from "@/client/core/format/words";
+import { allFoldersQueryOptions } from "@/client/core/queries/folders";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { Switch } from "@/client/kit/forms/switch";
 import { ConfirmDialog } from "@/client/kit/overlays/confirm-dialog";
@@ -24,6 +25,14 @@ export function DeleteFolderDialog({ folder, open, onOpenChange, onDelete }: Del
   const queryClient = useQueryClient();
   const remove = useApiMutation("delete", "/folders/{folder_id}");
   const [withCanvases, setWithCanvases] = useState(false);
+  const { data: hasInner = false } = useQuery({
+    ...allFoldersQueryOptions,
+    enabled: open,
+    select: ({ data }) => data.some(({ parent_id }) => parent_id === folder.id),
+  });
+  const goes = hasInner
+    ? `${entityLabels.folder} and all ${entityLabels.folders} in it`
+    : entityLabels.folder;
   const name = folder.name || `Untitled ${entityLabels.folder}`;
   const deleteFolder = async () => {
     const canvas_action = withCanvases ? "delete" : "move_to_root";
@@ -45,7 +54,7 @@ export function DeleteFolderDialog({ folder, open, onOpenChange, onDelete }: Del
       description={
         withCanvases
           ? `The ${entityLabels.folder} and all its contents will be permanently deleted.`
-          : `The ${entityLabels.folder} will be permanently deleted. ${capitalize(entityLabels.canvases)} will be moved to the root level.`
+          : `The ${goes} will be permanently deleted. ${capitalize(entityLabels.canvases)} will be moved to the root level.`
       }
       confirmLabel={remove.isPending ? "Deleting..." : "Delete"}
       variant="destructive"
