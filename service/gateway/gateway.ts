@@ -6,6 +6,7 @@ import { connectRoutes } from "../connections/connect/connect-routes";
 import type { ServiceContext } from "../context";
 import { ServiceError } from "../contract/service-error";
 import { identitySetupRoutes } from "../identity/setup-routes";
+import { downloadPage } from "../look/download-page";
 import { lookRoutes } from "../look/look-routes";
 import { mcpRoutes } from "../mcp/mcp-routes";
 import type { Pages } from "../pages/pages";
@@ -44,6 +45,7 @@ export function createGateway(
   own.route("/integrations", connectRoutes(service));
   own.route("/trial-desk", trialDeskRoutes(service));
   own.route("/app-releases", releaseRoutes(service));
+  own.get("/download", () => downloadPage(service));
 
   const hooks = new Hono().route("/webhooks", webhookRoutes(service));
 
@@ -70,7 +72,8 @@ export function createGateway(
       if (outage.admits(response)) await answerMcp(request, response);
     } else if (path.startsWith("/app-releases/")) {
       if (outage.admits(response)) await answerOwn(request, response);
-    } else if (/^\/(auth|integrations|trial-desk)([/?]|$)/.test(path)) await answerOwn(request, response);
+    } else if (/^\/(auth|integrations|trial-desk|download)([/?]|$)/.test(path))
+      await answerOwn(request, response);
     else await pages.handle(request, response);
   };
 }

@@ -7,7 +7,7 @@ interface LinkSurroundings {
 }
 
 /** At the same address the service answers these itself: they lead to no page of the client. */
-const SERVICE_PATHS = /^\/(api|auth|integrations|trial-desk)(\/|$)/;
+const SERVICE_PATHS = /^\/(api|auth|integrations|trial-desk|download)(\/|$)/;
 
 /** The title may follow, so that people can read the address. */
 const CANVAS_PATH = /^\/m\/([^/?#]+)(?:\/[^/?#]*)?(?:[?#]|$)/;

@@ -3,7 +3,7 @@ import { env } from "@/shared/env/page-env";
 import { useIsMobile } from "./use-is-mobile";
 import { useStorageState } from "./use-storage-state";
 
-/** The page that offers the desktop client for download. */
+/** The page that says how to get the desktop client. */
 export const desktopDownloadUrl = `${env.KORVEL_MARKETING_BASE_URL}/download`;
 
 /** Phones and tablets can't run the desktop client. */
