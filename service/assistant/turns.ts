@@ -16,6 +16,7 @@ import type { Progress, TurnEnd } from "./progress";
 import type { Queue } from "./queue";
 import { awaitLastWords, markNoted } from "./recorded-meeting";
 import { answerQuestion } from "./scripts";
+import { tellNotesReady } from "./tell-notes-ready";
 import { nameAfterQuestion } from "./titles";
 import { createTurn, type Question, type RunningTurn, resultBlock, working } from "./turn";
 
@@ -103,12 +104,16 @@ export function createTurns(service: ServiceContext, place: Place): Turns {
 
   const end = (how: TurnEnd, failure?: ChatStreamErrorData) => {
     const isNoted = how === "answered" && turn?.question.asksForNotes === true;
+    const askerId = turn?.question.userId;
     if (turn) service.desktopRequests.endRun(turn.id);
     turn = undefined;
     progress.endTurn(how, failure);
     const chat = chats(service.store).get(chatId);
     if (chat) service.keepCanvasVersion(chat.canvas_id, chatId);
-    if (chat && isNoted) markNoted(service.store, chat.canvas_id);
+    if (chat && isNoted) {
+      markNoted(service.store, chat.canvas_id);
+      if (askerId) tellNotesReady(service, chat.canvas_id, askerId);
+    }
     tell({ event: "turn_end", data: isNoted ? { recording_processing_finished: true } : {} });
   };
 

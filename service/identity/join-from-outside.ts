@@ -1,12 +1,12 @@
 import type { ExternalChannelType } from "@/api/types";
 import { createId } from "@/shared/identifiers";
 import type { ServiceContext } from "../context";
-import { recordAuditEvent } from "../records/audit-events";
 import { domainOf, ownerOfDomain } from "../records/identity";
 import { invitations, invitationsTo } from "../records/invitations";
 import { type OrganizationRecord, organizations } from "../records/organizations";
 import { newPerson, type Person, people } from "../records/people";
 import { acceptInvitations } from "../rights/sent-grants";
+import { memberJoined } from "./member-joined";
 
 type Way = ExternalChannelType | "email";
 
@@ -50,7 +50,7 @@ export function joinFromOutside(
     }
     return joined;
   });
-  recordAuditEvent(service, "member_joined", person, { joined_by: way });
+  memberJoined(service, person, { joined_by: way });
   return person;
 }
 

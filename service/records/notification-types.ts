@@ -32,13 +32,6 @@ export interface NotificationType {
 /** What people decide about. All other notifications are always sent. */
 export const notificationTypes: readonly NotificationType[] = [
   {
-    type: "news",
-    name: "Product news",
-    description: "Korvel can do something new.",
-    category: null,
-    channels: { email: false, inbox: true },
-  },
-  {
     type: "organization.user.joined",
     name: "New members",
     description: "Someone joined your organization.",
@@ -80,13 +73,6 @@ export const notificationTypes: readonly NotificationType[] = [
     description: "An automation of yours no longer runs.",
     category: "automation",
     channels: { email: true, slack: true, inbox: true },
-  },
-  {
-    type: "coding_agent.completed",
-    name: "Coding agent finished",
-    description: "A coding agent has done what you asked for.",
-    category: "automation",
-    channels: { email: false, slack: true, inbox: true },
   },
   {
     type: "meeting.notes.ready",

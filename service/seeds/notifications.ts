@@ -37,7 +37,7 @@ export function seedNotifications({ store }: ServiceContext): void {
       email("j_m_kern@halden.example"),
       " accepted your invitation",
     ],
-    ["billing.credits.low", "/settings/org/billing", "Northwind used *80 %* of this month's credits"],
+    ["billing.credits.low", "/settings/org/usage", "Northwind used *80 %* of this month's credits"],
     ["meeting.notes.ready", "/meetings", "Notes of “Weekly sync” are ready"],
     ["skill.updated", "/skills", "“Release notes” was updated from its source"],
     ["folder.shared", "/folders", person("user_sofia"), " shared the folder “People” with you"],

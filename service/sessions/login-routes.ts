@@ -2,6 +2,7 @@ import { Hono } from "hono";
 import type { ServiceContext } from "../context";
 import { isOwnOrigin } from "../gateway/origins";
 import { remoteAddress } from "../gateway/remote-address";
+import { memberJoined } from "../identity/member-joined";
 import { recordAuditEvent } from "../records/audit-events";
 import { type Person, people } from "../records/people";
 import { readSessionCookie, sessionCookie } from "./cookie";
@@ -46,7 +47,7 @@ export function loginRoutes(service: ServiceContext): Hono {
     const entered = { name: text("name"), email: text("email") };
     if (typeof created === "string") return loginPage(service, request, { failure: created, entered });
     if (!("closed" in created)) {
-      recordAuditEvent(service, "member_joined", created, { ip_address: origin.ipAddress });
+      memberJoined(service, created, { ip_address: origin.ipAddress });
       return signedIn(service, request, created, origin);
     }
     return loginPage(service, request, { closed: created.closed, entered });

@@ -27,7 +27,7 @@ And if something bothers you, write to those who build this.
 export const showAround = (turn: Turn) =>
   turn.say(`Welcome to Korvel! I can't see any activity of yours yet, so here is where most people begin:
 
-- **Write together.** Beside this chat is a canvas that we both write in. Say “draft an agenda”, and I begin one.
+- **Write together.** With this chat comes a canvas that we both write in. Say “draft an agenda”, and I begin one.
 - **Notes of meetings.** [Meetings](${turn.service.address}/meetings) shows what comes next and takes the notes, once it knows your calendar:
 
 <korvel component="connection" type="google_calendar"></korvel>
