@@ -219,6 +219,18 @@ it("a window that stands ready takes the next tab, and another gets ready", asyn
   expect(popouts().filter((window) => !window.isVisible())).toHaveLength(1);
 });
 
+it("no window gets ready while somebody is being welcomed, whose page would go on with that", async () => {
+  const { platform, main, popouts, say } = await start();
+  main.page.load(platform.windows.pageAddress("index.html", "/onboarding/ready"));
+  say(main, "tab-window:state-changed", tabs("/onboarding/ready"));
+  await platform.clock.advance(3000);
+  expect(popouts()).toEqual([]);
+  main.page.load(platform.windows.pageAddress("index.html", "/home"));
+  say(main, "tab-window:state-changed", tabs("/home"));
+  await platform.clock.advance(3000);
+  expect(popouts()).toHaveLength(1);
+});
+
 it("windows that were hidden with the application come back with it, the one in use in front", async () => {
   const { platform, host, main, open } = await start();
   const window = open("/m/memo_1", "popout-1");

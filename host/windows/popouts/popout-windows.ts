@@ -14,6 +14,7 @@ import { defaultWindowBounds, fitInto, usableBounds } from "../main-window/windo
 import { clientRoute, isPopoutId, readPopoutEntries } from "./popout-entry";
 
 const HOME_PATH = "/home";
+const ONBOARDING = /#\/onboarding([/?]|$)/;
 /** A page that takes longer is shown while it loads. */
 const SHOW_LIMIT_MS = 1000;
 /** Moves and visits come in crowds; the file is written once they rest. */
@@ -259,7 +260,10 @@ export class PopoutWindows {
     this.#cancelWarmUp = platform.clock.after(WARM_UP_DELAY_MS, () => {
       this.#cancelWarmUp = undefined;
       if (activeUserId() === undefined) return;
-      if (mainWindow.isQuitting() || !appWindows.all().some((window) => window.isVisible())) return;
+      const shown = appWindows.all().filter((window) => window.isVisible());
+      if (mainWindow.isQuitting() || shown.length === 0) return;
+      // Its page would go on welcoming whoever has finished that by then. The next visit tries again.
+      if (shown.some(({ page }) => ONBOARDING.test(page.address()))) return;
       this.createPopoutWindow(HOME_PATH, this.#nextId(), { warm: true, makeActive: false });
     });
   }

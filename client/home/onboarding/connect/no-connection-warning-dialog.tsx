@@ -20,19 +20,29 @@ const GRID = { minCardWidth: 240, className: "gap-2" };
 interface NoConnectionWarningDialogProps {
   readonly open: boolean;
   readonly onOpenChange: (open: boolean) => void;
+  /** Whether a tool was connected meanwhile. */
+  readonly hasConnection: boolean;
   readonly onConfirm: () => void;
 }
 
 /** Asks who goes on without any tool whether they really want to, and suggests the first ones. */
-export function NoConnectionWarningDialog({ open, onOpenChange, onConfirm }: NoConnectionWarningDialogProps) {
+export function NoConnectionWarningDialog({
+  open,
+  onOpenChange,
+  hasConnection,
+  onConfirm,
+}: NoConnectionWarningDialogProps) {
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
       <DialogContent className="max-w-xl">
         <DialogHeader>
-          <DialogTitle>You haven't connected a tool</DialogTitle>
+          <DialogTitle>
+            {hasConnection ? "Your tool is connected" : "You haven't connected a tool"}
+          </DialogTitle>
           <DialogDescription>
-            Korvel relies on your tools for context — connect one or two to get the most out of Korvel. We
-            suggest starting with connecting email, calendar, and a task management tool.
+            {hasConnection
+              ? "Connect another one, or continue. You can connect more at any time."
+              : "Korvel relies on your tools for context — connect one or two to get the most out of Korvel. We suggest starting with connecting email, calendar, and a task management tool."}
           </DialogDescription>
         </DialogHeader>
         <SuggestedConnections />
@@ -52,7 +62,7 @@ export function NoConnectionWarningDialog({ open, onOpenChange, onConfirm }: NoC
             analyticsId="onboarding-connections-warning-continue-anyway"
             analyticsCategory="onboarding"
           >
-            Continue without connecting
+            {hasConnection ? "Continue" : "Continue without connecting"}
           </Button>
         </DialogFooter>
       </DialogContent>

@@ -39,7 +39,12 @@ export function OnboardingConnectStep() {
       continueAnalyticsId="onboarding-connections-continue"
     >
       <ConnectStepTools />
-      <NoConnectionWarningDialog open={isWarned} onOpenChange={setIsWarned} onConfirm={goOn} />
+      <NoConnectionWarningDialog
+        open={isWarned}
+        onOpenChange={setIsWarned}
+        hasConnection={hasConnection}
+        onConfirm={goOn}
+      />
     </OnboardingStepLayout>
   );
 }
