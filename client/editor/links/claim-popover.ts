@@ -26,7 +26,8 @@ export class ClaimPopover {
   openSoon(opening: Opening): void {
     this.#opening = setTimeout(() => {
       this.#opening = undefined;
-      this.open(opening);
+      // The text's menu stands there.
+      if (this.#editor.state.selection.empty) this.open(opening);
     }, OPEN_DELAY_MS);
   }
 

@@ -16,7 +16,8 @@ export interface SkillInstallersLineProps {
 /** Who has a skill installed: some faces, and one name for all. */
 export function SkillInstallersLine({ skill, usersById }: SkillInstallersLineProps) {
   const { user } = useSession();
-  const { install_count: count = 0, installer_user_ids: ids = [] } = skill;
+  const { install_count: count = 0, installer_user_ids: ids = [], force_installed } = skill;
+  if (force_installed) return <SkillCardLine>Everyone uses this skill</SkillCardLine>;
   if (!count || count < 0) return null;
   const users = ids.map((id) => usersById.get(id)).filter((installer) => installer !== undefined);
   return (

@@ -1,5 +1,5 @@
 import type { OrganizationUpdate } from "@/api/types";
-import { useUserAndOrgSettings } from "@/client/things/setting/use-user-and-org-settings";
+import { useFreshOrgSettings } from "@/client/things/setting/use-fresh-org-settings";
 
 type ChannelSettingField = keyof OrganizationUpdate &
   (
@@ -10,7 +10,7 @@ type ChannelSettingField = keyof OrganizationUpdate &
 
 /** Gives the switch of a field of the organisation what it shows and does. */
 export function useChannelSetting() {
-  const { org, setOrg } = useUserAndOrgSettings();
+  const { org, setOrg } = useFreshOrgSettings();
   return (field: ChannelSettingField) => ({
     checked: org[field] === true,
     onChange: (checked: boolean) => {
