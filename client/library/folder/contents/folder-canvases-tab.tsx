@@ -25,7 +25,6 @@ const COLUMN_WIDTHS_PX: Readonly<Record<string, number>> = {
   action_items: 84,
   created_by: 84,
   shared_with: 108,
-  last_edited: 128,
 };
 const TITLE_WIDTH_PX = 180;
 
