@@ -136,6 +136,26 @@ test("a mention names the person once it knows them, and tells why when it doesn
   await expect.poll(() => popupText("tooltip")).toBe("Could not load this user");
 });
 
+test("a mention keeps the keyboard's focus while its person gets known", async () => {
+  let answer = () => {};
+  const mayAnswer = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  fakeService({
+    "POST /users/by_ids": async () => {
+      await mayAnswer;
+      return Response.json({ data: [ana] });
+    },
+  });
+  const screen = await openView(<UserMention userId={ana.id} fallbackLabel="Ana" analyticsCategory="test" />);
+  const link = screen.getByRole("link", { name: "@Ana", exact: true }).element() as HTMLElement;
+  link.focus();
+  answer();
+  await expect.element(screen.getByRole("link", { name: "@Ana Ruiz" })).toHaveFocus();
+  await userEvent.hover(link);
+  await expect.poll(() => popupText("hover-card")).toContain("View profile");
+});
+
 test("a markdown text shows its mentions, and leaves links and code as they are", async () => {
   const mention = (props: Record<string, string>) => (
     <mark

@@ -34,6 +34,8 @@ interface Person {
 
 export interface UserHoverCardProps extends Person, CardContent {
   readonly side?: "bottom" | "left";
+  /** A tooltip in place of the card, until it is known who this is: the element stays the same then. */
+  readonly unknownHint?: string | undefined;
 }
 
 /** Tells who somebody is, over their name or avatar. */
@@ -42,35 +44,40 @@ export function UserHoverCard({
   prefixContent,
   suffixContent,
   side = "bottom",
+  unknownHint,
   ...person
 }: UserHoverCardProps) {
   return (
     <HoverCard>
-      <HoverCardTrigger delay={OPEN_DELAY_MS} closeDelay={CARD_CLOSE_DELAY_MS} render={children} />
-      <HoverCardContent side={side} align="start" className="w-80 overflow-hidden p-0">
-        {prefixContent}
-        <PersonDetails {...person} />
-        {suffixContent}
-      </HoverCardContent>
+      <Tooltip content={unknownHint}>
+        <HoverCardTrigger delay={OPEN_DELAY_MS} closeDelay={CARD_CLOSE_DELAY_MS} render={children} />
+      </Tooltip>
+      {!unknownHint && (
+        <HoverCardContent side={side} align="start" className="w-80 overflow-hidden p-0">
+          {prefixContent}
+          <PersonDetails {...person} />
+          {suffixContent}
+        </HoverCardContent>
+      )}
     </HoverCard>
   );
 }
 
-export interface UserHoverCardForUserProps extends CardContent {
-  readonly user: User;
+export interface UserHoverCardForUserProps extends CardContent, Pick<UserHoverCardProps, "unknownHint"> {
+  readonly user: User | null | undefined;
 }
 
 /** The card of a person or a bot as the service describes them. */
 export function UserHoverCardForUser({ user, ...content }: UserHoverCardForUserProps) {
   // A bot's address is only a technical one.
-  const isPerson = user.type !== "bot" && Boolean(user.email);
+  const person = user?.type === "bot" || !user?.email ? undefined : user;
   return (
     <UserHoverCard
-      userId={user.id}
-      name={userDisplayName(user)}
-      email={isPerson ? (user.email ?? undefined) : undefined}
-      title={isPerson ? (user.title ?? undefined) : undefined}
-      profilePictureUrl={user.profile_picture_url ?? undefined}
+      userId={user?.id}
+      name={user ? userDisplayName(user) : undefined}
+      email={person?.email ?? undefined}
+      title={person?.title ?? undefined}
+      profilePictureUrl={user?.profile_picture_url ?? undefined}
       {...content}
     />
   );

@@ -1,11 +1,8 @@
 import { useQuery, useQueryClient } from "@tanstack/react-query";
-import type { ReactElement } from "react";
-import type { User } from "@/api/types";
 import { userDisplayName } from "@/client/core/format/people";
 import { mentionChipClassName, mentionLinkClassName } from "@/client/core/mentions/mention-chip";
 import { fetchUsersByIds, userByIdKey } from "@/client/core/queries/users";
 import { AppLink } from "@/client/kit/basics/app-link";
-import { Tooltip } from "@/client/kit/tooltips/tooltip";
 import { MINUTE_MS } from "@/shared/durations";
 import { UserHoverCardForUser } from "./user-hover-card";
 
@@ -52,12 +49,12 @@ export function UserMention({
       @{name}
     </span>
   );
-  return explain(chip, user, isError);
-}
-
-function explain(chip: ReactElement, user: User | null | undefined, isError: boolean) {
-  if (user) return <UserHoverCardForUser user={user}>{chip}</UserHoverCardForUser>;
-  return <Tooltip content={isError ? "Could not load this user" : UNKNOWN_NAME}>{chip}</Tooltip>;
+  const hint = isError ? "Could not load this user" : UNKNOWN_NAME;
+  return (
+    <UserHoverCardForUser user={user} unknownHint={user ? undefined : hint}>
+      {chip}
+    </UserHoverCardForUser>
+  );
 }
 
 /** The person, or null when the service doesn't know the id. */
