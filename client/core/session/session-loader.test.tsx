@@ -13,6 +13,10 @@ const ME = "GET /users/me";
 
 const openWindow = () => openView(<SessionLoader isMainWindow />, { address: "/canvases" });
 
+/** How often the session was asked for. After a failure the window also looks whether the service is back. */
+const timesAsked = ({ asked }: ReturnType<typeof fakeService>) =>
+  asked().filter((request) => request === ME).length;
+
 /** What views see, in one word each. */
 function state(): string {
   const { user, isLoading, isSessionUnreachable }: Session = getDefaultStore().get(sessionAtom);
@@ -23,11 +27,11 @@ function state(): string {
 
 test("a window that can't reach the service keeps trying and signs in when the network is back", async () => {
   vi.useFakeTimers({ toFake: ["setInterval", "clearInterval"] });
-  const service = fakeService({ [ME]: unreachable });
+  const service = fakeService({ [ME]: unreachable, "GET /features": unreachable });
   await openWindow();
   await expect.poll(state).toBe("unreachable");
   vi.advanceTimersByTime(15_000);
-  await expect.poll(() => service.requests.length).toBe(2);
+  await expect.poll(() => timesAsked(service)).toBe(2);
   expect(state()).toBe("unreachable");
 
   service.answers[ME] = { data: ana };
@@ -35,7 +39,7 @@ test("a window that can't reach the service keeps trying and signs in when the n
   await expect.poll(state).toBe("ana");
   await expect.poll(() => getStorageItem({ key: "user" })).toEqual(ana);
   vi.advanceTimersByTime(MINUTE_MS);
-  expect(service.asked().filter((request) => request === ME)).toHaveLength(3);
+  expect(timesAsked(service)).toBe(3);
 });
 
 test("an error page from what stands before the service signs nobody out", async () => {
@@ -48,9 +52,9 @@ test("an error page from what stands before the service signs nobody out", async
 
 test("a person who was signed in goes on working without a network", async () => {
   setStorageItem({ key: "user", value: ana });
-  const service = fakeService({ [ME]: unreachable });
+  const service = fakeService({ [ME]: unreachable, "GET /features": unreachable });
   await openWindow();
-  await expect.poll(() => service.requests.length).toBe(1);
+  await expect.poll(() => timesAsked(service)).toBe(1);
   await expect.poll(() => getDefaultStore().get(sessionAtom).isLoading).toBe(false);
   expect(state()).toBe("ana");
 });
