@@ -5,6 +5,7 @@ import { findTestChromium } from "./tools/find-chromium.mjs";
 // Each walk starts a service of its own (e2e/world.ts), so that walks can run side by side.
 export default defineConfig({
   testDir: "e2e",
+  globalSetup: "./e2e/build-first.ts",
   outputDir: "test-results",
   fullyParallel: true,
   // A browser and a service keep two cores busy.

@@ -27,6 +27,8 @@ export default mergeConfig(pages, {
     expect: { poll: { timeout: 15_000 } },
     // What passes prints nothing.
     reporters: ["minimal"],
+    // What was made of a module serves every worker, and the next run.
+    experimental: { fsModuleCache: true },
     projects: [
       {
         extends: true,

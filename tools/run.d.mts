@@ -1,1 +1,3 @@
 export function ensureService(): string;
+export function ensureGenerated(): void;
+export function ensureBuilt(): void;

@@ -3,7 +3,7 @@
 // npm test -- --quick without the walk
 import { spawnSync } from "node:child_process";
 import { findChromium } from "./find-chromium.mjs";
-import { attempt, ensureBuilt, ensurePackages, ensureService, fail, nodeStep } from "./run.mjs";
+import { attempt, ensurePackages, fail, nodeStep } from "./run.mjs";
 
 const quick = process.argv.includes("--quick");
 
@@ -14,11 +14,7 @@ nodeStep("Types", ["node_modules/typescript-native/bin/tsc", "--noEmit"]);
 nodeStep("Format and lint", ["node_modules/@biomejs/biome/bin/biome", "check", "--error-on-warnings", "."]);
 nodeStep("Directions of imports", ["tools/check-imports.mjs"]);
 nodeStep("Tests", ["node_modules/vitest/vitest.mjs", "run"]);
-if (!quick) {
-  ensureBuilt();
-  ensureService();
-  nodeStep("Walk through the running program", ["node_modules/@playwright/test/cli.js", "test"]);
-}
+if (!quick) nodeStep("Walk through the running program", ["node_modules/@playwright/test/cli.js", "test"]);
 
 /** Installs the programs that tests use, where it may. Without Chromium there are no tests. */
 function ensurePrograms() {
