@@ -1,16 +1,20 @@
 // Opens the desktop client's windows against the running service.
-//   --service ADDRESS  the service's address, http://127.0.0.1:4600 unless given
-//   --data FOLDER      where the client keeps settings, logs and its windows' storage, data/desktop unless given
-//   --dev              pages from source, as the service started with --dev serves them
-//   --system NAME      behaves as on "macos" or "windows"
-//   --headless         without a screen
-//   --microphone FILE  a WAV file that is heard instead of a microphone, by recordings also as the system's sound
-//   ADDRESS            a link to open, in the running client if there is one
 import { existsSync } from "node:fs";
 import { resolve } from "node:path";
 import { parseArgs } from "node:util";
 import { findChromium } from "./find-chromium.mjs";
 import { ensureBridge, ensureBuilt, ensureGenerated, ensurePackages, fail, runToEnd } from "./run.mjs";
+
+const HELP = `npm run desktop -- [options] [ADDRESS]
+
+  --service ADDRESS  the service's address, http://127.0.0.1:4600 unless given
+  --data FOLDER      where the client keeps settings, logs and its windows' storage, data/desktop unless given
+  --dev              pages from source, as the service started with --dev serves them
+  --system NAME      behaves as on "macos" or "windows"
+  --headless         without a screen
+  --microphone FILE  a WAV file that is heard instead of a microphone, by recordings also as the system's sound
+  --help             lists these options
+  ADDRESS            a link to open, in the running client if there is one`;
 
 const { values, positionals } = parseArgs({
   allowPositionals: true,
@@ -21,8 +25,14 @@ const { values, positionals } = parseArgs({
     system: { type: "string" },
     headless: { type: "boolean", default: false },
     microphone: { type: "string" },
+    help: { type: "boolean", default: false },
   },
 });
+
+if (values.help) {
+  console.log(HELP);
+  process.exit(0);
+}
 
 if (!URL.canParse(values.service)) fail(`"${values.service}" isn't the address of a service.`);
 const chromium = findChromium();

@@ -1,8 +1,19 @@
-// Starts Korvel on this machine: packages, generated types, pages, then the local service.
-// Flags go to the service: --port N, --data FOLDER, --fresh. --dev serves the pages from source.
+// Starts Korvel on this machine: packages, generated types, pages, then the local service, which takes the options.
 import { ensureBuilt, ensureGenerated, ensurePackages, runToEnd } from "./run.mjs";
 
+const HELP = `npm start -- [options]
+
+  --port N       the port of the service, 4600 unless given; it takes the next one too
+  --data FOLDER  where it keeps everything, "data" unless given
+  --fresh        forgets what is there and begins anew
+  --dev          serves the pages from source, with the gallery of all controls at /gallery
+  --help         lists these options`;
+
 const args = process.argv.slice(2);
+if (args.includes("--help")) {
+  console.log(HELP);
+  process.exit(0);
+}
 
 await ensurePackages();
 ensureGenerated();
