@@ -1,3 +1,4 @@
+import { watchStalls } from "./long-work/watch-stalls";
 import { organizations } from "./records/organizations";
 import { fullName } from "./records/people";
 import { type RunningService, startService } from "./service";
@@ -11,6 +12,7 @@ const PREPARING_DELAY_MS = 3000;
 try {
   const service = await startService(readSettings(process.argv.slice(2)));
   console.log(greeting(service));
+  watchStalls();
   // Work that nobody waits for any more may fail: the others go on.
   process.on("unhandledRejection", (reason) => console.error("Something failed unseen", reason));
   setTimeout(prepareReading, PREPARING_DELAY_MS).unref();

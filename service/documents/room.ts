@@ -7,12 +7,12 @@ import {
 } from "@/shared/collaboration/document-name";
 import { actionItemsSchema, canvasSchema } from "@/shared/document/schema/document-schema";
 import type { ServiceContext, TextChange } from "../context";
+import { doInSteps } from "../long-work/in-steps";
 import { canvases } from "../records/canvases";
 import type { Person } from "../records/people";
 import { showFilesNamedIn } from "../rights/show-files";
 import { documentStateFromMarkdown, followText, TEXT } from "./document-text";
 import { followItems, itemRecordsIn } from "./follow-items";
-import { doInSteps } from "./in-steps";
 import { documentStateFromItems } from "./item-cards";
 import { journalKey } from "./journal-keys";
 import { keepSound } from "./sound-blocks";

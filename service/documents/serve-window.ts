@@ -15,6 +15,7 @@ import {
   parseCollaborationDocumentName,
 } from "@/shared/collaboration/document-name";
 import type { ServiceContext } from "../context";
+import { during } from "../long-work/watch-stalls";
 import { redeemWebsocketToken } from "../sessions/websocket-tokens";
 import { editDepth } from "./edit-depth";
 import { GuestConnection } from "./guest-connection";
@@ -111,7 +112,7 @@ export function serveWindow(
   });
   socket.on("message", (data: Buffer) => {
     try {
-      hear(data);
+      during("a document's window", () => hear(data));
     } catch (error) {
       console.error("A window sent what isn't understood", error);
       socket.terminate();

@@ -1,4 +1,5 @@
 import type { IncomingMessage, ServerResponse } from "node:http";
+import { during } from "../long-work/watch-stalls";
 
 export type Listener = (request: IncomingMessage, response: ServerResponse) => void | Promise<void>;
 
@@ -6,7 +7,9 @@ export type Listener = (request: IncomingMessage, response: ServerResponse) => v
 export function answerAlone(listener: Listener) {
   return async (request: IncomingMessage, response: ServerResponse): Promise<void> => {
     try {
-      await listener(request, response);
+      // Whole addresses may carry secrets.
+      const room = request.url?.split(/[?/]/, 2)[1] ?? "";
+      await during(`${request.method} /${room}`, () => listener(request, response));
     } catch (error) {
       console.error(`${request.method} ${request.url?.split("?", 1)[0]} failed`, error);
       if (response.headersSent) response.destroy();

@@ -4,6 +4,7 @@ import { SHOWN_USER_HEADER } from "@/shared/service-client/client-info";
 import type { ServiceContext } from "../context";
 import { type ContractOperation, loadContract } from "../contract/contract";
 import { ServiceError } from "../contract/service-error";
+import { during } from "../long-work/watch-stalls";
 import type { OperationId } from "../operations/operations";
 import { answerFor, clientSessionId } from "../operations/request-origin";
 import { people } from "../records/people";
@@ -51,7 +52,8 @@ export function createApi(service: ServiceContext, options: ApiOptions): Hono {
     api.on(operation.method.toUpperCase(), path, async (context) => {
       const request = context.req.raw;
       const path = { ...context.req.param() };
-      return answer(service, operation, { request, path, ipAddress: remoteAddress(context) }, options);
+      const received = { request, path, ipAddress: remoteAddress(context) };
+      return during(operation.id, () => answer(service, operation, received, options));
     });
   }
   return api;
