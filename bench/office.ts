@@ -11,6 +11,8 @@ export interface Office<Work> {
   /** Answers how long it took, in milliseconds. */
   ask(path: string, method?: string): Promise<number>;
   read<Answer>(path: string, method?: string): Promise<Answer>;
+  /** Sends what may be refused. */
+  attempt(path: string, method: string, body?: BodyInit | object): Promise<Response>;
   /** Until the newest page of its history is there. */
   openChat(id: string): Promise<number>;
 }
@@ -42,6 +44,17 @@ export async function openOffice<Work>(prepare: (service: ServiceContext) => Wor
     async read<Answer>(path: string, method?: string) {
       const { data } = (await (await send(path, method)).json()) as { readonly data: Answer };
       return data;
+    },
+    async attempt(path, method, body) {
+      const isPlain = typeof body === "object" && Object.getPrototypeOf(body) === Object.prototype;
+      const headers = {
+        authorization: `Bearer ${token}`,
+        ...(isPlain && { "content-type": "application/json" }),
+      };
+      const sent = isPlain ? JSON.stringify(body) : (body as BodyInit | undefined);
+      const answer = await fetch(`${world.address}/api${path}`, { method, headers, body: sent ?? null });
+      await answer.clone().arrayBuffer();
+      return answer;
     },
     async openChat(id) {
       const started = performance.now();

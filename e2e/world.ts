@@ -33,6 +33,11 @@ export class World {
     return this.#service?.pid;
   }
 
+  /** What the service has printed since it was started. */
+  get output(): string {
+    return this.#output.join("");
+  }
+
   /** Starts the service; after a stop it comes back with the same data and at the same address. */
   async start(): Promise<void> {
     if (this.#port) return this.#run(this.#port);

@@ -1,3 +1,4 @@
+import { isDiskFull } from "./files/disk-room";
 import { watchStalls } from "./long-work/watch-stalls";
 import { organizations } from "./records/organizations";
 import { fullName } from "./records/people";
@@ -15,13 +16,18 @@ try {
   watchStalls();
   // Work that nobody waits for any more may fail: the others go on.
   process.on("unhandledRejection", (reason) => console.error("Something failed unseen", reason));
+  process.on("uncaughtException", (error) => {
+    console.error("Something failed unseen", error);
+    // Nothing of it was stored, and there may be room again in a moment. Whatever else fails here leaves who knows what.
+    if (!isDiskFull(error)) process.exit(1);
+  });
   setTimeout(prepareReading, PREPARING_DELAY_MS).unref();
   let isStopping = false;
   for (const signal of ["SIGINT", "SIGTERM"]) {
     process.on(signal, async () => {
       if (isStopping) return;
       isStopping = true;
-      await service.stop();
+      await service.stop().catch((error) => console.error("Not everything could be put away", error));
       process.exit(0);
     });
   }

@@ -14,6 +14,7 @@ import type { ServiceContext } from "./context";
 import { createDocumentServer } from "./documents/document-server";
 import { createContentListener } from "./files/content-listener";
 import { files, openFilesFolder } from "./files/files";
+import { watchUnfinishedUploads } from "./files/unfinished-uploads";
 import { answerAlone, type Listener } from "./gateway/answer-alone";
 import { answerStreams } from "./gateway/answer-streams";
 import { createGateway } from "./gateway/gateway";
@@ -115,6 +116,7 @@ export async function startService(options: Options): Promise<RunningService> {
   const endSchedules = watchSchedules(service);
   const endImports = watchImports(service);
   const endTranscriptRetention = watchTranscriptRetention(service);
+  const endUnfinishedUploads = watchUnfinishedUploads(service);
   const endWeeklySyntheses = watchWeeklySyntheses(service);
   const cutLiveSpeech = acceptLiveSpeech(service, contentServer);
   const cutSockets = acceptSockets(service, server, {
@@ -133,6 +135,7 @@ export async function startService(options: Options): Promise<RunningService> {
       endRunMessages();
       endImports();
       endTranscriptRetention();
+      endUnfinishedUploads();
       endWeeklySyntheses();
       for (const conversation of service.conversations.values()) conversation.close();
       service.desktopRequests.close();

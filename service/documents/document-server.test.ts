@@ -274,3 +274,17 @@ test("blocks nested without end cut off who sends them, and the others write on"
   await vi.waitFor(() => expect(chloe.text.toString()).toMatch(/^<paragraph>Go on: We open/));
   log.mockRestore();
 });
+
+test("on a full disk the last one to leave a canvas ends nothing, and what they wrote is there again", async () => {
+  const ana = await openDocument("user_ana", PRICING_QUESTIONS);
+  write(ana, "Settled: ");
+  await vi.waitFor(() => expect(service.store.journals.grown()).toHaveLength(1));
+  const full = vi.spyOn(service.store.journals, "replace").mockImplementation(() => {
+    throw Object.assign(new Error("database or disk is full"), { code: "SQLITE_FULL" });
+  });
+  ana.provider.destroy();
+  await vi.waitFor(() => expect(full).toHaveBeenCalled());
+  full.mockRestore();
+  const ben = await openDocument("user_ben", PRICING_QUESTIONS);
+  expect(ben.text.toString()).toContain("Settled: ");
+});

@@ -164,10 +164,15 @@ export function openRoom(service: ServiceContext, place: CollaborationDocument):
     keepVersion: (chatId) => versions?.keep(chatId),
     writeRecord: items ? items.write : writeRecord,
     close() {
-      if (!isBroken && record()) {
-        writeRecord();
-        items?.write();
-        if (hasNewEdits) store.journals.replace(key, encodeStateAsUpdate(document));
+      try {
+        if (!isBroken && record()) {
+          writeRecord();
+          items?.write();
+          if (hasNewEdits) store.journals.replace(key, encodeStateAsUpdate(document));
+        }
+      } catch (error) {
+        // Every edit is in the journal, if not as short as it could be.
+        console.error(`${place.canvasId} can't be put away`, error);
       }
       clearTimeout(timer);
       timer = undefined;

@@ -1,6 +1,11 @@
-import { afterAll, beforeAll, expect, test } from "vitest";
+import { readdirSync } from "node:fs";
+import { afterAll, beforeAll, expect, test, vi } from "vitest";
+import { systemClock } from "@/shared/clock";
 import { startTestService, type TestService } from "../testing";
 import { byteRange } from "./byte-range";
+import { checkDiskRoom } from "./disk-room";
+import { files, filesFolder } from "./files";
+import { removeUnfinishedUploads } from "./unfinished-uploads";
 
 let service: TestService;
 
@@ -94,4 +99,34 @@ test.each([
   ["bytes=0-1,4-5", undefined],
 ])("the range %s of ten bytes is %j", (header, expected) => {
   expect(byteRange(header, 10)).toEqual(expected);
+});
+
+test("an upload that nobody has finished for a day is gone, with what had come of it", async () => {
+  const { id, address } = await startUpload("never sent to its end");
+  const ready = await upload("whole");
+  const unfinished = new AbortController();
+  const body = new ReadableStream({ start: (controller) => controller.enqueue(Buffer.from("never")) });
+  const sending = fetch(address, {
+    method: "POST",
+    body,
+    duplex: "half",
+    signal: unfinished.signal,
+  } as RequestInit).catch(() => undefined);
+  const folder = filesFolder(service);
+  const stored = () => readdirSync(folder).filter((name) => name.startsWith(id));
+  await vi.waitFor(() => expect(stored()).toHaveLength(1));
+  const later = (hours: number) => ({ ...systemClock, now: () => Date.now() + hours * 3_600_000 });
+  await removeUnfinishedUploads({ ...service, clock: later(23) });
+  expect(stored()).toHaveLength(1);
+  await removeUnfinishedUploads({ ...service, clock: later(25) });
+  expect([stored(), files(service.store).get(id)]).toEqual([[], undefined]);
+  expect(await (await fetch(ready.url)).text()).toBe("whole");
+  unfinished.abort();
+  await sending;
+});
+
+test("files leave room on the disk for what people write", () => {
+  const disk = () => ({ bavail: 3 * 2 ** 20, bsize: 1024 });
+  expect(() => checkDiskRoom("", 2 ** 29, disk)).not.toThrow();
+  expect(() => checkDiskRoom("", 2 ** 31, disk)).toThrow("disk of your workspace is full");
 });

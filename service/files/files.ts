@@ -32,9 +32,13 @@ export function openFilesFolder(dataFolder: string, { fresh }: { fresh: boolean 
   chmodSync(folder, OWNER_ONLY.folder);
 }
 
+export function filesFolder({ dataFolder }: ServiceContext): string {
+  return folderOf(dataFolder);
+}
+
 /** Where the bytes of a file lie. The id comes from a record, never from a request. */
-export function filePath({ dataFolder }: ServiceContext, { id }: StoredFile): string {
-  return join(folderOf(dataFolder), id);
+export function filePath(service: ServiceContext, { id }: StoredFile): string {
+  return join(filesFolder(service), id);
 }
 
 export function newFile(

@@ -8,6 +8,9 @@ import type { ServiceContext } from "../context";
 import { filePath, files, type StoredFile } from "./files";
 import { signedQuery } from "./signatures";
 
+/** The name under which an upload lies until it is there whole. */
+export const PARTIAL = /\.part_\w+$/;
+
 /** The address that takes a file's bytes in one POST. */
 export function uploadAddress(service: ServiceContext, file: StoredFile): string {
   return `${service.contentAddress}/uploads/${file.id}?${signedQuery(service, "upload", file.id)}`;

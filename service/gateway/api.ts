@@ -4,6 +4,7 @@ import { SHOWN_USER_HEADER } from "@/shared/service-client/client-info";
 import type { ServiceContext } from "../context";
 import { type ContractOperation, loadContract } from "../contract/contract";
 import { ServiceError } from "../contract/service-error";
+import { diskFull, isDiskFull } from "../files/disk-room";
 import { during } from "../long-work/watch-stalls";
 import type { OperationId } from "../operations/operations";
 import { answerFor, clientSessionId } from "../operations/request-origin";
@@ -147,7 +148,8 @@ function refuseWrongAnswer(operation: ContractOperation, result: unknown): void 
   throw new Error(`${operation.id} answers against the contract:\n${list}`);
 }
 
-export function errorResponse(error: unknown, requestId: string): Response {
+export function errorResponse(failure: unknown, requestId: string): Response {
+  const error = isDiskFull(failure) ? diskFull() : failure;
   const known = error instanceof ServiceError;
   const status = known ? error.status : 500;
   const body = {

@@ -14,7 +14,9 @@ import { isClientOrigin, isLoopbackHost } from "./origins";
 const SOURCE_CHANGES = /^vite-/;
 
 /** What somebody wrote without a connection comes in one message, and so does a whole document. */
-const MAX_MESSAGE_BYTES = 16 * 1024 * 1024;
+const LONGEST_EDIT_BYTES = 16 * 1024 * 1024;
+/** Windows ask for streams, and type into terminals, in a few hundred bytes; long pastes come in pieces. */
+const LONGEST_MESSAGE_BYTES = 64 * 1024;
 
 const DOCUMENTS = /^\/ws\/?$/;
 const STREAMS = "/api/streams/ws";
@@ -28,23 +30,35 @@ interface Rooms {
   readonly answerStream: AnswerStream;
 }
 
-type Accept = (socket: WebSocket, request: IncomingMessage) => void;
+interface Room {
+  readonly sockets: WebSocketServer;
+  accept(socket: WebSocket, request: IncomingMessage): void;
+}
 
 /** Leads WebSockets to their rooms. Answers what cuts off those that are open. */
 export function acceptSockets(service: ServiceContext, server: Server, rooms: Rooms): () => void {
   const { documents, sandboxes, outage, answerStream } = rooms;
-  const sockets = new WebSocketServer({ noServer: true, maxPayload: MAX_MESSAGE_BYTES });
+  const edits = new WebSocketServer({ noServer: true, maxPayload: LONGEST_EDIT_BYTES });
+  const messages = new WebSocketServer({ noServer: true, maxPayload: LONGEST_MESSAGE_BYTES });
 
-  const findRoom = (address = ""): Accept | undefined => {
+  const findRoom = (address = ""): Room | undefined => {
     const path = address.replace(/\?.*/s, "");
-    if (DOCUMENTS.test(path)) return documents.accept;
-    if (path === STREAMS) return (socket, request) => serveStreams(socket, request, answerStream);
+    if (DOCUMENTS.test(path)) return { sockets: edits, accept: documents.accept };
+    if (path === STREAMS) {
+      return {
+        sockets: messages,
+        accept: (socket, request) => serveStreams(socket, request, answerStream),
+      };
+    }
     const chatId = TERMINAL.exec(path)?.[1];
     if (!chatId) return undefined;
-    return (socket, { headers }) => {
-      const { "sec-websocket-protocol": accessToken, origin, cookie } = headers;
-      const session = findClientSession(service, { accessToken, origin, cookie });
-      void openTerminal(service, sandboxes, socket, session, chatId);
+    return {
+      sockets: messages,
+      accept(socket, { headers }) {
+        const { "sec-websocket-protocol": accessToken, origin, cookie } = headers;
+        const session = findClientSession(service, { accessToken, origin, cookie });
+        void openTerminal(service, sandboxes, socket, session, chatId);
+      },
     };
   };
 
@@ -54,15 +68,15 @@ export function acceptSockets(service: ServiceContext, server: Server, rooms: Ro
     const { origin, host, "sec-websocket-protocol": protocol = "" } = request.headers;
     if (SOURCE_CHANGES.test(protocol)) return;
     const isAllowed = isLoopbackHost(host) && (origin === undefined || isClientOrigin(service, origin));
-    const accept = findRoom(request.url);
+    const room = findRoom(request.url);
     if (!isAllowed) connection.end("HTTP/1.1 403 Forbidden\r\n\r\n");
-    else if (!accept) connection.end("HTTP/1.1 501 Not Implemented\r\n\r\n");
+    else if (!room) connection.end("HTTP/1.1 501 Not Implemented\r\n\r\n");
     else if (outage.admits(connection)) {
-      sockets.handleUpgrade(request, connection, head, (socket) => accept(socket, request));
+      room.sockets.handleUpgrade(request, connection, head, (socket) => room.accept(socket, request));
     }
   });
 
   return () => {
-    for (const socket of sockets.clients) socket.terminate();
+    for (const socket of [...edits.clients, ...messages.clients]) socket.terminate();
   };
 }

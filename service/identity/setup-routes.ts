@@ -3,6 +3,7 @@ import { html } from "hono/html";
 import { connectPage } from "../connections/connect/connect-page";
 import type { ServiceContext } from "../context";
 import { isOwnOrigin } from "../gateway/origins";
+import { readForm } from "../gateway/read-form";
 import { pageDocument } from "../look/document";
 import { organizations } from "../records/organizations";
 import { type SampleIdentity, sampleIdentity, switchSampleIdentity } from "./sample-identity";
@@ -27,7 +28,8 @@ export function identitySetupRoutes(service: ServiceContext): Hono {
       return new Response("Not from here", { status: 403 });
     const setup = readIdentitySetup(service, req.query("token") ?? "");
     if (!setup) return ended();
-    const form = await req.formData();
+    const form = await readForm(req);
+    if (!form.has("state")) return new Response("That can't be set", { status: 422 });
     switchSampleIdentity(service, setup.admin, setup.purpose, form.get("state") === "on");
     return new Response(null, { status: 303, headers: { location: new URL(req.url).search } });
   });

@@ -1,5 +1,6 @@
 import type { ServiceContext } from "../context";
 import { notFound, ServiceError } from "../contract/service-error";
+import { checkDiskRoom } from "../files/disk-room";
 import { fileAddress, fileAnswer, files as filesIn, newFile, SAVED } from "../files/files";
 import { isUploaded, uploadAddress } from "../files/uploads";
 import { checkDocument, previewAddress } from "../previews/file-pages";
@@ -19,6 +20,7 @@ export const files = operations({
       const limit = Math.round(MAX_FILE_SIZE_BYTES / 1_048_576);
       throw new ServiceError(413, `File is too large, must be less than ${limit}MB`);
     }
+    checkDiskRoom(service.dataFolder, body.size);
     const { filename, content_type, size, is_listed = true, source = null } = body;
     const file = filesIn(store).put({
       ...newFile(service, {

@@ -1,4 +1,5 @@
 import { ServiceError } from "../contract/service-error";
+import { readForm } from "../gateway/read-form";
 import { importRunAnswers, startImport } from "../meeting-imports/import-runs";
 import { importSurface, meetingImportProviders } from "../meeting-imports/providers";
 import { readNotes } from "../meeting-imports/read-notes";
@@ -21,7 +22,7 @@ export const meetingImports = operations({
   },
 
   async startMeetingImportWithFile({ user, raw, service }) {
-    const form = await raw.formData().catch(() => new FormData());
+    const form = await readForm(raw);
     const [provider_id, surface_id, file] = ["provider_id", "surface_id", "file"].map((name) =>
       form.get(name),
     );

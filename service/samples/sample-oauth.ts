@@ -3,6 +3,7 @@ import { createId } from "@/shared/identifiers";
 import { findConnector } from "../connections/catalogue";
 import type { ServiceContext } from "../context";
 import { isOwnOrigin } from "../gateway/origins";
+import { readForm } from "../gateway/read-form";
 import { plainText } from "../records/search";
 import { CODE_CHALLENGE } from "../sessions/secrets";
 import { sampleOauthAddress } from "./sample-address";
@@ -23,7 +24,7 @@ export function sampleOauthRoutes(service: ServiceContext): Hono {
     const key = req.param("key");
     const request = readRequest(service, key, new URL(req.url).searchParams);
     if (!request) return wrongLink();
-    const form = await req.formData();
+    const form = await readForm(req);
     const answer = form.get("answer");
     if (answer === "never") return endlessPage(request);
     const back = new URL(request.redirectUri);

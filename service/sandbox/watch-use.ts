@@ -1,5 +1,6 @@
 import type { StatsFs } from "node:fs";
 import { statfs } from "node:fs/promises";
+import { KEPT_FREE_BYTES } from "../files/disk-room";
 import { folderSize } from "./folder-size";
 import { memoryOfTree } from "./process-tree";
 
@@ -12,8 +13,6 @@ const MAX_MEMORY = 2 * GB;
 const MAX_FOLDER = 2 * GB;
 /** Whoever filled a folder must be able to tidy it up. */
 const ROOM_TO_TIDY = 16 * MB;
-/** So much of the disk stays free for the service: files that were removed while a program writes them count nowhere. */
-const KEPT_FREE = 2 * GB;
 /** A folder is only counted after the disk has lost so much. */
 const NOTABLE_BYTES = 32 * MB;
 const NOTABLE_FILES = 5000;
@@ -79,7 +78,8 @@ export async function limitFolder(
     return { free, files, allowed };
   }
   if (last.free - free < NOTABLE_BYTES && last.files - files < NOTABLE_FILES) return last;
-  if (free < KEPT_FREE)
+  // Not by the folder's size alone: files that were removed while a program writes them count nowhere.
+  if (free < KEPT_FREE_BYTES)
     shell.endFor("The disk is almost full.", "Make room and reopen the terminal to go on.");
   if ((await folderSize(shell.folder, last.allowed)) > last.allowed) {
     shell.endFor("This took too much room on the disk.", "Reopen the terminal and remove files.");

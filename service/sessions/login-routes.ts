@@ -1,6 +1,7 @@
 import { Hono } from "hono";
 import type { ServiceContext } from "../context";
 import { isOwnOrigin } from "../gateway/origins";
+import { readForm } from "../gateway/read-form";
 import { remoteAddress } from "../gateway/remote-address";
 import { memberJoined } from "../identity/member-joined";
 import { recordAuditEvent } from "../records/audit-events";
@@ -32,7 +33,7 @@ export function loginRoutes(service: ServiceContext): Hono {
       return new Response("Not from here", { status: 403 });
     const request = readLoginRequest(service, new URL(req.url).searchParams);
     if (!request) return new Response(NO_CHALLENGE, { status: 400 });
-    const form = await req.formData();
+    const form = await readForm(req);
     const text = (name: string) => String(form.get(name) ?? "");
     const origin = { cookies: req.header("cookie"), ipAddress: remoteAddress(context) };
 

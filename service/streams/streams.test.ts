@@ -1,4 +1,6 @@
+import { once } from "node:events";
 import { afterAll, beforeAll, expect, test, vi } from "vitest";
+import { WebSocket } from "ws";
 import { startTestService, type TestService } from "../testing";
 import { eventStream } from "./event-stream";
 
@@ -41,4 +43,13 @@ test("a stream ends for whoever is far behind, and what was sent until then stil
   let bytes = 0;
   for await (const piece of body ?? []) bytes += piece.length;
   expect(Math.round(bytes / 1024 / 1024)).toBe(36);
+});
+
+test("nobody is kept waiting by a question for a stream that takes seconds to read", async () => {
+  const socket = new WebSocket(`${service.address.replace("http", "ws")}/api/streams/ws`);
+  await once(socket, "open");
+  const headers = Object.fromEntries(Array.from({ length: 20_000 }, (_, index) => [`a${index}`, ""]));
+  socket.send(JSON.stringify({ type: "open", id: 1, address: "/api/users/me/events/stream", headers }));
+  const [code] = await once(socket, "close");
+  expect(code).toBe(1009);
 });

@@ -3,6 +3,7 @@ import { z } from "zod";
 import type { DesktopAction } from "@/shared/local-service/desktop-control";
 import type { ServiceContext } from "../context";
 import { isOwnOrigin } from "../gateway/origins";
+import { readForm } from "../gateway/read-form";
 import { endSession, sessions } from "../sessions/sessions";
 import { demoVideoPage } from "./demo-video";
 import { registerDesktopClient } from "./desktop-clients";
@@ -13,6 +14,8 @@ import { trialDeskPage } from "./page/trial-desk-page";
 import { terminalCloseCode, trialChanges } from "./trial-changes";
 
 const registrationSchema = z.object({ pages_origin: z.string(), control_url: z.string().optional() });
+
+const desktopAction = z.looseObject({ kind: z.string() });
 
 /** The trial desk's page, and the same switches as JSON for tests. */
 export function trialDeskRoutes(service: ServiceContext): Hono {
@@ -27,7 +30,7 @@ export function trialDeskRoutes(service: ServiceContext): Hono {
 
   routes.get("/", () => trialDeskPage(service));
   routes.post("/", async ({ req }) => {
-    const isDone = await runTrialDeskAction(service, await req.formData());
+    const isDone = await runTrialDeskAction(service, await readForm(req));
     return isDone ? trialDeskPage(service) : new Response("That can't be set", { status: 422 });
   });
 
@@ -64,7 +67,10 @@ export function trialDeskRoutes(service: ServiceContext): Hono {
     return new Response(null, { status: isAccepted ? 204 : 422 });
   });
   routes.post("/desktop/action", async ({ req }) => {
-    const state = await askDesktop(service.store, (await req.json()) as DesktopAction);
+    const action = desktopAction.safeParse(await req.json().catch(() => null));
+    if (!action.success) return new Response(null, { status: 422 });
+    // The client knows its actions and refuses others.
+    const state = await askDesktop(service.store, action.data as DesktopAction);
     return state ? Response.json(state) : new Response(null, { status: 404 });
   });
 

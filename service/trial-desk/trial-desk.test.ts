@@ -81,3 +81,12 @@ test("pages of other origins switch nothing, and only loopback pages become the 
   expect((await register("http://127.0.0.1:5123")).status).toBe(204);
   expect((await ask()).headers.get("access-control-allow-origin")).toBe("http://127.0.0.1:5123");
 });
+
+test.each([
+  ["", "{}"],
+  ["/desktop/action", "{"],
+])("what can't be read at /trial-desk%s is refused as such", async (path, body) => {
+  const headers = { "content-type": "application/json" };
+  const { status } = await fetch(`${service.address}/trial-desk${path}`, { method: "POST", headers, body });
+  expect(status).toBe(422);
+});

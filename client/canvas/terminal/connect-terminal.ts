@@ -11,6 +11,9 @@ import {
 const RED = 31;
 const YELLOW = 33;
 
+/** The service takes no long messages. Each piece ends with a whole character. */
+const INPUT_PIECE = /.{1,8000}/gsu;
+
 const line = (color: number, text: string) => `\x1b[${color}m${text}\x1b[0m\r\n`;
 
 /**
@@ -65,7 +68,9 @@ export function connectTerminal(terminal: Terminal, chatId: string, onReady: () 
     };
   };
 
-  const input = terminal.onData((data) => send({ type: "input", data }));
+  const input = terminal.onData((data) => {
+    for (const piece of data.match(INPUT_PIECE) ?? []) send({ type: "input", data: piece });
+  });
   const resize = terminal.onResize(tellSize);
   connect();
   return () => {
