@@ -1,8 +1,8 @@
 import { parseMentionTokens } from "@/shared/mentions/mention-tokens";
+import { doInSteps } from "../long-work/in-steps";
 import { canvases } from "../records/canvases";
 import { plainText, wordParts } from "../records/search";
 import type { Store } from "../store/store";
-import { doInSteps } from "./in-steps";
 
 /** Everybody else is answered in between. */
 const STEP_MS = 8;
