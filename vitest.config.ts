@@ -1,11 +1,12 @@
+import { availableParallelism, loadavg } from "node:os";
 import { playwright } from "@vitest/browser-playwright";
 import { mergeConfig } from "vitest/config";
 import { findTestChromium } from "./tools/find-chromium.mjs";
 import pages from "./vite.config.ts";
 
 const root = import.meta.dirname;
-/** Leaves room for others on the same machine. VITEST_MAX_WORKERS sets another number. */
-const maxWorkers = 4;
+/** Leaves room for others on the same machine, more where they are many. VITEST_MAX_WORKERS sets another number. */
+const maxWorkers = loadavg()[0] > 2 * availableParallelism() ? 2 : 4;
 /**
  * Here a test that fails now and then shows itself. The check of a submission, which nobody watches, tries it again after
  * a while: another file may have taken the browser's focus, or the machine may have been busy elsewhere.
