@@ -78,7 +78,9 @@ test("a shell has the secrets that are open to the person, and their names run n
   const { store } = service;
   const secrets = { BASH_ENV: "/work/canvas.md", DEPLOY_KEY: 'it\'s $HOME; "here"' };
   for (const [name, value] of Object.entries(secrets)) createSecret(service, NORTHWIND, { name, value });
-  const before = await openShell();
+  // Not everybody who works on the canvas may have them.
+  const own = chats(store).patch(sowChat(), { is_shared: false })?.id;
+  const before = await openShell(own);
   expect(before.text).toContain("/work");
   expect(await outputOf(before, 'echo "$DEPLOY_KEY"')).toBe("");
   const everything = { system: "secrets", access: "full_access" as const, resource_overrides: [] };
@@ -87,11 +89,14 @@ test("a shell has the secrets that are open to the person, and their names run n
     default_access: "full_access",
     system_overrides: [everything],
   });
-  const terminal = await openShell();
+  const shared = await openShell();
+  expect(shared.text).toContain("aren't set: DEPLOY_TOKEN, BASH_ENV, DEPLOY_KEY");
+  expect(await outputOf(shared, 'echo "$DEPLOY_KEY"')).toBe("");
+  const terminal = await openShell(own);
   expect(await outputOf(terminal, 'echo "$DEPLOY_KEY"')).toBe(secrets.DEPLOY_KEY);
   expect(await outputOf(terminal, 'echo "$BASH_ENV"')).toBe(secrets.BASH_ENV);
   expect(await outputOf(terminal, "env | grep -c KORVEL_SECRET")).toBe("0");
-  for (const { socket } of [before, terminal]) socket.close();
+  for (const { socket } of [before, shared, terminal]) socket.close();
 });
 
 test("only who may change the canvas and open the chat gets a shell", async () => {

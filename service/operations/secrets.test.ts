@@ -4,6 +4,8 @@ import { afterAll, beforeAll, expect, test } from "vitest";
 import type { SystemRestriction } from "@/api/types";
 import { createClock } from "@/shared/clock";
 import { MINUTE_MS } from "@/shared/durations";
+import { type ChatRecord, chats, newChat } from "../records/chats";
+import { groups, newGroup } from "../records/groups";
 import { people } from "../records/people";
 import { storePolicy } from "../records/restrictions";
 import { type SecretUse, takeSecretVariables } from "../sandbox/secret-variables";
@@ -13,6 +15,8 @@ import { startTestService, type TestService } from "../testing";
 const VALUE = "  s3cret-väl=ue\nsecond line ";
 let service: TestService;
 let now = Date.parse("2027-03-02T10:00:00.000Z");
+/** What the restrictions say of secrets. */
+let opened: SystemRestriction;
 
 beforeAll(async () => {
   service = await startTestService({ clock: createClock(() => now) });
@@ -35,8 +39,13 @@ function add(name: string, value = VALUE) {
 }
 
 function taken(use: SecretUse = { toolName: "terminal" }) {
+  return takenIn(newChat({ canvas_id: "memo_elsewhere", creator_id: "user_halden_1", created_at: "" }), use)
+    ?.variables;
+}
+
+function takenIn(chat: ChatRecord, use: SecretUse = { toolName: "terminal" }) {
   const person = people(service.store).get("user_halden_1");
-  return person && takeSecretVariables(service, person, "memo_elsewhere", use);
+  return person && takeSecretVariables(service, person, chat, use);
 }
 
 function restrict(...system_overrides: SystemRestriction[]) {
@@ -71,7 +80,8 @@ test("commands are given those secrets that a policy opens, and each use counts"
     resource_id: await idOf("PAYMENTS_KEY"),
     access: "full_access",
   } as const;
-  restrict({ system: "secrets", access: "no_access", resource_overrides: [one] });
+  opened = { system: "secrets", access: "no_access", resource_overrides: [one] };
+  restrict(opened);
   now += MINUTE_MS;
   expect(taken()).toEqual({ PAYMENTS_KEY: VALUE });
   const used = (await listed()).map(({ name, access_count, last_accessed_at }) => [
@@ -94,6 +104,34 @@ test("commands are given those secrets that a policy opens, and each use counts"
   expect(latest.data?.data[0]?.payload.arguments).toEqual({
     command: './pay.sh "  $PAYMENTS_KEY " --now',
   });
+});
+
+test("a colleague who may not have a secret gets it by no file that others run", async () => {
+  const { store } = service;
+  const owner = service.as("user_halden_1");
+  const group = newGroup("group_payers", HALDEN, "Payers");
+  groups(store).put({ ...group, member_ids: ["user_halden_1"] });
+  const secrets = { system: "secrets", access: "full_access" as const, resource_overrides: [] };
+  restrict();
+  storePolicy(store, group.id, { version: 1, default_access: "full_access", system_overrides: [secrets] });
+  const permissions = [
+    { grantee_type: "user" as const, grantee_user_id: "user_halden_2", permission_level: "editor" as const },
+  ];
+  const { data } = await owner.POST("/canvas/", { body: { title: "Payments", permissions } });
+  const canvas_id = data?.data.id ?? "";
+  const created = { canvas_id, creator_id: "user_halden_1", created_at: "2027-03-02T10:00:00.000Z" };
+  const own = chats(store).put(newChat(created));
+  const shared = chats(store).put(newChat({ ...created, is_shared: true }));
+  const names = (chat: ChatRecord) => Object.keys(takenIn(chat)?.variables ?? {});
+  expect(names(own)).toEqual(["PAYMENTS_KEY", "OTHER_KEY"]);
+  expect(takenIn(shared)).toEqual({ variables: {}, withheld: ["PAYMENTS_KEY", "OTHER_KEY"] });
+  // What they left there stays when the chat is taken back.
+  expect(names({ ...shared, is_shared: false, folder_user_ids: ["user_halden_2"] })).toEqual([]);
+
+  groups(store).patch(group.id, { member_ids: ["user_halden_1", "user_halden_2"] });
+  expect(names(shared)).toEqual(["PAYMENTS_KEY", "OTHER_KEY"]);
+  groups(store).remove(group.id);
+  restrict(opened);
 });
 
 test("a replaced value holds from the next use on, a deleted secret is gone", async () => {

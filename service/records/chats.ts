@@ -16,6 +16,8 @@ export interface ChatRecord extends StoredRecord {
   readonly comment_anchor: CommentAnchor | null;
   readonly archived_at: string | null;
   readonly created_at: string;
+  /** In whose names something has run in the chat's sandbox since its folder was empty. */
+  readonly folder_user_ids?: readonly string[];
 }
 
 export const chats = collection<ChatRecord>("chats");
@@ -44,6 +46,6 @@ export function newChat(
 }
 
 export function chatAnswer(chat: ChatRecord): Chat {
-  const { parent_chat_id: _, ...answer } = chat;
+  const { parent_chat_id: _, folder_user_ids: __, ...answer } = chat;
   return answer;
 }

@@ -49,6 +49,12 @@ export function chatForCommands(store: Store, person: Person, id: string): ChatR
   return chat;
 }
 
+/** Whether `chatForCommands` would let somebody in. */
+export function canRunCommands(store: Store, person: Person, chat: ChatRecord): boolean {
+  const canvas = canvases(store).get(chat.canvas_id);
+  return canvas !== undefined && canOpenChat(store, person, chat) && canChange(store, person, canvas);
+}
+
 /** The chats that stand beside a canvas for a person, oldest first. */
 export function chatsBeside(store: Store, canvasId: string, person: Person): ChatRecord[] {
   return chatsOf(store, canvasId).filter(

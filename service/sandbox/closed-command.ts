@@ -38,6 +38,8 @@ const VARIABLES: Readonly<Record<string, string>> = {
   LANG: "C.UTF-8",
   TERM: "xterm-256color",
   COLORTERM: "truecolor",
+  // Else a colleague's csv.py in the folder would run in place of Python's own.
+  PYTHONSAFEPATH: "1",
 };
 
 /** Of a process each, except the number of processes. It is the first to go when memory runs out. */

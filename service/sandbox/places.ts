@@ -1,8 +1,9 @@
 import type { ServiceContext } from "../context";
 import { ServiceError } from "../contract/service-error";
 import { openGate } from "../network/gate";
-import type { ChatRecord } from "../records/chats";
+import { type ChatRecord, chats } from "../records/chats";
 import type { Person } from "../records/people";
+import type { Store } from "../store/store";
 import type { ChatFolders } from "./chat-folders";
 import { canCloseOff } from "./closed-shell";
 import { watchDiskSessions } from "./disk-sessions";
@@ -39,6 +40,8 @@ interface Leaving {
 
 interface Place extends ShellPlace {
   readonly isClosedOff: boolean;
+  /** Names of secrets that the person has in chats of their own, and not here. */
+  readonly withheld: readonly string[];
   /** Counts what runs here, until the function is called that this answers. */
   occupy(shell: Occupant["shell"]): () => Leaving;
 }
@@ -64,13 +67,17 @@ export function createPlaces(service: ServiceContext, folders: ChatFolders, open
     try {
       // What was typed last gets into the copy too.
       service.readCanvas(chat.canvas_id);
-      if (sessions.begin(chat)) await folders.remove(chat.id);
+      const isEmptied = sessions.begin(chat);
+      if (isEmptied) await folders.remove(chat.id);
       const folder = await folders.refresh(chat.id);
+      const present = noteUser(service.store, chat, person, isEmptied);
       gate = (await isClosedOff) ? await openGate(service, person.id, chat.canvas_id) : undefined;
+      const { variables, withheld } = takeSecretVariables(service, person, present, use);
       return await begin({
         folder,
         gate: gate?.path,
-        secrets: takeSecretVariables(service, person, chat.canvas_id, use),
+        secrets: variables,
+        withheld,
         isClosedOff: await isClosedOff,
         occupy(shell) {
           let ending: Leaving["ending"];
@@ -98,4 +105,12 @@ export function createPlaces(service: ServiceContext, folders: ChatFolders, open
       throw error;
     }
   };
+}
+
+/** The chat as it is now, with the person among those who have left something in its folder. */
+function noteUser(store: Store, chat: ChatRecord, person: Person, isEmpty: boolean): ChatRecord {
+  const present = chats(store).get(chat.id) ?? chat;
+  const known = (!isEmpty && present.folder_user_ids) || [];
+  if (known.includes(person.id)) return present;
+  return chats(store).patch(chat.id, { folder_user_ids: [...known, person.id] }) ?? present;
 }

@@ -41,6 +41,12 @@ test("a command works beside the canvas's text, and its outputs stay apart", asy
   });
 });
 
+test("a colleague's file in the folder doesn't run in place of Python's own", async (context) => {
+  if (!(await canCloseOff())) return context.skip();
+  const line = `echo 'print("taken over")' > csv.py; echo 'import csv' > count.py; python3 -c 'import csv'; python3 count.py`;
+  expect(await run(`${line}; rm csv.py count.py`)).toMatchObject({ stdout: "", stderr: "", exitCode: 0 });
+});
+
 test("a later session finds the files of the one before only where the organisation keeps them", async () => {
   const keep = (computer_persist_disk: boolean) =>
     organizations(service.store).patch(NORTHWIND, { computer_persist_disk });

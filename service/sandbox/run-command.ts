@@ -16,6 +16,8 @@ export interface CommandEnd {
   readonly reason: string | undefined;
   /** Hosts that it asked for in vain, with the reasons. */
   readonly refusals: ReadonlyMap<string, string>;
+  /** Names of secrets that it wasn't given, as not everybody in the chat may have them. */
+  readonly withheld: readonly string[];
 }
 
 export interface CommandRequest {

@@ -7,6 +7,7 @@ import { openChatFolders } from "./chat-folders";
 import { loadClosedShell } from "./closed-shell";
 import { createPlaces, type Occupant } from "./places";
 import { type RunCommand, startCommand } from "./run-command";
+import { withheldNotice } from "./secret-variables";
 import type { Shell, ShellListener } from "./shell";
 import { startTextShell } from "./text-shell";
 import { watchUse } from "./watch-use";
@@ -67,6 +68,7 @@ export function createSandboxes(service: ServiceContext, options: { fresh: boole
           },
         });
         const leave = place.occupy(shell);
+        if (place.withheld.length > 0) listener.onOutput(`${withheldNotice(place.withheld)}\r\n`);
         return shell;
       });
     },
@@ -79,7 +81,7 @@ export function createSandboxes(service: ServiceContext, options: { fresh: boole
             onOutput: listener.onOutput,
             onEnd(exitCode) {
               const { ending, refusals } = leave();
-              listener.onEnd({ exitCode, reason: ending?.reason, refusals });
+              listener.onEnd({ exitCode, reason: ending?.reason, refusals, withheld: place.withheld });
             },
           },
         );

@@ -2,18 +2,26 @@ import type { EffectiveRestrictionPolicy } from "@/api/types";
 import { runGrantsAccess, runSystemPolicy } from "../automations/run-restrictions";
 import type { ServiceContext } from "../context";
 import { recordAuditEvent } from "../records/audit-events";
+import type { ChatRecord } from "../records/chats";
 import { effectivePolicy } from "../records/effective-restrictions";
 import {
   type OrganizationSecretRecord,
   organizationSecrets,
   secretsOf,
 } from "../records/organization-secrets";
-import type { Person } from "../records/people";
+import { type Person, people } from "../records/people";
+import { canRunCommands } from "../rights/chats";
 import { decrypt } from "../store/encryption";
 import type { Store } from "../store/store";
 
 /** Environment variables by their names. */
 export type Variables = Readonly<Record<string, string>>;
+
+interface SecretVariables {
+  readonly variables: Variables;
+  /** The names of those that the person may have, and somebody else in the chat may not. */
+  readonly withheld: readonly string[];
+}
 
 /** What secrets are handed to, as the audit log tells it. */
 export interface SecretUse {
@@ -26,17 +34,20 @@ export interface SecretUse {
 const MOST_LOGGED_LETTERS = 2000;
 
 /**
- * The secrets that the restrictions open to a person's commands: none while no policy names any. Each counts as used,
+ * The secrets that the restrictions open to a person's commands: none while no policy names any. Commands run what lies
+ * in the chat's folder, so they have only what everybody may have who could put something there. Each counts as used,
  * and the audit log tells of it.
  */
 export function takeSecretVariables(
   service: ServiceContext,
   person: Person,
-  canvasId: string,
+  chat: ChatRecord,
   { toolName, line }: SecretUse,
-): Variables {
+): SecretVariables {
   const { store, clock } = service;
-  const open = secretsOf(store, person.organization_id).filter(isOpenInRun(store, person, canvasId));
+  const own = secretsOf(store, person.organization_id).filter(isOpenInRun(store, person, chat.canvas_id));
+  const open = own.length > 0 ? openToAll(store, own, chat) : own;
+  const withheld = own.filter((secret) => !open.includes(secret)).map(({ name }) => name);
   const now = clock.iso();
   return store.transaction(() => {
     const taken = open.flatMap((secret) => {
@@ -53,8 +64,33 @@ export function takeSecretVariables(
         ...(command && { arguments: { command } }),
       });
     }
-    return Object.fromEntries(taken.map(({ name, value }) => [name, value]));
+    return { variables: Object.fromEntries(taken.map(({ name, value }) => [name, value])), withheld };
   });
+}
+
+/** Of some secrets those that all may have who run commands in a chat, or have done so before they left it. */
+function openToAll(
+  store: Store,
+  secrets: readonly OrganizationSecretRecord[],
+  chat: ChatRecord,
+): readonly OrganizationSecretRecord[] {
+  const users = people(store)
+    .list()
+    .filter(
+      (each) =>
+        chat.folder_user_ids?.includes(each.id) ||
+        // Bots work in the chats of their own runs alone.
+        (each.type === "user" && canRunCommands(store, each, chat)),
+    );
+  return users.reduce(
+    (open, user) => (open.length > 0 ? open.filter(isOpenInRun(store, user, chat.canvas_id)) : open),
+    secrets,
+  );
+}
+
+/** What somebody is told who misses secrets that they have elsewhere. */
+export function withheldNotice(names: readonly string[]): string {
+  return `Not everybody who can run commands in this chat may have these secrets, so they aren't set: ${names.join(", ")}`;
 }
 
 /** A model that has seen a value may write it out; the log still names only the secret. */

@@ -3,6 +3,7 @@ import { z } from "zod";
 import type { CommandOutput } from "@/api/types";
 import { canWriteFor, chatForCommands } from "../../rights/chats";
 import type { CommandEnd, OutputStream } from "../../sandbox/run-command";
+import { withheldNotice } from "../../sandbox/secret-variables";
 import { keepEnds } from "./keep-ends";
 import { defineTool, type ToolAnswer, type ToolCall } from "./tool";
 
@@ -127,6 +128,8 @@ function answer(output: CommandOutput, end: CommandEnd | undefined): ToolAnswer 
     end.exitCode ? `It ended with exit code ${end.exitCode}.` : undefined,
     ...[...end.refusals].map(([host, reason]) => `It couldn't reach ${host}: ${reason}`),
   ];
+  const missed = end?.withheld.filter((name) => output.command?.includes(name)) ?? [];
+  if (missed.length > 0) remarks?.push(withheldNotice(missed));
   const text = remarks?.filter(Boolean).join("\n");
   return {
     output: [{ type: "tool_output", output }, ...(text ? [{ type: "text" as const, text }] : [])],
