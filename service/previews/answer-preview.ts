@@ -14,6 +14,9 @@ export interface PreviewPage {
 /** Opened alone, such a page has no origin either: it never reads what others of the service hold. */
 const CLOSED_OFF = ["sandbox allow-scripts", "default-src 'none'", "base-uri 'none'", "form-action 'none'"];
 
+/** Of pages whose script begins with `withoutCalls`: it decides there what they may write into themselves. */
+export const WITHOUT_CALLS = ["require-trusted-types-for 'script'", "trusted-types default"];
+
 /** Answers the pages of stored files and of apps, at addresses that carry their own access. */
 export async function answerPreview(
   service: ServiceContext,
@@ -31,6 +34,8 @@ export async function answerPreview(
     "content-type": page.charset ? `text/html; charset=${page.charset}` : "text/html",
     "content-security-policy": [...CLOSED_OFF, ...page.policy].join("; "),
     "referrer-policy": "no-referrer",
+    // Browsers look up and connect to an address before the policy refuses it: its name alone could tell something.
+    "connection-allowlist": `(response-origin "${service.address}/framed/*")`,
     // Nothing tells outside servers what is looked at.
     "x-dns-prefetch-control": "off",
     "cache-control": "no-store",

@@ -4,13 +4,11 @@ import { HOUR_MS } from "@/shared/durations";
 import type { ServiceContext } from "../context";
 import { readSignedToken, signedToken } from "../files/signatures";
 import { type AppRecord, apps } from "../records/apps";
-import { frameScript, type PreviewPage } from "./answer-preview";
+import { frameScript, type PreviewPage, WITHOUT_CALLS } from "./answer-preview";
+import { withoutFrameTexts } from "./frame-texts";
 import { outerPage } from "./outer-page";
 
 const LIFETIME_MS = HOUR_MS;
-
-/** Frames that are drawn from a text would have back what `withoutCalls` of the page's script takes away. */
-const FRAME_TEXT = /srcdoc/gi;
 
 /** An address at which the app runs for a while. The nonce is what its page shows when it asks for its data. */
 export function newAppAddress(service: ServiceContext, app: AppRecord) {
@@ -31,9 +29,9 @@ export function appPage(service: ServiceContext, token: string): PreviewPage | u
   if (!app) return undefined;
   const script = frameScript(service, "app-data");
   const client = html`<!doctype html><script src="${script}" data-nonce="${nonce}"></script>`;
-  const page = app.page.replace(/^\s*<!doctype[^>]*>/i, "").replace(FRAME_TEXT, "no$&");
+  const page = app.page.replace(/^\s*<!doctype[^>]*>/i, "");
   return {
-    body: `${client}${page}`,
+    body: `${client}${withoutFrameTexts(page)}`,
     charset: "utf-8",
     policy: [
       `script-src 'unsafe-inline' ${script}`,
@@ -41,8 +39,7 @@ export function appPage(service: ServiceContext, token: string): PreviewPage | u
       `img-src data: blob: ${service.contentAddress}/files/`,
       "media-src data: blob:",
       "font-src data:",
-      "require-trusted-types-for 'script'",
-      "trusted-types default",
+      ...WITHOUT_CALLS,
     ],
   };
 }

@@ -7,7 +7,8 @@ import { ServiceError } from "../contract/service-error";
 import { fileAddress, filePath, files, type StoredFile } from "../files/files";
 import { readSignedToken, signedToken } from "../files/signatures";
 import { readZip } from "../files/zip-archive";
-import { frameScript, type PreviewPage } from "./answer-preview";
+import { frameScript, type PreviewPage, WITHOUT_CALLS } from "./answer-preview";
+import { withoutFrameTexts } from "./frame-texts";
 import { outerPage } from "./outer-page";
 
 const LIFETIME_MS = HOUR_MS;
@@ -43,7 +44,7 @@ export function htmlFileShell(service: ServiceContext, token: string): PreviewPa
 export async function htmlFilePage(service: ServiceContext, token: string): Promise<PreviewPage | undefined> {
   const file = fileOf(service, token);
   if (!file) return undefined;
-  const bytes = await readPage(filePath(service, file));
+  const { bytes, charset } = await readPage(filePath(service, file));
   const [beginning = ""] = BEGINNING.exec(bytes.toString("latin1", 0, LONGEST_BEGINNING)) ?? [];
   const script = frameScript(service, "annotated-page");
   return {
@@ -52,13 +53,14 @@ export async function htmlFilePage(service: ServiceContext, token: string): Prom
       Buffer.from(`<script src="${script}"></script>`),
       bytes.subarray(beginning.length),
     ]),
-    charset: isUtf8(bytes) ? "utf-8" : undefined,
+    charset,
     policy: [
       `script-src 'unsafe-inline' ${script}`,
       "style-src 'unsafe-inline'",
       "img-src data: blob:",
       "media-src data: blob:",
       "font-src data:",
+      ...WITHOUT_CALLS,
     ],
   };
 }
@@ -90,11 +92,19 @@ function fileOf(service: ServiceContext, token: string): StoredFile | undefined 
   return files(service.store).get(readSignedToken(service, "preview", token) ?? "");
 }
 
+/** With this character one old encoding changes its letters, even between those of a word. */
+const ESCAPE = "\u001b";
+
 /** Pages of two bytes a letter become ones of the usual kind: a script can be put into those. */
-async function readPage(path: string): Promise<Buffer> {
-  const bytes = await readFile(path);
-  const [first, second] = bytes;
-  if (first === 0xff && second === 0xfe) return Buffer.from(new TextDecoder("utf-16le").decode(bytes));
-  if (first === 0xfe && second === 0xff) return Buffer.from(new TextDecoder("utf-16be").decode(bytes));
-  return bytes;
+async function readPage(path: string): Promise<Pick<PreviewPage, "charset"> & { readonly bytes: Buffer }> {
+  const stored = await readFile(path);
+  const [first, second] = stored;
+  const wide =
+    first === 0xff && second === 0xfe ? "utf-16le" : first === 0xfe && second === 0xff && "utf-16be";
+  const bytes = wide ? Buffer.from(new TextDecoder(wide).decode(stored)) : stored;
+  // Each byte as a letter: whatever the encoding is, what is looked for reads the same in it.
+  const text = withoutFrameTexts(bytes.toString("latin1"));
+  return isUtf8(bytes)
+    ? { bytes: Buffer.from(text, "latin1"), charset: "utf-8" }
+    : { bytes: Buffer.from(text.replaceAll(ESCAPE, ""), "latin1") };
 }

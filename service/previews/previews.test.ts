@@ -46,6 +46,18 @@ test.each([
   expect(policy).toContain("default-src 'none'");
 });
 
+test.each([
+  ["written plainly", '<iframe SrcDoc = "<script>call()</script>">'],
+  [
+    "in an encoding that changes its letters within the word",
+    Buffer.from('\xff<meta charset="iso-2022-jp"><iframe src\x1b(Jdoc="<script>call()</script>">', "latin1"),
+  ],
+])("A stored page draws no frame from a text %s: it could call anybody", async (_, bytes) => {
+  const response = await pageOf(store("page.html", bytes));
+  expect(new TextDecoder("iso-2022-jp").decode(await response.arrayBuffer())).not.toMatch(/\ssrcdoc\s*=/i);
+  expect(response.headers.get("content-security-policy")).toContain("require-trusted-types-for 'script'");
+});
+
 test("An address shows only what it was made for", async () => {
   const { data } = await service
     .as("user_ana")

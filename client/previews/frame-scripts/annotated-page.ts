@@ -5,11 +5,13 @@ import { captureRegion } from "./capture-region";
 import { describeElement, elementAt, rectOf, viewportSize } from "./look-at-page";
 import { stayOnPage } from "./stay-on-page";
 import { followWholePage, spotOnWholePage, wholePageState } from "./whole-page";
+import { withoutCalls } from "./without-calls";
 
 let pointer: FramePoint = { x: 0, y: 0 };
 
 // It is no part of the page that people wrote.
 document.currentScript?.remove();
+withoutCalls();
 stayOnPage();
 followWholePage(() => tell({ type: "document-state", result: wholePageState() }));
 answerWindow({
