@@ -3,7 +3,7 @@ import type { AddressInfo } from "node:net";
 import { SettingsError } from "../settings";
 
 /** Only this machine reaches the service. */
-const LOOPBACK = "127.0.0.1";
+export const LOOPBACK = "127.0.0.1";
 
 /** Starts listening and answers the port taken. */
 export async function listen(server: Server, port: number): Promise<number> {

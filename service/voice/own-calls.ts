@@ -1,5 +1,6 @@
 import type { RTCPeerConnection } from "werift";
 import { ServiceError } from "../contract/service-error";
+import { LOOPBACK } from "../gateway/listen";
 import { Talk } from "./talk";
 import { readTelephoneSound, TELEPHONE_RATE, writeTelephoneSound } from "./telephone-sound";
 
@@ -30,8 +31,12 @@ export function createVoiceCalls(): VoiceCalls {
       const webrtc = await import("werift");
       const peer = new webrtc.RTCPeerConnection({
         codecs: { audio: [new webrtc.RTCRtpCodecParameters(TELEPHONE_CODEC)], video: [] },
-        // Pages of this machine are found without anybody's help.
+        // Only pages of this machine call, and they are found without anybody's help.
         iceServers: [],
+        iceInterfaceAddresses: { udp4: LOOPBACK },
+        iceAdditionalHostAddresses: [LOOPBACK],
+        iceUseIpv4: false,
+        iceUseIpv6: false,
       });
       open.add(peer);
       peer.connectionStateChange.subscribe((state) => {

@@ -49,7 +49,10 @@ async function callAs(personId: string, chatId: string) {
   const { data } = await service.as(personId).POST("/ai_resources/openai/realtime/calls", {
     body: { chat_id: chatId, sdp },
   });
-  await peer.setRemoteDescription({ type: "answer", sdp: data?.data.sdp ?? "" });
+  const answer = data?.data.sdp ?? "";
+  // The service's machine may stand in a café.
+  expect(new Set(answer.match(/(?<= )\S+(?= \d+ typ host)/g))).toEqual(new Set(["127.0.0.1"]));
+  await peer.setRemoteDescription({ type: "answer", sdp: answer });
   await vi.waitFor(() => expect(channel.readyState).toBe("open"));
   return { peer, microphone, channel, events, words };
 }
