@@ -23,6 +23,8 @@ const SOFT_RESET_MS = 4 * MINUTE_MS;
 interface PostOptions {
   /** The person sent it from a client of theirs: what works for them posts for them, too. */
   readonly isInPerson?: boolean;
+  /** Who else has a say in what is asked. */
+  readonly saidBy?: readonly string[];
   readonly steer?: boolean | undefined;
   readonly idempotencyKey?: string | undefined;
   readonly model?: string | null | undefined;
@@ -108,13 +110,15 @@ function createConversation(service: ServiceContext, chatId: string): Conversati
         leave();
       };
     },
-    post(person, content, { steer = false, isInPerson = false, idempotencyKey, model, mode } = {}) {
+    post(person, content, options = {}) {
+      const { steer = false, isInPerson = false, saidBy = [], idempotencyKey, model, mode } = options;
       const now = service.clock.iso();
       const isComment = chats(service.store).get(chatId)?.purpose === "comment_thread";
       const message: QueuedMessageRecord = {
         id: createId("queued"),
         chat_id: chatId,
         user_id: person.id,
+        said_by: saidBy,
         content,
         run_policy: steer && turns.isWorking() ? "steer" : "queue",
         // People talk among themselves in comments, until they call the assistant.

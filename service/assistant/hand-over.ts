@@ -8,6 +8,8 @@ import type { Conversation } from "./conversation";
 export interface HandedWork {
   /** For whom it is done. */
   readonly userId: string;
+  /** Everybody who had a say until then. */
+  readonly saidBy: readonly string[];
   readonly instructions: string;
   readonly onStart: (chatId: string) => void;
   readonly signal: AbortSignal;
@@ -41,7 +43,7 @@ export async function handOver(
     created_at: work.createdAt,
   });
   const subagent = open(chats(store).put(chat));
-  subagent.post(person, [{ type: "text", text: work.instructions }]);
+  subagent.post(person, [{ type: "text", text: work.instructions }], { saidBy: work.saidBy });
   work.onStart(chat.id);
 
   const stop = () => subagent.interrupt(person);

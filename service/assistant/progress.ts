@@ -5,11 +5,20 @@ import { collection, type StoredRecord } from "../store/store";
 /** How the assistant's last turn ended. */
 export type TurnEnd = "answered" | "failed" | "stopped";
 
+/** What a turn must go on with after a restart, beside the question. */
+interface Asked {
+  /** Everybody who had a say in it, last whoever it works for. */
+  readonly speakers: readonly string[];
+  readonly model?: string | null | undefined;
+  readonly mode?: string | null | undefined;
+}
+
 interface ProgressRecord extends StoredRecord {
   /** Since when an interrupt holds back the queue. */
   readonly halted_at: string | null;
   /** Somebody waits for an answer. Still true after the service was cut off in the middle of one. */
   readonly is_working: boolean;
+  readonly asked?: Asked;
   readonly turn_end?: TurnEnd;
   /** Why the last turn failed, until the next begins. */
   readonly failure?: ChatStreamErrorData | null;
@@ -23,7 +32,11 @@ export const progressRecords = collection<ProgressRecord>("chat-progress");
 export interface Progress {
   isHalted(): boolean;
   wasCutOff(): boolean;
-  beginTurn(): void;
+  beginTurn(asked: Asked): void;
+  /** Somebody has a say in the turn from now on. */
+  addSpeaker(userId: string): void;
+  /** Of the last turn. Undefined in records of earlier versions. */
+  asked(): Asked | undefined;
   endTurn(end: TurnEnd, failure?: ChatStreamErrorData): void;
   setHalted(isHalted: boolean): void;
   /** Why there is no answer, for those who come after the failure. */
@@ -33,12 +46,18 @@ export interface Progress {
 }
 
 export function createProgress({ store, clock }: ServiceContext, chatId: string): Progress {
-  const read = () => progressRecords(store).get(chatId) ?? { id: chatId, halted_at: null, is_working: false };
+  const read = (): ProgressRecord =>
+    progressRecords(store).get(chatId) ?? { id: chatId, halted_at: null, is_working: false };
   const change = (changes: Partial<ProgressRecord>) => progressRecords(store).put({ ...read(), ...changes });
   return {
     isHalted: () => read().halted_at !== null,
     wasCutOff: () => read().is_working,
-    beginTurn: () => change({ is_working: true, failure: null, changed_at: clock.iso() }),
+    beginTurn: (asked) => change({ asked, is_working: true, failure: null, changed_at: clock.iso() }),
+    addSpeaker(userId) {
+      const { asked } = read();
+      if (asked) change({ asked: { ...asked, speakers: [...asked.speakers, userId] } });
+    },
+    asked: () => read().asked,
     endTurn: (turn_end, failure) =>
       change({ is_working: false, turn_end, failure: failure ?? null, changed_at: clock.iso() }),
     failure: () => read().failure ?? null,

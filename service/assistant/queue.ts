@@ -58,8 +58,8 @@ export function createQueue(
       followers.tell({ event: "queued_message_upsert", data });
       // Asking for another answer says nothing in the chat.
       if (message.content.length === 0) return log.addRemoval("queued_message", message.id);
-      const { id: queued_message_id, user_id, content, idempotency_key } = message;
-      log.addMessage({ role: "user", content, user_id, queued_message_id, idempotency_key });
+      const { id: queued_message_id, user_id, said_by = [], content, idempotency_key } = message;
+      log.addMessage({ role: "user", content, user_id, said_by, queued_message_id, idempotency_key });
     },
     withdraw(message) {
       records.remove(message.id);

@@ -32,6 +32,20 @@ function open(service: Service) {
 
 const ben = ({ store }: Service) => people(store).get("user_ben") as Person;
 
+function addOwnModel(service: Service, base_url: string): void {
+  orgModels(service.store).put({
+    id: "own",
+    organization_id: NORTHWIND,
+    label: "Own",
+    kind: "custom",
+    enabled: true,
+    model_api: "anthropic_messages",
+    base_url,
+    provider_model_id: "claude-opus-5-5",
+    encrypted_credentials: encrypt(service, "key", "own"),
+  });
+}
+
 test("a question that a restart cut off is answered when somebody comes back, and so is what waited", async () => {
   const start = await keepData();
   const first = await start();
@@ -59,17 +73,7 @@ test("an own model goes on after a restart where it was, with its thoughts and n
   onTestFinished(server.stop);
   const start = await keepData();
   const first = await start();
-  orgModels(first.store).put({
-    id: "own",
-    organization_id: NORTHWIND,
-    label: "Own",
-    kind: "custom",
-    enabled: true,
-    model_api: "anthropic_messages",
-    base_url: server.address,
-    provider_model_id: "claude-opus-5-5",
-    encrypted_credentials: encrypt(first, "key", "own"),
-  });
+  addOwnModel(first, server.address);
   chats(first.store).patch(YEAR_CHAT, { model: "own" });
   server.queue(
     { parts: [{ think: "I look." }, { call: "no_such_tool", input: {} }] },
@@ -97,6 +101,26 @@ test("an own model goes on after a restart where it was, with its thoughts and n
   expect(newest.at(-1)?.content).toMatchObject([{ text: "The beta opens on 14 March." }]);
   expect(JSON.stringify(server.requests.at(-1)?.body.messages)).toContain("I look.");
   expect(server.faults).toEqual([]);
+  await second.stop();
+});
+
+test("a question that a colleague asked again stays theirs after a restart, with the model they chose", async () => {
+  const server = await startModelServer();
+  onTestFinished(server.stop);
+  const start = await keepData();
+  const first = await start();
+  first.trialDesk.change({ assistant_speed: 1000 });
+  addOwnModel(first, server.address);
+  open(first).post(ben(first), [{ type: "text", text: "Hello!" }]);
+  await open(first).idle();
+  server.queue({ parts: [{ until: new Promise(() => {}) }] });
+  open(first).post(people(first.store).get("user_ana") as Person, [], { model: "own" });
+  await expect.poll(() => server.requests.length).toBe(1);
+  await first.stop();
+
+  const second = await start();
+  await open(second).idle();
+  expect(JSON.stringify(server.requests.at(1)?.body.system)).toContain("You work for Ana Ruiz");
   await second.stop();
 });
 

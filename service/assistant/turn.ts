@@ -10,8 +10,10 @@ import { createId } from "@/shared/identifiers";
 import type { ServiceContext } from "../context";
 import type { OriginalAnswer, StoredBlock } from "../records/chat-log";
 import type { ChatRecord } from "../records/chats";
-import { type Person, people } from "../records/people";
+import { people } from "../records/people";
 import { canWriteFor } from "../rights/chats";
+import type { Reader } from "../rights/levels";
+import { readerInChat } from "../rights/reader-in-chat";
 import type { Commands } from "./commands";
 import type { HandedWork } from "./hand-over";
 import { createReply, type FinalBlock, type GrowingPart, type Reply } from "./reply";
@@ -20,6 +22,8 @@ import { createReply, type FinalBlock, type GrowingPart, type Reply } from "./re
 export interface Question {
   readonly text: string;
   readonly userId: string;
+  /** Who else had a say in it. */
+  readonly saidBy: readonly string[];
   /** The model and the response mode that were chosen for this question. */
   readonly model?: string | null | undefined;
   readonly mode?: string | null | undefined;
@@ -50,8 +54,8 @@ export interface Turn {
   /** Aborted when the turn is stopped. */
   readonly signal: AbortSignal;
   chat(): ChatRecord;
-  /** Whoever spoke last, unless they have left: for them the assistant works now. */
-  asker(): Person | undefined;
+  /** Whoever spoke last, unless they have left: for them the assistant works now, with what all who had a say may open. */
+  asker(): Reader | undefined;
   /** Begins a text, a thought or a call. Several can grow side by side. */
   begin(block: FinalBlock): GrowingPart;
   /** Writes a thought at a reader's pace, as `say` does a text and `call` the input of a tool. */
@@ -122,7 +126,12 @@ export function createTurn(host: TurnHost, question: Question): RunningTurn {
   /** What calls show while they run, each in a message that goes with its result. */
   const running = new Map<string, Reply>();
   /** Everybody who had a say, whoever spoke last at the end. */
-  const askers = new Set([question.userId]);
+  const askers = new Set(question.saidBy);
+  const hear = (userId: string) => {
+    askers.delete(userId);
+    askers.add(userId);
+  };
+  hear(question.userId);
   const lastAsker = () => [...askers].at(-1) ?? question.userId;
   let reply: Reply | undefined;
 
@@ -181,7 +190,7 @@ export function createTurn(host: TurnHost, question: Question): RunningTurn {
     chat: host.chat,
     asker() {
       const person = people(store).get(lastAsker());
-      return person?.status === "active" ? person : undefined;
+      return person?.status === "active" ? readerInChat(store, host.chat(), person, askers) : undefined;
     },
     begin(block) {
       signal.throwIfAborted();
@@ -224,8 +233,7 @@ export function createTurn(host: TurnHost, question: Question): RunningTurn {
     },
     takeSteered: () =>
       host.takeSteered().map(({ text, userId }) => {
-        askers.delete(userId);
-        askers.add(userId);
+        hear(userId);
         return text;
       }),
     isOfOnePerson: () => askers.size === 1,
@@ -237,7 +245,7 @@ export function createTurn(host: TurnHost, question: Question): RunningTurn {
     tell,
     pause,
     delegate: (instructions, onStart) =>
-      host.delegate({ userId: lastAsker(), instructions, onStart, signal }),
+      host.delegate({ userId: lastAsker(), saidBy: [...askers], instructions, onStart, signal }),
     retell: () => [reply, ...running.values()].flatMap((written) => written?.retell() ?? []),
     stop({ forget } = { forget: false }) {
       if (signal.aborted) return;

@@ -66,7 +66,8 @@ export function createTurns(service: ServiceContext, place: Place): Turns {
       turnHost(service, place, question, () => model),
       question,
     );
-    progress.beginTurn();
+    const { userId, saidBy, model: asked, mode } = question;
+    progress.beginTurn({ speakers: [...saidBy, userId], model: asked, mode });
     tell(working());
     queue.retell();
     turnEnd = play(turn);
@@ -136,9 +137,10 @@ export function createTurns(service: ServiceContext, place: Place): Turns {
     const isRepeated = message.content.length === 0;
     const asked = isRepeated ? lastQuestion() : message;
     const { user_id: userId, model, mode } = message;
+    const saidBy = [...(asked?.said_by ?? []), ...(asked?.user_id ? [asked.user_id] : [])];
     const content = asked?.content ?? [];
     const isInPerson = message.is_in_person && !content.some(({ type }) => type === "run_workflow");
-    start({ ...questionIn(content), userId, model, mode, isRepeated, isInPerson });
+    start({ ...questionIn(content), userId, saidBy, model, mode, isRepeated, isInPerson });
   };
 
   const lastQuestion = () =>
@@ -153,9 +155,11 @@ export function createTurns(service: ServiceContext, place: Place): Turns {
       closeCutCalls(service, place);
       const asked = lastQuestion();
       if (!asked?.user_id) return;
-      start({ ...questionIn(asked.content), userId: asked.user_id, isRepeated: true });
+      const { speakers, model, mode } = progress.asked() ?? { speakers: [asked.user_id] };
+      const userId = speakers.at(-1) ?? asked.user_id;
+      start({ ...questionIn(asked.content), userId, saidBy: speakers, model, mode, isRepeated: true });
       // The turn that was cut off may have left the control of a desktop to the chat.
-      if (turn) service.desktopRequests.beginRun({ runId: turn.id, chatId, userId: asked.user_id });
+      if (turn) service.desktopRequests.beginRun({ runId: turn.id, chatId, userId });
     },
     interrupt(person) {
       turn?.stop();
@@ -218,7 +222,7 @@ function turnHost(
   question: Question,
   chosenModel: () => ChosenModel | undefined,
 ): Parameters<typeof createTurn>[0] {
-  const { chatId, tell, log, queue, commands, openChat } = place;
+  const { chatId, tell, log, queue, commands, progress, openChat } = place;
   const chat = () => {
     const record = chats(service.store).get(chatId);
     if (!record) throw new Error(`${chatId} is gone`);
@@ -243,7 +247,10 @@ function turnHost(
         .list()
         .filter((message) => message.run_policy === "steer" && !isAboutRecording(message.content));
       steered.forEach(queue.deliver);
-      return steered.map(({ content, user_id }) => ({ text: textOf(content), userId: user_id }));
+      return steered.map(({ content, user_id: userId }) => {
+        progress.addSpeaker(userId);
+        return { text: textOf(content), userId };
+      });
     },
     delegate: (work) =>
       handOver(service.store, openChat, {

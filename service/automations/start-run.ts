@@ -12,6 +12,7 @@ import { creatorGrant, type Grant } from "../records/grants";
 import { type Person, people } from "../records/people";
 import { instructionsOf } from "../records/publications";
 import { recordUsage } from "../records/usage";
+import { guidesOf } from "./guides";
 
 /** What started a run when nobody pressed a button for it. */
 export interface Occasion {
@@ -37,6 +38,10 @@ export function startRun(
   const canvas = service.readCanvas(automation.canvas_id);
   if (!canvas) throw new ServiceError(404, "This automation is gone");
   const worker = workerOf(service, automation, invoker);
+  const isByItself = occasion !== undefined && !occasion.isPersonal;
+  const isInCreatorsName =
+    worker.id === canvas.creator_id && (isByItself || automation.run_as_user_id === worker.id);
+  const guided_by = isInCreatorsName ? guidesOf(service, automation, canvas) : [];
   const run = store.transaction(() => {
     const added = addCanvas(
       service,
@@ -54,7 +59,8 @@ export function startRun(
       canvas_id: added.id,
       chat_id: chatsOf(store, added.id)[0]?.id ?? "",
       automation_id: automation.id,
-      invoked_by: occasion && !occasion.isPersonal ? null : invoker.id,
+      invoked_by: isByItself ? null : invoker.id,
+      guided_by,
       created_at: added.created_at,
     });
   });

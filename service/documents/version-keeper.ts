@@ -24,6 +24,7 @@ export interface Writer extends Pick<CanvasVersion, "author_id" | "source"> {
 
 /** What was written since the last version. It waits here while nobody has the canvas open. */
 interface NewWriting extends StoredRecord, Writer {
+  readonly writer_ids: readonly string[];
   readonly begun_at: number;
   readonly edited_at: number;
 }
@@ -63,14 +64,15 @@ export function keepVersions(
 
   function begin(writer: Writer): NewWriting {
     const now = clock.now();
-    return { id: canvasId, ...writer, begun_at: now, edited_at: now };
+    const writer_ids = writer.author_id ? [writer.author_id] : [];
+    return { id: canvasId, ...writer, writer_ids, begun_at: now, edited_at: now };
   }
 
-  const add = (writer: Writer, time: number, state: Uint8Array, text?: string) => {
+  const add = (writer: Writer & Partial<NewWriting>, time: number, state: Uint8Array, text?: string) => {
     const modified_at = new Date(time).toISOString();
-    const { author_id, source, chat_id } = writer;
+    const { author_id, writer_ids = [], source, chat_id } = writer;
     const title = record()?.title ?? null;
-    const made = { canvas_id: canvasId, author_id, source, title, modified_at };
+    const made = { canvas_id: canvasId, author_id, writer_ids, source, title, modified_at };
     const version = addVersion(store, made, state, text);
     if (chat_id) showVersionInChat(service, version, chat_id);
   };
@@ -141,7 +143,13 @@ export function keepVersions(
   return {
     beforeEdit(writer) {
       orTell(() => keepWhatGoes(writer));
-      writing = { ...begin(writer), begun_at: writing?.begun_at ?? clock.now() };
+      const { begun_at = clock.now(), writer_ids = [] } = writing ?? {};
+      const isNewWriter = !writing || (writer.author_id !== null && !writer_ids.includes(writer.author_id));
+      const begun = begin(writer);
+      const all = isNewWriter ? [...writer_ids, ...begun.writer_ids] : writer_ids;
+      writing = { ...begun, begun_at, writer_ids: all };
+      // After a crash it must still be known who wrote.
+      if (isNewWriter) newWritings(store).put(writing);
       keepSoon(writing);
     },
     keep: (chatId) => void ((!chatId || writing?.chat_id === chatId) && keep()),

@@ -12,6 +12,8 @@ export interface CanvasVersion extends StoredRecord {
   readonly version: number;
   /** Who wrote last, or had the assistant write. Null when a breakdown left nobody who knows. */
   readonly author_id: string | null;
+  /** Everybody who wrote in it. Where nobody noted that, the author alone. */
+  readonly writer_ids?: readonly string[];
   readonly source: "user" | "assistant";
   readonly title: string | null;
   readonly modified_at: string;

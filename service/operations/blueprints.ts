@@ -19,6 +19,7 @@ import { type Person, people } from "../records/people";
 import { pick } from "../records/pick";
 import { followedVersion } from "../records/publications";
 import { defaultAgentPolicyOf, policyAnswer, storedPolicy, storePolicy } from "../records/restrictions";
+import { checkPolicyChange } from "../rights/automation-policy";
 import { canvasFor } from "../rights/canvases-and-folders";
 import { isMember } from "../rights/levels";
 import type { Store } from "../store/store";
@@ -58,7 +59,11 @@ export const blueprints = operations({
     const { triggers = [], channels = [] } = automation;
     const seen = query.known?.split(",");
     const changed = store.transaction(() => {
-      storePolicy(store, automation.id, policyAfter(store, automation, canvas, body));
+      const policy = policyAfter(store, automation, canvas, body);
+      if (body.policy !== undefined) {
+        checkPolicyChange(user, canvas, automation, storedPolicy(store, automation.id), policy);
+      }
+      storePolicy(store, automation.id, policy);
       const next = automations(store).patch(automation.id, {
         ...pick(body, "enabled", "default_model", "run_as_user_id"),
         ...(body.triggers && {
@@ -71,7 +76,8 @@ export const blueprints = operations({
         }),
       });
       if (next) checkClaims(service, user, canvas.organization_id, next, automation);
-      return next;
+      const isStartedAlike = !next || startsOf(next) === startsOf(automation);
+      return isStartedAlike ? next : automations(store).patch(automation.id, { changed_by: user.id });
     });
     return { data: blueprintAnswer(service, user, changed ?? automation) };
   },
@@ -108,6 +114,11 @@ function automationFor(store: Store, canvas: CanvasRecord): AutomationRecord {
   const automation = automationOf(store, canvas.id);
   if (!automation) throw notFound("Automation");
   return automation;
+}
+
+/** What starts it, as a text to compare. */
+function startsOf({ triggers = [], channels = [] }: AutomationRecord): string {
+  return JSON.stringify([triggers, channels]);
 }
 
 /** Nobody has an automation work as a colleague: only as its creator, who alone decides that, or as a bot. */

@@ -5,6 +5,7 @@ import { unpublish } from "../marketplace/unpublish";
 import { tellAccessRequest, tellNewAccess } from "../records/access-notices";
 import { addCanvas } from "../records/add-canvas";
 import { runStats } from "../records/automation-runs";
+import { automationOf, automations } from "../records/automations";
 import { type CalendarEventRecord, guestsOf } from "../records/calendar-events";
 import { canvasAnswer, listedCanvasAnswer } from "../records/canvas-answers";
 import { canvasAttachmentAnswers } from "../records/canvas-attachments";
@@ -112,6 +113,11 @@ export const canvases = operations({
     const { folder_id = canvas.folder_id } = body;
     const move = folder_id === canvas.folder_id ? {} : moveInto(store, user, canvas, folder_id);
     if (body.icon_file_id) ownFileFor(store, user, body.icon_file_id);
+    const automation = automationOf(store, canvas.id);
+    // Its runs are called like it, which the assistant reads.
+    if (automation && body.title !== undefined && body.title !== canvas.title) {
+      automations(store).patch(automation.id, { changed_by: user.id });
+    }
     const changed = canvasesIn(store).patch(canvas.id, {
       ...pick(body, "title", "icon", "icon_file_id"),
       folder_id,

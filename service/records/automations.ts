@@ -15,6 +15,8 @@ export interface AutomationRecord extends StoredRecord {
   /** As whom the assistant works in its runs. Without one it works as whoever starts them. */
   readonly run_as_user_id?: string | null;
   readonly default_model?: string | null;
+  /** Who last changed its name or what starts it. */
+  readonly changed_by?: string;
 }
 
 export const automations = collection<AutomationRecord>("automations");

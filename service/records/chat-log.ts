@@ -42,6 +42,8 @@ export interface MessageEntry extends Entry {
   readonly role: ChatMessage["role"];
   readonly content: readonly StoredBlock[];
   readonly user_id: string | null;
+  /** Who else has a say in it. */
+  readonly said_by?: readonly string[];
   /** Who sent it on behalf of `user_id`. */
   readonly invoked_by_user_id: string | null;
   readonly queued_message_id: string | null;

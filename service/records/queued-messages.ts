@@ -9,6 +9,8 @@ import { type Person, userOf } from "./people";
 export interface QueuedMessageRecord extends StoredRecord {
   readonly chat_id: string;
   readonly user_id: string;
+  /** Who else has a say in it: the assistant opens for it only what they may open, too. */
+  readonly said_by?: readonly string[];
   /** Nothing asks for the last answer anew. */
   readonly content: readonly StoredBlock[];
   readonly run_policy: QueuedMessage["run_policy"];

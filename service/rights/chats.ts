@@ -4,16 +4,16 @@ import { type ChatRecord, chats, chatsOf } from "../records/chats";
 import type { Person } from "../records/people";
 import type { Store } from "../store/store";
 import { canvasFor } from "./canvases-and-folders";
-import { canChange, canWrite, isMember } from "./levels";
+import { canChange, canWrite, isMember, opensOwn, type Reader } from "./levels";
 
 /**
  * Whether somebody may read a chat and write in it. Chats belong to those who share the canvas, not to everybody
  * who has its link, and a private one is its creator's alone.
  */
-export function canOpenChat(store: Store, person: Person | undefined, chat: ChatRecord): boolean {
+export function canOpenChat(store: Store, person: Reader | undefined, chat: ChatRecord): boolean {
   const canvas = canvases(store).get(chat.canvas_id);
   if (!person || !canvas || !isMember(store, person, canvas)) return false;
-  return chat.is_shared || ownsChat(person, chat);
+  return chat.is_shared || (ownsChat(person, chat) && opensOwn(person, chat.id));
 }
 
 /** Whether a chat is somebody's to make private. */

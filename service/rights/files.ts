@@ -8,15 +8,15 @@ import { type FilePlace, placesOf } from "../records/file-places";
 import type { Person } from "../records/people";
 import type { Store } from "../store/store";
 import { canOpenChat } from "./chats";
-import { canOpen, isMember } from "./levels";
+import { canOpen, isMember, opensOwn, type Reader } from "./levels";
 
 /**
  * A file is open to who uploaded it, and to everybody who can open a canvas or a chat that it was put into. That holds
  * for the older versions of an attached file, too.
  */
-export function canOpenFile(store: Store, person: Person | undefined, file: StoredFile): boolean {
+export function canOpenFile(store: Store, person: Reader | undefined, file: StoredFile): boolean {
   return (
-    ownsFile(person, file) ||
+    (person !== undefined && ownsFile(person, file) && opensOwn(person, file.id)) ||
     placesOf(store, file.id).some((place) => canOpenPlace(store, person, place)) ||
     attachmentsWith(store, file.id).some(({ canvas_id }) => isMemberOf(store, person, canvas_id)) ||
     revisionsWith(store, file.id).some(({ canvas_id }) => isMemberOf(store, person, canvas_id))

@@ -18,23 +18,37 @@ export interface SharedAlone extends StoredRecord {
 
 export type WithGrants = Shared | SharedAlone;
 
+/**
+ * Somebody as the assistant works for them. Where others have a say in what it does, it opens only what all of them may
+ * open: else one would read, by way of the assistant, what only another one may.
+ */
+export interface Reader extends Person {
+  readonly bounds?: {
+    readonly others: readonly Person[];
+    /** The canvases and the chat in which it works: there only the reader's own rights count. */
+    readonly home: readonly string[];
+    /** Whether restrictions close a canvas or folder. */
+    readonly isClosed: (id: string) => boolean;
+  };
+}
+
 const RANK: Record<PermissionLevel, number> = { viewer: 1, editor: 2, owner: 3 };
 
 /** What somebody may do with a canvas or folder; null when they may not open it. Nobody signed in is a visitor. */
-export function levelOf(store: Store, person: Person | undefined, item: WithGrants): PermissionLevel | null {
-  return highestLevel(store, active(person), item, () => true);
+export function levelOf(store: Store, person: Reader | undefined, item: WithGrants): PermissionLevel | null {
+  return levelWithin(store, person, item, () => true);
 }
 
-export function canOpen(store: Store, person: Person | undefined, item: Shared): boolean {
+export function canOpen(store: Store, person: Reader | undefined, item: Shared): boolean {
   return levelOf(store, person, item) !== null;
 }
 
-export function canChange(store: Store, person: Person | undefined, item: Shared): boolean {
+export function canChange(store: Store, person: Reader | undefined, item: Shared): boolean {
   return !isListing(item) && reachesLevel(levelOf(store, person, item), "editor");
 }
 
 /** Whether somebody may write in a canvas. What an installed automation is told comes from its listing alone. */
-export function canWrite(store: Store, person: Person | undefined, canvas: CanvasRecord): boolean {
+export function canWrite(store: Store, person: Reader | undefined, canvas: CanvasRecord): boolean {
   return !canvas.installed_from && canChange(store, person, canvas);
 }
 
@@ -43,13 +57,18 @@ export function isListing(item: Shared): boolean {
   return "canvas_type" in item && item.canvas_type === "agent_template";
 }
 
-export function isOwner(store: Store, person: Person | undefined, item: WithGrants): boolean {
+export function isOwner(store: Store, person: Reader | undefined, item: WithGrants): boolean {
   return levelOf(store, person, item) === "owner";
 }
 
 /** Whether somebody is one of those with whom it is shared, not only anybody who has the link. */
-export function isMember(store: Store, person: Person | undefined, item: Shared): boolean {
-  return highestLevel(store, active(person), item, isForMembers) !== null;
+export function isMember(store: Store, person: Reader | undefined, item: Shared): boolean {
+  return levelWithin(store, person, item, isForMembers) !== null;
+}
+
+/** Whether the assistant takes up what is a reader's own and nobody else's. */
+export function opensOwn({ bounds }: Reader, id: string): boolean {
+  return !bounds || bounds.home.includes(id);
 }
 
 export function reachesLevel(level: PermissionLevel | null, needed: PermissionLevel): boolean {
@@ -68,6 +87,23 @@ function folderIdAbove(item: WithGrants): string | null {
 }
 
 const isForMembers = (grant: Grant) => grant.grantee_type !== "public";
+
+/** What a reader may do, and all who have a say with them. */
+function levelWithin(
+  store: Store,
+  person: Reader | undefined,
+  item: WithGrants,
+  counts: (grant: Grant) => boolean,
+): PermissionLevel | null {
+  const level = highestLevel(store, active(person), item, counts);
+  const { bounds } = person ?? {};
+  if (!level || !bounds || bounds.home.includes(item.id)) return level;
+  if (("folder_id" in item || "parent_id" in item) && bounds.isClosed(item.id)) return null;
+  return bounds.others.reduce<PermissionLevel | null>((lowest, other) => {
+    const theirs = lowest && highestLevel(store, active(other), item, counts);
+    return lowest && reachesLevel(theirs, lowest) ? lowest : theirs;
+  }, level);
+}
 
 /** From the item upwards, and no further than needed: lists ask this for every canvas there is. */
 function highestLevel(

@@ -2,8 +2,9 @@ import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterAll, beforeAll, expect, test } from "vitest";
-import type { GranteeType, PermissionLevel } from "@/api/types";
+import type { AccessLevel, GranteeType, PermissionLevel, SystemRestriction } from "@/api/types";
 import { files, type StoredFile } from "../files/files";
+import { automationRuns } from "../records/automation-runs";
 import { canvasAttachments } from "../records/canvas-attachments";
 import { type CanvasRecord, canvases } from "../records/canvases";
 import { chats, newChat } from "../records/chats";
@@ -12,10 +13,14 @@ import { type FolderRecord, folders } from "../records/folders";
 import { creatorGrant, type Grant } from "../records/grants";
 import { groups, newGroup } from "../records/groups";
 import { newPerson, type Person, people } from "../records/people";
+import { storePolicy } from "../records/restrictions";
 import { openStore, type Store } from "../store/store";
+import { checkPolicyChange } from "./automation-policy";
+import { moveInto } from "./canvases-and-folders";
 import { canOpenChat, canRemoveChat, canWriteFor } from "./chats";
 import { canOpenFile } from "./files";
-import { levelOf } from "./levels";
+import { canOpen, isMember, levelOf } from "./levels";
+import { readerInChat } from "./reader-in-chat";
 import { showFilesNamedIn } from "./show-files";
 
 const NOW = "2027-01-01T09:00:00.000Z";
@@ -88,6 +93,13 @@ beforeAll(() => {
   sowCanvas("in inner", "ana", { folder_id: "team/inner" });
   sowCanvas("in closed", "ana", { folder_id: "team/closed" });
   sowCanvas("moved by ben", "ana", { folder_id: "team", moved_by: "ben" });
+  for (const [id, guided_by] of [["guided run", ["ben"]] as const, ["closed run", []] as const]) {
+    sowCanvas(id, "ana", { canvas_type: "workflow_run" });
+    const run = { canvas_id: id, chat_id: "", automation_id: `automation of ${id}`, invoked_by: null };
+    automationRuns(store).put({ id, ...run, guided_by, created_at: NOW });
+  }
+  const closed = { version: 1, default_access: "no_access", system_overrides: [] } as const;
+  storePolicy(store, "automation of closed run", { ...closed, system_overrides: [] });
 });
 afterAll(() => {
   store.close();
@@ -140,6 +152,82 @@ test("the assistant writes, and others' chats go, only for those who may change 
   expect(allowed((person) => canWriteFor(store, person, chat))).toEqual(["ana", "ben"]);
   expect(allowed((person) => canWriteFor(store, person, { ...chat, mode: "read_only" }))).toEqual([]);
   expect(allowed((person) => canRemoveChat(store, person, chat))).toEqual(["ana", "ben", "noah"]);
+});
+
+test.each<[Handle, string, string | null, boolean]>([
+  ["ana", "private", "team/inner", true],
+  // Everybody who writes there could read it.
+  ["ben", "two levels", "team", false],
+  // Nobody but Ana could find it any more.
+  ["noah", "in inner", null, false],
+  ["noah", "in inner", "team", true],
+  ["ben", "in inner", "team", true],
+  ["ben", "moved by ben", "team/closed", false],
+])("%s moves the canvas “%s” into the folder %s: %s", (handle, id, folderId, isAllowed) => {
+  const person = who(handle);
+  const canvas = canvases(store).get(id);
+  if (!person || !canvas) throw new Error(id);
+  const move = () => moveInto(store, person, canvas, folderId);
+  if (isAllowed) expect(move).not.toThrow();
+  else expect(move).toThrow();
+});
+
+test.each<[string, string, Handle[], string[]]>([
+  ["by themselves", "two levels", [], ["private", "everybody's", "two levels", "in inner"]],
+  ["when Ben has a say", "two levels", ["ben"], ["everybody's", "two levels", "in inner"]],
+  ["in a run whose instructions Ben wrote", "guided run", [], ["everybody's", "two levels", "in inner"]],
+  ["in a run that has no access", "closed run", [], []],
+])("%s, the assistant opens for Ana beside “%s”, with %j: %j", (_, canvas_id, speakers, expected) => {
+  const ana = who("ana");
+  if (!ana) throw new Error("Ana isn't there");
+  const chat = newChat({ canvas_id, creator_id: "ana", created_at: NOW });
+  const reader = readerInChat(store, chat, ana, ["ana", ...speakers]);
+  const found = ["private", "everybody's", "two levels", "in inner"].filter((id) => {
+    const canvas = canvases(store).get(id);
+    return canvas && canOpen(store, reader, canvas) && isMember(store, reader, canvas);
+  });
+  expect(found).toEqual(expected);
+  // It always works in its own chat, and never takes up what else is Ana's alone.
+  expect(canWriteFor(store, reader, chat)).toBe(true);
+  const own = newChat({ canvas_id: "two levels", creator_id: "ana", created_at: NOW });
+  expect([canOpenChat(store, reader, chat), canOpenChat(store, reader, own)]).toEqual([true, reader === ana]);
+});
+
+const slack = (access: AccessLevel, channel?: AccessLevel): SystemRestriction => ({
+  system: "slack",
+  access,
+  resource_overrides: channel ? [{ resource_type: "channel", resource_id: "launch", access: channel }] : [],
+});
+
+test.each<[string, SystemRestriction[], SystemRestriction[], boolean]>([
+  ["opens an app", [], [slack("read_only")], true],
+  ["opens one channel", [slack("no_access")], [slack("no_access", "read_only")], true],
+  ["opens a closed channel", [slack("full_access", "no_access")], [slack("full_access")], true],
+  ["allows one action more", [slack(["read"])], [slack(["read", "post"])], true],
+  ["allows one action less", [slack(["read", "post"])], [slack(["read"])], false],
+  ["closes a channel", [slack("full_access")], [slack("full_access", "no_access")], false],
+  ["forgets an app", [slack("full_access", "read_only")], [], false],
+  [
+    "forgets what closed the secrets",
+    [{ system: "secrets", access: "no_access", resource_overrides: [] }],
+    [],
+    true,
+  ],
+])("only the creator %s in an automation that runs as them", (_, before, after, isOpening) => {
+  const policy = (system_overrides: SystemRestriction[]) =>
+    ({ version: 1, default_access: "no_access", system_overrides }) as const;
+  const change = (handle: Handle, run_as_user_id: string | null) => () =>
+    checkPolicyChange(
+      who(handle) as Person,
+      { creator_id: "ana" },
+      { run_as_user_id },
+      policy(before),
+      policy(after),
+    );
+  expect(change("ana", "ana")).not.toThrow();
+  expect(change("ben", null)).not.toThrow();
+  if (isOpening) expect(change("ben", "ana")).toThrow("runs as its creator");
+  else expect(change("ben", "ana")).not.toThrow();
 });
 
 const FILE = "file_01h455vb4pex5vsknk084sn02q";
