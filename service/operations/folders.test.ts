@@ -118,7 +118,7 @@ test("no canvas or folder is left without an owner when its place goes or it is 
 });
 
 test("who moves a folder away from what let them in is told no more of it", async () => {
-  const outer = await newFolder("user_ana");
+  const outer = await newFolder("user_mila");
   const inner = await newFolder("user_ana", outer.id, []);
   const { data } = await service.as("user_mila").PATCH("/folders/{folder_id}", {
     params: { path: { folder_id: inner.id } },

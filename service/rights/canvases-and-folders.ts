@@ -2,7 +2,7 @@ import type { PermissionLevel } from "@/api/types";
 import { forbidden, notFound } from "../contract/service-error";
 import { type CanvasRecord, canvases } from "../records/canvases";
 import { type FolderRecord, folders } from "../records/folders";
-import type { Person } from "../records/people";
+import { newPerson, type Person, people } from "../records/people";
 import type { Store } from "../store/store";
 import { isListing, isMember, isOwner, levelOf, reachesLevel, type Shared } from "./levels";
 import { grantsAfterMove } from "./owners";
@@ -56,8 +56,9 @@ export function folderFor(store: Store, person: Person, id: string, needed: Perm
 }
 
 /**
- * Checks a move into another folder, or out of any, and answers what is noted with it. Others gain and lose what the
- * new place gives them; whoever moves something that isn't theirs doesn't own it afterwards, even in a folder of theirs.
+ * Checks a move into another folder, or out of any, and answers what is noted with it. Others gain and lose what the new
+ * place gives them, so that only owners move something to where that differs. Whoever else moves it doesn't own it
+ * afterwards, even in a folder of theirs.
  */
 export function moveInto(
   store: Store,
@@ -67,8 +68,19 @@ export function moveInto(
 ): Pick<Shared, "moved_by" | "grants"> {
   const folder = folderId ? folderFor(store, person, folderId, "editor") : undefined;
   if (folder && folder.organization_id !== item.organization_id) throw notFound("Folder", "not_found");
-  const moved_by = isOwner(store, person, item) ? null : person.id;
-  return { moved_by, grants: grantsAfterMove(store, item, { ...placedIn(item, folderId), moved_by }) };
+  const isOwn = isOwner(store, person, item);
+  const moved_by = isOwn ? null : person.id;
+  const moved = { ...placedIn(item, folderId), moved_by };
+  if (!isOwn && !hasSameAccess(store, item, moved)) {
+    throw forbidden("Only owners can move this there: other people would gain or lose access");
+  }
+  return { moved_by, grants: grantsAfterMove(store, item, moved) };
+}
+
+/** Whether everybody may do the same there, colleagues who are yet to come and visitors included. */
+function hasSameAccess(store: Store, before: Shared, after: Shared): boolean {
+  const all = [undefined, newPerson("", before.organization_id), ...people(store).list()];
+  return all.every((person) => levelOf(store, person, before) === levelOf(store, person, after));
 }
 
 /** What is noted of something whose folder is deleted: it lies at the top level then. */

@@ -46,15 +46,11 @@ test("an editor who moves a canvas into a folder of their own neither owns nor d
   expect(data?.data).toMatchObject({ current_permission_level: "owner", folder_id: null });
 });
 
-test("an editor who moves a folder into one of their own doesn't own what lies in it", async () => {
-  const ben = service.as("user_ben");
-  const parent_id = await newFolder("user_ben");
-  const path = { folder_id: "folder_research" };
-  expect(
-    (await ben.PATCH("/folders/{folder_id}", { params: { path }, body: { parent_id } })).error,
-  ).toBeUndefined();
-  const params = { path, query: { canvas_action: "delete" } as const };
-  expect((await ben.DELETE("/folders/{folder_id}", { params })).response.status).toBe(403);
+test("an editor doesn't take a folder from those who may open it through the one above", async () => {
+  const body = { parent_id: await newFolder("user_ben") };
+  const params = { path: { folder_id: "folder_research" } };
+  const { response } = await service.as("user_ben").PATCH("/folders/{folder_id}", { params, body });
+  expect(response.status).toBe(403);
 });
 
 test("only a folder's editors put canvases into it", async () => {

@@ -4,6 +4,7 @@ import { useApiMutation } from "@/client/core/api/queries";
 import { toastInfo } from "@/client/kit/feedback/toasts";
 import { useAlert } from "@/client/kit/overlays/global-alert";
 import { changeCanvases } from "@/client/library/cache/change-canvases";
+import { MOVE_CHANGES_ACCESS } from "@/client/library/folders/model/use-folder-drop-target";
 import { canvasesDone, canvasNoun } from "./selection-texts";
 
 /** Puts canvases into a folder, or with null into none, and answers how many went. Failures are told here. */
@@ -19,8 +20,10 @@ export function useMoveCanvases() {
   };
 }
 
-/** Takes the selected canvases out of the folder in which they are shown, after asking. */
-export function useRemoveFromFolder(): (selected: readonly Canvas[]) => Promise<void> {
+/** Takes canvases out of the folder in which they lie, after asking. `sayDone` has the words for how many went. */
+export function useRemoveFromFolder(
+  sayDone = (count: number) => canvasesDone(count, "removed from folder"),
+): (selected: readonly Canvas[]) => Promise<void> {
   const { showConfirmAlert } = useAlert();
   const moveCanvases = useMoveCanvases();
   return async (selected) => {
@@ -28,8 +31,9 @@ export function useRemoveFromFolder(): (selected: readonly Canvas[]) => Promise<
       selected.length === 1
         ? selected[0]?.title || canvasNoun(1)
         : `${selected.length} ${canvasNoun(selected.length)}`;
-    if (!(await showConfirmAlert(`Remove ${name} from folder?`))) return;
+    const question = { confirmLabel: "Remove", description: MOVE_CHANGES_ACCESS };
+    if (!(await showConfirmAlert(`Remove ${name} from folder?`, question))) return;
     const count = await moveCanvases(selected, null);
-    if (count > 0) toastInfo(canvasesDone(count, "removed from folder"));
+    if (count > 0) toastInfo(sayDone(count));
   };
 }

@@ -3,10 +3,11 @@ import { useState } from "react";
 import type { Folder } from "@/api/types";
 import { allFoldersQueryOptions, foldersQueryOptions } from "@/client/core/queries/folders";
 import { type FlattenedFolder, flattenFolderTree } from "@/client/library/folders/model/flatten-folder-tree";
+import { takesItems } from "@/client/library/folders/model/takes-items";
 
 const NO_FOLDERS: readonly Folder[] = [];
 
-/** All folders as an indented list or, with a search, those that the service finds and the ones around them. */
+/** All folders that take something, indented or, with a search, those that the service finds and the ones around them. */
 export function useFolderSearch(search: string, excludedFolderIds: ReadonlySet<string> | undefined) {
   const all = useQuery(allFoldersQueryOptions);
   const found = useQuery({ ...foldersQueryOptions({ query: search }), enabled: search !== "" });
@@ -16,7 +17,7 @@ export function useFolderSearch(search: string, excludedFolderIds: ReadonlySet<s
   if (current !== matches) setMatches(current);
 
   const folders = all.data?.data ?? NO_FOLDERS;
-  const rows: FlattenedFolder[] = flattenFolderTree(withFound(folders, current), {
+  const rows: FlattenedFolder[] = flattenFolderTree(withFound(folders, current).filter(takesItems), {
     ...(excludedFolderIds && { excludedFolderIds }),
     matchingFolderIds: current && new Set(current.map(({ id }) => id)),
   });

@@ -14,10 +14,14 @@ export interface DragTarget {
   readonly dragHandlers: DragHandlers;
 }
 
-/** Takes drops of one kind. Drags of any other pass through to what lies around the target. */
+/**
+ * Takes drops of one kind. Drags of any other pass through to what lies around the target. While it is closed, nobody
+ * takes those of its kind.
+ */
 export function useDragTarget<Payload>(
   kind: DragKind<Payload>,
   onDropped: (payload: Payload) => void,
+  { isClosed = false } = {},
 ): DragTarget {
   const [isDragOver, setIsDragOver] = useState(false);
   // The pointer enters the target's own children before it leaves the target.
@@ -38,8 +42,9 @@ export function useDragTarget<Payload>(
   }, [isDragOver]);
   const forOurs = (handle: (event: DragEvent) => void) => (event: DragEvent) => {
     if (!kind.isIn(event)) return;
-    event.preventDefault();
     event.stopPropagation();
+    if (isClosed) return;
+    event.preventDefault();
     handle(event);
   };
   return {

@@ -7,11 +7,14 @@ import { toastInfo } from "@/client/kit/feedback/toasts";
 import { useAlert } from "@/client/kit/overlays/global-alert";
 import { changeCanvases } from "@/client/library/cache/change-canvases";
 import { type DragTarget, useDragTarget } from "@/client/library/drags/use-drag-target";
+import { takesItems } from "@/client/library/folders/model/takes-items";
 import { MOVE_CHANGES_ACCESS } from "@/client/library/folders/model/use-folder-drop-target";
 import { type CanvasDragPayload, canvasDrag } from "./canvas-drag";
 
 /** Takes canvases that are dropped on a folder. */
-export function useCanvasDropTarget(folder: Pick<Folder, "id" | "name">): DragTarget {
+export function useCanvasDropTarget(
+  folder: Pick<Folder, "id" | "name" | "current_permission_level">,
+): DragTarget {
   const queryClient = useQueryClient();
   const { showConfirmAlert } = useAlert();
   const { mutateAsync } = useApiMutation("patch", "/canvas/{canvas_id}");
@@ -42,5 +45,5 @@ export function useCanvasDropTarget(folder: Pick<Folder, "id" | "name">): DragTa
     const what = moving.length === 1 ? name : `${moved.length} ${entityLabels.canvases}`;
     toastInfo(`Moved ${what} to ${folder.name}`);
   };
-  return useDragTarget(canvasDrag, (payload) => void move(payload));
+  return useDragTarget(canvasDrag, (payload) => void move(payload), { isClosed: !takesItems(folder) });
 }

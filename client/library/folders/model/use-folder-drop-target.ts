@@ -9,6 +9,7 @@ import { useAlert } from "@/client/kit/overlays/global-alert";
 import { type DragTarget, useDragTarget } from "@/client/library/drags/use-drag-target";
 import { type FolderDragPayload, folderDrag } from "./folder-drag";
 import { syncFolderCaches } from "./sync-folder-list";
+import { takesItems } from "./takes-items";
 
 export const MOVE_CHANGES_ACCESS =
   "Moving changes where access is inherited from. People who can access the current location may lose access, and people who can access the new location may gain access.";
@@ -17,11 +18,13 @@ interface Destination {
   /** Null at the top level. */
   readonly id: string | null;
   readonly name: string;
+  readonly isClosed?: boolean;
 }
 
 /** Takes folders that are dropped on another one. */
-export function useFolderDropTarget({ id, name }: Pick<Folder, "id" | "name">): DragTarget {
-  return useMoveTarget({ id, name });
+export function useFolderDropTarget(folder: Folder): DragTarget {
+  const { id, name } = folder;
+  return useMoveTarget({ id, name, isClosed: !takesItems(folder) });
 }
 
 /** Takes folders out of those that they lie in. */
@@ -55,5 +58,8 @@ function useMoveTarget(destination: Destination): DragTarget {
     // Plain text: people name folders as they like.
     toastInfo(`Moved "${folderName}" to ${destination.name}`);
   };
-  return useDragTarget(folderDrag, (payload) => void move(payload).catch((error) => showErrorToast(error)));
+  const { isClosed = false } = destination;
+  return useDragTarget(folderDrag, (payload) => void move(payload).catch((error) => showErrorToast(error)), {
+    isClosed,
+  });
 }
