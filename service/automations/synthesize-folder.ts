@@ -5,7 +5,7 @@ import { addCanvas } from "../records/add-canvas";
 import { type CanvasRecord, canvases } from "../records/canvases";
 import { chats, chatsOf, newChat } from "../records/chats";
 import { type FolderRecord, folders } from "../records/folders";
-import type { Person } from "../records/people";
+import { type Person, people } from "../records/people";
 import { canChange } from "../rights/levels";
 
 const CHAT = { title: "Synthesis", is_shared: true };
@@ -28,9 +28,17 @@ export function synthesizeFolder(
   });
   if (chat) {
     const text = synthesisQuestion(folder, service.address);
-    openConversation(service, chat).post(person, [{ type: "text", text }]);
+    openConversation(service, chat).post(person, [{ type: "text", text }], {
+      saidBy: instructorOf(service, folder),
+    });
   }
   return canvas;
+}
+
+/** Whoever can't change the folder any more doesn't read what is written there. */
+function instructorOf({ store }: ServiceContext, folder: FolderRecord): string[] {
+  const id = folder.synthesis_instructed_by;
+  return id && canChange(store, people(store).get(id), folder) ? [id] : [];
 }
 
 /** One that was moved elsewhere is its owner's now. */

@@ -71,6 +71,7 @@ export const folders = operations({
       description: null,
       synthesis_auto_enabled_at: null,
       synthesis_custom_instructions: null,
+      synthesis_instructed_by: user.id,
       created_at: now,
       updated_at: now,
     });
@@ -92,6 +93,9 @@ export const folders = operations({
     if (parent_id !== folder.parent_id) checkDepth(store, parent_id, heightOf(store, folder));
     const now = service.clock.iso();
     const isSynthesised = body.synthesis_auto_enabled;
+    const { name = folder.name, synthesis_custom_instructions: told = folder.synthesis_custom_instructions } =
+      body;
+    const isToldAnew = name !== folder.name || told !== folder.synthesis_custom_instructions;
     const changed = foldersOf(store).patch(folder.id, {
       ...pick(body, "name", "description", "icon", "icon_file_id", "synthesis_custom_instructions"),
       parent_id,
@@ -100,6 +104,8 @@ export const folders = operations({
         synthesis_auto_enabled_at: isSynthesised ? now : null,
         synthesis_auto_enabled_by: user.id,
       }),
+      // Nobody has the assistant read in another one's name.
+      ...(isToldAnew && { synthesis_auto_enabled_by: user.id, synthesis_instructed_by: user.id }),
       updated_at: now,
     });
     return { data: changedFolderAnswer(service, user, changed ?? folder) };

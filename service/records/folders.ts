@@ -16,6 +16,8 @@ export interface FolderRecord extends StoredRecord {
   readonly synthesis_auto_enabled_at: string | null;
   readonly synthesis_auto_enabled_by?: string;
   readonly synthesis_custom_instructions: string | null;
+  /** Who last changed what the assistant is told of it: the instructions, or the folder's name. */
+  readonly synthesis_instructed_by?: string;
   /** The canvas that draws the folder's contents together, once somebody has asked for it. */
   readonly synthesis_canvas_id?: string;
   readonly synthesized_at?: string;
