@@ -7,6 +7,8 @@ const BOARD = { type: "team", names: ["team_2", "Board"], access: "no_access" } 
 const onlyPlatform: SystemAccess = { access: "no_access", resources: [PLATFORM] };
 const allButBoard: SystemAccess = { access: "full_access", resources: [BOARD] };
 
+const openAndClosed: SystemAccess = { access: "full_access", resources: [PLATFORM, BOARD] };
+
 const tool = (fields: readonly string[]) => ({
   name: "find_issues",
   input_schema: { type: "object", properties: Object.fromEntries(fields.map((field) => [field, {}])) },
@@ -21,6 +23,27 @@ test.each([
     ["id"],
     { id: "7", team: "Platform" },
     false,
+  ],
+  [
+    "the one thing that is open with an issue that may lie elsewhere",
+    onlyPlatform,
+    ["team", "issue"],
+    { team: "Platform", issue: "BRD-7" },
+    false,
+  ],
+  [
+    "an open thing, and deep in it another one",
+    openAndClosed,
+    ["team", "change"],
+    { team: "Platform", change: { parentId: "7" } },
+    false,
+  ],
+  [
+    "the one thing that is open, by its id too, with plain words and figures",
+    onlyPlatform,
+    ["team", "team_id", "title", "priority"],
+    { team: "Platform", team_id: "team_1", title: "Mend the 2nd door", priority: 2 },
+    true,
   ],
   ["the one thing that is closed", allButBoard, ["team"], { team: "team_2" }, false],
   ["no thing at all, so that it could be the closed one", allButBoard, ["team"], {}, false],

@@ -58,7 +58,8 @@ export function mayOffer({ access, resources }: SystemAccess, tool: DescribedToo
 
 /**
  * Whether a call may be made. What a policy says of a single thing holds when the call names it as the policy does, in a
- * field that the tool takes: servers overlook others. Else the call could mean any of them, and all must allow it.
+ * field that the tool takes: servers overlook others. Else the call could mean any of them, and all must allow it. So
+ * they must when it also names something that the policy doesn't know: that may lie in any of them.
  */
 export function mayCall(
   { access, resources }: SystemAccess,
@@ -69,9 +70,29 @@ export function mayCall(
   const named = resources.filter(
     ({ type, names }) => fields.includes(type) && names.some((name) => name === input[type]),
   );
-  const possible = resources.filter(({ type }) => !named.some((resource) => resource.type === type));
-  const here = named.length > 0 ? named.map((resource) => resource.access) : [access];
+  const known = new Set<unknown>(named.flatMap(({ names }) => names));
+  const isClear = !namesMore(input, known);
+  const possible = resources.filter(
+    ({ type }) => !isClear || !named.some((resource) => resource.type === type),
+  );
+  const here = named.length > 0 && isClear ? named.map((resource) => resource.access) : [access];
   return [...here, ...possible.map((resource) => resource.access)].every((each) => allows(each, tool));
+}
+
+/** Numbers, paths and the like count within what is named beside them. */
+const NAMING_FIELD = /(^|_)(ids?|identifier|key|uuid|url|uri)$|[a-z](Ids?|Identifier|Key|Uuid|Url|Uri)$/;
+/** As issues and pages are called: ABC-12, a UUID, an address. */
+const NAMING_VALUE = /^([A-Za-z][A-Za-z0-9]*-\d+|[\da-f]{8}-[\da-f-]{27}|https?:\S+|[a-z]+_[\da-zA-Z]{8,})$/;
+
+/** Whether a call's input, however deep, names anything else than what is known. */
+function namesMore(input: unknown, known: ReadonlySet<unknown>, field = ""): boolean {
+  if (input === null || input === "" || known.has(input)) return false;
+  if (Array.isArray(input)) return input.some((entry) => namesMore(entry, known, field));
+  if (typeof input === "object") {
+    return Object.entries(input).some(([name, value]) => namesMore(value, known, name));
+  }
+  if (typeof input === "string" && NAMING_VALUE.test(input.trim())) return true;
+  return typeof input !== "boolean" && NAMING_FIELD.test(field);
 }
 
 function allows(access: AccessLevel, { name, annotations }: DescribedTool): boolean {
