@@ -19,6 +19,8 @@ import { runAsKind } from "./run-as/run-as";
 const CREATOR_ACCESS_MESSAGE =
   "This automation runs as its creator, so default access stays “No access”. Grant specific access with the app restrictions below.";
 
+const CREATOR_ONLY = "Only the automation creator can let it do more while it runs as them.";
+
 interface AutomationRestrictionRowsProps {
   readonly canvas: AutomationCanvas;
   readonly editor: RestrictionsEditor;
@@ -64,7 +66,11 @@ export function AutomationRestrictionRows({
   const runAs = canvas.prompt_blueprint.run_as_user ?? null;
   const runsAsCreator = runAsKind({ runAsUser: runAs, creator: canvas.creator }) === "creator";
   const { grants_user_access: grantsAccess, user_policy: userPolicy } = effectivePolicy.data?.data ?? {};
-  const lock = { disabled: lockedReason !== null, disabledTooltip: lockedReason };
+  const lock = {
+    disabled: lockedReason !== null,
+    disabledTooltip: lockedReason,
+    openingLock: runsAsCreator && runAs?.id !== user?.id ? CREATOR_ONLY : null,
+  };
 
   return (
     <CardList className="w-full">

@@ -1,4 +1,4 @@
-import type { AccessLevelKey, RestrictionActionType } from "@/api/types";
+import type { AccessLevel, AccessLevelKey, RestrictionActionType } from "@/api/types";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
 import { DropdownMenu, DropdownMenuContent, DropdownMenuTrigger } from "@/client/kit/menus/dropdown-menu";
@@ -11,6 +11,7 @@ import {
 import { DisabledReason } from "@/client/kit/tooltips/disabled-reason";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
 import { actionCountLabel } from "@/client/things/restriction/policy/access-levels";
+import { isAccessWithin } from "@/shared/automations/is-access-within";
 import { ActionTypesMenu } from "./action-types-menu";
 import { CUSTOM_ACCESS, type OfferedLevel } from "./row-levels";
 
@@ -18,6 +19,8 @@ export interface LockProps {
   readonly disabled?: boolean | undefined;
   /** Says why. */
   readonly disabledTooltip?: string | null | undefined;
+  /** Says why nothing may be opened further. What is stricter can be chosen all the same. */
+  readonly openingLock?: string | null | undefined;
 }
 
 interface AccessLevelSelectProps extends LockProps {
@@ -48,6 +51,7 @@ export function AccessLevelSelect({
   triggerClassName,
   disabled = false,
   disabledTooltip,
+  openingLock,
 }: AccessLevelSelectProps) {
   const levels = isFallback ? accessLevels.filter(({ key }) => key === value) : accessLevels;
   const level = levels.find(({ key }) => key === value);
@@ -56,6 +60,10 @@ export function AccessLevelSelect({
   const text = isCustom
     ? actionCountLabel(selectedTypes, hasActions ? actionTypes.length : undefined)
     : (level?.label ?? value);
+
+  const current: AccessLevel = value === CUSTOM_ACCESS ? [...selectedTypes] : value;
+  const lockOf = (access: AccessLevel) =>
+    openingLock && !isAccessWithin(access, current) ? openingLock : undefined;
 
   return (
     <DropdownMenu>
@@ -82,8 +90,16 @@ export function AccessLevelSelect({
           onValueChange={(next: AccessLevelKey) => next !== value && onChange(next)}
         >
           {levels.map(({ key, label, description }) => (
-            <Tooltip key={key} side="left" delay={0} content={description}>
-              <DropdownMenuRadioItem value={key}>{label}</DropdownMenuRadioItem>
+            <Tooltip key={key} side="left" delay={0} content={lockOf(key) ?? description}>
+              <DropdownMenuRadioItem
+                value={key}
+                disabled={lockOf(key) !== undefined}
+                aria-description={lockOf(key)}
+                // The tooltip says why it can't be chosen.
+                className="data-disabled:pointer-events-auto"
+              >
+                {label}
+              </DropdownMenuRadioItem>
             </Tooltip>
           ))}
         </DropdownMenuRadioGroup>
@@ -93,6 +109,7 @@ export function AccessLevelSelect({
             <ActionTypesMenu
               actionTypes={actionTypes}
               selectedTypes={selectedTypes}
+              lockOf={(type) => lockOf([type])}
               onChange={(types) => onCustomChange?.(types)}
             />
           </>

@@ -15,12 +15,16 @@ const MOST_WITHOUT_TOGGLE_ALL = 3;
 interface ActionTypesMenuProps {
   readonly actionTypes: readonly RestrictionActionType[];
   readonly selectedTypes: readonly string[];
+  /** Says why an action can't be allowed. */
+  readonly lockOf: (type: string) => string | undefined;
   readonly onChange: (types: string[]) => void;
 }
 
 /** The part of an access menu in which single actions are allowed. It stays open while they are ticked. */
-export function ActionTypesMenu({ actionTypes, selectedTypes, onChange }: ActionTypesMenuProps) {
-  const unselected = actionTypes.map(({ type }) => type).filter((type) => !selectedTypes.includes(type));
+export function ActionTypesMenu({ actionTypes, selectedTypes, lockOf, onChange }: ActionTypesMenuProps) {
+  const unselected = actionTypes
+    .map(({ type }) => type)
+    .filter((type) => !selectedTypes.includes(type) && !lockOf(type));
   const toggle = (type: string) =>
     onChange(
       selectedTypes.includes(type)
@@ -34,9 +38,12 @@ export function ActionTypesMenu({ actionTypes, selectedTypes, onChange }: Action
         {actionTypes.map(({ type, label, description, icon_url, kind }, index) => (
           <Fragment key={type}>
             {index > 0 && actionTypes[index - 1]?.kind !== kind && <DropdownMenuSeparator />}
-            <Tooltip side="left" delay={0} content={description}>
+            <Tooltip side="left" delay={0} content={lockOf(type) ?? description}>
               <DropdownMenuCheckboxItem
                 checked={selectedTypes.includes(type)}
+                disabled={lockOf(type) !== undefined}
+                aria-description={lockOf(type)}
+                className="data-disabled:pointer-events-auto"
                 closeOnClick={false}
                 analyticsId="restriction-action-type-toggle"
                 analyticsCategory="restrictions"

@@ -26,6 +26,7 @@ export function DefaultAccessRow({
   onAddSystem,
   disabled = false,
   disabledTooltip,
+  openingLock,
   defaultAccessDisabled = false,
   defaultAccessDisabledTooltip,
 }: DefaultAccessRowProps) {
@@ -53,8 +54,8 @@ export function DefaultAccessRow({
         <AddSystemPicker
           systems={availableSystems}
           onAddSystem={onAddSystem}
-          disabled={disabled}
-          disabledTooltip={disabledTooltip}
+          disabled={disabled || Boolean(openingLock)}
+          disabledTooltip={disabled ? disabledTooltip : openingLock}
         />
       )}
     </div>

@@ -1,5 +1,6 @@
 import type { AccessLevel, RestrictionSystemSchema } from "@/api/types";
 import type { ResourceOverride } from "@/client/things/restriction/policy/restriction-policy";
+import { isAccessWithin } from "@/shared/automations/is-access-within";
 import { AccessLevelSelect, type LockProps } from "./access-level-select";
 import { ResourceExternalLink, ResourceIcon } from "./restriction-icons";
 import { OverrideWarningBadge } from "./row-badges";
@@ -11,7 +12,8 @@ interface ResourceAccessProps extends LockProps {
   readonly override: ResourceOverride;
   readonly isFallback: boolean;
   readonly onAccessChange: (resourceType: string, resourceId: string, access: AccessLevel) => void;
-  readonly onRemove: (resourceType: string, resourceId: string) => void;
+  /** Missing where the system's access, which then holds, opens more than it may. */
+  readonly onRemove: ((resourceType: string, resourceId: string) => void) | undefined;
 }
 
 interface ResourceOverrideRowProps extends ResourceAccessProps, OverrideSurroundings {}
@@ -29,11 +31,13 @@ export function ResourceOverrideRow({
   onRemove,
   disabled = false,
   disabledTooltip,
+  openingLock,
 }: ResourceOverrideRowProps) {
   const name = override.resource_label || override.resource_id;
   const resourceType = schema.resource_types.find(({ type }) => type === override.resource_type);
   const surroundings = { schema, restriction, organization, userPolicy, invokerDisplayName };
   const warning = resourceOverrideWarning(surroundings, override, isFallback);
+  const canRemove = !openingLock || isAccessWithin(restriction.access, override.access);
   return (
     <li data-restriction-row="resource">
       {/* biome-ignore lint/a11y/useSemanticElements: a fieldset is for the fields of a form. */}
@@ -59,9 +63,10 @@ export function ResourceOverrideRow({
           override={override}
           isFallback={isFallback}
           onAccessChange={onAccessChange}
-          onRemove={onRemove}
+          onRemove={canRemove ? onRemove : undefined}
           disabled={disabled}
           disabledTooltip={disabledTooltip}
+          openingLock={openingLock}
         />
       </div>
     </li>
@@ -77,6 +82,7 @@ function ResourceAccessSelect({
   onRemove,
   disabled,
   disabledTooltip,
+  openingLock,
 }: ResourceAccessProps) {
   const { resource_type, resource_id, access } = override;
   const resourceType = schema.resource_types.find(({ type }) => type === resource_type);
@@ -87,12 +93,13 @@ function ResourceAccessSelect({
       {...selectedAccess(access)}
       disabled={disabled}
       disabledTooltip={disabledTooltip}
+      openingLock={openingLock}
       accessLevels={levels}
       actionTypes={actionTypes}
       isFallback={isFallback}
       onChange={change}
       onCustomChange={change}
-      onRemove={() => onRemove(resource_type, resource_id)}
+      onRemove={onRemove && (() => onRemove(resource_type, resource_id))}
       triggerClassName="text-secondary-foreground"
     />
   );

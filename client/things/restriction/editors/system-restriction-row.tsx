@@ -44,6 +44,7 @@ export function SystemRestrictionRow({
   onRemoveResourceOverride,
   disabled = false,
   disabledTooltip,
+  openingLock,
   userPolicy,
   invokerDisplayName,
   warning,
@@ -52,7 +53,9 @@ export function SystemRestrictionRow({
   const surroundings = { schema, restriction, userPolicy, invokerDisplayName, organization };
   const shownWarning = warning ?? systemOverrideWarning(surroundings);
   const { resource_overrides: resources } = restriction;
-  const lock = { disabled, disabledTooltip };
+  const lock = { disabled, disabledTooltip, openingLock };
+  // In a system that is open as a whole, a resource's own access only closes something.
+  const addingLock = restriction.access === "full_access" ? null : openingLock;
 
   return (
     // biome-ignore lint/a11y/useSemanticElements: a fieldset is for the fields of a form.
@@ -105,7 +108,8 @@ export function SystemRestrictionRow({
       {schema.resource_types.length > 0 && !isFallback && (
         <div className="pl-7">
           <AddResourceOverridePicker
-            {...lock}
+            disabled={disabled || Boolean(addingLock)}
+            disabledTooltip={disabled ? disabledTooltip : addingLock}
             schema={schema}
             existingOverrides={resources}
             onAdd={onAddResourceOverride}
