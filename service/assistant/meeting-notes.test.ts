@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
 import type { TranscriptSegment } from "@/api/types";
+import { notifications } from "../records/notifications";
 import { startTestService, type TestService } from "../testing";
 import { type ChatListener, listenToChat } from "./chat-listener";
 import { notesText, takeNotes } from "./meeting-notes";
@@ -95,4 +96,9 @@ test("notes wait for the last words of a meeting, and cover it whole after a cha
   const text = service.readCanvas(canvas_id)?.content;
   expect(text).toContain("- We decided on the fourteenth of March.");
   expect(text).toContain("- [ ] I'll tell everybody about it tomorrow.");
+  expect(notifications(service.store).list("user_ben").at(-1)).toMatchObject({
+    type: "meeting.notes.ready",
+    message: "Notes of “Weekly” are ready",
+    link: `/m/${canvas_id}`,
+  });
 });

@@ -60,7 +60,7 @@ function storedData(
   if (resource.type === "file") return { type: "file", file_id: fileFor(store, user, resource.file_id).id };
   const url = withScheme(resource.url.trim());
   if (!checkAddress(url)) {
-    throw new ServiceError(422, "This isn't a web address. Enter one such as https://example.com");
+    throw new ServiceError(422, "This isn't a web address");
   }
   return { type: "url", url, url_type: resourceUrlType(url) };
 }

@@ -1,6 +1,8 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
+import { memberJoined } from "../identity/member-joined";
+import { notifications } from "../records/notifications";
 import { organizations } from "../records/organizations";
-import { people } from "../records/people";
+import { type Person, people } from "../records/people";
 import { NORTHWIND } from "../seeds/northwind";
 import { signUp } from "../sessions/sign-up";
 import { startTestService, type TestService } from "../testing";
@@ -42,6 +44,16 @@ test("whoever is invited joins with the role of the invitation, also when it was
   expect(kim).toMatchObject({ organization_id: NORTHWIND, role: "admin" });
   expect(people(service.store).list()).toContainEqual(kim);
   expect(await invite("user_ana", "kim@elsewhere.example")).toBe(409);
+});
+
+test("admins hear of a new member, and only they", () => {
+  const lee = signUp(service, "Lee Moss", "lee@northwind.example") as Person;
+  memberJoined(service, lee, {});
+  const told = (userId: string) =>
+    notifications(service.store)
+      .list(userId)
+      .some(({ message }) => message === "Lee Moss joined Northwind");
+  expect(["user_ana", "user_ben", "user_ana_halden", lee.id].map(told)).toEqual([true, false, false, false]);
 });
 
 test("whoever has an account elsewhere follows an invitation too, once", async () => {

@@ -18,12 +18,15 @@ const ALL_DONE: OnboardingStatus = {
 const organization = { id: "org_1", name: "Northwind", icon_file: { id: "file_1", signed_url: "/logo.png" } };
 
 test("who had finished before sees no checklist, who finishes it here is told so once", async () => {
-  const service = fakeService({ "GET /onboarding/status": { data: ALL_DONE } });
+  const service = fakeService({ "GET /onboarding/status": () => refuse(500) });
   const { queryKey } = apiQueryOptions("get", "/onboarding/status");
   const user = { ...ana, organization: organization as never };
   await openView(<OnboardingChecklist />, { user });
-  await expect.poll(() => appQueryClient.getQueryData(queryKey)).toBeDefined();
   const list = page.getByRole("region", { name: "Let's get you set up" });
+  await expect.poll(() => appQueryClient.getQueryState(queryKey)?.status).toBe("error");
+  await expect.element(list).not.toBeInTheDocument();
+  service.answers["GET /onboarding/status"] = { data: ALL_DONE };
+  await appQueryClient.invalidateQueries({ queryKey });
   const complete = page.getByRole("region", { name: "You're all set up" });
   await expect.element(complete).not.toBeInTheDocument();
 

@@ -9,7 +9,7 @@ interface OneAtATimeOptions {
    * For forms that close once they were sent. That takes a moment, in which they count as being sent; with the next
    * opening they begin anew.
    */
-  readonly endsWithSuccess?: boolean;
+  readonly endsWithSuccess?: boolean | undefined;
 }
 
 /**

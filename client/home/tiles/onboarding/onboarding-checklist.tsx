@@ -35,7 +35,8 @@ export function OnboardingChecklist() {
   const shownTasks = tasks.filter(({ id }) => id !== "transcribe" || isRecordable);
   const isComplete = tasks.every(({ checked }) => checked);
   const isOpen = shownTasks.some(({ checked }) => !checked);
-  const isShown = !isDismissed && !status.isLoading && (isComplete ? wasShown : isOpen);
+  // Until the service has told what is done, nobody is asked to do it again.
+  const isShown = !isDismissed && status.data !== undefined && (isComplete ? wasShown : isOpen);
   useEffect(() => {
     if (isShown) setWasShown(true);
   }, [isShown, setWasShown]);
