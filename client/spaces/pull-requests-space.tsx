@@ -1,4 +1,5 @@
-import { useNavigate, useSearch } from "@tanstack/react-router";
+import { useSearch } from "@tanstack/react-router";
+import { useChangeSearch } from "@/client/core/navigation/use-change-search";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
 import { SpacePage } from "@/client/spaces/page/space-page";
 import type { PullRequestsFilters } from "@/client/spaces/pull-requests/pull-request-filters";
@@ -10,16 +11,12 @@ const TITLE = "Pull requests";
 /** What coding agents wrote, narrowed and sorted as the address says. */
 export function PullRequestsSpace() {
   usePageTitle(TITLE);
-  const navigate = useNavigate();
+  const change = useChangeSearch<PullRequestsFilters>();
   const filters: PullRequestsFilters = useSearch({ strict: false });
-  const { to, icon } = SPACE_DESTINATIONS.pull_requests;
+  const { icon } = SPACE_DESTINATIONS.pull_requests;
   return (
     <SpacePage spaceKey="pull_requests" icon={icon} title={TITLE}>
-      <PullRequestsList
-        filters={filters}
-        // They change in place: the way back leads out of the page.
-        onFiltersChange={(search) => void navigate({ to, search, replace: true } as never)}
-      />
+      <PullRequestsList filters={filters} onFiltersChange={(next) => change(() => next)} />
     </SpacePage>
   );
 }

@@ -1,6 +1,6 @@
 import { DAY_MS } from "@/shared/durations";
 import type { ServiceContext } from "../context";
-import { forbidden, notFound, ServiceError } from "../contract/service-error";
+import { notFound, ServiceError } from "../contract/service-error";
 import { bearerToken } from "../gateway/bearer-token";
 import { apiTokenAnswer, apiTokens, createApiToken, redeemApiToken } from "../records/api-tokens";
 import {
@@ -80,8 +80,10 @@ export const audit = operations({
 
 /** The organisation whose events may be read with this request: by one of its admins or with one of its tokens. */
 function readableOrganization(service: ServiceContext, headers: Headers, user: Person | undefined): string {
-  if (user?.role === "admin") return user.organization_id;
-  if (user) throw forbidden("Only admins can view the audit log");
+  if (user) {
+    checkIsAdmin(user, "view the audit log");
+    return user.organization_id;
+  }
   const organizationId = redeemApiToken(service, bearerToken(headers), "audit_read");
   if (!organizationId) throw new ServiceError(401, "Please sign in, or send a valid API token");
   return organizationId;

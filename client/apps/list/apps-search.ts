@@ -1,5 +1,6 @@
-import { useNavigate, useSearch } from "@tanstack/react-router";
+import { useSearch } from "@tanstack/react-router";
 import type { App } from "@/api/types";
+import { useChangeSearch } from "@/client/core/navigation/use-change-search";
 
 export type AppOwnership = "owned" | "shared";
 
@@ -9,18 +10,11 @@ export interface AppsSearch {
   query?: string;
 }
 
-/** What the address says. It changes in place: the way back leads out of the list. */
+/** What the address says, and what changes it. */
 export function useAppsSearch() {
-  const navigate = useNavigate();
   const search: AppsSearch = useSearch({ strict: false });
   const ownership: AppOwnership = search.ownership ?? "owned";
-  // Two controls may change the address before it is drawn again.
-  const change = (changes: AppsSearch) =>
-    void navigate({
-      to: ".",
-      search: ((current: AppsSearch) => ({ ...current, ...changes })) as never,
-      replace: true,
-    });
+  const change = useChangeSearch<AppsSearch>();
   return {
     ownership,
     query: search.query ?? "",

@@ -1,5 +1,6 @@
-import { useNavigate, useSearch } from "@tanstack/react-router";
+import { useSearch } from "@tanstack/react-router";
 import type { RefObject } from "react";
+import { useChangeSearch } from "@/client/core/navigation/use-change-search";
 import { AgentRunsList } from "./agent-runs-list";
 import type { AgentRunFilters } from "./run-filters";
 import { useAgentRuns } from "./use-agent-runs";
@@ -12,16 +13,9 @@ interface AgentRunsProps {
 
 /** The runs of an automation or of all, as the address of its page narrows and sorts them. */
 export function AgentRuns({ agentId, scrollRootRef }: AgentRunsProps) {
-  const navigate = useNavigate();
+  const changeFilters = useChangeSearch<AgentRunFilters>();
   const filters: AgentRunFilters = useSearch({ strict: false });
   const list = useAgentRuns(agentId, filters);
-  const changeFilters = (change: AgentRunFilters) =>
-    // It changes in place: the way back leads out of the page.
-    void navigate({
-      to: ".",
-      search: { ...filters, ...change } as never,
-      replace: true,
-    });
   return (
     <AgentRunsList
       isOfMany={!agentId}

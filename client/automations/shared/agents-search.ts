@@ -1,5 +1,6 @@
-import { useNavigate, useSearch } from "@tanstack/react-router";
+import { useSearch } from "@tanstack/react-router";
 import type { CanvasListSortField, SortDirection } from "@/api/types";
+import { useChangeSearch } from "@/client/core/navigation/use-change-search";
 
 export type AgentStatus = "active" | "draft";
 
@@ -18,20 +19,17 @@ export interface AgentsSearch {
   shared_with?: string[];
 }
 
-/** What the address says. It changes in place: the way back leads out of the list. */
+/** What the address says, and what changes it. */
 export function useAgentsSearch() {
-  const navigate = useNavigate();
   const search: AgentsSearch = useSearch({ strict: false });
-  const write = (next: (current: AgentsSearch) => AgentsSearch) =>
-    void navigate({ to: ".", search: next as never, replace: true });
+  const changeSearch = useChangeSearch<AgentsSearch>();
   return {
     search,
-    replaceSearch: (next: AgentsSearch) => write(() => next),
-    // Two controls may change the address before it is drawn again.
-    changeSearch: (change: AgentsSearch) => write((current) => ({ ...current, ...change })),
+    replaceSearch: (next: AgentsSearch) => changeSearch(() => next),
+    changeSearch: (change: AgentsSearch) => changeSearch(change),
     /** The best match comes first, unless somebody has chosen otherwise. An empty text ends the search and its order. */
     searchFor: (text: string) =>
-      write(({ query: _, sort_by, sort_direction, ...others }) =>
+      changeSearch(({ query: _, sort_by, sort_direction, ...others }) =>
         text.trim()
           ? {
               ...others,

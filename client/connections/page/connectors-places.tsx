@@ -1,4 +1,5 @@
-import { Navigate, useNavigate, useSearch } from "@tanstack/react-router";
+import { Navigate, useSearch } from "@tanstack/react-router";
+import { useChangeSearch } from "@/client/core/navigation/use-change-search";
 import { ConnectorsPage } from "./connectors-page";
 import type { ConnectorsPageSearch } from "./connectors-search";
 
@@ -20,10 +21,10 @@ export function CustomizeConnectorsPage() {
 
 function useAddressSearch() {
   const search: ConnectorsPageSearch = useSearch({ strict: false });
-  const navigate = useNavigate();
+  const change = useChangeSearch<ConnectorsPageSearch>();
   return {
     search,
     onSearchChange: (next: ConnectorsPageSearch, options?: { readonly replace?: boolean }) =>
-      void navigate({ to: ".", search: next, ...options }),
+      change(() => next, { replace: false, ...options }),
   };
 }

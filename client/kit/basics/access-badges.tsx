@@ -1,5 +1,5 @@
 import type { ComponentProps } from "react";
-import { useSession } from "@/client/core/session/session";
+import { useIsOrgAdmin } from "@/client/core/session/org-admin";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
 import { Badge } from "./badge";
 
@@ -25,7 +25,7 @@ interface AdminBadgeProps extends AccessBadgeProps {
 
 /** Marks what is meant for admins, and tells people on which side they are. */
 export function AdminBadge({ access = "edit", tooltipContent }: AdminBadgeProps) {
-  const role = useSession().user?.role === "admin" ? "admin" : "other";
+  const role = useIsOrgAdmin() ? "admin" : "other";
   return (
     <Tooltip content={tooltipContent ?? adminTexts[access][role]}>
       <Badge variant="secondary" size="sm">

@@ -1,5 +1,6 @@
-import { useNavigate, useSearch } from "@tanstack/react-router";
+import { useSearch } from "@tanstack/react-router";
 import type { SortDirection } from "@/api/types";
+import { useChangeSearch } from "@/client/core/navigation/use-change-search";
 import { Button } from "@/client/kit/buttons/button";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
@@ -62,17 +63,11 @@ function nextSort(sortKey: string, direction: SortDirection | undefined): Sort {
 /** The same for lists that keep their sort in the address, as `sort_by` and `sort_direction`. */
 export function SortHeader(props: SortHeaderProps) {
   const search: Record<string, unknown> = useSearch({ strict: false });
-  const navigate = useNavigate();
+  const change = useChangeSearch<object>();
   const sortBy = typeof search.sort_by === "string" ? search.sort_by : undefined;
 
   const writeSort = ({ sortBy, sortDirection }: Sort) =>
-    void navigate({
-      to: ".",
-      search: (current: object) => ({ ...current, sort_by: sortBy, sort_direction: sortDirection }),
-      hash: true,
-      // The way back leads out of the list, not through its sorts.
-      replace: true,
-    } as never);
+    change({ sort_by: sortBy, sort_direction: sortDirection });
 
   return (
     <SortHeaderButton

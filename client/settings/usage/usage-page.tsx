@@ -1,4 +1,4 @@
-import { useSession } from "@/client/core/session/session";
+import { useIsOrgAdmin } from "@/client/core/session/org-admin";
 import { IconTile } from "@/client/kit/basics/icon-tile";
 import { SettingsPage } from "@/client/things/setting/layout/settings-page";
 import {
@@ -9,8 +9,7 @@ import { UsageOverview } from "./usage-overview";
 
 /** What the organisation's credits are used for, told to its admins. */
 export function UsagePage() {
-  const { user } = useSession();
-  if (user?.role !== "admin") return <UsageAdminRequired />;
+  if (!useIsOrgAdmin()) return <UsageAdminRequired />;
   return (
     <SettingsPage topbarTitle="Usage">
       <SettingsSectionTitle title="Usage" description="Credit allocation and consumption details." />

@@ -7,6 +7,7 @@ import { useFeaturesConfig } from "@/client/core/features/features-store";
 import { COMMUNITY_URL } from "@/client/core/links/support-addresses";
 import { customizeSectionRoutes } from "@/client/core/navigation/customize-sections";
 import { useBackToApp } from "@/client/core/navigation/use-back-to-app";
+import { isOrgAdmin } from "@/client/core/session/org-admin";
 import { useSession } from "@/client/core/session/session";
 import { ExternalLink } from "@/client/kit/basics/external-link";
 import { Icon } from "@/client/kit/icons/icon";
@@ -51,7 +52,7 @@ export function SettingsSidebar({ navigationRail = false }: SettingsSidebarProps
   const hasCustomizeArea = useCustomizeAreaFlag() === true;
   const isTakenOver = (page: string) =>
     hasCustomizeArea && Object.values(customizeSectionRoutes).some(({ legacyTo }) => legacyTo === page);
-  const userIsAdmin = user?.role === "admin";
+  const userIsAdmin = isOrgAdmin(user);
   const sections = buildSettingsSections({
     features,
     userEmail: user?.email ?? "",

@@ -1,6 +1,7 @@
 import { useLocation, useNavigate } from "@tanstack/react-router";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
 import { isSettingsPath } from "@/client/core/navigation/settings-area";
+import { isOrgAdmin } from "@/client/core/session/org-admin";
 import { useSession } from "@/client/core/session/session";
 import { buildSettingsCommandItems } from "./settings-command-items";
 
@@ -15,7 +16,7 @@ export function useSettingsNavigation(onNavigate: () => void) {
     settingsCommandItems: buildSettingsCommandItems({
       features,
       userEmail: user?.email ?? "",
-      userIsAdmin: user?.role === "admin",
+      userIsAdmin: isOrgAdmin(user),
     }),
     navigateToSettingsPage: (to: string) => {
       void navigate({ to });

@@ -1,5 +1,6 @@
 import { useQuery } from "@tanstack/react-query";
 import type { Connection, OrgConnection } from "@/api/types";
+import { useIsOrgAdmin } from "@/client/core/session/org-admin";
 import { useSession } from "@/client/core/session/session";
 import { formatReauthorizeDescription } from "./connection";
 import { brokenConnectionsQuery, orgConnectionsQuery } from "./connection-queries";
@@ -23,9 +24,8 @@ export function useOrgConnectionSummary(enabled = false): readonly Reauthorizati
 
 /** How many connections wait for the signed-in person: their own, and for admins the organization's too. */
 export function useReauthorizationWarningCount(): number {
-  const { user } = useSession();
   const own = useUserConnectionReauthorizationWarnings();
-  const org = useOrgConnectionSummary(user?.role === "admin");
+  const org = useOrgConnectionSummary(useIsOrgAdmin());
   return own.length + org.length;
 }
 

@@ -1,6 +1,6 @@
 import { type ReactNode, useState } from "react";
 import type { LlmModelOption } from "@/api/types";
-import { useSession } from "@/client/core/session/session";
+import { useIsOrgAdmin } from "@/client/core/session/org-admin";
 import { AppLink } from "@/client/kit/basics/app-link";
 import { cn } from "@/client/kit/cn";
 import {
@@ -53,7 +53,7 @@ export function UserFacingModelSelect({
   showManageModelsLink = true,
 }: UserFacingModelSelectProps) {
   const all = useLlmModelOptions();
-  const { user } = useSession();
+  const isAdmin = useIsOrgAdmin();
   const [isOpen, setIsOpen] = useState(false);
 
   const models = options ?? all.models;
@@ -99,7 +99,7 @@ export function UserFacingModelSelect({
         <SelectContent
           footer={
             showManageModelsLink &&
-            user?.role === "admin" && (
+            isAdmin && (
               <div className="border-border border-t px-3 py-2">
                 <AppLink
                   {...analytics("manage-models")}

@@ -1,4 +1,4 @@
-import { useSession } from "@/client/core/session/session";
+import { useIsOrgAdmin } from "@/client/core/session/org-admin";
 import { useFeedbackDialog } from "@/client/core/ui/feedback-dialog";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
 import { AdminBadge } from "@/client/kit/basics/access-badges";
@@ -11,11 +11,11 @@ import { DataExportsPanel } from "./data-exports-panel";
 /** Where admins have files made of what the organisation does, and everybody sees which there are. */
 export function DataExportsPage() {
   usePageTitle("Data exports");
-  const { user } = useSession();
+  const isAdmin = useIsOrgAdmin();
   return (
     <SettingsPage>
       <DataExportsHeader />
-      <DataExportsPanel isAdmin={user?.role === "admin"} />
+      <DataExportsPanel isAdmin={isAdmin} />
     </SettingsPage>
   );
 }

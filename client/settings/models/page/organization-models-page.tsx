@@ -1,6 +1,7 @@
 import { Navigate } from "@tanstack/react-router";
 import { useApiQuery } from "@/client/core/api/queries";
 import { useUserFeatures } from "@/client/core/features/features-store";
+import { isOrgAdmin } from "@/client/core/session/org-admin";
 import { useSession } from "@/client/core/session/session";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
 import { AdminBadge } from "@/client/kit/basics/access-badges";
@@ -35,7 +36,7 @@ function OrganizationModels({ isCustomAvailable }: { readonly isCustomAvailable:
   const options = useLlmModelOptions();
   const query = useApiQuery("get", "/organization/llm-models");
   const { models: builtInModels = [], org_models = [] } = query.data?.data ?? {};
-  const isAdmin = user?.role === "admin";
+  const isAdmin = isOrgAdmin(user);
   return (
     <SettingsPage>
       <SettingsSectionTitle

@@ -1,5 +1,5 @@
 import { pluralize } from "@/client/core/format/words";
-import { useSession } from "@/client/core/session/session";
+import { useIsOrgAdmin } from "@/client/core/session/org-admin";
 import { AppLink } from "@/client/kit/basics/app-link";
 import { Badge } from "@/client/kit/basics/badge";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
@@ -16,7 +16,7 @@ interface BreakdownItemRowProps {
 
 /** One automation, chat or coding run with its credits. */
 export function BreakdownItemRow({ item, membersTotal, color }: BreakdownItemRowProps) {
-  const { user } = useSession();
+  const isAdmin = useIsOrgAdmin();
   const runningAutomation = runningAutomationOf(item);
   return (
     <li>
@@ -34,11 +34,7 @@ export function BreakdownItemRow({ item, membersTotal, color }: BreakdownItemRow
           <RunCount item={item} />
           <span className="whitespace-nowrap tabular-nums">{formatCredits(item.credits)}</span>
           {runningAutomation && (
-            <TurnOffAutomationControl
-              canvasId={runningAutomation}
-              name={item.name}
-              disabled={user?.role !== "admin"}
-            />
+            <TurnOffAutomationControl canvasId={runningAutomation} name={item.name} disabled={!isAdmin} />
           )}
         </span>
       </div>

@@ -1,5 +1,5 @@
 import { useLocation } from "@tanstack/react-router";
-import { useSession } from "@/client/core/session/session";
+import { useIsOrgAdmin } from "@/client/core/session/org-admin";
 import { AppLink } from "@/client/kit/basics/app-link";
 import { Icon } from "@/client/kit/icons/icon";
 import { useSidebar } from "@/client/kit/sidebar/sidebar-context";
@@ -68,10 +68,9 @@ interface WarningCountProps {
 }
 
 function WarningCount({ of }: WarningCountProps) {
-  const { user } = useSession();
   const warnings = {
     user: useUserConnectionReauthorizationWarnings(),
-    organization: useOrgConnectionSummary(user?.role === "admin"),
+    organization: useOrgConnectionSummary(useIsOrgAdmin()),
   };
   if (!of || warnings[of].length === 0) return null;
   return (

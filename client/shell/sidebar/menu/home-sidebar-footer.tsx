@@ -21,7 +21,7 @@ export function HomeSidebarFooter({ navigationRail }: { readonly navigationRail:
                   <AppLink
                     unstyled
                     to="/settings/org/members"
-                    search={{ invite: true } as never}
+                    search={{ invite: true }}
                     analyticsId="sidebar-invite-members"
                     analyticsCategory="sidebar"
                   />

@@ -78,7 +78,7 @@ export function NavigationRailAccountMenu({ warningCount }: NavigationRailAccoun
         <DropdownMenuItem
           analyticsId="navigation-rail-invite"
           render={
-            <AppLink unstyled to="/settings/org/members" search={{ invite: true } as never}>
+            <AppLink unstyled to="/settings/org/members" search={{ invite: true }}>
               <Icon name="IconPeopleAdd" />
               Invite teammate
             </AppLink>

@@ -2,6 +2,7 @@ import type { SetStateAction } from "react";
 import type { LlmModelOption } from "@/api/types";
 import type { LlmConfig } from "@/client/core/chat/llm-config";
 import { resolveModelOption } from "@/client/core/queries/model-options";
+import { isOrgAdmin } from "@/client/core/session/org-admin";
 import { useSession } from "@/client/core/session/session";
 import { AppLink } from "@/client/kit/basics/app-link";
 import type { ButtonVariantProps } from "@/client/kit/buttons/button-variants";
@@ -121,7 +122,7 @@ export function LlmModelSelect({
               }
             />
           )}
-          {showManageModelsLink && user?.role === "admin" && (
+          {showManageModelsLink && isOrgAdmin(user) && (
             <div className="px-1 pb-1">
               <DropdownMenuSeparator className="mt-0" />
               <DropdownMenuItem
