@@ -11,12 +11,11 @@ import { Label } from "@/client/kit/forms/label";
 import { Switch } from "@/client/kit/forms/switch";
 import { Textarea } from "@/client/kit/forms/textarea";
 import { DialogDescription, DialogFooter, DialogHeader, DialogTitle } from "@/client/kit/overlays/dialog";
+import { MAX_NAME_LENGTH } from "@/shared/name-length";
 import { botUsersQuery } from "./bot-users-query";
 import { useUpdateBotInCache } from "./use-bot-cache";
 
 const CATEGORY = "org-bots";
-/** The service takes no longer names and titles. */
-const MAX_LENGTH = 255;
 
 const TEXTS = {
   first_name: { id: "bot-first-name", label: "First name", placeholder: "First name" },
@@ -68,7 +67,7 @@ export function BotForm({ bot, firstFieldRef, onClose }: BotFormProps) {
           ref={field === "first_name" ? firstFieldRef : undefined}
           id={id}
           placeholder={placeholder}
-          maxLength={MAX_LENGTH}
+          maxLength={MAX_NAME_LENGTH}
           autoComplete="off"
           value={texts[field]}
           onChange={(event) => setTexts({ ...texts, [field]: event.target.value })}

@@ -1,5 +1,6 @@
+import { MAX_FILE_SIZE_BYTES } from "@/shared/files/size-limit";
 import { builtInMeetingApps } from "@/shared/meetings/meeting-apps";
-import { llmModes, MAX_FILE_SIZE_BYTES, transcriptionLanguages } from "../records/configuration";
+import { llmModes, transcriptionLanguages } from "../records/configuration";
 import { featureFlags } from "../records/feature-flags";
 import { builtInModels, llmModelReplacements } from "../records/models";
 import { operations } from "./operations";

@@ -1,3 +1,4 @@
+import { MAX_FILE_SIZE_BYTES, wholeMegabytes } from "@/shared/files/size-limit";
 import type { ServiceContext } from "../context";
 import { notFound, ServiceError } from "../contract/service-error";
 import { checkDiskRoom } from "../files/disk-room";
@@ -5,7 +6,6 @@ import { fileAddress, fileAnswer, files as filesIn, newFile, SAVED } from "../fi
 import { isUploaded, uploadAddress } from "../files/uploads";
 import { checkDocument, previewAddress } from "../previews/file-pages";
 import { canvases } from "../records/canvases";
-import { MAX_FILE_SIZE_BYTES } from "../records/configuration";
 import { placesOf } from "../records/file-places";
 import { fileFor } from "../rights/files";
 import { canOpen } from "../rights/levels";
@@ -17,7 +17,7 @@ const FRAMES = new Set(["iframe", "frame", "embed", "object"]);
 export const files = operations({
   startFileUpload({ user, body, store, service }) {
     if (body.size > MAX_FILE_SIZE_BYTES) {
-      const limit = Math.round(MAX_FILE_SIZE_BYTES / 1_048_576);
+      const limit = wholeMegabytes(MAX_FILE_SIZE_BYTES);
       throw new ServiceError(413, `File is too large, must be less than ${limit}MB`);
     }
     checkDiskRoom(service.dataFolder, body.size);

@@ -1,7 +1,5 @@
 import type { LlmModeOption, TranscriptionLanguage } from "@/api/types";
 
-export const MAX_FILE_SIZE_BYTES = 10 * 1024 * 1024;
-
 export const llmModes: LlmModeOption[] = [
   { value: "auto", label: "Auto" },
   { value: "fast", label: "Fast" },

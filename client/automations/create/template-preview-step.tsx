@@ -9,12 +9,10 @@ import { Input } from "@/client/kit/forms/input";
 import { Label } from "@/client/kit/forms/label";
 import { Icon } from "@/client/kit/icons/icon";
 import { DialogDescription, DialogFooter, DialogTitle } from "@/client/kit/overlays/dialog";
+import { MAX_NAME_LENGTH } from "@/shared/name-length";
 import { TemplateChannels } from "./template-channels";
 import type { AutomationCreation } from "./use-automation-creation";
 import { useInstructionsCanvasApi } from "./use-instructions-canvas-api";
-
-/** As much as the service takes. */
-const NAME_LENGTH = 255;
 
 interface TemplatePreviewStepProps {
   readonly template: AutomationTemplate;
@@ -65,7 +63,7 @@ export function TemplatePreviewStep({ template, isEditing, creation, onBack }: T
         <Input
           id="automation-name"
           value={name}
-          maxLength={NAME_LENGTH}
+          maxLength={MAX_NAME_LENGTH}
           placeholder="Automation name"
           disabled={isPending}
           analyticsId="automation-name-input"

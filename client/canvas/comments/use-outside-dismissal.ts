@@ -5,8 +5,7 @@ import {
   useEffectEvent,
   useRef,
 } from "react";
-
-const PRIMARY_BUTTON = 0;
+import { PRIMARY_BUTTON } from "@/client/core/ui/mouse-buttons";
 
 interface Dismissal {
   readonly isOpen: boolean;

@@ -7,6 +7,7 @@ import {
   useState,
 } from "react";
 import { createPortal } from "react-dom";
+import { PRIMARY_BUTTON } from "@/client/core/ui/mouse-buttons";
 import { followDrag } from "@/client/kit/panels/follow-drag";
 import { ResizeHandle } from "@/client/kit/panels/resize-handle";
 import { widthByKey } from "@/client/kit/panels/width-by-key";
@@ -70,7 +71,7 @@ export function PanelResizeHandle({
 
   const startDrag = (event: MouseEvent) => {
     event.preventDefault();
-    if (event.button === 0 && panel.current && isAtRest(panel.current)) setIsDragging(true);
+    if (event.button === PRIMARY_BUTTON && panel.current && isAtRest(panel.current)) setIsDragging(true);
   };
   const handleKeyDown = (event: KeyboardEvent) => {
     const wanted = widthByKey(event, { width, ...panelWidthLimits(layoutWidth), direction: -1 });

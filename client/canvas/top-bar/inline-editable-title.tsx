@@ -2,8 +2,7 @@ import { type KeyboardEvent, useRef, useState } from "react";
 import { Button } from "@/client/kit/buttons/button";
 import { Input } from "@/client/kit/forms/input";
 import { HighlightOnChange } from "@/client/kit/panels/highlight-on-change";
-
-const MAX_LENGTH = 255;
+import { MAX_NAME_LENGTH } from "@/shared/name-length";
 
 interface InlineEditableTitleProps {
   readonly title: string;
@@ -68,7 +67,7 @@ export function InlineEditableTitle({
         aria-label="Title"
         size="fitContent"
         value={draft}
-        maxLength={MAX_LENGTH}
+        maxLength={MAX_NAME_LENGTH}
         placeholder={defaultTitle}
         analyticsId={analyticsId}
         analyticsCategory={analyticsCategory}

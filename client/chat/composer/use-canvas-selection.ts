@@ -1,10 +1,9 @@
 import type { Editor } from "@tiptap/core";
 import { useEffect } from "react";
+import { PRIMARY_BUTTON } from "@/client/core/ui/mouse-buttons";
 import { useCurrentContentEditor } from "@/client/editor/canvas-editor/current-editors";
 import type { AttachmentStore } from "./attachment-store";
 import { canvasSelectionTarget } from "./canvas-selection";
-
-const PRIMARY_BUTTON = 0;
 
 /** Keeps the passage that is selected in the canvas among the attachments. */
 export function useCanvasSelection(canvasId: string, store: AttachmentStore, isEnabled: boolean): void {

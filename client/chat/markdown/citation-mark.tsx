@@ -4,11 +4,8 @@ import { ExternalLink } from "@/client/kit/basics/external-link";
 import { Icon } from "@/client/kit/icons/icon";
 import { Markdown } from "@/client/kit/markdown/markdown";
 import { HoverCard, HoverCardContent, HoverCardTrigger } from "@/client/kit/tooltips/hover-card";
+import { HOVER_CARDS } from "@/client/kit/tooltips/timing";
 import { ChatProse } from "./chat-prose";
-
-const OPEN_DELAY_MS = 300;
-/** Long enough to reach the card with the pointer. */
-const CLOSE_DELAY_MS = 150;
 
 const NOTION_HOST = /(?:^|\.)notion\.(?:so|site|com)$/;
 
@@ -32,8 +29,7 @@ export function CitationMark({ citation, index }: CitationMarkProps) {
       {" "}
       <HoverCard>
         <HoverCardTrigger
-          delay={OPEN_DELAY_MS}
-          closeDelay={CLOSE_DELAY_MS}
+          {...HOVER_CARDS.word}
           render={
             <ExternalLink
               {...link}

@@ -4,6 +4,7 @@ import { CustomMcpServerDialog } from "@/client/connections/mcp/custom-mcp-serve
 import { DatadogMcpDialog } from "@/client/connections/mcp/datadog-mcp-dialog";
 import { ApiKeyConnectDialog } from "@/client/connections/setup/api-key-connect-dialog";
 import { checkedLink } from "@/client/core/links/checked-link";
+import { MIDDLE_BUTTON } from "@/client/core/ui/mouse-buttons";
 import { ExternalLink } from "@/client/kit/basics/external-link";
 import { Button } from "@/client/kit/buttons/button";
 import { Spinner } from "@/client/kit/feedback/spinner";
@@ -82,7 +83,7 @@ function ConnectLink({ connection, href, showConnectQrCode, requestClose }: Conn
       aria-busy={isConnecting && !showConnectQrCode}
       onClick={startTracking}
       // The middle button opens the address too.
-      onAuxClick={({ button }) => button === 1 && startTracking()}
+      onAuxClick={({ button }) => button === MIDDLE_BUTTON && startTracking()}
     >
       {isConnecting && !showConnectQrCode && <Spinner className="text-current" />}
       Connect

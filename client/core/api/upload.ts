@@ -2,6 +2,7 @@ import { isDesktopApp } from "@/client/core/device/device";
 import { getMaxFileSize } from "@/client/core/features/features-store";
 import { env } from "@/shared/env/page-env";
 import { guessContentType } from "@/shared/files/content-type";
+import { wholeMegabytes } from "@/shared/files/size-limit";
 import { apiClient } from "./api-client";
 
 export interface UploadOptions {
@@ -18,15 +19,13 @@ export interface UploadedFile {
   readonly signedUrl: string;
 }
 
-const MEGABYTE = 1_048_576;
-
 /** Carries its words in `detail`, as the service's errors do, so that views show both alike. */
 export class FileTooLargeError extends Error {
   override readonly name = "FileTooLargeError";
   readonly detail: string;
 
   constructor(limitBytes: number) {
-    const detail = `File is too large, must be less than ${Math.round(limitBytes / MEGABYTE)}MB`;
+    const detail = `File is too large, must be less than ${wholeMegabytes(limitBytes)}MB`;
     super(detail);
     this.detail = detail;
   }

@@ -1,14 +1,12 @@
 import type { FeaturesAnswer, FeaturesConfigValues } from "@/api/types";
 import type { FeaturesConfig } from "@/shared/bridge/payloads/features";
-
-/** The upload limit where the service names none. */
-export const DEFAULT_MAX_FILE_SIZE_BYTES = 10_485_760;
+import { MAX_FILE_SIZE_BYTES } from "@/shared/files/size-limit";
 
 /** What applies until the service has answered, and where its answer has no configuration at all. */
 export const DEFAULT_FEATURES_CONFIG: FeaturesConfig = {
   features: {},
   config: {
-    max_file_size: DEFAULT_MAX_FILE_SIZE_BYTES,
+    max_file_size: MAX_FILE_SIZE_BYTES,
     microphone_activity_processes: [],
     llm_model_options: [],
     llm_model_replacements: {},

@@ -6,7 +6,8 @@ import { FEATURES_CONFIG_KEY, USER_KEY } from "@/client/core/storage/keys";
 import { getStorageItem } from "@/client/core/storage/page-storage";
 import type { FeaturesConfig } from "@/shared/bridge/payloads/features";
 import { env } from "@/shared/env/page-env";
-import { DEFAULT_FEATURES_CONFIG, DEFAULT_MAX_FILE_SIZE_BYTES, toFeaturesConfig } from "./features-config";
+import { MAX_FILE_SIZE_BYTES } from "@/shared/files/size-limit";
+import { DEFAULT_FEATURES_CONFIG, toFeaturesConfig } from "./features-config";
 
 export interface FeaturesConfigState {
   readonly snapshot: FeaturesConfig;
@@ -60,7 +61,7 @@ function currentFeatures(): FeaturesConfig {
 
 /** The upload limit in bytes. */
 export function getMaxFileSize(): number {
-  return currentFeatures().config.max_file_size || DEFAULT_MAX_FILE_SIZE_BYTES;
+  return currentFeatures().config.max_file_size || MAX_FILE_SIZE_BYTES;
 }
 
 export function isInlineChatChangeProposalsEnabled(): boolean {

@@ -1,7 +1,6 @@
 import type { MouseEvent } from "react";
+import { MIDDLE_BUTTON } from "@/client/core/ui/mouse-buttons";
 import { useLinkIntercept } from "@/client/kit/basics/link-intercept";
-
-const MIDDLE_BUTTON = 1;
 
 /**
  * Hands clicks on links inside a document that lead to places in the client to the page, as links outside documents

@@ -7,6 +7,7 @@ import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
 import { lateModule, useLateModule } from "@/client/kit/late-module";
 import { Popover, PopoverContent, PopoverTrigger } from "@/client/kit/overlays/popover";
+import { HOVER_CARDS } from "@/client/kit/tooltips/timing";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
 import { MINUTE_MS } from "@/shared/durations";
 import { InboxNote } from "./inbox-note";
@@ -17,8 +18,7 @@ const list = lateModule(() => import("./notification-list"));
 
 const REFRESH_MS = MINUTE_MS;
 const MOST_SHOWN = 99;
-const HOVER_OPEN_MS = 400;
-const HOVER_CLOSE_MS = 150;
+
 /** Whoever only passes over the bell hasn't read what it says. */
 const GLANCE_MS = 1500;
 
@@ -61,7 +61,7 @@ export function InboxPopover({ rail = false }: InboxPopoverProps) {
       analyticsId="sidebar-notifications-trigger"
       analyticsCategory="sidebar"
       className="text-icon-stroke"
-      {...(rail && { openOnHover: true, delay: HOVER_OPEN_MS, closeDelay: HOVER_CLOSE_MS })}
+      {...(rail && { openOnHover: true, ...HOVER_CARDS.entry })}
     >
       <span className="relative">
         <Icon name="IconBell2" size={rail ? 20 : 16} />

@@ -1,11 +1,10 @@
 import { Link, type LinkComponent, type LinkProps } from "@tanstack/react-router";
 import type { ComponentPropsWithRef, MouseEvent } from "react";
+import { MIDDLE_BUTTON } from "@/client/core/ui/mouse-buttons";
 import type { PartProps } from "@/client/kit/part-props";
 import { type AnalyticsProps, useAnalyticsClick } from "@/client/kit/use-analytics-click";
 import { type LinkLook, linkClasses } from "./external-link";
 import { useLinkIntercept } from "./link-intercept";
-
-const MIDDLE_BUTTON = 1;
 
 interface LinkClicks extends AnalyticsProps, Pick<ComponentPropsWithRef<"a">, "onClick" | "onAuxClick"> {
   /** Keeps the window from opening this link elsewhere. */

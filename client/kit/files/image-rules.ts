@@ -1,3 +1,5 @@
+import { wholeMegabytes } from "@/shared/files/size-limit";
+
 /** What a picture that stands for a person, group or organisation may be. */
 export const acceptedImageTypes: readonly string[] = [
   "image/jpeg",
@@ -8,8 +10,6 @@ export const acceptedImageTypes: readonly string[] = [
 
 export const NOT_A_PICTURE = "Please select a JPG, PNG, or SVG image file";
 
-const MEBIBYTE = 1_048_576;
-
 /** Why a picture can't be taken, in words for the person who chose it. */
 export function imageRefusal(
   file: Pick<File, "type" | "size">,
@@ -18,5 +18,5 @@ export function imageRefusal(
 ): string | undefined {
   if (!acceptedImageTypes.includes(file.type)) return NOT_A_PICTURE;
   if (file.size <= limitBytes) return undefined;
-  return `Image file must be smaller than ${Math.round(limitBytes / MEBIBYTE)}${megabytes}`;
+  return `Image file must be smaller than ${wholeMegabytes(limitBytes)}${megabytes}`;
 }

@@ -1,8 +1,8 @@
 import { type ChangeEvent, useRef, useState } from "react";
 import { uploadServiceFileId } from "@/client/core/api/upload";
-import { DEFAULT_MAX_FILE_SIZE_BYTES } from "@/client/core/features/features-config";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
+import { MAX_FILE_SIZE_BYTES } from "@/shared/files/size-limit";
 import { acceptedImageTypes, imageRefusal, NOT_A_PICTURE } from "./image-rules";
 import { useDropTarget } from "./use-drop-target";
 
@@ -29,7 +29,7 @@ export function useImageUpload({
 }: ImageUploadOptions) {
   const input = useRef<HTMLInputElement>(null);
   const [work, setWork] = useState<"uploading" | "removing">();
-  const limitBytes = useFeaturesConfig().config.max_file_size || DEFAULT_MAX_FILE_SIZE_BYTES;
+  const limitBytes = useFeaturesConfig().config.max_file_size || MAX_FILE_SIZE_BYTES;
   const isBlocked = disabled || work !== undefined;
 
   const upload = async (file: File) => {

@@ -1,4 +1,5 @@
 import { type PointerEvent, useEffect, useEffectEvent, useRef, useState } from "react";
+import { PRIMARY_BUTTON } from "@/client/core/ui/mouse-buttons";
 import { followDrag } from "./follow-drag";
 
 interface SidebarDragOptions {
@@ -35,7 +36,7 @@ export function useSidebarDrag({ onMove, onOutOfRoom, onStart, onEnd }: SidebarD
   return {
     isDragging,
     startDrag(event: PointerEvent) {
-      if (event.button !== 0) return;
+      if (event.button !== PRIMARY_BUTTON) return;
       event.preventDefault();
       if (isRunning.current) return;
       isRunning.current = true;

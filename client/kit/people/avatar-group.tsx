@@ -3,13 +3,13 @@ import { Button } from "@/client/kit/buttons/button";
 import { cn } from "@/client/kit/cn";
 import { Popover, PopoverContent, PopoverTrigger } from "@/client/kit/overlays/popover";
 import { HoverCard, HoverCardContent, HoverCardTrigger } from "@/client/kit/tooltips/hover-card";
-import { TOOLTIP_DELAY_MS } from "@/client/kit/tooltips/timing";
+import { HOVER_CARDS, TOOLTIP_DELAY_MS } from "@/client/kit/tooltips/timing";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
 import { type AvatarSize, avatarSizeClasses } from "./avatar";
 import { AvatarGroupOverflowChip, AvatarGroupOverflowList } from "./avatar-group-overflow";
 import { type AvatarGroupUser, avatarRing } from "./avatar-group-user";
 import { UserAvatar } from "./user-avatar";
-import { CARD_CLOSE_DELAY_MS, UserHoverCard } from "./user-hover-card";
+import { UserHoverCard } from "./user-hover-card";
 
 const CATEGORY = "group-avatar-overflow";
 
@@ -165,7 +165,7 @@ function OverflowSummary({ count, users, children }: OverflowSummaryProps) {
   if (!users) return <Tooltip content={`${count} more`}>{children}</Tooltip>;
   return (
     <HoverCard>
-      <HoverCardTrigger delay={TOOLTIP_DELAY_MS} closeDelay={CARD_CLOSE_DELAY_MS} render={children} />
+      <HoverCardTrigger {...HOVER_CARDS.entry} delay={TOOLTIP_DELAY_MS} render={children} />
       <HoverCardContent className="max-w-72 p-1">
         <AvatarGroupOverflowList users={users} />
       </HoverCardContent>

@@ -6,13 +6,10 @@ import { AppLink } from "@/client/kit/basics/app-link";
 import { Button } from "@/client/kit/buttons/button";
 import { Icon } from "@/client/kit/icons/icon";
 import { HoverCard, HoverCardContent, HoverCardTrigger } from "@/client/kit/tooltips/hover-card";
+import { HOVER_CARDS } from "@/client/kit/tooltips/timing";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
 import { UserAvatar } from "./user-avatar";
 
-/** Long enough that a pointer on its way across a list opens nothing. */
-const OPEN_DELAY_MS = 400;
-/** Long enough to reach the card. */
-export const CARD_CLOSE_DELAY_MS = 150;
 const CATEGORY = "user-hover-card";
 
 interface CardContent {
@@ -50,7 +47,7 @@ export function UserHoverCard({
   return (
     <HoverCard>
       <Tooltip content={unknownHint}>
-        <HoverCardTrigger delay={OPEN_DELAY_MS} closeDelay={CARD_CLOSE_DELAY_MS} render={children} />
+        <HoverCardTrigger {...HOVER_CARDS.entry} render={children} />
       </Tooltip>
       {!unknownHint && (
         <HoverCardContent side={side} align="start" className="w-80 overflow-hidden p-0">

@@ -1,5 +1,6 @@
 import { type RowData, Subscribe } from "@tanstack/react-table";
 import { type KeyboardEvent, type PointerEvent, useState } from "react";
+import { PRIMARY_BUTTON } from "@/client/core/ui/mouse-buttons";
 import { cn } from "@/client/kit/cn";
 import type { ColumnModel, TableModel } from "./data-table-features";
 import { limitMovement, type ResizedColumn } from "./resize-columns";
@@ -39,7 +40,7 @@ export function ColumnResizeHandle<Data extends RowData>({
     }));
   };
   const handlePointerDown = (event: PointerEvent<HTMLElement>) => {
-    if (event.button !== 0) return;
+    if (event.button !== PRIMARY_BUTTON) return;
     event.preventDefault();
     // All movements come here from now on, also from outside the window.
     event.currentTarget.setPointerCapture(event.pointerId);

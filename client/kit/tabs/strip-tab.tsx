@@ -1,12 +1,11 @@
 import type { KeyboardEvent, MouseEvent } from "react";
+import { MIDDLE_BUTTON } from "@/client/core/ui/mouse-buttons";
 import { Button } from "@/client/kit/buttons/button";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
 import { HoverCard, HoverCardContent, HoverCardTrigger } from "@/client/kit/tooltips/hover-card";
 import { TabHoverCardContent } from "./tab-hover-card-content";
 import type { TabStripItem } from "./tab-strip";
-
-const MIDDLE_BUTTON = 1;
 
 interface StripTabProps {
   readonly tab: TabStripItem;

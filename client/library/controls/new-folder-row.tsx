@@ -9,9 +9,7 @@ import { Input } from "@/client/kit/forms/input";
 import { Icon } from "@/client/kit/icons/icon";
 import { preventDialogCloseOnEscClass } from "@/client/kit/overlays/dialog";
 import { syncFolderCaches } from "@/client/library/folders/model/sync-folder-list";
-
-/** The service keeps no longer names. */
-const NAME_MAX_LENGTH = 255;
+import { MAX_NAME_LENGTH } from "@/shared/name-length";
 
 interface NewFolderRowProps {
   readonly isNaming: boolean;
@@ -86,7 +84,7 @@ export function NewFolderRow({
         aria-label="Folder name"
         placeholder="Folder name..."
         value={name}
-        maxLength={NAME_MAX_LENGTH}
+        maxLength={MAX_NAME_LENGTH}
         autoComplete="off"
         analyticsId={`new-folder-name-in-${analyticsIdSuffix}`}
         analyticsCategory={analyticsCategory}

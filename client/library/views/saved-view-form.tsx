@@ -8,9 +8,9 @@ import { Checkbox } from "@/client/kit/forms/checkbox";
 import { Input } from "@/client/kit/forms/input";
 import { Label } from "@/client/kit/forms/label";
 import { DialogFooter } from "@/client/kit/overlays/dialog";
+import { MAX_NAME_LENGTH } from "@/shared/name-length";
 import { refreshSavedCanvasListViews } from "./saved-views";
 
-const MAX_NAME_LENGTH = 255;
 const FIELD_ID = "saved-canvas-list-view-name";
 const CATEGORY = "saved-canvas-list-view-dialog";
 

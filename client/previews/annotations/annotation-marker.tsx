@@ -1,10 +1,10 @@
 import { Button } from "@/client/kit/buttons/button";
 import { cn } from "@/client/kit/cn";
 import { HoverCard, HoverCardContent, HoverCardTrigger } from "@/client/kit/tooltips/hover-card";
+import { HOVER_CARDS } from "@/client/kit/tooltips/timing";
 import type { AnalyticsProps } from "@/client/kit/use-analytics-click";
 import type { Point } from "./geometry";
 
-const OPEN_DELAY_MS = 150;
 const CLOSE_DELAY_MS = 100;
 
 interface AnnotationMarkerProps extends AnalyticsProps {
@@ -44,7 +44,7 @@ export function AnnotationMarker({
   return (
     <HoverCard>
       <HoverCardTrigger
-        delay={OPEN_DELAY_MS}
+        {...HOVER_CARDS.mark}
         closeDelay={CLOSE_DELAY_MS}
         render={
           <Button

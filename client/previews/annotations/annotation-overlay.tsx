@@ -1,4 +1,5 @@
 import { type PointerEvent, useEffect, useEffectEvent, useRef, useState } from "react";
+import { PRIMARY_BUTTON } from "@/client/core/ui/mouse-buttons";
 import { cn } from "@/client/kit/cn";
 import { useElementSize } from "../header/use-element-size";
 import { AnnotationCommentComposer } from "./annotation-comment-composer";
@@ -60,7 +61,7 @@ export function AnnotationOverlay<Target extends AnnotationTarget>({
   if (!isAnnotating && !draft && annotations.length === 0) return null;
 
   const handleDown = (event: PointerEvent) => {
-    if (comment.isBusy || event.button !== 0) return;
+    if (comment.isBusy || event.button !== PRIMARY_BUTTON) return;
     onHoverPoint?.(undefined);
     if (draft) {
       comment.close();

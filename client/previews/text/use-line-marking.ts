@@ -1,4 +1,5 @@
 import { type PointerEvent, useState } from "react";
+import { PRIMARY_BUTTON } from "@/client/core/ui/mouse-buttons";
 import { type LineRange, rangeBetween } from "./text-lines";
 
 interface LineDrag {
@@ -53,7 +54,7 @@ interface Press {
 
 /** Whether a press marks a line, where lines can be marked. */
 export function isPressOnLine({ target, button }: Press): boolean {
-  if (button !== 0 || !(target instanceof Element) || target.closest(OWN_PRESSES)) return false;
+  if (button !== PRIMARY_BUTTON || !(target instanceof Element) || target.closest(OWN_PRESSES)) return false;
   return target.closest(LINE) !== null;
 }
 

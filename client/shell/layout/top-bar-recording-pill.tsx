@@ -2,6 +2,7 @@ import { useRouter } from "@tanstack/react-router";
 import { useState } from "react";
 import { Button } from "@/client/kit/buttons/button";
 import { HoverCard, HoverCardContent, HoverCardTrigger } from "@/client/kit/tooltips/hover-card";
+import { HOVER_CARDS } from "@/client/kit/tooltips/timing";
 import { LiveRecordingPanel } from "@/client/meetings/pill/recording/live-recording-panel";
 import { RecordingIndicator } from "@/client/meetings/pill/recording/recording-indicator";
 import { RecordingStopControl } from "@/client/meetings/pill/recording/recording-stop-control";
@@ -10,10 +11,6 @@ import { useTranscriptionConnectionUnstable } from "@/client/meetings/pill/recor
 import { useStopOngoingRecording } from "@/client/meetings/recording/stop/use-stop-ongoing-recording";
 import { RecordingPillTranscriptProvider } from "@/client/meetings/transcript/recording-pill-transcript";
 import type { RecordingData } from "@/shared/bridge/payloads/meetings";
-
-/** A pointer on its way to the window's edge opens nothing. */
-const OPEN_AFTER_MS = 300;
-const CLOSE_AFTER_MS = 150;
 
 /** The recording whose canvas isn't in view: the way there, what is being said, and the end of it. */
 export function TopBarRecordingPill({ recording }: { readonly recording: RecordingData }) {
@@ -34,8 +31,7 @@ export function TopBarRecordingPill({ recording }: { readonly recording: Recordi
     <RecordingPillTranscriptProvider canvasId={canvasId} shouldFetch={isOpen}>
       <HoverCard open={isOpen} onOpenChange={setIsHovered}>
         <HoverCardTrigger
-          delay={OPEN_AFTER_MS}
-          closeDelay={CLOSE_AFTER_MS}
+          {...HOVER_CARDS.word}
           data-testid="topbar-recording-pill"
           render={<div />}
           className="group relative flex h-8 w-13 shrink-0 items-center justify-center"

@@ -4,10 +4,8 @@ import { Button } from "@/client/kit/buttons/button";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
 import { Popover, PopoverContent, PopoverTrigger } from "@/client/kit/overlays/popover";
+import { HOVER_CARDS } from "@/client/kit/tooltips/timing";
 
-/** Who only passes by sees no card, and who is on the way to it doesn't lose it. */
-const HOVER_OPEN_MS = 150;
-const HOVER_CLOSE_MS = 120;
 const CARD_GAP_PX = 6;
 
 interface AttachedAutomationsBadgeProps {
@@ -41,8 +39,7 @@ export function AttachedAutomationsBadge({
     <Popover>
       <PopoverTrigger
         openOnHover
-        delay={HOVER_OPEN_MS}
-        closeDelay={HOVER_CLOSE_MS}
+        {...HOVER_CARDS.mark}
         render={
           <Button
             variant="ghost"

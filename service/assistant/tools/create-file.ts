@@ -1,7 +1,7 @@
 import { basename } from "node:path";
 import { z } from "zod";
+import { MAX_FILE_SIZE_BYTES } from "@/shared/files/size-limit";
 import { ServiceError } from "../../contract/service-error";
-import { MAX_FILE_SIZE_BYTES } from "../../records/configuration";
 import { canWriteFor, chatForCommands } from "../../rights/chats";
 import { makeFile } from "../make-file";
 import { defineTool, type ToolCall } from "./tool";

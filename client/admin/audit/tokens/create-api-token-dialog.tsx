@@ -16,6 +16,7 @@ import {
   DialogTitle,
   DialogTrigger,
 } from "@/client/kit/overlays/dialog";
+import { MAX_NAME_LENGTH } from "@/shared/name-length";
 import { CreatedApiToken } from "./created-api-token";
 
 const CATEGORY = "audit-log";
@@ -101,7 +102,7 @@ function CreateApiToken() {
           analyticsId="audit-token-name"
           analyticsCategory={CATEGORY}
           placeholder="e.g. Grafana Production"
-          maxLength={255}
+          maxLength={MAX_NAME_LENGTH}
           autoComplete="off"
           value={name}
           onChange={(event) => setName(event.target.value)}

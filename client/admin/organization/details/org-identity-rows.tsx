@@ -5,12 +5,11 @@ import { Input } from "@/client/kit/forms/input";
 import { DisabledReason } from "@/client/kit/tooltips/disabled-reason";
 import { SettingsRow } from "@/client/things/setting/layout/settings-row";
 import { organizationSettingsSearchEntries as entries } from "@/client/things/setting/search-entries/organization";
+import { MAX_NAME_LENGTH } from "@/shared/name-length";
 import { OrgFieldRow, type OrgSettings } from "../org-settings-row";
 import { OrgLogoField } from "./org-logo-field";
 
 const NAME_ID = "org-name";
-/** The service takes no longer ones. */
-const LONGEST_NAME = 255;
 
 /** By what others know the organisation. */
 export function OrgIdentityRows(settings: OrgSettings) {
@@ -44,7 +43,7 @@ function NameField({ org, setOrg, disabledReason }: OrgSettings) {
       value={typed ?? org.name}
       onChange={(event) => type(event.target.value)}
       onBlur={() => setTyped(null)}
-      maxLength={LONGEST_NAME}
+      maxLength={MAX_NAME_LENGTH}
       disabled={disabledReason !== null}
       autoComplete="off"
       analyticsId={NAME_ID}

@@ -3,8 +3,7 @@ import { Input } from "@/client/kit/forms/input";
 import { DisabledReason } from "@/client/kit/tooltips/disabled-reason";
 import { useSavedText } from "@/client/library/folder/header/use-saved-text";
 import { useRenameCanvas } from "@/client/library/item-menu/use-rename-canvas";
-
-const MAX_TITLE_LENGTH = 255;
+import { MAX_NAME_LENGTH } from "@/shared/name-length";
 
 interface AutomationTitleInputProps {
   readonly canvas: Canvas;
@@ -31,7 +30,7 @@ export function AutomationTitleInput({
           size="fitContent"
           placeholder="Untitled automation"
           aria-label="Automation title"
-          maxLength={MAX_TITLE_LENGTH}
+          maxLength={MAX_NAME_LENGTH}
           autoComplete="off"
           analyticsId="workflow-title"
           analyticsCategory="workflows"

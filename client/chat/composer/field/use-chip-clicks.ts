@@ -1,11 +1,9 @@
 import { useRouter } from "@tanstack/react-router";
 import type { MouseEvent } from "react";
+import { MIDDLE_BUTTON, PRIMARY_BUTTON } from "@/client/core/ui/mouse-buttons";
 import { useLinkIntercept } from "@/client/kit/basics/link-intercept";
 import { useAnalyticsClick } from "@/client/kit/use-analytics-click";
 import { linkChipAt } from "./chips";
-
-const PRIMARY_BUTTON = 0;
-const MIDDLE_BUTTON = 1;
 
 /** Follows the links in a text that is being written: chips aren't views, so no link of the client's sees the click. */
 export function useChipClicks(): (event: MouseEvent) => void {

@@ -7,13 +7,11 @@ import { cn } from "@/client/kit/cn";
 import { ProgressRing } from "@/client/kit/feedback/progress-ring";
 import { Icon } from "@/client/kit/icons/icon";
 import { HoverCard, HoverCardContent, HoverCardTrigger } from "@/client/kit/tooltips/hover-card";
+import { HOVER_CARDS } from "@/client/kit/tooltips/timing";
 import { AnnotationQuoteRow } from "./annotation-quote-row";
 import type { AnnotationViewModel } from "./annotation-view-model";
 import { FileAnnotationRow } from "./file-annotation-row";
 
-const OPEN_DELAY_MS = 150;
-/** Long enough to reach the card. */
-const CLOSE_DELAY_MS = 120;
 const CARD_GAP_PX = 8;
 
 interface AnnotationPreviewProps {
@@ -48,7 +46,7 @@ export function AnnotationPreview({
   };
   const count = annotations.length;
   const label = `${count} ${pluralize("annotation", count)}`;
-  const trigger = { ref: summary, delay: OPEN_DELAY_MS, closeDelay: CLOSE_DELAY_MS, onClick: open };
+  const trigger = { ref: summary, ...HOVER_CARDS.mark, onClick: open };
   return (
     <HoverCard open={isOpen} onOpenChange={change}>
       {compact ? (

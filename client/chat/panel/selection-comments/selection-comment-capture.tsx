@@ -9,12 +9,11 @@ import {
 } from "react";
 import type { ChatMessageAnnotationAttachment } from "@/client/core/chat/composer-attachment";
 import { useOptionalComposerAttachments } from "@/client/core/chat/composer-attachments-context";
+import { PRIMARY_BUTTON } from "@/client/core/ui/mouse-buttons";
 import { SelectionCommentBox } from "./selection-comment-box";
 import { clearSelectionIn, readSelectionDraft, type SelectionDraft } from "./selection-draft";
 import { SelectionToolbar } from "./selection-toolbar";
 import { useCommentedText } from "./use-commented-text";
-
-const PRIMARY_BUTTON = 0;
 
 interface SelectionCommentCaptureProps {
   readonly messageId: string;

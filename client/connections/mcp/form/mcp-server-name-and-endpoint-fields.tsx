@@ -1,6 +1,7 @@
 import { SetupField } from "@/client/connections/setup/setup-form";
 import { Input } from "@/client/kit/forms/input";
 import { DisabledReason } from "@/client/kit/tooltips/disabled-reason";
+import { MAX_NAME_LENGTH } from "@/shared/name-length";
 import type { McpServerForm } from "./mcp-server-form";
 
 interface McpServerNameAndEndpointFieldsProps {
@@ -22,7 +23,7 @@ export function McpServerNameAndEndpointFields({
         <Input
           id="server-name"
           autoComplete="off"
-          maxLength={255}
+          maxLength={MAX_NAME_LENGTH}
           placeholder="Give MCP server a name"
           value={name}
           onChange={(event) => onChange({ name: event.target.value })}

@@ -1,8 +1,6 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import { Input } from "@/client/kit/forms/input";
-
-/** What the service takes. */
-const LONGEST_LABEL = 255;
+import { MAX_NAME_LENGTH } from "@/shared/name-length";
 
 interface ShareLabelFieldProps {
   readonly label: string | null;
@@ -27,7 +25,7 @@ export function ShareLabelField({ label, onChange }: ShareLabelFieldProps) {
       className="flex-1"
       aria-label="Share name"
       placeholder="Name this share (optional)"
-      maxLength={LONGEST_LABEL}
+      maxLength={MAX_NAME_LENGTH}
       value={draft ?? label ?? ""}
       onChange={({ target }) => setDraft(target.value)}
       onBlur={save}

@@ -11,6 +11,7 @@ import {
   type UserAndOrgSettings,
   useUserAndOrgSettings,
 } from "@/client/things/setting/use-user-and-org-settings";
+import { MAX_NAME_LENGTH } from "@/shared/name-length";
 import { clearChatPlatformAutoAdvanceSuppression } from "../chat-platform/auto-advance";
 import { OnboardingStepLayout } from "../flow/onboarding-step-layout";
 import { getPathAfterOrganizationStep } from "../flow/step-paths";
@@ -19,8 +20,6 @@ import { OrganizationSidebarPreview } from "./organization-sidebar-preview";
 
 const NAME_ID = "onboarding-org-name";
 const TIMEZONE_ID = "onboarding-org-timezone";
-/** The service takes no longer ones. */
-const LONGEST_NAME = 255;
 
 type OrgSettings = Pick<UserAndOrgSettings, "org" | "setOrg">;
 
@@ -76,7 +75,7 @@ export function OrganizationSetupStep() {
               value={name}
               onChange={(event) => setName(event.target.value)}
               placeholder="Acme Inc."
-              maxLength={LONGEST_NAME}
+              maxLength={MAX_NAME_LENGTH}
               autoComplete="organization"
               analyticsId={NAME_ID}
               analyticsCategory="onboarding"

@@ -1,9 +1,7 @@
 import { Input } from "@/client/kit/forms/input";
 import { Label } from "@/client/kit/forms/label";
 import { DisabledReason } from "@/client/kit/tooltips/disabled-reason";
-
-/** The service takes no longer ones. */
-const LONGEST_NAME = 255;
+import { MAX_NAME_LENGTH } from "@/shared/name-length";
 
 interface NameFieldProps {
   readonly id: string;
@@ -27,7 +25,7 @@ export function NameField({ id, label, autoComplete, value, onChange, isLocked =
           id={id}
           value={value ?? ""}
           onChange={(event) => onChange(event.target.value)}
-          maxLength={LONGEST_NAME}
+          maxLength={MAX_NAME_LENGTH}
           autoComplete={autoComplete}
           disabled={isLocked}
           analyticsId={id}

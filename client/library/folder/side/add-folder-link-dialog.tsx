@@ -11,11 +11,11 @@ import {
   DialogHeader,
   DialogTitle,
 } from "@/client/kit/overlays/dialog";
+import { MAX_NAME_LENGTH } from "@/shared/name-length";
 import { useAddFolderResource } from "./use-add-folder-resource";
 
 const ID = "folder-sidebar-resource-link";
 const ANALYTICS_CATEGORY = "folder-sidebar";
-const MAX_NAME_LENGTH = 255;
 
 interface AddFolderLinkDialogProps {
   readonly title: string;

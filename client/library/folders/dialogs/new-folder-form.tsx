@@ -5,9 +5,7 @@ import { Button } from "@/client/kit/buttons/button";
 import { Input } from "@/client/kit/forms/input";
 import { Label } from "@/client/kit/forms/label";
 import { DialogFooter } from "@/client/kit/overlays/dialog";
-
-/** The service keeps no longer names. */
-const NAME_MAX_LENGTH = 255;
+import { MAX_NAME_LENGTH } from "@/shared/name-length";
 
 interface NewFolderFormProps {
   readonly name: string;
@@ -56,7 +54,7 @@ export function NewFolderForm({
         <Input
           id={id}
           value={name}
-          maxLength={NAME_MAX_LENGTH}
+          maxLength={MAX_NAME_LENGTH}
           autoComplete="off"
           analyticsId={inputId}
           analyticsCategory={analyticsCategory}

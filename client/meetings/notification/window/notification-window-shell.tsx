@@ -1,6 +1,7 @@
 import { type MouseEvent as ReactMouseEvent, type ReactNode, useEffect, useRef, useState } from "react";
 import { appBridge } from "@/client/core/bridge/app-bridge";
 import { useBridgeEvent } from "@/client/core/bridge/use-bridge-event";
+import { PRIMARY_BUTTON } from "@/client/core/ui/mouse-buttons";
 import { cn } from "@/client/kit/cn";
 import { closeAllOverlays } from "@/client/kit/menus/overlay-close";
 import { ClickThrough } from "./click-through";
@@ -10,7 +11,7 @@ import { HeightReports } from "./height-reports";
 const HOVERED_EXTRA_PX = 140;
 /** For menus. */
 const FORCED_EXTRA_PX = 320;
-const PRIMARY_BUTTON = 0;
+
 /** Where nothing is drawn. Menus, dialogs and toasts stand beside the cards in the page. */
 const EMPTY = "html, body, #root";
 const NOT_DRAGGED = "button, a, [data-no-drag]";

@@ -1,9 +1,9 @@
 import type { MouseEvent as ReactMouseEvent } from "react";
 import { appBridge } from "@/client/core/bridge/app-bridge";
+import { PRIMARY_BUTTON } from "@/client/core/ui/mouse-buttons";
 
 /** A hand that only clicks moves the pointer less. */
 const DRAG_THRESHOLD_PX = 3;
-const PRIMARY_BUTTON = 0;
 
 let endPrevious = () => {};
 

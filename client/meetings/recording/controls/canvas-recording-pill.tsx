@@ -4,6 +4,7 @@ import { canEditCanvas } from "@/client/core/canvas/canvas-type";
 import { Button } from "@/client/kit/buttons/button";
 import { UserAvatar } from "@/client/kit/people/user-avatar";
 import { HoverCard, HoverCardContent, HoverCardTrigger } from "@/client/kit/tooltips/hover-card";
+import { HOVER_CARDS } from "@/client/kit/tooltips/timing";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
 import { RecordingBarsIndicator } from "@/client/meetings/recording/recording-bars-indicator";
 import { useStopRecording } from "@/client/meetings/recording/stop/use-stop-recording";
@@ -15,7 +16,7 @@ import { useRecordingElapsedTime } from "./use-recording-elapsed-time";
 const ANALYTICS_CATEGORY = "canvas-recording-controls";
 /** A pointer that only passes opens nothing. */
 const OPEN_AFTER_MS = 200;
-const CLOSE_AFTER_MS = 150;
+
 const BARS = 5;
 
 interface CanvasRecordingPillProps {
@@ -71,8 +72,8 @@ function TranscriptTrigger({ canvas, recorder, isHere, onOpenTranscript }: Trans
   return (
     <HoverCard open={isOpen} onOpenChange={(isWanted) => setIsOpen(isWanted && !isDone.current)}>
       <HoverCardTrigger
+        {...HOVER_CARDS.word}
         delay={OPEN_AFTER_MS}
-        closeDelay={CLOSE_AFTER_MS}
         render={
           <Button
             variant="ghost"

@@ -1,4 +1,5 @@
 import type { CSSProperties, MouseEvent } from "react";
+import { PRIMARY_BUTTON } from "@/client/core/ui/mouse-buttons";
 import { cn } from "@/client/kit/cn";
 import type { SpreadsheetCell, SpreadsheetSheet } from "../reading/spreadsheet-workbook";
 import { isDarkFill } from "./cell-colors";
@@ -40,7 +41,7 @@ export function SheetTable({ sheet, interaction }: SheetTableProps) {
         interaction && "cursor-cell select-none",
       )}
       onMouseDown={(event) => {
-        const cell = interaction && event.button === 0 ? cellOf(event) : undefined;
+        const cell = interaction && event.button === PRIMARY_BUTTON ? cellOf(event) : undefined;
         if (!cell) return;
         event.preventDefault();
         interaction?.onPress(cell);

@@ -5,11 +5,10 @@ import { SettingsRow } from "@/client/things/setting/layout/settings-row";
 import { SettingsSectionContent } from "@/client/things/setting/layout/settings-section";
 import { profileSettingsSearchEntries as entries } from "@/client/things/setting/search-entries/profile";
 import type { UserAndOrgSettings } from "@/client/things/setting/use-user-and-org-settings";
+import { MAX_NAME_LENGTH } from "@/shared/name-length";
 import { LegacyCustomInstructionsField } from "./legacy-custom-instructions-field";
 import { ProfileAvatarField } from "./profile-avatar-field";
 
-/** The service takes no longer ones. */
-const MAX_LENGTH = 255;
 const MAX_DESCRIPTION_LENGTH = 2000;
 
 const TEXTS = [
@@ -48,7 +47,7 @@ export function ProfileFields({ user, setUser }: Pick<UserAndOrgSettings, "user"
             id={id}
             value={user[field] ?? ""}
             onChange={(event) => void setUser({ [field]: event.target.value })}
-            maxLength={MAX_LENGTH}
+            maxLength={MAX_NAME_LENGTH}
             disabled={isSynced(user, field)}
             autoComplete={autoComplete}
             analyticsId={id}

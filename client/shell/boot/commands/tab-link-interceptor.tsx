@@ -1,9 +1,8 @@
 import { useRouter } from "@tanstack/react-router";
 import type { ReactNode } from "react";
 import { useWindowTabs } from "@/client/core/navigation/window-tabs";
+import { MIDDLE_BUTTON } from "@/client/core/ui/mouse-buttons";
 import { type LinkInterceptHandler, LinkInterceptProvider } from "@/client/kit/basics/link-intercept";
-
-const MIDDLE_BUTTON = 1;
 
 /** Opens links behind the tab in view when they are pressed with Cmd, Ctrl or the middle button, as browsers do. */
 export function TabLinkInterceptor({ children }: { readonly children: ReactNode }) {

@@ -1,4 +1,5 @@
 import { appPath } from "@/client/core/links/link-address";
+import { PRIMARY_BUTTON } from "@/client/core/ui/mouse-buttons";
 import { env } from "@/shared/env/page-env";
 
 /**
@@ -19,7 +20,7 @@ export function followPageLinks(open: (path: string) => void): () => void {
 
 function isPlainClick(event: MouseEvent): boolean {
   const { button, altKey, ctrlKey, metaKey, shiftKey, defaultPrevented } = event;
-  return button === 0 && !(altKey || ctrlKey || metaKey || shiftKey || defaultPrevented);
+  return button === PRIMARY_BUTTON && !(altKey || ctrlKey || metaKey || shiftKey || defaultPrevented);
 }
 
 function opensInPlace(anchor: HTMLAnchorElement): boolean {

@@ -1,4 +1,5 @@
 import { type PointerEvent as PressEvent, useEffect, useEffectEvent, useState } from "react";
+import { PRIMARY_BUTTON } from "@/client/core/ui/mouse-buttons";
 import { followDrag } from "@/client/kit/panels/follow-drag";
 import { useSidebar } from "@/client/kit/sidebar/sidebar-context";
 import { COLLAPSE_BELOW_PX, MIN_SIDEBAR_WIDTH_PX } from "@/client/kit/sidebar/sidebar-widths";
@@ -54,7 +55,7 @@ export function useResizeDrag({ direction, onDragChange }: ResizeDragOptions) {
   return {
     isDragging: drag !== undefined,
     startDrag: (event: PressEvent) => {
-      if (event.button !== 0) return;
+      if (event.button !== PRIMARY_BUTTON) return;
       event.preventDefault();
       if (drag) return;
       setDrag({ startX: event.clientX, startWidth: width });

@@ -1,13 +1,11 @@
 import type { KeyboardEvent, MouseEvent, PointerEvent, SyntheticEvent } from "react";
+import { MIDDLE_BUTTON, PRIMARY_BUTTON } from "@/client/core/ui/mouse-buttons";
 import { Button } from "@/client/kit/buttons/button";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
 import { type TabDragProps, useTabDrag } from "@/client/shell/tabs/drag/use-tab-drag";
 import { TabStatusIcon } from "./tab-status-icon";
 import { useTabTitle } from "./use-tab-title";
-
-const PRIMARY_BUTTON = 0;
-const MIDDLE_BUTTON = 1;
 
 export interface TabItemProps extends TabDragProps {
   readonly isActive: boolean;

@@ -1,12 +1,12 @@
 import { type PointerEvent, type RefObject, useEffect, useRef } from "react";
 import { appBridge } from "@/client/core/bridge/app-bridge";
+import { PRIMARY_BUTTON } from "@/client/core/ui/mouse-buttons";
 import { useShowTab } from "@/client/shell/tabs/bar/use-show-tab";
 import { setIsDraggingTab } from "@/client/shell/tabs/store/tab-store";
 import type { Tab } from "@/shared/bridge/payloads/tabs";
 import { followDrag } from "./follow-drag";
 import { TabDrag } from "./tab-drag";
 
-const PRIMARY_BUTTON = 0;
 const TAB_DRAG_DISTANCE = 4;
 const WINDOW_DRAG_DISTANCE = 4;
 

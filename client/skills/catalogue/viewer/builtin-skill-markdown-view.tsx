@@ -1,3 +1,4 @@
+import { PRIMARY_BUTTON } from "@/client/core/ui/mouse-buttons";
 import "@/client/editor/canvas-editor/document.css";
 import { useRouter } from "@tanstack/react-router";
 import type { Editor } from "@tiptap/core";
@@ -11,8 +12,6 @@ import { useLinkIntercept } from "@/client/kit/basics/link-intercept";
 import { parseMarkdownDocument } from "@/shared/document/markdown/editor-markdown";
 import { skillFileSearch } from "./skill-file";
 import { resolveSkillRelativeLink, rewriteLinkMarks } from "./skill-links";
-
-const MAIN_BUTTON = 0;
 
 interface BuiltinSkillMarkdownViewProps {
   readonly skillDir: string;
@@ -68,7 +67,7 @@ export function BuiltinSkillMarkdownView({ skillDir, filePath, content }: Builti
     if (!file) return;
     intercept?.(event, link);
     const hasModifier = event.metaKey || event.ctrlKey || event.shiftKey || event.altKey;
-    if (event.defaultPrevented || event.type !== "click" || event.button !== MAIN_BUTTON || hasModifier)
+    if (event.defaultPrevented || event.type !== "click" || event.button !== PRIMARY_BUTTON || hasModifier)
       return;
     event.preventDefault();
     void router.navigate(viewerOf(file));

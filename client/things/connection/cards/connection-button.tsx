@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
 import { checkedLink } from "@/client/core/links/checked-link";
+import { MIDDLE_BUTTON } from "@/client/core/ui/mouse-buttons";
 import { useCopyToClipboard } from "@/client/core/ui/use-copy-to-clipboard";
 import { ExternalLink } from "@/client/kit/basics/external-link";
 import { Button, type ButtonProps } from "@/client/kit/buttons/button";
@@ -42,7 +43,7 @@ export function ConnectionButton({
         aria-busy={isLoading}
         onClick={onConnect}
         // The middle button opens the address too.
-        onAuxClick={({ button }) => button === 1 && onConnect?.()}
+        onAuxClick={({ button }) => button === MIDDLE_BUTTON && onConnect?.()}
       >
         {children}
       </ExternalLink>

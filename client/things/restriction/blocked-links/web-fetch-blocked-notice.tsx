@@ -6,6 +6,7 @@ import { ExternalLink, type ExternalLinkProps } from "@/client/kit/basics/extern
 import { cn } from "@/client/kit/cn";
 import { MarkdownLink } from "@/client/kit/markdown/markdown-link";
 import { HoverCard, HoverCardContent, HoverCardTrigger } from "@/client/kit/tooltips/hover-card";
+import { HOVER_CARDS } from "@/client/kit/tooltips/timing";
 import { env } from "@/shared/env/page-env";
 import type { WebFetchDecision } from "@/shared/network-access/web-fetch-decision";
 import { useWebFetchDecision } from "./use-web-fetch-decision";
@@ -38,9 +39,6 @@ interface BlockedLinkProps extends ExternalLinkProps {
 }
 
 const CARD_TITLE = "Korvel can't reach this";
-const OPEN_DELAY_MS = 300;
-/** Long enough to reach the card. */
-const CLOSE_DELAY_MS = 150;
 
 function BlockedLink({ href, host, decision, className, children, ...props }: BlockedLinkProps) {
   const [isOpen, setIsOpen] = useState(false);
@@ -48,8 +46,7 @@ function BlockedLink({ href, host, decision, className, children, ...props }: Bl
   return (
     <HoverCard open={isOpen || isAdding} onOpenChange={(open) => setIsOpen(open)}>
       <HoverCardTrigger
-        delay={OPEN_DELAY_MS}
-        closeDelay={CLOSE_DELAY_MS}
+        {...HOVER_CARDS.word}
         render={
           <ExternalLink
             unstyled

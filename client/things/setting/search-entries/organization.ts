@@ -1,3 +1,4 @@
+import { MAX_FILE_SIZE_BYTES, wholeMegabytes } from "@/shared/files/size-limit";
 import type { SettingsSearchEntry } from "./settings-search-entry";
 
 export const organizationSettingsSearchEntries = {
@@ -13,7 +14,7 @@ export const organizationSettingsSearchEntries = {
   logo: {
     id: "organization.logo",
     label: "Logo",
-    description: "Recommended size 512x512px (JPG or PNG, max 5MB).",
+    description: `Recommended size 512x512px (JPG or PNG, max ${wholeMegabytes(MAX_FILE_SIZE_BYTES)}MB).`,
     keywords: ["picture", "image"],
   },
   taskTracker: {

@@ -1,3 +1,4 @@
+import { MAX_FILE_SIZE_BYTES, wholeMegabytes } from "@/shared/files/size-limit";
 import { isNonBlankText } from "./setting-rules";
 import type { SettingsSearchEntry } from "./settings-search-entry";
 
@@ -6,7 +7,7 @@ export const profileSettingsSearchEntries = {
   avatar: {
     id: "profile.avatar",
     label: "Avatar",
-    description: "Max 5MB.",
+    description: `Max ${wholeMegabytes(MAX_FILE_SIZE_BYTES)}MB.`,
     keywords: ["photo", "picture", "image"],
   },
   firstName: { id: "profile.first-name", label: "First name", keywords: ["given name"] },

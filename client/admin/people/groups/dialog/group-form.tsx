@@ -5,11 +5,10 @@ import { Button } from "@/client/kit/buttons/button";
 import { Input } from "@/client/kit/forms/input";
 import { Textarea } from "@/client/kit/forms/textarea";
 import { DialogDescription, DialogFooter, DialogHeader, DialogTitle } from "@/client/kit/overlays/dialog";
+import { MAX_NAME_LENGTH } from "@/shared/name-length";
 import { GroupIconButton, NO_ICON } from "./group-icon-button";
 import { useSaveGroup } from "./use-save-group";
 
-/** The service takes no longer names. */
-const MAX_NAME_LENGTH = 255;
 const MAX_DESCRIPTION_LENGTH = 2000;
 
 interface GroupFormProps {

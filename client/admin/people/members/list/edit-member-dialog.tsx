@@ -14,12 +14,11 @@ import {
   DialogHeader,
   DialogTitle,
 } from "@/client/kit/overlays/dialog";
+import { MAX_NAME_LENGTH } from "@/shared/name-length";
 import { syncedAttributesOf } from "./synced-attributes";
 import { useChangeMember } from "./use-change-member";
 
 const CATEGORY = "org-members";
-/** The service takes no longer names and titles. */
-const MAX_LENGTH = 255;
 
 const FIELDS = [
   { name: "first_name", label: "First name", syncedAs: "name" },
@@ -70,7 +69,7 @@ function EditMemberForm({ member, onSaved }: { readonly member: User; readonly o
           <Label htmlFor={`member-${name}`}>{label}</Label>
           <Input
             id={`member-${name}`}
-            maxLength={MAX_LENGTH}
+            maxLength={MAX_NAME_LENGTH}
             autoComplete="off"
             value={texts[name]}
             onChange={(event) => setTexts({ ...texts, [name]: event.target.value })}

@@ -2,9 +2,7 @@ import type { AnnotationTarget } from "@/api/types";
 import { Button } from "@/client/kit/buttons/button";
 import { Icon } from "@/client/kit/icons/icon";
 import { HoverCard, HoverCardContent, HoverCardTrigger } from "@/client/kit/tooltips/hover-card";
-
-const OPEN_DELAY_MS = 150;
-const CLOSE_DELAY_MS = 120;
+import { HOVER_CARDS } from "@/client/kit/tooltips/timing";
 
 interface CanvasSelectionChipProps {
   readonly target: AnnotationTarget;
@@ -20,8 +18,7 @@ export function CanvasSelectionChip({ target, onRemove, align = "start" }: Canva
     <div className="flex h-7 min-w-0 max-w-full items-center rounded-full border border-border bg-elevation-1 pr-1 text-sm">
       <HoverCard>
         <HoverCardTrigger
-          delay={OPEN_DELAY_MS}
-          closeDelay={CLOSE_DELAY_MS}
+          {...HOVER_CARDS.mark}
           render={
             <Button
               variant="base"
