@@ -6,9 +6,9 @@ import { people } from "../records/people";
 import { canWriteFor } from "../rights/chats";
 import type { Turn } from "./turn";
 
-const MAX_WORDS = 6;
-const MAX_LENGTH = 48;
-/** Enough for the first words, whatever their addresses. */
+/** A whole sentence, as a rule. Lists and tabs that are narrower cut it themselves. */
+const MAX_LENGTH = 80;
+/** Enough for the first sentence, whatever its addresses. */
 const READ_AHEAD = 2000;
 /** Words that promise another. */
 const LOOSE_END = /( (a|an|and|at|by|for|from|in|into|of|on|or|our|that|the|to|which|with))+$/i;
@@ -36,13 +36,11 @@ export function nameAfterQuestion(turn: Turn): void {
   turn.tell({ event: "title_generated", data: { chat_id: null, title: name } });
 }
 
-/** Without the beginning of the next one. One or two words alone, such as "Hello!", say too little. */
-function firstSentence(words: readonly string[]): readonly string[] {
-  const end = words.findIndex((word, index) => index >= 2 && /[?!]$/.test(word));
-  return end < 0 ? words : words.slice(0, end + 1);
-}
+/** One or two words alone, such as "Hello!", say too little. */
+const WORDS_OF_A_TITLE = /\S+\s+\S+\s+\S/;
+const FIRST_SENTENCE = /^(?:\S+ ){2,}?\S*(?:[?!]|\.(?= \p{Lu}))(?= )/u;
 
-/** The first words of a question, without its markup and the signs of mentions. */
+/** The first sentence of a question, without its markup and the signs of mentions. */
 export function titleOf(question: string): string {
   const text = parseMentionTokens(question)
     .map((piece) => (typeof piece === "string" ? piece : piece.fallbackLabel))
@@ -51,13 +49,19 @@ export function titleOf(question: string): string {
     .slice(0, READ_AHEAD);
   // Chats that begin on a page start with a link to it: what is asked says more.
   const asked = text.replace(FIRST_LINK, "").trim() || text;
-  const words = asked
+  const [line = ""] = asked.split("\n", 1);
+  const words = (WORDS_OF_A_TITLE.test(line) ? line : asked)
     .replace(LINKS, "$1")
     .replace(/<\/?[a-z][^<>]*>/gi, "")
     .replace(/[*_`#>[\]/]/g, " ")
     .trim()
-    .split(/\s+/, MAX_WORDS + 1);
-  const start = firstSentence(words.slice(0, MAX_WORDS)).join(" ").slice(0, MAX_LENGTH);
-  const title = (words.length > MAX_WORDS ? start.replace(LOOSE_END, "") : start).replace(/[.,;:?!…]+$/, "");
+    .replace(/\s+/g, " ");
+  const sentence = FIRST_SENTENCE.exec(words)?.[0] ?? words;
+  const title = sentence.length > MAX_LENGTH ? shortened(sentence) : sentence.replace(/[.,;:?!…]+$/, "");
   return title.charAt(0).toUpperCase() + title.slice(1);
+}
+
+function shortened(sentence: string): string {
+  const words = sentence.slice(0, MAX_LENGTH).replace(/\s\S*$/, "");
+  return `${words.replace(LOOSE_END, "").replace(/[.,;:?!…]+$/, "")}…`;
 }

@@ -9,6 +9,7 @@ const TOPICS = `I answer from a script, and every question with a little work. S
 - **file**, **picture**: what I make for you
 - **prompts**, **connect**, **invite**, **feedback**: what I ask of you
 - **write it into the canvas**: a change in the document
+- **rewrite**, **shorten** or **change** a paragraph: a card with the new text, for you to decide on
 - **propose** an issue, a pull request, an e-mail, an event, a Slack message, a folder, a canvas, a run, an automation, a skill or a wiki claim: a card to decide on
 - **compact**, **fallback**, **reconnect**, **error**, **model disabled**: what can go wrong`;
 

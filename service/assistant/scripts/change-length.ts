@@ -46,6 +46,10 @@ export async function changeLength(turn: Turn): Promise<void> {
   await turn.say(isLonger ? "I've written more into the proposal." : "I've shortened the proposal.");
 }
 
+export function hasAttachedProposal(turn: Turn): boolean {
+  return attachedProposal(turn) !== undefined;
+}
+
 function attachedProposal(
   turn: Turn,
 ): { readonly id: string; readonly action: ActionItemAction } | undefined {

@@ -14,7 +14,8 @@ import {
 } from "./answers";
 import { askAboutApp, buildPoll } from "./apps";
 import { makeChange } from "./change";
-import { changeLength } from "./change-length";
+import { changeLength, hasAttachedProposal } from "./change-length";
+import { asksForNewText, changeText } from "./change-text";
 import { longCommand, serverInBackground } from "./commands";
 import { lookIntoConnector } from "./connectors";
 import { workDesktop } from "./desktop";
@@ -102,7 +103,9 @@ function withNotes(turn: Turn): Turn {
 function scriptsFor(text: string, turn: Turn): Script[] {
   if (isSynthesisQuestion(text)) return [drawFolderTogether];
   if (isChangeTask(text)) return [makeChange];
-  if (/^\W*(expand|shorten) (this|it)\W*$/i.test(text)) return [changeLength];
+  const changesLength = /^\W*(expand|shorten) (this|it)\W*$/i.test(text);
+  if (changesLength && (hasAttachedProposal(turn) || !asksForNewText(text))) return [changeLength];
+  if (asksForNewText(text)) return [changeText];
   // What is to be proposed may be called like something else that can be asked for.
   if (/^\W*propose\b/i.test(text)) return [propose];
   if (/\bcreate a (new )?skill\b/i.test(text)) return [askAboutSkill];

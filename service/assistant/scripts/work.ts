@@ -33,5 +33,5 @@ You can count them yourself:
 sed '1{/^---$/,/^---$/d}' canvas.md | wc -w
 \`\`\`
 
-Shall I look into anything else?`);
+I'm a script, and this is all that I know to say to your question. Write **help** to see what more I can show.`);
 }

@@ -1,0 +1,87 @@
+/** A passage of a text, and what is to stand there. */
+export interface NewText {
+  readonly before: string;
+  readonly after: string;
+  /** As it is told to whoever asked. */
+  readonly what: string;
+}
+
+const PLACES: readonly (readonly [RegExp, number])[] = [
+  [/\b(first|1st|opening)\b/i, 0],
+  [/\b(second|2nd)\b/i, 1],
+  [/\b(third|3rd)\b/i, 2],
+  [/\b(fourth|4th)\b/i, 3],
+  [/\b(last|final)\b/i, -1],
+];
+
+/** "… paragraph to …" and "… paragraph: …" say themselves what is to stand there. */
+const GIVEN_TEXT = /\bparagraph\b\s*(?::|\b(?:in)?to\b(?! be\b))\s*(?<text>\S[\s\S]*)$/i;
+const QUOTES = /^["“”'‘«]+|["“”'’»]+$/g;
+const IS_SHORTER = /\b(shorten|shorter)\b/i;
+const SENTENCE_END = /(?<=[.!?])\s+/;
+const FENCE = /^(`{3,}|~{3,})/;
+/** Headings, lists, tables, quotes, pictures, pills and the like keep their form. */
+const FORMATTED = /^(#|[-*+] |\d+[.)] |\||>|!?\[[^\]]*\]\([^)]*\)$|<|\{\{|---|\*\*\*|:::|```|~~~)/;
+
+/** What a question makes of a text; a sentence for whoever asked if that is nothing. */
+export function newTextFor(question: string, text: string): NewText | string {
+  const paragraphs = paragraphsOf(text);
+  const [first] = paragraphs;
+  if (!first) return "This canvas has no paragraph yet that I could change. Write some text there first.";
+
+  const place = PLACES.find(([words]) => words.test(question))?.[1];
+  const before = place === undefined ? undefined : paragraphs.at(place);
+  if (place !== undefined && before === undefined) {
+    return `This canvas has only ${paragraphs.length === 1 ? "one paragraph" : `${paragraphs.length} paragraphs`}.`;
+  }
+  const given = GIVEN_TEXT.exec(question)?.groups?.text?.trim().replace(QUOTES, "");
+  if (given) return { before: before ?? first, after: given, what: "your text for that paragraph" };
+  if (!IS_SHORTER.test(question)) {
+    return { before: before ?? first, after: asPoints(before ?? first), what: "a paragraph in points" };
+  }
+  if (before) return shortened(before, [before]);
+  // From the first paragraph that gets shorter to the last one: what stands between them stays.
+  const long = paragraphs.filter((paragraph) => shorter(paragraph) !== paragraph);
+  const start = text.indexOf(long[0] ?? first);
+  const last = long.at(-1) ?? first;
+  return shortened(text.slice(start, text.lastIndexOf(last) + last.length), long);
+}
+
+function shortened(passage: string, paragraphs: readonly string[]): NewText | string {
+  const after = paragraphs.reduce(
+    (text, paragraph) => text.replace(paragraph, () => shorter(paragraph)),
+    passage,
+  );
+  if (after === passage) return "It says all it has to say in one sentence already.";
+  return { before: passage, after, what: "a shorter text" };
+}
+
+/** Its first sentence. */
+function shorter(paragraph: string): string {
+  return paragraph.split(SENTENCE_END, 1)[0] ?? paragraph;
+}
+
+/** The first sentence in front, the others below it one by one. */
+function asPoints(paragraph: string): string {
+  const [first = "", ...others] = paragraph.split(SENTENCE_END);
+  if (others.length === 0) return `**In short:** ${paragraph}`;
+  return [`**${first.replaceAll("**", "")}**`, others.map((sentence) => `- ${sentence}`).join("\n")].join(
+    "\n\n",
+  );
+}
+
+/** What people wrote in whole sentences, without code, lists and headings. */
+function paragraphsOf(text: string): string[] {
+  const body = text.replace(/^---\n[\s\S]*?\n---(\n|$)/, "");
+  let fence: string | undefined;
+  return body.split(/\n[^\S\n]*\n/).flatMap((block) => {
+    const paragraph = block.trim();
+    const isCode = fence !== undefined;
+    for (const line of paragraph.split("\n")) {
+      const mark = FENCE.exec(line.trim())?.[1];
+      if (mark && !fence) fence = mark;
+      else if (mark && fence && mark.startsWith(fence)) fence = undefined;
+    }
+    return isCode || paragraph === "" || FORMATTED.test(paragraph) ? [] : paragraph;
+  });
+}
