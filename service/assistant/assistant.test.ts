@@ -397,3 +397,25 @@ test("an automation that was only described gets its instructions and a name", a
   const { title, content } = service.readCanvas(id) ?? {};
   expect({ title, content: content?.trim() }).toEqual({ title: instructions, content: instructions });
 });
+
+test("a file that is called like an attached one becomes its next version", async () => {
+  service.trialDesk.change({ assistant_speed: 100 });
+  const chat = await newChat("user_ben");
+  const window = listen("user_ben", chat);
+  await window.next("history_end");
+  const makeFile = async () => {
+    await post("user_ben", chat, "Give me a file");
+    for (;;) {
+      const { data } = await window.next("event_appended");
+      if (data.type === "file_created") return data;
+    }
+  };
+
+  const { file_id, filename: name, ...first } = await makeFile();
+  expect(first.action).toBe("created");
+  const params = { path: { canvas_id: LAUNCH_PLAN } };
+  const body = { type: "file" as const, file_id, name };
+  const { data } = await service.as("user_ben").POST("/canvas/{canvas_id}/attachments", { params, body });
+  const updated = { action: "updated", canvas_attachment_id: data?.data.id, canvas_attachment_version: 2 };
+  expect(await makeFile()).toMatchObject(updated);
+});

@@ -20,10 +20,10 @@ Not a paragraph. At all.
 Costs stay the same. $& and more.`;
 
 test.each([
-  ["Rewrite the first paragraph", "**We open in March.**\n\n- Forty teams come.\n- They write twice."],
+  ["Rewrite the first paragraph", "We open in March.\n\n- Forty teams come.\n- They write twice."],
   ["shorten the last paragraph please", "Costs stay the same."],
   ["Change the second paragraph to “Costs fall.”", "Costs fall."],
-  ["Can you improve this paragraph?", "**We open in March.**\n\n- Forty teams come.\n- They write twice."],
+  ["Can you improve this paragraph?", "We open in March.\n\n- Forty teams come.\n- They write twice."],
 ])("%s", (question, after) => {
   expect(newTextFor(question, TEXT)).toMatchObject({ after });
 });

@@ -37,7 +37,7 @@ export function newTextFor(question: string, text: string): NewText | string {
   const given = GIVEN_TEXT.exec(question)?.groups?.text?.trim().replace(QUOTES, "");
   if (given) return { before: before ?? first, after: given, what: "your text for that paragraph" };
   if (!IS_SHORTER.test(question)) {
-    return { before: before ?? first, after: asPoints(before ?? first), what: "a paragraph in points" };
+    return { before: before ?? first, after: asPoints(before ?? first), what: "the paragraph in points" };
   }
   if (before) return shortened(before, [before]);
   // From the first paragraph that gets shorter to the last one: what stands between them stays.
@@ -65,9 +65,7 @@ function shorter(paragraph: string): string {
 function asPoints(paragraph: string): string {
   const [first = "", ...others] = paragraph.split(SENTENCE_END);
   if (others.length === 0) return `**In short:** ${paragraph}`;
-  return [`**${first.replaceAll("**", "")}**`, others.map((sentence) => `- ${sentence}`).join("\n")].join(
-    "\n\n",
-  );
+  return `${first}\n\n${others.map((sentence) => `- ${sentence}`).join("\n")}`;
 }
 
 /** What people wrote in whole sentences, without code, lists and headings. */
