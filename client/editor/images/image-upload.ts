@@ -1,6 +1,6 @@
 import "./images.css";
 import { type Editor, Extension } from "@tiptap/core";
-import { Fragment, Slice } from "@tiptap/pm/model";
+import { Fragment, type NodeType, type ResolvedPos, Slice } from "@tiptap/pm/model";
 import { Plugin, PluginKey, type Transaction } from "@tiptap/pm/state";
 import { dropPoint } from "@tiptap/pm/transform";
 import { getEditorCanvasApi } from "@/client/editor/canvas-editor/canvas-api";
@@ -8,7 +8,7 @@ import { caretaker, providerOf } from "@/client/editor/collaboration/caretaker";
 import { createId } from "@/shared/identifiers";
 import { imageKind } from "./image-kind";
 import { findPlaceholder, placeholdersIn } from "./placeholders";
-import { RunningUploads } from "./running-uploads";
+import { type RunningUploads, runningUploads } from "./running-uploads";
 import { type UploadImage, uploadImageFile } from "./upload-image-file";
 
 /** Somebody whose connection was lost for a moment comes back by then. */
@@ -38,7 +38,7 @@ declare module "@tiptap/core" {
 export const imageUpload = Extension.create<ImageUploadOptions, ImageUploadStorage>({
   name: "imageUpload",
   addOptions: () => ({ uploadFile: null }),
-  addStorage: () => ({ running: new RunningUploads() }),
+  addStorage: () => ({ running: runningUploads }),
   addCommands() {
     const { running } = this.storage;
     return {
@@ -121,7 +121,12 @@ async function uploadAll(
   const uploads = pictures.map((file) => ({ file, uploadId: createId("upload") }));
   for (const { file, uploadId } of uploads) running.start(uploadId, file);
   insertPlaceholders(editor, uploads, position);
+  // Whoever goes elsewhere meanwhile finds the pictures in their places.
+  const provider = providerOf(editor);
+  const letGo = provider?.retain().view();
   await Promise.all(uploads.map(({ file, uploadId }) => uploadImageFile(editor, file, uploadFile, uploadId)));
+  letGo?.();
+  provider?.release();
 }
 
 function insertPlaceholders(
@@ -139,8 +144,29 @@ function insertPlaceholders(
   const { tr, selection } = editor.state;
   const target = position === undefined ? selection.from : Math.min(position, tr.doc.content.size);
   const point = position === undefined ? target : (dropPoint(tr.doc, target, slice) ?? target);
-  tr.replaceRange(point, point, slice);
+  const besideLine = position === undefined ? placeBesideEmptyLine(selection.$from, type) : null;
+  if (besideLine === null) tr.replaceRange(point, point, slice);
+  else tr.insert(besideLine, places);
   editor.view.dispatch(tr.setMeta("addToHistory", false));
+  if (position === undefined) goOnBelow(editor, uploads.at(-1)?.uploadId ?? "");
+}
+
+/** An empty line stays for what is written next: below the picture, or above it where a picture can't come first. */
+function placeBesideEmptyLine(caret: ResolvedPos, type: NodeType): number | null {
+  if (caret.depth === 0 || !caret.parent.isTextblock || caret.parent.content.size > 0) return null;
+  const index = caret.index(-1);
+  const around = caret.node(-1);
+  if (around.canReplaceWith(index, index, type)) return caret.before();
+  return around.canReplaceWith(index + 1, index + 1, type) ? caret.after() : null;
+}
+
+/** Who pastes a picture at the end of a text goes on in the free line below, if there is one. */
+function goOnBelow(editor: Editor, uploadId: string): void {
+  const { doc, selection } = editor.state;
+  const below = (findPlaceholder(doc, uploadId) ?? doc.content.size) + 1;
+  const line = below < doc.content.size ? doc.nodeAt(below) : null;
+  const isAbove = selection.empty && selection.from < below && selection.$from.parent.content.size > 0;
+  if (isAbove && line?.isTextblock && line.content.size === 0) editor.commands.setTextSelection(below + 1);
 }
 
 /** Takes out the places of pictures that nobody uploads any more. */

@@ -134,3 +134,56 @@ test("the place of a picture whose window was closed goes, and the others' place
   vi.useRealTimers();
   expect(held()).toEqual([ben.document.clientID]);
 });
+
+const line = (text = "") => ({ type: "paragraph", ...(text && { content: [{ type: "text", text }] }) });
+const older = { type: "image", attrs: { src: ADDRESS } };
+const within = (type: string, ...content: object[]) => ({ type, content });
+
+test.each([
+  ["between two texts", [line("One"), line(), line("Two")], 6, "One, image, Go on, Two"],
+  ["above an older picture", [line("One"), line(), older, line("Two")], 6, "One, image, Go on, image, Two"],
+  [
+    "in a table's cell",
+    [within("table", within("tableRow", within("tableCell", line()))), line("Two")],
+    4,
+    "image, Go on, Two",
+  ],
+  ["in a list", [within("bulletList", within("listItem", line())), line("Two")], 3, "Go on, image, Two"],
+  ["at the end of the last text", [line("One")], 4, "One, image, Go on"],
+  ["in the middle of a text", [line("OneTwo"), older], 4, "One, image, Go onTwo, image, "],
+])("who pastes a picture %s writes on in a line of their own", async (_, content, caret, expected) => {
+  const { editor, uploads, paste } = write("");
+  editor.commands.setContent({ type: "doc", content });
+  editor.commands.setTextSelection(caret);
+  paste(picture);
+  await expect.poll(() => uploads.length).toBe(1);
+  const type = (text: string) => editor.view.dispatch(editor.state.tr.insertText(text));
+  type("Go");
+  uploads[0]?.resolve(ADDRESS);
+  const blocks = () => {
+    const found: string[] = [];
+    editor.state.doc.descendants((node) => {
+      if (node.isTextblock) found.push(node.textContent);
+      else if (node.isAtom && node.isBlock) found.push(node.type.name);
+    });
+    return found.join(", ");
+  };
+  await expect.poll(blocks).not.toContain("Placeholder");
+  type(" on");
+  expect(blocks()).toBe(expected);
+});
+
+test("a picture finds its place when whoever uploads it has gone elsewhere", async () => {
+  const [ana, ben] = openTogether({}, {});
+  if (!ana || !ben) throw new Error("Nobody is there");
+  for (const uploadId of ["upload_1", "upload_2"]) {
+    ana.editor.commands.insertContentAt(0, { type: "imageUploadPlaceholder", attrs: { uploadId } });
+  }
+  const uploads = [
+    uploadImageFile(ana.editor, picture, async () => ADDRESS, "upload_1"),
+    uploadImageFile(ana.editor, picture, () => Promise.reject(new Error("No room")), "upload_2"),
+  ];
+  ana.editor.destroy();
+  await Promise.all(uploads);
+  expect(ben.editor.state.doc.children.map(({ type }) => type.name)).toEqual(["image", "paragraph"]);
+});

@@ -6,7 +6,10 @@ export interface RunningUpload {
   readonly progress: number;
 }
 
-/** The uploads of one editor. Only what all need to know of them stands in the document. */
+/**
+ * The uploads of this window, which go on when their editor is gone. Only what all need to know of them stands in the
+ * document.
+ */
 export class RunningUploads {
   readonly #uploads = new Map<string, RunningUpload>();
   readonly #listeners = new Set<() => void>();
@@ -39,3 +42,5 @@ export class RunningUploads {
     return () => void this.#listeners.delete(listener);
   }
 }
+
+export const runningUploads = new RunningUploads();

@@ -1,5 +1,7 @@
 import type { Editor } from "@tiptap/core";
 import { getEditorCanvasApi } from "@/client/editor/canvas-editor/canvas-api";
+import { providerOf } from "@/client/editor/collaboration/caretaker";
+import { fillPlace } from "./fill-place";
 import { findPlaceholder } from "./placeholders";
 import { shownImageAddress } from "./stored-image";
 
@@ -13,14 +15,14 @@ export async function uploadImageFile(
   uploadImage: UploadImage,
   uploadId: string,
 ): Promise<void> {
+  const document = providerOf(editor)?.document;
   const uploads = editor.storage.imageUpload.running;
   const tell = (message: string, error: unknown) => getEditorCanvasApi(editor)?.api.onError(message, error);
   try {
-    const src = await uploadImage(file, (percent) =>
-      editor.commands.updateImageUploadProgress(uploadId, percent),
-    );
+    const src = await uploadImage(file, (percent) => uploads.update(uploadId, percent));
     // The preview stays until the picture itself can take its place at once.
     await loaded(shownImageAddress(src));
+    if (editor.isDestroyed && document && fillPlace(document, uploadId, src)) return;
     const position = editor.isDestroyed ? null : findPlaceholder(editor.state.doc, uploadId);
     const picture = editor.schema.nodes.image?.create({ src });
     if (position === null) {
@@ -40,6 +42,7 @@ export async function uploadImageFile(
       error instanceof Error ? error : new Error("Unknown while uploading image error", { cause: error }),
     );
     if (!editor.isDestroyed) editor.commands.removeImageUploadPlaceholder(uploadId);
+    else if (document) fillPlace(document, uploadId);
   } finally {
     uploads.end(uploadId);
   }

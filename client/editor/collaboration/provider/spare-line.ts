@@ -1,7 +1,7 @@
 import { type Doc, XmlElement, XmlText } from "yjs";
 
 /** Under this name editors keep the text of a shared document. */
-const TEXT = "default";
+export const TEXT = "default";
 
 /**
  * Whoever writes in a new canvas before it has arrived begins a text of their own. The empty line that arrives then,
