@@ -20,6 +20,9 @@ export const canvasAttachments = operations({
   createCanvasAttachment({ user, path, body, store, service }) {
     const canvas = canvasFor(store, user, path.canvas_id, "editor");
     const file = fileFor(store, user, body.file_id);
+    // Somebody else has attached it at the same moment.
+    const known = attachmentsOf(store, canvas.id).find(({ file_id }) => file_id === file.id);
+    if (known) return { data: canvasAttachmentAnswer(service, known) };
     const now = service.clock.iso();
     const attachment = attachmentsIn(store).put({
       id: createId("attachment"),
