@@ -1,5 +1,5 @@
 import type { Editor } from "@tiptap/core";
-import { useEffect, useRef, useState } from "react";
+import { type KeyboardEvent, useEffect, useRef, useState } from "react";
 import type { ResourceOption } from "@/api/types";
 import { Surface } from "@/client/editor/menus/surface";
 import { cn } from "@/client/kit/cn";
@@ -58,8 +58,11 @@ export function ResourcePillMenu({
     (one, other) => Number(chosenFirst.has(other.key)) - Number(chosenFirst.has(one.key)),
   );
 
-  const closeOnEscape = ({ key }: { readonly key: string }) => {
-    if (key === "Escape") onClose();
+  const closeOnEscape = (event: KeyboardEvent) => {
+    if (event.key !== "Escape") return;
+    // Else the same key leaves the text, too, which has the focus again by then.
+    event.preventDefault();
+    onClose();
   };
   if (isDisconnected) {
     return (
