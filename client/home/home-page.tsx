@@ -1,29 +1,29 @@
 import { useNavigate, useSearch } from "@tanstack/react-router";
-import { useAtom, useSetAtom, useStore } from "jotai";
 import { type SetStateAction, useEffect, useEffectEvent, useRef, useState } from "react";
 import {
   NewCanvasComposer,
   type NewCanvasComposerHandle,
-  type NewCanvasSubmission,
 } from "@/client/chat/new-canvas/new-canvas-composer";
+import { useNewCanvasDraft } from "@/client/chat/new-canvas/use-new-canvas-draft";
 import type { LlmConfig } from "@/client/core/chat/llm-config";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
 import { useSession } from "@/client/core/session/session";
+import { keepDraft } from "@/client/core/storage/drafts";
 import { useIsMobile } from "@/client/core/ui/use-is-mobile";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
 import { useStorageState } from "@/client/core/ui/use-storage-state";
 import { cn } from "@/client/kit/cn";
 import { FilesDropArea } from "@/client/kit/files/files-drop-area";
 import { PageSidebarTrigger } from "@/client/kit/sidebar/sidebar-trigger";
-import { useCreateCanvasAndNavigate } from "@/client/library/creation/use-create-canvas-and-navigate";
+import { useStartChat } from "@/client/library/creation/use-start-chat";
 import { HomeFeed } from "./feed/home-feed";
 import { HomeLogo } from "./game/home-logo";
-import { homeDraftAtom, homeUploadsAtom, isSendingAtom } from "./home-draft";
 import { ConnectAppsBar } from "./tiles/connect-apps-bar";
 import { OnboardingChecklist } from "./tiles/onboarding/onboarding-checklist";
 import { HomeSuggestions } from "./tiles/suggestions/home-suggestions";
 import { DemoCallBanner } from "./tiles/test-call/demo-call-banner";
 
+const DRAFT_KEY = "home-chat-draft";
 const NO_CHOICE: LlmConfig = { model: null, mode: null };
 
 /** Where the day begins: a message starts a new chat. */
@@ -34,10 +34,9 @@ export function HomePage() {
   const [isPlaying, setIsPlaying] = useState(false);
   const composer = useRef<NewCanvasComposerHandle>(null);
   const { features } = useFeaturesConfig();
-  const setText = useSetAtom(homeDraftAtom);
   usePageTitle("Home");
   const write = (text: string) => {
-    setText(text);
+    keepDraft(DRAFT_KEY, text);
     // The caret goes behind the text, which stands there with the next drawing.
     setTimeout(() => composer.current?.focus());
   };
@@ -96,41 +95,12 @@ interface HomeComposerProps {
 
 /** All of the page that is drawn again with every key. */
 function HomeComposer({ ref, autoFocus }: HomeComposerProps) {
-  const createCanvasAndNavigate = useCreateCanvasAndNavigate();
-  const [text, setText] = useAtom(homeDraftAtom);
-  const [uploads, setUploads] = useAtom(homeUploadsAtom);
+  const draft = useNewCanvasDraft(DRAFT_KEY, useStartChat().start);
   const [stored, setStored] = useStorageState<LlmConfig>({ key: "home-chat-llm-config" });
-  const [isSending, setIsSending] = useAtom(isSendingAtom);
-  const store = useStore();
-
-  const start = async ({ messages, llmConfig }: NewCanvasSubmission) => {
-    // Asked of the store: the view may be older than a second Enter.
-    if (store.get(isSendingAtom)) return false;
-    setIsSending(true);
-    const isTaken = await createCanvasAndNavigate({
-      canvasType: "chat",
-      chatMode: "read_write",
-      initialChatMessage: messages,
-      llmConfig,
-      focusChatInput: true,
-    }).then(
-      () => true,
-      // The user has been told of the failure.
-      () => false,
-    );
-    setIsSending(false);
-    return isTaken;
-  };
   return (
     <NewCanvasComposer
       ref={ref}
-      value={text}
-      onChange={setText}
-      onSubmit={start}
-      disabled={isSending}
-      isSubmitting={isSending}
-      uploadedFiles={uploads}
-      onUploadedFilesChange={setUploads}
+      {...draft}
       llmConfig={stored ?? NO_CHOICE}
       onLLMConfigChange={(change: SetStateAction<LlmConfig>) =>
         setStored((current) => (typeof change === "function" ? change(current ?? NO_CHOICE) : change))

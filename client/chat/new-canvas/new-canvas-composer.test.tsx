@@ -1,9 +1,9 @@
-import { useState } from "react";
 import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { fakeService } from "@/client/testing/fake-service";
 import { openView } from "@/client/testing/open-view";
 import { NewCanvasComposer } from "./new-canvas-composer";
+import { useNewCanvasDraft } from "./use-new-canvas-draft";
 
 /** Ends the upload that runs. */
 let store: () => Promise<void>;
@@ -12,12 +12,10 @@ const input = page.getByRole("textbox", { name: "Ask Korvel" });
 const onSubmit = vi.fn();
 
 function Start() {
-  const [text, setText] = useState("");
+  const draft = useNewCanvasDraft("draft:test", onSubmit);
   return (
     <NewCanvasComposer
-      value={text}
-      onChange={setText}
-      onSubmit={onSubmit}
+      {...draft}
       analyticsCategory="test"
       submitAnalyticsId="submit"
       inputAnalyticsId="input"

@@ -69,9 +69,8 @@ interface NewCanvasComposerProps {
   readonly inputAnalyticsId: string;
   readonly placeholderOverride?: string;
   readonly canvasSelection?: { readonly target: AnnotationTarget; readonly onRemove: () => void };
-  /** For owners that keep the files themselves. */
-  readonly uploadedFiles?: readonly NewCanvasUpload[];
-  readonly onUploadedFilesChange?: ChangeUploads;
+  readonly uploadedFiles: readonly NewCanvasUpload[];
+  readonly onUploadedFilesChange: ChangeUploads;
   readonly llmConfig?: LlmConfig;
   readonly onLLMConfigChange?: (change: SetStateAction<LlmConfig>) => void;
   readonly autoFocus?: boolean;
@@ -96,8 +95,8 @@ export function NewCanvasComposer({
   inputAnalyticsId,
   placeholderOverride = "Ask Korvel",
   canvasSelection,
-  uploadedFiles,
-  onUploadedFilesChange,
+  uploadedFiles: uploads,
+  onUploadedFilesChange: changeUploads,
   llmConfig,
   onLLMConfigChange,
   autoFocus = false,
@@ -105,9 +104,6 @@ export function NewCanvasComposer({
   className,
 }: NewCanvasComposerProps) {
   const input = useRef<HTMLDivElement>(null);
-  const own = useOwnUploads();
-  const uploads = uploadedFiles ?? own.uploads;
-  const changeUploads = onUploadedFilesChange ?? own.changeUploads;
   const [ownConfig, setOwnConfig] = useState<LlmConfig>({});
   const config = llmConfig ?? ownConfig;
   const { selectedActions, addSelectedAction, removeSelectedAction, clearSelectedActions } =
@@ -281,15 +277,4 @@ function SendButton({ isWaiting, isSubmitting, hasAttachments, ...props }: SendB
 function DropArea(props: Pick<Parameters<typeof FilesDropArea>[0], "children" | "onFileUpload">) {
   const [isDraggingFile, setIsDraggingFile] = useState(false);
   return <FilesDropArea {...props} {...{ isDraggingFile, setIsDraggingFile }} />;
-}
-
-/** Files that go with the view. */
-function useOwnUploads() {
-  const [uploads, changeUploads] = useState<readonly NewCanvasUpload[]>([]);
-  const latest = useRef(uploads);
-  useEffect(() => {
-    latest.current = uploads;
-  }, [uploads]);
-  useEffect(() => () => latest.current.forEach(releaseUpload), []);
-  return { uploads, changeUploads };
 }

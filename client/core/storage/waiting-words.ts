@@ -4,13 +4,17 @@ import { USER_KEY, WAITING_WORDS_PREFIX } from "./keys";
 import { getStorageItem, setStorageItem } from "./page-storage";
 
 /** What somebody has written and the service doesn't have: drafts, and messages that haven't reached it. */
-const WORDS =
-  /^(home-chat-draft|chat-.+-(draft|draft-additions|initial-message|unsent-messages)|canvas-.+-written-chats)$/;
+const WORDS = [
+  /^draft:/,
+  /^(home-chat|global-ask)-draft$/,
+  /^chat-.+-(draft|draft-additions|initial-message|unsent-messages)$/,
+  /^canvas-.+-written-chats$/,
+];
 
 /** Keeps the words of the person at this window until they come back. Whoever comes next may open the same chats. */
 export function setWordsAside(): void {
   const userId = getStorageItem<CurrentUser>({ key: USER_KEY })?.id;
-  const words = Object.entries(localStorage).filter(([key]) => WORDS.test(key));
+  const words = Object.entries(localStorage).filter(([key]) => holdsWords(key));
   if (!userId || words.length === 0) return;
   // Moved, not copied: the storage may be too full for both.
   forgetWords();
@@ -29,7 +33,7 @@ export function bringWordsBack(userId: string): void {
 
 /** Drops what the person at this window has written. */
 export function forgetWords(): void {
-  for (const key of Object.keys(localStorage)) if (WORDS.test(key)) localStorage.removeItem(key);
+  for (const key of Object.keys(localStorage)) if (holdsWords(key)) localStorage.removeItem(key);
 }
 
 /** Drops what waits for anybody's return. */
@@ -37,4 +41,8 @@ export function forgetWaitingWords(): void {
   for (const key of Object.keys(localStorage)) {
     if (key.startsWith(WAITING_WORDS_PREFIX)) localStorage.removeItem(key);
   }
+}
+
+function holdsWords(key: string): boolean {
+  return WORDS.some((words) => words.test(key));
 }

@@ -6,6 +6,7 @@ import {
   type NewCanvasComposerHandle,
   type NewCanvasSubmission,
 } from "@/client/chat/new-canvas/new-canvas-composer";
+import { useNewCanvasDraft } from "@/client/chat/new-canvas/use-new-canvas-draft";
 import { apiClient } from "@/client/core/api/api-client";
 import { appBridge } from "@/client/core/bridge/app-bridge";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
@@ -15,7 +16,6 @@ import { onSessionChange } from "@/client/core/session/session-change";
 import { setComposerInteractionListener } from "@/client/core/ui/composer-interaction";
 import { useOnlineStatus } from "@/client/core/ui/use-online-status";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
-import { useStorageState } from "@/client/core/ui/use-storage-state";
 import { type LinkInterceptHandler, LinkInterceptProvider } from "@/client/kit/basics/link-intercept";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { Toaster } from "@/client/kit/feedback/toaster";
@@ -29,8 +29,6 @@ import { GlobalAskFooter } from "./global-ask-footer";
 import { type GlobalAskSelection, NEW_CHAT, nextSelection } from "./global-ask-selection";
 import { GlobalAskSidebar } from "./global-ask-sidebar";
 import { useHideOnEscape } from "./use-hide-on-escape";
-
-const DRAFT_KEY = "global-ask-draft";
 
 /** Answers questions from anywhere on the desktop. What is larger than a chat opens in the main window. */
 export function GlobalAskPage() {
@@ -128,7 +126,6 @@ function GlobalAskWindow() {
   const { isOnline } = useOnlineStatus();
   const queryClient = useQueryClient();
   const createCanvas = useCreateCanvas();
-  const [draft, setDraft] = useStorageState({ key: DRAFT_KEY, defaultValue: "" });
   const [selection, setSelection] = useState<GlobalAskSelection>(NEW_CHAT);
   const [chatIds, setChatIds] = useState<ReadonlyMap<string, string>>(new Map());
   const [isCreating, setIsCreating] = useState(false);
@@ -189,6 +186,8 @@ function GlobalAskWindow() {
     }
   };
 
+  const draft = useNewCanvasDraft("global-ask-draft", ask);
+
   const press = useEffectEvent((event: KeyboardEvent) => {
     const { key, altKey, metaKey, ctrlKey, shiftKey } = event;
     const isStep = altKey && !metaKey && !ctrlKey && !shiftKey && (key === "ArrowUp" || key === "ArrowDown");
@@ -208,11 +207,6 @@ function GlobalAskWindow() {
     setChatIds(new Map());
   });
   const show = useEffectEvent(focusComposer);
-  // The next person begins with nothing of the last one's.
-  const forget = useEffectEvent(() => {
-    setDraft("");
-    reset();
-  });
   useEffect(() => {
     // A composer would take Enter with a modifier for itself.
     const listen = (event: KeyboardEvent) => press(event);
@@ -224,7 +218,8 @@ function GlobalAskWindow() {
     const ends = [
       appBridge.on("global-ask-window:hidden", () => reset()),
       appBridge.on("global-ask-window:shown", () => show()),
-      onSessionChange(() => forget()),
+      // The next person begins with nothing of the last one's.
+      onSessionChange(() => reset()),
     ];
     return () => {
       window.removeEventListener("keydown", early, true);
@@ -255,11 +250,8 @@ function GlobalAskWindow() {
             <div className="m-auto w-full max-w-2xl px-5">
               <NewCanvasComposer
                 ref={composer}
-                value={draft}
-                onChange={setDraft}
-                onSubmit={ask}
+                {...draft}
                 disabled={isCreating || isLoading || !user || !isOnline}
-                isSubmitting={isCreating}
                 analyticsCategory="global-ask"
                 submitAnalyticsId="global-ask-submit"
                 inputAnalyticsId="global-ask-prompt"

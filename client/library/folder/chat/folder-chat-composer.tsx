@@ -4,6 +4,7 @@ import {
   NewCanvasComposer,
   type NewCanvasComposerHandle,
 } from "@/client/chat/new-canvas/new-canvas-composer";
+import { useNewCanvasDraft } from "@/client/chat/new-canvas/use-new-canvas-draft";
 import { folderQueryOptions } from "@/client/core/queries/folders";
 import { Button } from "@/client/kit/buttons/button";
 import { cn } from "@/client/kit/cn";
@@ -14,9 +15,9 @@ import { folderChatSuggestions } from "./folder-chat-suggestions";
 export function FolderChatComposer({ folderId }: { readonly folderId: string }) {
   const { data } = useQuery(folderQueryOptions(folderId));
   const label = data?.data.name || "Untitled folder";
-  const { start, isSubmitting } = useChatAboutResource({ kind: "folder", id: folderId, label });
+  const { start } = useChatAboutResource({ kind: "folder", id: folderId, label });
   const composer = useRef<NewCanvasComposerHandle>(null);
-  const [text, setText] = useState("");
+  const draft = useNewCanvasDraft(`draft:folder-${folderId}`, start);
   const [isFocusInside, setIsFocusInside] = useState(false);
 
   return (
@@ -30,16 +31,12 @@ export function FolderChatComposer({ folderId }: { readonly folderId: string }) 
         }}
       >
         <Suggestions
-          isOpen={isFocusInside && text.trim() === "" && !isSubmitting}
+          isOpen={isFocusInside && draft.value.trim() === "" && !draft.isSubmitting}
           onChoose={(prompt) => void composer.current?.submitWithText(prompt)}
         />
         <NewCanvasComposer
           ref={composer}
-          value={text}
-          onChange={setText}
-          onSubmit={start}
-          disabled={isSubmitting}
-          isSubmitting={isSubmitting}
+          {...draft}
           placeholderOverride={`Chat with "${label}"...`}
           analyticsCategory="folders"
           submitAnalyticsId="folder-chat-submit"

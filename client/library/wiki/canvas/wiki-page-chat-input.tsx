@@ -1,7 +1,7 @@
-import { useState } from "react";
 import type { Canvas } from "@/api/types";
 import { ComposerAttachmentsProvider } from "@/client/chat/composer/composer-attachments-provider";
 import { NewCanvasComposer } from "@/client/chat/new-canvas/new-canvas-composer";
+import { useNewCanvasDraft } from "@/client/chat/new-canvas/use-new-canvas-draft";
 import { useComposerAttachments } from "@/client/core/chat/composer-attachments-context";
 import { organizationSharePreset } from "@/client/library/creation/organization-share-preset";
 import { OrganizationVisibilityNotice } from "@/client/library/creation/organization-visibility-notice";
@@ -23,21 +23,17 @@ export function WikiPageChatInput({ wikiPage }: WikiPageChatInputProps) {
 
 function ChatInput({ wikiPage }: WikiPageChatInputProps) {
   const isShared = isOpenToOthers(wikiPage);
-  const { start, isSubmitting } = useChatAboutResource(
+  const { start } = useChatAboutResource(
     { kind: "canvas", id: wikiPage.id, label: wikiPage.title || "Wiki page" },
     isShared ? { permissions: organizationSharePreset } : undefined,
   );
-  const [text, setText] = useState("");
+  const draft = useNewCanvasDraft(`draft:wiki-page-${wikiPage.id}`, start);
   const { attachments, deleteAttachment } = useComposerAttachments();
   const selection = attachments.find((attachment) => attachment.type === "canvas_annotation");
   return (
     <div className="pt-2 pb-3">
       <NewCanvasComposer
-        value={text}
-        onChange={setText}
-        onSubmit={start}
-        disabled={isSubmitting}
-        isSubmitting={isSubmitting}
+        {...draft}
         placeholderOverride="Ask about this page..."
         {...(selection && {
           canvasSelection: { target: selection.target, onRemove: () => deleteAttachment(selection) },
