@@ -1,5 +1,7 @@
 import { useEffect, useState } from "react";
 import { entityLabels } from "@/client/core/format/nouns";
+import type { DraftKey } from "@/client/core/storage/drafts";
+import { useDraft } from "@/client/core/ui/use-draft";
 import { IconButton } from "@/client/kit/buttons/icon-button";
 import { Label } from "@/client/kit/forms/label";
 import { Textarea } from "@/client/kit/forms/textarea";
@@ -15,13 +17,15 @@ const EXAMPLE_AUTOMATION_PROMPTS: readonly string[] = [
 ];
 
 interface PromptBoxProps {
+  /** Where the text waits until it was sent. */
+  readonly draftKey: DraftKey;
   readonly isPending: boolean;
   readonly onSend: (text: string) => void;
 }
 
 /** Takes a task in the user's own words. */
-export function PromptBox({ isPending, onSend }: PromptBoxProps) {
-  const [text, setText] = useState("");
+export function PromptBox({ draftKey, isPending, onSend }: PromptBoxProps) {
+  const { value: text, change: setText } = useDraft(draftKey, "");
   const example = useExamplePrompt(text === "");
   const canSend = !isPending && text.trim() !== "";
   const send = () => {

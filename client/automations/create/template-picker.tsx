@@ -27,7 +27,11 @@ export function TemplatePicker({ templates, isEditing, creation, onChoose }: Tem
       <DialogDescription className="sr-only">
         Choose a template to get started quickly, or {isEditing ? "update" : "create"} from scratch
       </DialogDescription>
-      <PromptBox isPending={isPending} onSend={(text) => void createFromScratch(text)} />
+      <PromptBox
+        draftKey={creation.draftKey()}
+        isPending={isPending}
+        onSend={(text) => void createFromScratch(text)}
+      />
       <div className="flex flex-col gap-3">
         {categories.length > 0 && (
           // biome-ignore lint/a11y/useSemanticElements: a fieldset would bring a form's look and role.

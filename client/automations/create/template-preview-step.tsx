@@ -1,5 +1,6 @@
 import { useState } from "react";
 import type { AutomationTemplate, ExternalChannel } from "@/api/types";
+import { useDraft } from "@/client/core/ui/use-draft";
 import { useMarkdownEngine } from "@/client/editor/canvas-editor/editor-features";
 import { SimpleMarkdownEditor } from "@/client/editor/simple-markdown/simple-markdown-editor";
 import { Button } from "@/client/kit/buttons/button";
@@ -14,6 +15,12 @@ import { TemplateChannels } from "./template-channels";
 import type { AutomationCreation } from "./use-automation-creation";
 import { useInstructionsCanvasApi } from "./use-instructions-canvas-api";
 
+interface EditedTexts {
+  readonly name: string;
+  readonly instructions: string;
+  readonly channels: readonly ExternalChannel[];
+}
+
 interface TemplatePreviewStepProps {
   readonly template: AutomationTemplate;
   readonly isEditing: boolean;
@@ -23,13 +30,17 @@ interface TemplatePreviewStepProps {
 
 /** The second step: make the template one's own. */
 export function TemplatePreviewStep({ template, isEditing, creation, onBack }: TemplatePreviewStepProps) {
-  const [name, setName] = useState(template.name);
-  const [instructions, setInstructions] = useState(template.prompt);
-  const [channels, setChannels] = useState<readonly ExternalChannel[]>([]);
+  const { isPending, createFromTemplate, draftKey } = creation;
+  const edited = useDraft<EditedTexts>(draftKey(template.id), {
+    name: template.name,
+    instructions: template.prompt,
+    channels: [],
+  });
+  const { name, instructions, channels } = edited.value;
+  const edit = (changes: Partial<EditedTexts>) => edited.change({ ...edited.value, ...changes });
   const [isChannelMissing, setIsChannelMissing] = useState(false);
   const markdownEngine = useMarkdownEngine();
   const canvasApi = useInstructionsCanvasApi();
-  const { isPending, createFromTemplate } = creation;
   const channelTypes = template.suggested_channel_types ?? [];
   const title = isEditing ? "Update automation" : "Create automation";
 
@@ -68,7 +79,7 @@ export function TemplatePreviewStep({ template, isEditing, creation, onBack }: T
           disabled={isPending}
           analyticsId="automation-name-input"
           analyticsCategory="agents"
-          onChange={(event) => setName(event.currentTarget.value)}
+          onChange={(event) => edit({ name: event.currentTarget.value })}
         />
       </div>
       {channelTypes.length > 0 && (
@@ -78,7 +89,7 @@ export function TemplatePreviewStep({ template, isEditing, creation, onBack }: T
           isMissing={isChannelMissing}
           disabled={isPending}
           onChange={(chosen) => {
-            setChannels(chosen);
+            edit({ channels: chosen });
             if (chosen.length > 0) setIsChannelMissing(false);
           }}
         />
@@ -87,7 +98,7 @@ export function TemplatePreviewStep({ template, isEditing, creation, onBack }: T
         <span className="font-medium text-sm">Instructions</span>
         <SimpleMarkdownEditor
           value={instructions}
-          onChange={setInstructions}
+          onChange={(text) => edit({ instructions: text })}
           placeholder="Enter your instructions here"
           autoFocus
           disabled={isPending}

@@ -4,6 +4,7 @@ import type { AutomationTemplate, ExternalChannel, ScheduleTriggerWrite } from "
 import { useApiMutation } from "@/client/core/api/queries";
 import { apiQueryKey } from "@/client/core/api/query-keys";
 import type { MemoNavigationOptions } from "@/client/core/canvas/canvas-navigation-options";
+import { type DraftKey, keepDraft } from "@/client/core/storage/drafts";
 import { currentContentEditors } from "@/client/editor/canvas-editor/current-editors";
 import { useOneAtATime } from "@/client/kit/buttons/use-one-at-a-time";
 import { setCachedPromptBlueprint } from "@/client/library/cache/automation-caches";
@@ -37,6 +38,8 @@ interface CreationOptions {
 
 export interface AutomationCreation {
   readonly isPending: boolean;
+  /** Where a description, or what is made of a template, waits until the automation is there. */
+  readonly draftKey: (templateId?: string) => DraftKey;
   readonly createFromTemplate: (edited: EditedTemplate) => Promise<void>;
   /** Has the assistant build what is described, where anything is. */
   readonly createFromScratch: (description?: string) => Promise<void>;
@@ -48,7 +51,14 @@ export function useAutomationCreation({ canvasId, onDone }: CreationOptions): Au
   const queryClient = useQueryClient();
   const { mutateAsync: create } = useApiMutation("post", "/blueprints");
   const replaceContent = useReplaceContent();
-  const { isRunning: isPending, run } = useOneAtATime();
+  const { isRunning: isPending, run: runAlone } = useOneAtATime();
+
+  const draftKey = (templateId = "") => `draft:new-automation-${canvasId ?? ""}-${templateId}` as const;
+  const run = (draft: DraftKey | undefined, change: () => Promise<void>) =>
+    runAlone(async () => {
+      await change();
+      if (draft) keepDraft(draft, null);
+    });
 
   const open = async (newId: string, description?: string) => {
     void queryClient.invalidateQueries({ queryKey: apiQueryKey("get", "/canvas/") });
@@ -62,8 +72,9 @@ export function useAutomationCreation({ canvasId, onDone }: CreationOptions): Au
 
   return {
     isPending,
+    draftKey,
     createFromTemplate: ({ template, ...edited }) =>
-      run(async () => {
+      run(draftKey(template.id), async () => {
         const trigger = suggestedScheduleTrigger(template);
         const triggers = trigger ? [trigger] : [];
         const channels = [...edited.channels];
@@ -87,7 +98,7 @@ export function useAutomationCreation({ canvasId, onDone }: CreationOptions): Au
         return open(data.canvas_id);
       }),
     createFromScratch: (description) =>
-      run(async () => {
+      run(description === undefined ? undefined : draftKey(), async () => {
         if (canvasId) {
           await replaceContent(canvasId, { name: NEW_NAME, instructions: "", triggers: [] });
           await onDone();
