@@ -1,10 +1,13 @@
 import { type KeyboardEvent, type ReactNode, useEffectEvent, useLayoutEffect, useRef } from "react";
 import { Textarea } from "@/client/kit/forms/textarea";
 
+/** A pause in the writing. */
+const REST_MS = 500;
+
 interface WikiClaimNoteFieldProps {
   readonly initialNote: string;
   readonly placeholder?: string;
-  /** Hears of a changed note, without blanks around it, once the field is left or goes away. */
+  /** Hears of a changed note, without blanks around it, once somebody pauses or leaves it. */
   readonly onSave: (note: string) => void;
   /** Hears that the field goes away while somebody writes in it. */
   readonly onInterrupt?: (() => void) | undefined;
@@ -50,8 +53,12 @@ type NoteInputProps = Pick<WikiClaimNoteFieldProps, "initialNote" | "placeholder
 function NoteInput({ initialNote, placeholder, onSave, onInterrupt }: NoteInputProps) {
   const field = useRef<HTMLTextAreaElement>(null);
   const savedNote = useRef(initialNote.trim());
+  /** What Escape brings back. */
+  const noteBefore = useRef(savedNote.current);
+  const rest = useRef<ReturnType<typeof setTimeout>>(undefined);
 
   const saveChange = (text: string) => {
+    clearTimeout(rest.current);
     const note = text.trim();
     if (note === savedNote.current) return false;
     savedNote.current = note;
@@ -61,9 +68,12 @@ function NoteInput({ initialNote, placeholder, onSave, onInterrupt }: NoteInputP
   const showNote = (input: HTMLTextAreaElement) => {
     input.value = initialNote;
     savedNote.current = initialNote.trim();
+    noteBefore.current = savedNote.current;
   };
 
   const showOthersNote = useEffectEvent((input: HTMLTextAreaElement) => {
+    // Blanks at the end of what was saved belong to the sentence that goes on.
+    if (input === document.activeElement && input.value.trim() === initialNote.trim()) return;
     // Words that are being written stay. Where there are none yet, the next ones go on from the others' note.
     if (input !== document.activeElement || input.value.trim() === savedNote.current) showNote(input);
   });
@@ -72,13 +82,20 @@ function NoteInput({ initialNote, placeholder, onSave, onInterrupt }: NoteInputP
     if (field.current) showOthersNote(field.current);
   }, [initialNote]);
 
+  const saveNow = useEffectEvent((input: HTMLTextAreaElement) => void saveChange(input.value));
   const end = useEffectEvent((input: HTMLTextAreaElement) => {
     if (input === document.activeElement) onInterrupt?.();
     saveChange(input.value);
   });
   useLayoutEffect(() => {
     const input = field.current;
-    return () => void (input && end(input));
+    if (!input) return undefined;
+    const leave = () => saveNow(input);
+    window.addEventListener("pagehide", leave);
+    return () => {
+      window.removeEventListener("pagehide", leave);
+      end(input);
+    };
   }, []);
 
   const handleKeyDown = (event: KeyboardEvent<HTMLTextAreaElement>) => {
@@ -87,10 +104,11 @@ function NoteInput({ initialNote, placeholder, onSave, onInterrupt }: NoteInputP
     if (event.key === "Enter" && !event.shiftKey) {
       event.preventDefault();
       input.blur();
-    } else if (event.key === "Escape" && input.value.trim() !== savedNote.current) {
+    } else if (event.key === "Escape" && input.value.trim() !== noteBefore.current) {
       // Takes back what was written, and nothing else: what is around the field stays open.
       event.stopPropagation();
-      input.value = savedNote.current;
+      input.value = noteBefore.current;
+      saveChange(input.value);
     }
   };
 
@@ -104,6 +122,13 @@ function NoteInput({ initialNote, placeholder, onSave, onInterrupt }: NoteInputP
       aria-label="Note on this claim"
       placeholder={placeholder}
       defaultValue={initialNote}
+      onFocus={() => {
+        noteBefore.current = savedNote.current;
+      }}
+      onChange={({ currentTarget }) => {
+        clearTimeout(rest.current);
+        rest.current = setTimeout(() => saveChange(currentTarget.value), REST_MS);
+      }}
       onKeyDown={handleKeyDown}
       onBlur={({ currentTarget }) => saveChange(currentTarget.value) || showNote(currentTarget)}
       className="-ml-1.5 min-w-0 flex-1 px-1.5 py-1 text-xs hover:bg-accent focus-visible:border-border-strong focus-visible:bg-elevation-1 md:text-xs"
