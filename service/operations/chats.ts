@@ -1,10 +1,15 @@
+import type { CommentAnchor } from "@/api/types";
 import { usableModel } from "../assistant/models";
 import { forbidden, ServiceError } from "../contract/service-error";
+import { entriesOf } from "../records/chat-log";
 import { chatUsage } from "../records/chat-usage";
 import { chatAnswer, chats as chatsIn, newChat } from "../records/chats";
+import type { Person } from "../records/people";
 import { pick } from "../records/pick";
+import { queueOf } from "../records/queued-messages";
 import { canvasFor } from "../rights/canvases-and-folders";
 import { canOpenChat, canRemoveChat, chatFor, chatsBeside, ownsChat } from "../rights/chats";
+import type { Store } from "../store/store";
 import { operations } from "./operations";
 import { page } from "./page";
 
@@ -29,6 +34,9 @@ export const chats = operations({
         { msg: "A comment thread needs its place", loc: ["body", "comment_anchor"] },
       ]);
     }
+    // A window that never heard the answer asks again.
+    const begun = isThread && body.comment_anchor && emptyThread(store, user, canvas.id, body.comment_anchor);
+    if (begun) return { data: chatAnswer(begun) };
     const chat = newChat({
       ...pick(body, "mode", "purpose"),
       canvas_id: canvas.id,
@@ -73,4 +81,16 @@ export const chats = operations({
 
 function readOnly(): ServiceError {
   return forbidden("You can view this canvas, not change it");
+}
+
+/** The thread that somebody has begun at this place and in which nothing was said yet. */
+function emptyThread(store: Store, user: Person, canvasId: string, place: CommentAnchor) {
+  return chatsBeside(store, canvasId, user).find(
+    ({ id, creator_id, archived_at, comment_anchor: anchor }) =>
+      creator_id === user.id &&
+      archived_at === null &&
+      anchor?.start === place.start &&
+      anchor.end === place.end &&
+      entriesOf(store, id).length + queueOf(store, id).length === 0,
+  );
 }

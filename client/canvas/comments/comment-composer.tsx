@@ -16,8 +16,11 @@ import { useCommentDraft } from "./comment-drafts";
 
 interface CommentComposerProps {
   readonly draftKey: string;
-  /** Says whether the comment was sent. */
-  readonly onSend: (text: string) => Promise<boolean>;
+  /**
+   * Says whether the comment was sent.
+   * @param idempotencyKey The same when it is tried again.
+   */
+  readonly onSend: (text: string, idempotencyKey: string) => Promise<boolean>;
   readonly isSending: boolean;
   readonly onSendingChange: (isSending: boolean) => void;
   readonly onDismiss: () => void;
@@ -28,7 +31,7 @@ interface CommentComposerProps {
   readonly placeholder?: string;
 }
 
-/** Where a comment is written. What isn't sent stays for as long as the page is open. */
+/** Where a comment is written. What isn't sent is there again whenever somebody comes back to it. */
 export function CommentComposer({
   draftKey,
   onSend,
@@ -39,7 +42,7 @@ export function CommentComposer({
   includeAgentMention,
   placeholder = "Reply…",
 }: CommentComposerProps) {
-  const { text, updateText, clear } = useCommentDraft(draftKey);
+  const { text, updateText, nameAttempt, clear } = useCommentDraft(draftKey);
   const input = useRef<HTMLDivElement>(null);
   const isOnItsWay = useRef(false);
   const isBlank = text.trim() === "";
@@ -74,7 +77,7 @@ export function CommentComposer({
     isOnItsWay.current = true;
     onSendingChange(true);
     try {
-      if (await onSend(text.trim())) clear();
+      if (await onSend(text.trim(), nameAttempt())) clear();
     } catch (error) {
       showErrorToast(error);
     } finally {

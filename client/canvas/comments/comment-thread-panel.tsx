@@ -61,8 +61,8 @@ export function CommentThreadPanel({
   const question = useShareQuestion();
   const isResolved = Boolean(thread?.archived_at);
   const messages = stream.state.messages.filter(isComment);
-  const send = (text: string) =>
-    sendComment({ canvasId, thread, anchor, text, onCreate, askToShare: question.ask });
+  const send = (text: string, idempotencyKey: string) =>
+    sendComment({ canvasId, thread, anchor, text, idempotencyKey, onCreate, askToShare: question.ask });
   return (
     <>
       {thread && header?.({ count: messages.length, hasMore: Boolean(stream.state.historyCursor) })}

@@ -1,6 +1,6 @@
 import type { Editor } from "@tiptap/core";
 import { type ComponentProps, type ReactNode, useEffect, useEffectEvent, useState } from "react";
-import type { Chat, CommentAnchor } from "@/api/types";
+import type { Chat } from "@/api/types";
 import { getShortcutBinding } from "@/client/core/shortcuts/shortcuts";
 import { useKeyboardShortcuts } from "@/client/core/shortcuts/use-keyboard-shortcuts";
 import { useCurrentContentEditor } from "@/client/editor/canvas-editor/current-editors";
@@ -8,8 +8,7 @@ import { getCommentAnchorFromSelection } from "@/client/editor/comments/comment-
 import { setCommentThreadHighlights } from "@/client/editor/comments/comment-highlights";
 import { cn } from "@/client/kit/cn";
 import { lateModule, useLateModule } from "@/client/kit/late-module";
-import { createId } from "@/shared/identifiers";
-import { CommentDraftsProvider } from "./comment-drafts";
+import { type BegunComment, beginComment, moveCommentDraft } from "./comment-drafts";
 import { CommentThreadList } from "./comment-thread-list";
 import type { CommentThreadPopover } from "./comment-thread-popover";
 import { revealComment } from "./reveal-comment";
@@ -20,11 +19,9 @@ import { useThreadFromAddress } from "./use-thread-from-address";
 /** Comes once there is something to open: most people read a canvas first. */
 const threadPopover = lateModule(() => import("./comment-thread-popover"));
 
-interface OpenComment {
-  /** Stays the same when a new comment gets its thread. */
-  readonly key: string;
+/** Its key stays the same when a new comment gets its thread. */
+interface OpenComment extends BegunComment {
   readonly thread: Chat | null;
-  readonly anchor: CommentAnchor;
 }
 
 interface CommentThreadsHostProps {
@@ -73,7 +70,7 @@ export function CommentThreadsHost({
   const comment = () => {
     const anchor = editor && getCommentAnchorFromSelection(editor);
     if (!anchor || isSending) return;
-    setOpened({ key: createId("comment"), thread: null, anchor });
+    setOpened({ ...beginComment(editor, canvasId, anchor), thread: null });
     // Its mark shows what the comment is about. What stays selected would go into the next message of the chat.
     editor.commands.setTextSelection(editor.state.selection.to);
     // Whoever writes on at once doesn't write into the text.
@@ -128,7 +125,7 @@ export function CommentThreadsHost({
   useLoadedInTime(editor, threads.length > 0);
 
   return (
-    <CommentDraftsProvider>
+    <>
       {children(canRead ? comment : undefined, opened !== null || isListOpen)}
       <div
         ref={setContainer}
@@ -159,7 +156,9 @@ export function CommentThreadsHost({
             onSendingChange={setIsSending}
             draftKey={opened.key}
             onCreate={async (created) => {
-              setOpened((current) => current && { ...current, thread: created });
+              moveCommentDraft(opened.key, created.id, () =>
+                setOpened((current) => current && { ...current, thread: created }),
+              );
               await upsert(created);
             }}
             onDismiss={() => close({ returnFocus: false })}
@@ -168,7 +167,7 @@ export function CommentThreadsHost({
           />
         )}
       </div>
-    </CommentDraftsProvider>
+    </>
   );
 }
 

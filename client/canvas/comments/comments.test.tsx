@@ -110,7 +110,10 @@ test("the first comment creates its thread once, whatever fails on the way, and 
     share_mentioned_user_ids: [],
     share_mentioned_group_ids: [],
     share_with_organization: false,
+    // The answer may have got lost alone: the service takes it once.
+    idempotency_key: posted[0].idempotency_key,
   };
+  expect(comment.idempotency_key).toEqual(expect.any(String));
   expect(posted).toEqual([comment, comment]);
 });
 

@@ -15,6 +15,8 @@ interface SentComment {
   readonly thread: Chat | null;
   readonly anchor: CommentAnchor;
   readonly text: string;
+  /** The same for each try to send it, so that the service takes it once. */
+  readonly idempotencyKey: string;
   readonly onCreate: (thread: Chat) => Promise<void>;
   readonly askToShare: (prompt: MentionSharePrompt) => Promise<ShareAnswer>;
 }
@@ -41,6 +43,7 @@ export async function sendComment(comment: SentComment): Promise<boolean> {
     params,
     body: {
       message,
+      idempotency_key: comment.idempotencyKey,
       share_mentioned_user_ids: users.map(({ id }) => id),
       share_mentioned_group_ids: groups.map(({ id }) => id),
       share_with_organization: isForOrganization,
