@@ -1,8 +1,8 @@
 import { lookup } from "node:dns";
 import { isIP, type LookupFunction } from "node:net";
 import { networkInterfaces } from "node:os";
-import { isSafeIpAddress } from "guarded-fetch";
 import type { ServiceContext } from "../context";
+import { isPublicAddress } from "./public-address";
 
 /**
  * How far a connection may go: to the Internet, to a private network as well because the organisation's list names the
@@ -48,7 +48,7 @@ export function checkLiteral(service: OwnAddresses, host: string, port: number, 
 function refusalOf(service: OwnAddresses, address: string, port: number, scope: Scope): string | undefined {
   if (scope === "sample") return undefined;
   if (isOwnPort(service, port) && isThisMachine(address)) return OWN;
-  return scope === "public" && !isSafeIpAddress(address) ? PRIVATE : undefined;
+  return scope === "public" && !isPublicAddress(address) ? PRIVATE : undefined;
 }
 
 function isOwnPort({ address, contentAddress }: OwnAddresses, port: number): boolean {
