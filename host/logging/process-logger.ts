@@ -1,14 +1,14 @@
 import { once } from "node:events";
 import { join } from "node:path";
 import winston from "winston";
-import DailyRotateFile from "winston-daily-rotate-file";
 import type { Platform } from "@/host/platform/platform";
 import { type CrashUser, dropFullDisks, dropNetworkFailures } from "@/shared/crash-reports/crash-event";
 import { type CrashReporter, createCrashReporter } from "@/shared/crash-reports/crash-reporter";
 import { env } from "@/shared/env/host-env";
 import { BreadcrumbLogTransport } from "./breadcrumb-transport";
 import { withCrashReporting } from "./crash-reporting";
-import { consoleLine, fileLine, type LogLine, messageText } from "./line-format";
+import { DailyLogFile } from "./daily-log-file";
+import { consoleLine, type LogLine, messageText } from "./line-format";
 import type { Log } from "./log";
 import { RemoteLogTransport } from "./remote-log-transport";
 
@@ -36,8 +36,7 @@ export function createProcessLogger(processName: string, platform: Platform): Pr
   });
 
   const transports: winston.transport[] = [];
-  const file = env.ENV_NAME === "test" ? undefined : fileTransport(folder, isPackaged, instance);
-  if (file) transports.push(file);
+  if (env.ENV_NAME !== "test") transports.push(dailyFile(folder, platform, instance));
   transports.push(isPackaged ? new BreadcrumbLogTransport(crashReports) : consoleTransport());
   const remote = env.LOG_INGEST_URL ? remoteTransport(env.LOG_INGEST_URL, platform, crashReports) : undefined;
   if (remote) transports.push(remote);
@@ -71,7 +70,6 @@ export function createProcessLogger(processName: string, platform: Platform): Pr
       const finished = transports.map((transport) => once(transport, "finish"));
       logger.end();
       await Promise.all(finished);
-      await new Promise<void>((resolve) => (file ? file.logStream.end(resolve) : resolve()));
     },
   };
 }
@@ -86,18 +84,14 @@ function logFolder({ folders, isPackaged }: Platform["application"], instance: n
   return isPackaged ? userData : join(userData, "logs");
 }
 
-function fileTransport(folder: string, isPackaged: boolean, instance: number): DailyRotateFile {
-  const name = instance > 0 ? `application-${instance}-%DATE%.log` : "application-%DATE%.log";
-  const transport = new DailyRotateFile({
-    dirname: folder,
-    filename: isPackaged ? name : "%DATE%.log",
-    datePattern: "YYYY-MM-DD",
-    format: winston.format.printf((line) => fileLine(line as LogLine)),
-    ...(isPackaged && { zippedArchive: true, maxSize: "20m", maxFiles: "14d" }),
+function dailyFile(folder: string, { application, clock }: Platform, instance: number): DailyLogFile {
+  const name = instance > 0 ? `application-${instance}-` : "application-";
+  return new DailyLogFile({
+    folder,
+    clock,
+    prefix: application.isPackaged ? name : "",
+    limits: application.isPackaged ? { fileBytes: 20 * 1024 * 1024, keptDays: 14 } : undefined,
   });
-  // A log that can't be written, for instance on a full disk, must not become a failure of the whole process.
-  transport.logStream.on("error", () => {});
-  return transport;
 }
 
 function consoleTransport(): winston.transport {
