@@ -8,11 +8,15 @@ const TOLD_PACKAGES = 100;
 /** Installs what the lock file names, tells how far npm is, and answers whether that went well. */
 export async function installPackages(root) {
   const isWindows = process.platform === "win32";
-  const npm = spawn(isWindows ? "npm.cmd" : "npm", ["ci", "--no-audit", "--no-fund", "--loglevel", "info"], {
-    cwd: root,
-    shell: isWindows,
-    stdio: ["inherit", "inherit", "pipe"],
-  });
+  const npm = spawn(
+    isWindows ? "npm.cmd" : "npm",
+    ["ci", "--include", "dev", "--no-audit", "--no-fund", "--loglevel", "info"],
+    {
+      cwd: root,
+      shell: isWindows,
+      stdio: ["inherit", "inherit", "pipe"],
+    },
+  );
   const isDone = new Promise((resolve) => {
     npm.once("error", () => resolve(false));
     npm.once("close", (code) => resolve(code === 0));
