@@ -1,5 +1,6 @@
 import { DateTime } from "luxon";
 import type { AttachmentRevision } from "@/api/types";
+import { formatFullDateTime } from "@/client/core/format/format-dates";
 
 /** What is to be restored, and the version that stood above it when somebody chose so. */
 export interface RestoreSelection {
@@ -17,6 +18,5 @@ export function describeRevisionOrigin({ source, version, author }: AttachmentRe
 
 export function formatRevisionTime(isoTime: string, use24HourClock: boolean): string {
   const time = DateTime.fromISO(isoTime);
-  const format = { ...DateTime.DATETIME_MED, hourCycle: use24HourClock ? "h23" : "h12" } as const;
-  return time.isValid ? time.toLocaleString(format) : "Unknown time";
+  return time.isValid ? formatFullDateTime(time, use24HourClock) : "Unknown time";
 }

@@ -4,7 +4,7 @@ import { ReactionPicker } from "@/client/chat/panel/reactions/reaction-picker";
 import { ReactionPills } from "@/client/chat/panel/reactions/reaction-pills";
 import { useMessageReactions } from "@/client/chat/panel/reactions/use-message-reactions";
 import type { ChatMessage } from "@/client/chat/store/chat-message";
-import { formatDateTimeLabel } from "@/client/core/format/format-dates";
+import { formatDateTimeLabel, formatFullDateTime } from "@/client/core/format/format-dates";
 import { userDisplayName } from "@/client/core/format/people";
 import { useUses24HourClock } from "@/client/core/session/use-24-hour-clock";
 import { CommentAuthorMark } from "./comment-author-mark";
@@ -30,7 +30,7 @@ export function CommentMessage({ message, chatId, canReact }: CommentMessageProp
           </span>
           <time
             dateTime={message.created_at}
-            title={createdAt.toLocaleString(DateTime.DATETIME_FULL)}
+            title={formatFullDateTime(createdAt, uses24HourClock, DateTime.DATETIME_FULL)}
             className="shrink-0 text-muted-foreground text-xs tabular-nums"
           >
             {formatDateTimeLabel(createdAt, uses24HourClock)}

@@ -1,6 +1,7 @@
 import { DateTime } from "luxon";
 import type { CanvasHistoryEntry } from "@/api/types";
 import { getVersionLabel, labelledVersion } from "@/client/core/canvas/version-label";
+import { formatFullDateTime } from "@/client/core/format/format-dates";
 import { Button } from "@/client/kit/buttons/button";
 import { cn } from "@/client/kit/cn";
 import { VersionMenu, type VersionMenuProps } from "./version-menu";
@@ -25,8 +26,7 @@ export function VersionRow({
   onSelect,
   ...menu
 }: VersionRowProps) {
-  const hourCycle = use24HourClock ? "h23" : "h12";
-  const time = DateTime.fromISO(version.modified_at).toLocaleString({ ...DateTime.DATETIME_MED, hourCycle });
+  const time = formatFullDateTime(DateTime.fromISO(version.modified_at), use24HourClock);
   return (
     <li className="relative">
       <Button

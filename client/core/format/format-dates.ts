@@ -77,6 +77,15 @@ export function formatDateTimeLabel(
   return distance(date, now) === "this-year" ? `${label}, ${timeOfDay(date, use24HourClock)}` : label;
 }
 
+/** A day with its year and the time, however near it is: "Mar 4, 2027, 14:05". Other formats of luxon say more. */
+export function formatFullDateTime(
+  date: DateTime,
+  use24HourClock: boolean,
+  format: DateTimeFormatOptions = DateTime.DATETIME_MED,
+): string {
+  return date.toLocaleString({ ...format, hourCycle: use24HourClock ? "h23" : "h12" });
+}
+
 /** Like `formatDateTimeLabel`, but a day more than a week away stands without its time. */
 export function formatDateLabel(
   date: DateTime,

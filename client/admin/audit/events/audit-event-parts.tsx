@@ -1,5 +1,5 @@
 import { DateTime } from "luxon";
-import { formatDateTimeLabel } from "@/client/core/format/format-dates";
+import { formatDateTimeLabel, formatFullDateTime } from "@/client/core/format/format-dates";
 import { useUses24HourClock } from "@/client/core/session/use-24-hour-clock";
 import { Button } from "@/client/kit/buttons/button";
 import { Icon } from "@/client/kit/icons/icon";
@@ -13,7 +13,7 @@ export function AuditEventTime({ time }: { readonly time: DateTime<true> | DateT
     // Days of another year stand without their time.
     <time
       dateTime={time.toISO() ?? undefined}
-      title={time.toLocaleString(DateTime.DATETIME_FULL_WITH_SECONDS)}
+      title={formatFullDateTime(time, uses24HourClock, DateTime.DATETIME_FULL_WITH_SECONDS)}
     >
       {formatDateTimeLabel(time, uses24HourClock)}
     </time>

@@ -1,12 +1,9 @@
 import { DateTime } from "luxon";
+import { formatFullDateTime } from "@/client/core/format/format-dates";
 import { useUses24HourClock } from "@/client/core/session/use-24-hour-clock";
 
 /** The day and the hour at which something was connected. */
 export function ConnectionTime({ time }: { readonly time: string }) {
-  const hourCycle = useUses24HourClock() ? "h23" : "h12";
-  return (
-    <time dateTime={time}>
-      {DateTime.fromISO(time).toLocaleString({ ...DateTime.DATETIME_MED, hourCycle })}
-    </time>
-  );
+  const uses24HourClock = useUses24HourClock();
+  return <time dateTime={time}>{formatFullDateTime(DateTime.fromISO(time), uses24HourClock)}</time>;
 }

@@ -1,12 +1,16 @@
-const time = new Intl.DateTimeFormat(undefined, { hour: "2-digit", minute: "2-digit", second: "2-digit" });
+import { DateTime } from "luxon";
+import { useUses24HourClock } from "@/client/core/session/use-24-hour-clock";
 
-/** When something was said, as people here write a time of day. */
+const TIME = { hour: "2-digit", minute: "2-digit", second: "2-digit" } as const;
+
+/** When something was said, by the viewer's clock. */
 export function TranscriptTime({ at, className }: { readonly at: string; readonly className?: string }) {
-  const date = new Date(at);
-  if (Number.isNaN(date.getTime())) return null;
+  const hourCycle = useUses24HourClock() ? "h23" : "h12";
+  const time = DateTime.fromISO(at);
+  if (!time.isValid) return null;
   return (
     <time dateTime={at} className={className}>
-      {time.format(date)}
+      {time.toLocaleString({ ...TIME, hourCycle })}
     </time>
   );
 }

@@ -1,5 +1,7 @@
 import { DateTime } from "luxon";
 import { useEffect, useState } from "react";
+import { formatFullDateTime } from "@/client/core/format/format-dates";
+import { useUses24HourClock } from "@/client/core/session/use-24-hour-clock";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
 import { SECOND_MS } from "@/shared/durations";
 
@@ -16,6 +18,7 @@ interface NextRunCountdownProps {
 /** How long it is until the automation runs again. Only this part is drawn as time goes by. */
 export function NextRunCountdown({ nextRunAt }: NextRunCountdownProps) {
   const [now, setNow] = useState(() => Date.now());
+  const uses24HourClock = useUses24HourClock();
   const next = DateTime.fromISO(nextRunAt);
   const remaining = Math.ceil((next.toMillis() - now) / SECOND_MS);
   const tickMs = remaining > COUNTED_SECONDS ? SLOW_TICK_MS : remaining > 0 ? SECOND_MS : undefined;
@@ -28,7 +31,7 @@ export function NextRunCountdown({ nextRunAt }: NextRunCountdownProps) {
 
   const isCounted = remaining > 0 && remaining <= COUNTED_SECONDS;
   return (
-    <Tooltip content={next.toLocaleString(DateTime.DATETIME_MED)}>
+    <Tooltip content={formatFullDateTime(next, uses24HourClock)}>
       <span>
         Next run {isCounted ? `in ${remaining}s` : next.toRelative({ base: DateTime.fromMillis(now) })}
       </span>
