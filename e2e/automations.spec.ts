@@ -46,7 +46,7 @@ test("an automation is described, set up, switched on, and runs by hand and by a
 
   const triggers = other.getByRole("region", { name: "Triggers" });
   await expect(triggers).toContainText("Weekdays at 09:00, 11:00, 13:00, 15:00, 17:00");
-  await expect(triggers).toContainText("Next run in");
+  await expect(triggers).not.toContainText("Next run");
   await expect(triggers).toContainText("Runs when someone says what moved in#launch");
 
   await ana.getByRole("combobox", { name: "Model" }).click();
@@ -59,6 +59,7 @@ test("an automation is described, set up, switched on, and runs by hand and by a
 
   await ana.getByRole("button", { name: "Activate" }).click();
   await expect(other.getByRole("button", { name: "Turn off" })).toBeVisible();
+  await expect(triggers).toContainText("Next run in");
   await ana.getByRole("button", { name: "Run now" }).click();
   await ana.waitForURL("**/agents/**");
   // Under the row with the columns' names.

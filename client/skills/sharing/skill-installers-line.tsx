@@ -1,5 +1,6 @@
 import type { Canvas, User } from "@/api/types";
 import { useSession } from "@/client/core/session/session";
+import { Icon } from "@/client/kit/icons/icon";
 import { AvatarGroup } from "@/client/kit/people/avatar-group";
 import { avatarGroupUser } from "@/client/kit/people/avatar-group-user";
 import { SkillCardLine } from "@/client/skills/cards/skill-card";
@@ -17,7 +18,13 @@ export interface SkillInstallersLineProps {
 export function SkillInstallersLine({ skill, usersById }: SkillInstallersLineProps) {
   const { user } = useSession();
   const { install_count: count = 0, installer_user_ids: ids = [], force_installed } = skill;
-  if (force_installed) return <SkillCardLine>Everyone uses this skill</SkillCardLine>;
+  if (force_installed) {
+    return (
+      <SkillCardLine icon={<Icon name="IconGroup2" size={14} />}>
+        <span className="truncate">Everyone uses this skill</span>
+      </SkillCardLine>
+    );
+  }
   if (!count || count < 0) return null;
   const users = ids.map((id) => usersById.get(id)).filter((installer) => installer !== undefined);
   return (

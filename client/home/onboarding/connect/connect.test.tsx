@@ -2,6 +2,7 @@ import { Outlet } from "@tanstack/react-router";
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { Connection, CurrentUser } from "@/api/types";
+import { appQueryClient } from "@/client/core/api/queries";
 import { FeedbackDialogProvider } from "@/client/settings/desktop/feedback/feedback-dialog-provider";
 import { fakeService, refuse } from "@/client/testing/fake-service";
 import { openView } from "@/client/testing/open-view";
@@ -148,6 +149,20 @@ test.each<[string, Partial<CurrentUser>, string]>([
   expect(address()).toBe(CONNECT);
   await press("Continue without connecting");
   await expect.poll(address).toBe(next);
+});
+
+test("who connects a tool when asked is told so, and goes on with it", async () => {
+  const { service, address } = await openStep();
+  await press("Continue");
+  await expect.element(page.getByRole("button", { name: "Continue without connecting" })).toBeVisible();
+  const data = [connector("gmail", "Gmail", { connected: true })];
+  service.answers[LIST] = { data, page_info: { has_next_page: false } };
+  await appQueryClient.invalidateQueries();
+  await page
+    .getByRole("dialog", { name: "Your tool is connected" })
+    .getByRole("button", { name: "Continue" })
+    .click();
+  await expect.poll(address).toBe("/onboarding/invite-coworkers");
 });
 
 test("who has connected a tool goes on at once", async () => {
