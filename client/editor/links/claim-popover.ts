@@ -26,15 +26,15 @@ export class ClaimPopover {
   openSoon(opening: Opening): void {
     this.#opening = setTimeout(() => {
       this.#opening = undefined;
-      // The text's menu stands there.
-      if (this.#editor.state.selection.empty) this.open(opening);
+      this.open(opening);
     }, OPEN_DELAY_MS);
   }
 
-  /** Answers false where nothing is known of the claim. */
+  /** Answers false where nothing is known of the claim. While text is selected its menu stands there, and no card opens. */
   open({ slug, ...opening }: Opening): boolean {
     this.#cancel();
     const editor = this.#editor;
+    if (!editor.state.selection.empty) return true;
     const claim = getWikiClaimsIndex(editor)?.get(slug);
     const { canvas, config } = getEditorCanvasApi(editor) ?? {};
     if (!claim || !canvas) return false;

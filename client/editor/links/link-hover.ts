@@ -77,6 +77,9 @@ export function linkHover(editor: Editor): Plugin {
         end.signal,
       );
       return {
+        update({ state }, previous) {
+          if (previous.selection.empty && !state.selection.empty) claims.close();
+        },
         destroy() {
           end.abort();
           claims.destroy();

@@ -6,7 +6,11 @@ import { connectToPage } from "@/client/editor/canvas-editor/editor-host";
 import { focusEditor, openEditor } from "@/client/testing/open-editor";
 import { openView } from "@/client/testing/open-view";
 import { getEditorMarkdown } from "@/shared/document/markdown/editor-markdown";
-import { type WikiClaimPopoverOpenDetail, wikiClaimPopoverOpen } from "./wiki-claim-events";
+import {
+  type WikiClaimPopoverOpenDetail,
+  wikiClaimPopoverClose,
+  wikiClaimPopoverOpen,
+} from "./wiki-claim-events";
 
 const WEB = "https://app.korvel.example";
 const ID = "memo_01h455vb4pex5vsknk084sn02q";
@@ -150,7 +154,16 @@ test("a claim link tells of its claim, and what is changed there is the claim th
     { slug: " uptime ", text: "We were up" },
   ]);
   // The link tells what the page records by now.
-  await expect.element(page.getByRole("link", { name: "Show wiki claim uptime: We were up" })).toBeVisible();
+  const link = page.getByRole("link", { name: "Show wiki claim uptime: We were up" });
+  await expect.element(link).toBeVisible();
+
+  // Where text is selected the card makes room for its menu.
+  const closed = vi.fn();
+  document.addEventListener(wikiClaimPopoverClose, closed);
+  onTestFinished(() => document.removeEventListener(wikiClaimPopoverClose, closed));
+  await userEvent.dblClick(link);
+  expect(editor.state.selection.empty).toBe(false);
+  expect(closed).toHaveBeenCalledOnce();
 });
 
 test("links that are copied keep the address they were written with", async () => {
