@@ -11,7 +11,8 @@ import { sampleServerAddress } from "../samples/sample-address";
 import { decrypt } from "../store/encryption";
 import { type Connector, findConnector } from "./catalogue";
 import type { ConnectionEntry } from "./connection-entries";
-import { type ConnectionSource, findConnectionSource } from "./connection-source";
+import type { ConnectionSource } from "./connection-source";
+import { sharedSource } from "./left-shares";
 
 /** Who reads a list, and where: addresses lead back to the origin that the browser is signed in at. */
 export interface Reader {
@@ -104,7 +105,7 @@ function shareAnswer(
   { share }: Extract<ConnectionEntry, { readonly kind: "share" }>,
 ): Connection {
   const { service, person } = reader;
-  const source = findConnectionSource(service.store, share.connection_id);
+  const source = sharedSource(service.store, share);
   const owner = people(service.store).get(share.owner_id);
   const isInstalled = share.installed_user_ids.includes(person.id);
   return {

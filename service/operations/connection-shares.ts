@@ -8,7 +8,8 @@ import type {
 } from "@/api/types";
 import { createId } from "@/shared/identifiers";
 import { isAvailable, logosOf } from "../connections/connection-answers";
-import { type ConnectionSource, findConnectionSource } from "../connections/connection-source";
+import type { ConnectionSource } from "../connections/connection-source";
+import { sharedSource } from "../connections/left-shares";
 import { describeServer } from "../connections/mcp/describe-server";
 import { refuseDisabled } from "../connections/refuse-disabled";
 import { sharePolicy } from "../connections/share-policy";
@@ -75,7 +76,8 @@ export const connectionShares = operations({
 
   updateConnectionShare({ user, path, body, store, service }) {
     const share = ownedShare(store, user, path.share_id);
-    const source = ownConnectionFor(store, user, share.connection_id);
+    const source = sharedSource(store, share);
+    if (!source) throw notFound("Connection");
     const added = body.add_grantees ?? [];
     // People can still be taken out of what the organisation has disabled.
     if (added.length > 0 || body.policy) refuseDisabled(store, user.organization_id, source.connector);
@@ -110,7 +112,7 @@ export const connectionShares = operations({
     const share = shares(store).get(path.share_id);
     if (!share || !sharesWith(store, person).includes(share)) throw notFound("Shared connection");
     if (share.installed_user_ids.includes(person.id)) return { data: null };
-    const source = findConnectionSource(store, share.connection_id);
+    const source = sharedSource(store, share);
     if (!source || !isGranted(store, share, person)) throw forbidden("This is no longer shared");
     refuseDisabled(store, user.organization_id, source.connector);
     shares(store).patch(share.id, { installed_user_ids: [...share.installed_user_ids, person.id] });
@@ -187,7 +189,7 @@ function checkedPolicy(policy: RestrictionPolicyBody, systemKey: string): Restri
 
 function shareAnswer(service: ServiceContext, share: ConnectionShareRecord): ConnectionShare {
   const { store } = service;
-  const source = findConnectionSource(store, share.connection_id);
+  const source = sharedSource(store, share);
   const person = (id: string) => {
     const found = people(store).get(id);
     return found ? userAnswer(service, found) : undefined;
@@ -225,7 +227,7 @@ function receivedAnswer(
   share: ConnectionShareRecord,
 ): ReceivedConnectionShare | undefined {
   const { store } = service;
-  const source = findConnectionSource(store, share.connection_id);
+  const source = sharedSource(store, share);
   const owner = people(store).get(share.owner_id);
   if (!source || !owner) return undefined;
   const { connector, systemKey } = source;

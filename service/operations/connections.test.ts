@@ -7,6 +7,7 @@ import { createClock } from "@/shared/clock";
 import { MASKED_VALUE } from "@/shared/connections/masked-value";
 import { HOUR_MS } from "@/shared/durations";
 import { connectionAccounts } from "../records/connection-accounts";
+import { sharesOfOwner } from "../records/connection-shares";
 import { mcpServers } from "../records/mcp-servers";
 import { organizations } from "../records/organizations";
 import { sampleServerAddress } from "../samples/sample-address";
@@ -80,6 +81,27 @@ describe("connecting an account", () => {
     expect(gone.response.status).toBe(404);
     await fetch(account?.disconnect_url ?? "", { method: "DELETE", headers: { cookie } });
     expect(await entriesOf("user_mila", "notion")).toHaveLength(1);
+  });
+
+  test("who uses a colleague's account finds it again once that one has connected anew", async () => {
+    const { store } = service;
+    const seen = async () => {
+      const entry = (await entriesOf("user_ben", "sentry")).find(
+        ({ share }) => share?.owner.id === "user_ana",
+      );
+      return entry && { name: entry.name, connected: entry.connected, available: entry.share?.available };
+    };
+    const shares = () => sharesOfOwner(store, "user_ana").filter(({ id }) => id.includes("sentry"));
+    const [before] = shares();
+    const disconnect = { params: { path: { connection_id: before?.connection_id ?? "" } } };
+    await service.as("user_ana").DELETE("/connections/{connection_id}/account", disconnect);
+    expect(await seen()).toEqual({ name: "Sentry", connected: true, available: false });
+
+    const { cookie, allowPage } = await begin("user_ana", "sentry", "type=user&flow=web&user_id=user_ana");
+    await open(await answer(allowPage, "approve"), cookie);
+    expect(await seen()).toEqual({ name: "Sentry", connected: true, available: true });
+    const { connection_id: _, version: __, ...kept } = before ?? {};
+    expect(shares()).toMatchObject([kept]);
   });
 
   test("an address with somebody else's id asks for a sign-in as them", async () => {

@@ -8,7 +8,7 @@ import {
   ownEntries,
   sharedEntries,
 } from "../connections/connection-entries";
-import { findConnectionSource } from "../connections/connection-source";
+import { sharedSource } from "../connections/left-shares";
 import { refuseDisabled } from "../connections/refuse-disabled";
 import { removeConnection } from "../connections/remove-connection";
 import { notFound, ServiceError } from "../contract/service-error";
@@ -165,9 +165,7 @@ function mayKnowOf(store: Store, reader: Person, owner: Person, entry: Connectio
 }
 
 function connectorOf(store: Store, entry: ConnectionEntry): Connector | undefined {
-  return entry.kind === "share"
-    ? findConnectionSource(store, entry.share.connection_id)?.connector
-    : entry.connector;
+  return entry.kind === "share" ? sharedSource(store, entry.share)?.connector : entry.connector;
 }
 
 function slugOf(store: Store, entry: ConnectionEntry): string {

@@ -12,6 +12,7 @@ import { addSampleChannels } from "../../samples/sample-channels";
 import { fillCalendar } from "../../samples/sample-events";
 import { firstCalendars } from "../calendars";
 import { findConnector } from "../catalogue";
+import { takeLeftShares } from "../left-shares";
 import type { ConnectTarget } from "./connect-target";
 import type { OauthGrant } from "./oauth-client";
 import { encryptToken } from "./sign-in-token";
@@ -56,7 +57,7 @@ function storeAccount(
     mine.find((other) => other.label === label && other.workspace?.name === workspace?.name);
   const id = known?.id ?? createId(ID_PREFIXES[setup.data]);
   const isCalendar = key === "google_calendar" || key === "outlook_calendar";
-  connectionAccounts(store).put({
+  const connected = connectionAccounts(store).put({
     ...(isCalendar && { calendars: firstCalendars(label ?? "Calendar") }),
     ...known,
     id,
@@ -70,6 +71,7 @@ function storeAccount(
     trouble: null,
     encrypted_credentials: encryptToken(service, id, grant),
   });
+  takeLeftShares(store, connected);
   if (isCalendar) fillCalendar(service, person);
 }
 
