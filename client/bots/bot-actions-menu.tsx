@@ -1,10 +1,12 @@
-import type { User } from "@/api/types";
+import type { BotAutomation, User } from "@/api/types";
+import { apiClient } from "@/client/core/api/api-client";
 import { useApiMutation } from "@/client/core/api/queries";
 import { useUserFeatures } from "@/client/core/features/features-store";
 import { showErrorToast, showSuccessToast } from "@/client/kit/feedback/show-toasts";
 import { Icon } from "@/client/kit/icons/icon";
 import { DropdownMenu, DropdownMenuContent, DropdownMenuTrigger } from "@/client/kit/menus/dropdown-menu";
 import { DropdownMenuItem, DropdownMenuSeparator } from "@/client/kit/menus/dropdown-menu-items";
+import { useAlert } from "@/client/kit/overlays/global-alert";
 import { isSystemBot } from "@/shared/automations/is-system-bot";
 import { botDisplayName } from "./bot-display-name";
 import { useReadAutomationsAgain, useRemoveBotFromCache, useUpdateBotInCache } from "./use-bot-cache";
@@ -54,6 +56,7 @@ export function BotActionsMenu({ bot, isAdmin, onEdit, onManageConnectors }: Bot
 
 /** Ends a bot's work or lets it begin again. What comes with Korvel stays. */
 function StateItem({ bot }: Pick<BotActionsMenuProps, "bot">) {
+  const { showDestructiveAlert } = useAlert();
   const updateBot = useUpdateBotInCache();
   const removeBot = useRemoveBotFromCache();
   const readAutomationsAgain = useReadAutomationsAgain();
@@ -94,14 +97,41 @@ function StateItem({ bot }: Pick<BotActionsMenuProps, "bot">) {
       </DropdownMenuItem>
     );
   }
+  const askToDelete = async () => {
+    const { data, error } = await apiClient.GET("/bots/{bot_id}/automations", { params });
+    if (!data) return onError(error);
+    const affected = data.data;
+    const isConfirmed =
+      affected.length === 0 ||
+      (await showDestructiveAlert(`Delete ${botDisplayName(bot)}?`, {
+        description:
+          affected.length === 1
+            ? "This automation runs as the bot. It is turned off, and its creator is told."
+            : "These automations run as the bot. They are turned off, and their creators are told.",
+        content: <AutomationNames automations={affected} />,
+      }));
+    if (isConfirmed) deletion.mutate({ params });
+  };
   return (
     <DropdownMenuItem
       variant="danger"
-      onSelect={() => deletion.mutate({ params })}
+      onSelect={() => void askToDelete().catch(onError)}
       analyticsId="delete-bot"
       analyticsCategory={CATEGORY}
     >
       Delete bot...
     </DropdownMenuItem>
+  );
+}
+
+function AutomationNames({ automations }: { readonly automations: readonly BotAutomation[] }) {
+  return (
+    <ul className="max-h-48 list-disc overflow-y-auto pl-5 text-sm">
+      {automations.map(({ id, name }) => (
+        <li key={id} className="wrap-anywhere">
+          {name}
+        </li>
+      ))}
+    </ul>
   );
 }

@@ -78,11 +78,16 @@ test("whoever clicks twice gets one bot", async () => {
 
 test("a bot that is still needed stays in the list, disabled, and can be had back", async () => {
   const disabled = { ...triage, status: "disabled" };
-  await openBots({
+  const { asked } = await openBots({
+    "GET /bots/triage/automations": { data: [{ id: "digest", name: "Weekly digest" }] },
     "DELETE /bots/triage": { data: disabled },
     "PATCH /bots/triage/activate": { data: triage },
   });
   await choose("Triage", "Delete bot...");
+  // Others rely on what it does.
+  await expect.element(page.getByText("Weekly digest")).toBeVisible();
+  expect(asked()).not.toContain("DELETE /bots/triage");
+  await button("Delete").click();
   await expect.element(page.getByText("Bot disabled")).toBeVisible();
   await expect.element(page.getByText("Disabled", { exact: true })).toBeVisible();
   await choose("Triage", "Re-enable bot");

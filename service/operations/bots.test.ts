@@ -1,6 +1,8 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { DAY_MS } from "@/shared/durations";
 import { automationOf, automations } from "../records/automations";
+import { canvases } from "../records/canvases";
+import { notifications } from "../records/notifications";
 import { people } from "../records/people";
 import { canvasId } from "../seeds/canvas-seed";
 import { startTestService, type TestService } from "../testing";
@@ -50,11 +52,12 @@ test("members, and admins of other organisations, can't touch a bot", async () =
         person.PATCH("/bots/{bot_id}", { ...inPath(id), body: { first_name: "Mine" } }),
         person.DELETE("/bots/{bot_id}", inPath(id)),
         person.PATCH("/bots/{bot_id}/activate", inPath(id)),
+        person.GET("/bots/{bot_id}/automations", inPath(id)),
       ].map(async (answer) => (await answer).response.status),
     );
   };
-  expect(await statuses("user_ben")).toEqual([403, 403, 403]);
-  expect(await statuses("user_halden_1")).toEqual([404, 404, 404]);
+  expect(await statuses("user_ben")).toEqual([403, 403, 403, 403]);
+  expect(await statuses("user_halden_1")).toEqual([404, 404, 404, 404]);
   const refused = await service.as("user_ben").POST("/bots", { body: { first_name: "Mine" } });
   expect(refused.response.status).toBe(403);
   // People aren't bots, whatever the address says.
@@ -71,7 +74,18 @@ test("a bot that nothing needs is gone; one that automations run as is only disa
   const used = await addBot();
   const automation = automationOf(service.store, canvasId("weekinreview"));
   automations(service.store).patch(automation?.id ?? "", { run_as_user_id: used, enabled: true });
+  const canvas = canvases(service.store).get(canvasId("weekinreview"));
+  const affected = await ana.GET("/bots/{bot_id}/automations", inPath(used));
+  expect(affected.data?.data).toEqual([{ id: canvas?.id, name: canvas?.title }]);
+  canvases(service.store).patch(canvasId("weekinreview"), { creator_id: "user_ben" });
   const { data } = await ana.DELETE("/bots/{bot_id}", inPath(used));
+  expect(
+    notifications(service.store)
+      .list("user_ben")
+      .map(({ message }) => message),
+  ).toContain(
+    `Ana Ruiz turned off the automation “${canvas?.title}”: it ran as the bot Scribe, which was deleted`,
+  );
   expect(data?.data).toMatchObject({ id: used, status: "disabled" });
   expect(automationOf(service.store, canvasId("weekinreview"))?.enabled).toBe(false);
   const again = await ana.PATCH("/bots/{bot_id}/activate", inPath(used));

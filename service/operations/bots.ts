@@ -2,16 +2,19 @@ import type { BotWrite } from "@/api/types";
 import { isSystemBot, OWN_BOT_PREFIX } from "@/shared/automations/is-system-bot";
 import { INGRESS_DOMAIN } from "@/shared/env/record";
 import { createId } from "@/shared/identifiers";
+import { turnOffFor } from "../automations/turn-off";
 import type { ServiceContext } from "../context";
 import { notFound, ServiceError } from "../contract/service-error";
 import { recordAuditEvent } from "../records/audit-events";
 import { automations } from "../records/automations";
 import { isBotInUse } from "../records/bot-uses";
+import { type CanvasRecord, canvases } from "../records/canvases";
 import { verifiedDomains } from "../records/identity";
 import { fullName, hasSupportAccess, newPerson, type Person, people, userAnswer } from "../records/people";
 import { pick } from "../records/pick";
 import { checkIsAdmin } from "../rights/admins";
 import { ownFileFor } from "../rights/files";
+import { canOpen } from "../rights/levels";
 import type { Store } from "../store/store";
 import { operations } from "./operations";
 
@@ -35,13 +38,22 @@ export const bots = operations({
     return changeBot(service, user, bot, botChanges(service, user, bot, body));
   },
 
+  listBotAutomations({ user, path, store }) {
+    const bot = botFor(store, user, path.bot_id);
+    return {
+      data: automationsRunAs(store, bot).map((canvas) => ({
+        id: canvas.id,
+        name: nameFor(store, user, canvas),
+      })),
+    };
+  },
+
   deleteBot({ user, path, store, service }) {
     const bot = ownBotFor(store, user, path.bot_id);
     return store.transaction(() => {
       // They would fail at every turn.
-      for (const { id, run_as_user_id } of automations(store).list()) {
-        if (run_as_user_id === bot.id) automations(store).patch(id, { enabled: false });
-      }
+      const reason = `it ran as the bot ${fullName(bot) || "without a name"}, which was deleted`;
+      for (const canvas of automationsRunAs(store, bot)) turnOffFor(service, user, canvas, reason);
       if (isBotInUse(store, bot.id)) return changeBot(service, user, bot, { status: "disabled" });
       people(store).remove(bot.id);
       return { data: null };
@@ -52,6 +64,21 @@ export const bots = operations({
     return changeBot(service, user, ownBotFor(store, user, path.bot_id), { status: "active" });
   },
 });
+
+/** Those that are turned on. */
+function automationsRunAs(store: Store, bot: Person): CanvasRecord[] {
+  return automations(store)
+    .list()
+    .filter(({ enabled, run_as_user_id }) => enabled && run_as_user_id === bot.id)
+    .flatMap(({ canvas_id }) => canvases(store).get(canvas_id) ?? []);
+}
+
+/** What others call their private automations is for them to know. */
+function nameFor(store: Store, reader: Person, canvas: CanvasRecord): string {
+  if (canOpen(store, reader, canvas)) return canvas.title || "Untitled canvas";
+  const creator = people(store).get(canvas.creator_id);
+  return `A private automation of ${(creator && fullName(creator)) || "somebody else"}`;
+}
 
 /** A bot of an admin's organisation. */
 function botFor(store: Store, user: Person, id: string): Person {

@@ -1,7 +1,7 @@
+import { turnOffFor } from "../automations/turn-off";
 import { notFound, ServiceError } from "../contract/service-error";
 import { recordAuditEvent } from "../records/audit-events";
-import { automations, automationsOfCanvas } from "../records/automations";
-import { tellTurnedOff } from "../records/canvas-notices";
+import { automationsOfCanvas } from "../records/automations";
 import { type CanvasRecord, canvases } from "../records/canvases";
 import { checkIsAdmin } from "../rights/admins";
 import { type OperationRequest, operations } from "./operations";
@@ -19,20 +19,13 @@ export const canvasAdmin = operations({
   },
 });
 
-/** Its creator learns of it, and why. */
 function turnOff(
   { user, body, store, service }: OperationRequest<"adminUpdateCanvas">,
   canvas: CanvasRecord,
 ): void {
   if (body.enabled !== false) throw new ServiceError(422, "Admins can only turn automations off");
-  const found = automationsOfCanvas(store, canvas.id);
-  if (found.length === 0) throw notFound("Automation");
-  const reason = body.reason?.trim() || null;
-  store.transaction(() => {
-    for (const { id } of found) automations(store).patch(id, { enabled: false });
-    recordAuditEvent(service, "automation_changed", user, { canvas_id: canvas.id, enabled: false, reason });
-    tellTurnedOff(service, user, canvas, reason);
-  });
+  if (automationsOfCanvas(store, canvas.id).length === 0) throw notFound("Automation");
+  turnOffFor(service, user, canvas, body.reason?.trim() || null);
 }
 
 function installForAll(
