@@ -2,7 +2,7 @@ import type { AccessLevel, EffectiveRestrictionPolicy, RestrictionPolicyBody } f
 import { effectivePolicy } from "../records/effective-restrictions";
 import type { DescribedTool } from "../records/mcp-descriptions";
 import type { Person } from "../records/people";
-import { resourceLabel } from "../records/restrictions";
+import { resourceName } from "../records/restrictions";
 import type { Store } from "../store/store";
 
 /** What a policy says of one system, and of single things in it. */
@@ -23,13 +23,11 @@ export function personalAccess(store: Store, person: Person, systemKey: string):
   const fallback = levelsOf(policy?.default_access);
   return {
     access: system ? levelsOf(system.access) : fallback,
-    resources: (system?.resource_overrides ?? []).map(
-      ({ resource_type, resource_id, resource_label, access }) => ({
-        type: resource_type,
-        names: [resource_id, resource_label ?? resource_id],
-        access: levelsOf(access),
-      }),
-    ),
+    resources: (system?.resource_overrides ?? []).map(({ resource_type, resource_id, access }) => ({
+      type: resource_type,
+      names: [resource_id, resourceName(store, person.organization_id, { resource_id }) ?? resource_id],
+      access: levelsOf(access),
+    })),
   };
 }
 
@@ -45,7 +43,7 @@ export function shareAccess(
     access: system?.access ?? policy.default_access,
     resources: (system?.resource_overrides ?? []).map((resource) => ({
       type: resource.resource_type,
-      names: [resource.resource_id, resourceLabel(store, organizationId, resource) ?? resource.resource_id],
+      names: [resource.resource_id, resourceName(store, organizationId, resource) ?? resource.resource_id],
       access: resource.access,
     })),
   };

@@ -30,7 +30,7 @@ export function install(service: ServiceContext, person: Person, listing: Canvas
     });
     showFilesNamedIn(store, Buffer.from(content), person, { kind: "text", id: canvas.id });
     const automation = addAutomationLike(store, canvas.id, { triggers, channels, default_model });
-    storePolicy(store, automation.id, installedPolicy(canvas, automation, snapshot));
+    storePolicy(store, automation.id, installedPolicy(store, canvas, automation, snapshot));
     return canvas;
   });
 }

@@ -130,7 +130,7 @@ function updateListing(
       const automation = automationOf(store, canvas.id);
       if (!automation) continue;
       automations(store).patch(automation.id, { default_model: snapshot.default_model ?? null });
-      storePolicy(store, automation.id, installedPolicy(canvas, automation, snapshot));
+      storePolicy(store, automation.id, installedPolicy(store, canvas, automation, snapshot));
     }
   });
 }

@@ -3,6 +3,8 @@ import type { ServiceContext } from "../context";
 import { pictureAddress } from "../files/files";
 import { automationOf } from "../records/automations";
 import type { CanvasRecord } from "../records/canvases";
+import { CREATOR, handOver } from "../records/creator-places";
+import { people } from "../records/people";
 import { type PublicationRecord, publicationsOf } from "../records/publications";
 import { storedPolicy } from "../records/restrictions";
 import { policyOfSnapshot, policySnapshot } from "../records/snapshot-policy";
@@ -15,13 +17,18 @@ export function sourceState(service: ServiceContext, { id }: CanvasRecord) {
   const canvas = service.readCanvas(id);
   const automation = automationOf(store, id);
   const policy = automation && storedPolicy(store, automation.id);
+  const creator = canvas && people(store).get(canvas.creator_id);
   return {
     title: canvas?.title ?? "",
     icon: canvas?.icon ?? null,
     icon_file_id: canvas?.icon_file_id ?? null,
     content: canvas?.content ?? "",
     default_model: automation?.default_model ?? null,
-    policy: policySnapshot(store, canvas?.organization_id ?? "", policy),
+    policy: policySnapshot(
+      store,
+      canvas?.organization_id ?? "",
+      policy && creator ? handOver(policy, creator, CREATOR) : policy,
+    ),
   } satisfies PublicationSourceState;
 }
 

@@ -3,12 +3,12 @@ import type { AgentRunStatus, AutomationTriggerWrite, RestrictionPolicyBody } fr
 import { openConversation } from "../assistant/conversation";
 import { addCanvas } from "../records/add-canvas";
 import { automationRuns } from "../records/automation-runs";
-import { automations } from "../records/automations";
+import { automationOf, automations } from "../records/automations";
 import { canvases } from "../records/canvases";
 import { chats } from "../records/chats";
 import { creatorGrant } from "../records/grants";
 import { type Person, people } from "../records/people";
-import { defaultAgentPolicyOf, storePolicy } from "../records/restrictions";
+import { defaultAgentPolicyOf, storedPolicy, storePolicy } from "../records/restrictions";
 import { NORTHWIND } from "../seeds/northwind";
 import { startTestService, type TestService } from "../testing";
 
@@ -87,6 +87,45 @@ test("a new automation holds its instructions, schedule and channels", async () 
   const listed = await ben.GET("/blueprint_channels", { params: { query: { query: "support" } } });
   const names = listed.data?.data.map(({ blueprint }) => blueprint?.name);
   expect(names).toContain("Draft answers for support");
+});
+
+test("new automations write to whoever makes them, not to the admin who chose that for all", async () => {
+  const ana = service.as("user_ana");
+  const { data } = await ana.GET("/restrictions/organization");
+  const preset: RestrictionPolicyBody = {
+    version: 1,
+    default_access: "read_only",
+    system_overrides: (data?.data.restricted_preset?.system_overrides ?? []).map((system) => ({
+      system: system.key,
+      access: "no_access",
+      resource_overrides: (system.resource_overrides ?? []).map(({ resource_type, resource_id }) => ({
+        ...{ resource_type, resource_id },
+        access: "full_access",
+      })),
+    })),
+  };
+  await ana.PATCH("/restrictions/organization", { body: { default_agent_policy: preset } });
+  const placesOf = async (canvas_id = "") => {
+    const automation = automationOf(service.store, canvas_id);
+    const policy = automation && storedPolicy(service.store, automation.id);
+    return policy?.system_overrides.flatMap((system) =>
+      system.resource_overrides.map((each) => each.resource_id),
+    );
+  };
+  const { data: added } = await service.as("user_ben").POST("/blueprints", {
+    body: { type: "agent", name: "Careful", enabled: false, triggers: [] },
+  });
+  const made = added?.data.canvas_id;
+  await ana.PATCH("/restrictions/organization", { body: { default_agent_policy: null } });
+  expect(await placesOf(made)).toEqual(["slack_dm_user_ben", "ben.okafor@northwind.example"]);
+
+  // A copy is somebody else's.
+  const grants = [{ grantee_type: "organization", permission_level: "editor", source: "direct" }] as const;
+  canvases(service.store).patch(made ?? "", { grants });
+  const copy = await service
+    .as("user_mila")
+    .POST("/canvas/{canvas_id}/duplicate", { params: { path: { canvas_id: made ?? "" } } });
+  expect((await placesOf(copy.data?.data.id))?.[0]).toBe("slack_dm_user_mila");
 });
 
 test("a new automation may do what admins allow new ones, beside what its person may", async () => {

@@ -14,6 +14,7 @@ import { addCanvas } from "../records/add-canvas";
 import { blueprintAnswer } from "../records/automation-answers";
 import { type AutomationRecord, automationOf, automations } from "../records/automations";
 import type { CanvasRecord } from "../records/canvases";
+import { CREATOR, handOver } from "../records/creator-places";
 import { effectivePolicy } from "../records/effective-restrictions";
 import { type Person, people } from "../records/people";
 import { pick } from "../records/pick";
@@ -43,7 +44,8 @@ export const blueprints = operations({
       const { enabled } = body;
       const id = createId("blueprint");
       // Admins decide what new automations may do; from then on it is theirs.
-      storePolicy(store, id, storedPolicy(store, defaultAgentPolicyOf(user.organization_id)));
+      const policy = storedPolicy(store, defaultAgentPolicyOf(user.organization_id));
+      storePolicy(store, id, policy && handOver(policy, CREATOR, user));
       return automations(store).put({ id, canvas_id: canvas.id, enabled, triggers, channels });
     });
     return { data: blueprintAnswer(service, user, automation) };
@@ -139,7 +141,7 @@ function policyAfter(
   { policy, run_as_user_id = automation.run_as_user_id }: BlueprintUpdate,
 ): BlueprintUpdate["policy"] {
   const version = followedVersion(store, canvas);
-  if (version) return installedPolicy(canvas, { run_as_user_id }, version.snapshot);
+  if (version) return installedPolicy(store, canvas, { run_as_user_id }, version.snapshot);
   if (run_as_user_id !== canvas.creator_id) return policy;
   const { system_overrides } = policy ?? storedPolicy(store, automation.id) ?? { system_overrides: [] };
   return { version: 1, default_access: "no_access", system_overrides };

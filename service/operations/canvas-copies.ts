@@ -8,8 +8,9 @@ import { attachmentsOf, canvasAttachments } from "../records/canvas-attachments"
 import { type CanvasRecord, MAX_TITLE_LENGTH } from "../records/canvases";
 import { chatLog, entriesOf, showFilesOf } from "../records/chat-log";
 import { chats } from "../records/chats";
+import { CREATOR, handOver } from "../records/creator-places";
 import { folders } from "../records/folders";
-import type { Person } from "../records/people";
+import { type Person, people } from "../records/people";
 import { lastVersion } from "../records/publications";
 import { storedPolicy, storePolicy } from "../records/restrictions";
 import { policyOfSnapshot } from "../records/snapshot-policy";
@@ -82,7 +83,13 @@ function copyAutomation({ store }: ServiceContext, from: CanvasRecord, to: Canva
   if (to.canvas_type !== "agent") return;
   const { policy, ...definition } = definitionOf(store, from);
   const { id } = addAutomationLike(store, to.id, definition);
-  storePolicy(store, id, policy);
+  const [author, copier] = [from, to].map(({ creator_id }) => people(store).get(creator_id));
+  const places = [CREATOR, author].filter((each) => each !== undefined);
+  storePolicy(
+    store,
+    id,
+    policy && copier ? places.reduce((own, each) => handOver(own, each, copier), policy) : policy,
+  );
 }
 
 /** What an automation does, or what a listing offers. */

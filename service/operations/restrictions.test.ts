@@ -1,5 +1,7 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
 import type { AccessLevel, RestrictionPolicyBody } from "@/api/types";
+import { channels } from "../records/channels";
+import { resourceLabel } from "../records/restrictions";
 import { startTestService, type TestService } from "../testing";
 
 let service: TestService;
@@ -53,6 +55,30 @@ test("a group's values replace the organisation's, and of two groups the more op
       { key: "slack", access: { value: "full_access" } },
     ],
   });
+});
+
+test("channels of one name tell in which workspace they lie, where they are chosen and afterwards", async () => {
+  const places = { slack: "Northwind", support_slack: "Northwind Support" };
+  for (const place of Object.keys(places)) {
+    const installation_id = `connection_northwind_${place}`;
+    const about = {
+      organization_id: "org_northwind",
+      type: "slack_channel",
+      name: "tea-break",
+      url: "",
+    } as const;
+    channels(service.store).put({ id: `slack_channel_tea_${place}`, installation_id, ...about });
+  }
+  const ana = service.as("user_ana");
+  const found = await ana.GET("/restrictions/resources/{system}/{resource_type}", {
+    params: { path: { system: "slack", resource_type: "channel" }, query: { query: "tea-break" } },
+  });
+  const labels = found.data?.data.map(({ label }) => label);
+  expect(labels).toEqual(Object.values(places).map((name) => `tea-break · ${name}`));
+  const chosen = (found.data?.data ?? []).map(({ key }) =>
+    resourceLabel(service.store, "org_northwind", { resource_id: key }),
+  );
+  expect(chosen).toEqual(labels);
 });
 
 test("members neither change restrictions nor read those of others", async () => {

@@ -4,12 +4,14 @@ import type { ServiceContext } from "../context";
 import { notFound } from "../contract/service-error";
 import { type ChannelRecord, channels } from "../records/channels";
 import { accountsOf } from "../records/connection-accounts";
+import { CREATOR, DIRECT_MESSAGES } from "../records/creator-places";
 import { effectivePolicy } from "../records/effective-restrictions";
 import { secretsOf } from "../records/organization-secrets";
 import { type Person, people } from "../records/people";
 import { COVERING_CHANNELS, LISTED_RESOURCES, restrictionSchema } from "../records/restriction-systems";
-import { DIRECT_MESSAGES, defaultAgentPolicyOf, labelledPolicy, policyAnswer } from "../records/restrictions";
+import { defaultAgentPolicyOf, labelledPolicy, policyAnswer } from "../records/restrictions";
 import { hasWords, searchWords } from "../records/search";
+import { channelLabel } from "../records/slack-channels";
 import { checkIsAdmin } from "../rights/admins";
 import type { Store } from "../store/store";
 import { changeOrganizationPolicies } from "./change-policy";
@@ -36,7 +38,7 @@ export const restrictions = operations({
     const own = channels(store)
       .list()
       .filter((channel) => channel.organization_id === user.organization_id && channel.type === type)
-      .map(channelOption);
+      .map((channel) => channelOption(store, channel));
     const options = type === "slack_channel" ? [...COVERING_OPTIONS, ...own] : own;
     return { data: options.filter(({ label }) => hasWords(label, words)).slice(0, query.first) };
   },
@@ -62,31 +64,26 @@ function organizationRestrictions(service: ServiceContext, user: Person) {
   return {
     policy: policyAnswer(service, id),
     default_agent_policy: policyAnswer(service, id, defaultAgentPolicyOf(id)),
-    restricted_preset: labelledPolicy(service, id, restrictedPreset(user)),
+    restricted_preset: labelledPolicy(service, id, RESTRICTED_PRESET),
   };
 }
 
+const open = (resource_type: string, resource_id: string) =>
+  ({ resource_type, resource_id, access: "full_access" }) as const;
+
 /** Automations read, and write to nobody but the person who made them. */
-function restrictedPreset(user: Person): RestrictionPolicyBody {
-  const open = (resource_type: string, resource_id: string) =>
-    ({ resource_type, resource_id, access: "full_access" }) as const;
-  return {
-    version: 1,
-    default_access: "read_only",
-    system_overrides: [
-      {
-        system: "slack",
-        access: "read_only",
-        resource_overrides: [open("channel", DIRECT_MESSAGES + user.id)],
-      },
-      {
-        system: "email",
-        access: "no_access",
-        resource_overrides: user.email ? [open("address", user.email)] : [],
-      },
-    ],
-  };
-}
+const RESTRICTED_PRESET: RestrictionPolicyBody = {
+  version: 1,
+  default_access: "read_only",
+  system_overrides: [
+    {
+      system: "slack",
+      access: "read_only",
+      resource_overrides: [open("channel", DIRECT_MESSAGES + CREATOR.id)],
+    },
+    { system: "email", access: "no_access", resource_overrides: [open("address", CREATOR.email)] },
+  ],
+};
 
 /** Policies open secrets by their ids; their names tell no more than the variables do. */
 function secretOptions(
@@ -107,10 +104,11 @@ const COVERING_OPTIONS: readonly ResourceOption[] = COVERING_CHANNELS.map(({ id,
   icon: "IconHash",
 }));
 
-function channelOption({ id, name, url, type }: ChannelRecord): ResourceOption {
+function channelOption(store: Store, channel: ChannelRecord): ResourceOption {
+  const { id, name, url, type } = channel;
   return {
     key: id,
-    label: name,
+    label: channelLabel(store, channel),
     url,
     ...(type === "slack_channel" && { data: { kind: channelKind(name) } }),
   };

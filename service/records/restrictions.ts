@@ -12,9 +12,11 @@ import { findConnector } from "../connections/catalogue";
 import type { ServiceContext } from "../context";
 import { collection, type Store, type StoredRecord } from "../store/store";
 import { channels } from "./channels";
+import { CREATOR, DIRECT_MESSAGES } from "./creator-places";
 import { mcpServers } from "./mcp-servers";
 import { organizationSecrets } from "./organization-secrets";
 import { COVERING_CHANNELS, logoOf, restrictionSystem } from "./restriction-systems";
+import { channelLabel } from "./slack-channels";
 
 /** A policy under the id of the organisation or group whose it is. */
 interface PolicyRecord extends StoredRecord {
@@ -103,8 +105,20 @@ export function labelledActions(systemKey: string, types: readonly string[]): La
 export function resourceLabel(
   store: Store,
   organizationId: string,
+  resource: Pick<ResourceRestriction, "resource_id">,
+): string | null {
+  if (resource.resource_id === CREATOR.email) return "Whoever creates the automation";
+  const channel = channels(store).get(resource.resource_id);
+  if (channel?.organization_id === organizationId) return channelLabel(store, channel);
+  return resourceName(store, organizationId, resource);
+}
+
+/** What the thing is called where it lies: others may have the same name. */
+export function resourceName(
+  store: Store,
+  organizationId: string,
   { resource_id: id }: Pick<ResourceRestriction, "resource_id">,
-) {
+): string | null {
   if (id.startsWith(DIRECT_MESSAGES)) return "Direct messages with Korvel";
   return (
     COVERING_CHANNELS.find((covering) => covering.id === id)?.label ??
@@ -121,8 +135,6 @@ function ownName(
 ): string | undefined {
   return thing?.organization_id === organizationId ? thing.name : undefined;
 }
-
-export const DIRECT_MESSAGES = "slack_dm_";
 
 const LEVEL_LABELS: Record<AccessLevelKey, string> = {
   no_access: "No access",

@@ -29,6 +29,14 @@ export function slackTeamOf(store: Store, { installation_id }: ChannelRecord): S
   return workspace && teamOf(workspace);
 }
 
+/** The name of a channel, with its workspace where the organisation has several: each may have a "general". */
+export function channelLabel(store: Store, channel: ChannelRecord): string {
+  const team = channel.type === "slack_channel" ? slackTeamOf(store, channel) : undefined;
+  const isSlack = ({ data }: OrgConnectionRecord) => data.type === "slack";
+  const hasSeveral = team && orgConnectionsOf(store, channel.organization_id).filter(isSlack).length > 1;
+  return hasSeveral ? `${channel.name} · ${team.name}` : channel.name;
+}
+
 function teamOf({ id, name, data }: OrgConnectionRecord) {
   return data.type === "slack" ? { id, name: data.organization_name ?? name } : undefined;
 }
