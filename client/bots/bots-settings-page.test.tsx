@@ -95,7 +95,7 @@ test("a bot that is still needed stays in the list, disabled, and can be had bac
 });
 
 test("a deleted bot leaves the list, and one that comes with Korvel can't be deleted", async () => {
-  await openBots({ "DELETE /bots/triage": { data: null } });
+  await openBots({ "GET /bots/triage/automations": { data: [] }, "DELETE /bots/triage": { data: null } });
   await choose("Triage", "Delete bot...");
   await expect.element(page.getByText("Bot deleted")).toBeVisible();
   await expect.element(page.getByRole("link", { name: "Triage" })).not.toBeInTheDocument();
