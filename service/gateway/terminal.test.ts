@@ -3,6 +3,7 @@ import { afterAll, beforeAll, expect, test, vi } from "vitest";
 import { WebSocket } from "ws";
 import { type CanvasRecord, canvases } from "../records/canvases";
 import { chats, newChat } from "../records/chats";
+import { groups } from "../records/groups";
 import { createSecret } from "../records/organization-secrets";
 import { storePolicy } from "../records/restrictions";
 import { canCloseOff } from "../sandbox/closed-shell";
@@ -96,7 +97,14 @@ test("a shell has the secrets that are open to the person, and their names run n
   expect(await outputOf(terminal, 'echo "$DEPLOY_KEY"')).toBe(secrets.DEPLOY_KEY);
   expect(await outputOf(terminal, 'echo "$BASH_ENV"')).toBe(secrets.BASH_ENV);
   expect(await outputOf(terminal, "env | grep -c KORVEL_SECRET")).toBe("0");
-  for (const { socket } of [before, shared, terminal]) socket.close();
+
+  // Whoever joins could have it run what they like.
+  chats(store).patch(own ?? "", { is_shared: true });
+  const seller = groups(store).get("group_go_to_market")?.member_ids[0];
+  const joined = openTerminal(seller, own);
+  await vi.waitFor(() => expect(terminal.code).toBe(1000));
+  await vi.waitFor(() => expect(joined.text).toContain("$ "));
+  for (const { socket } of [before, shared, joined]) socket.close();
 });
 
 test("only who may change the canvas and open the chat gets a shell", async () => {

@@ -7,7 +7,7 @@ import type { Store } from "../store/store";
 import type { ChatFolders } from "./chat-folders";
 import { canCloseOff } from "./closed-shell";
 import { watchDiskSessions } from "./disk-sessions";
-import { type SecretUse, takeSecretVariables } from "./secret-variables";
+import { mayHave, type SecretUse, takeSecretVariables } from "./secret-variables";
 import type { ShellPlace, ShellProcess } from "./shell";
 
 const MAX_SHELLS = 32;
@@ -20,6 +20,7 @@ export interface Occupant {
   readonly folder: string;
   readonly shell: Pick<ShellProcess, "pid" | "end">;
   readonly ended: Promise<void>;
+  readonly secretNames: readonly string[];
   /** `advice` is for somebody in a terminal. */
   endFor(reason: string, advice: string): void;
 }
@@ -72,6 +73,7 @@ export function createPlaces(service: ServiceContext, folders: ChatFolders, open
       const folder = await folders.refresh(chat.id);
       const present = noteUser(service.store, chat, person, isEmptied);
       gate = (await isClosedOff) ? await openGate(service, person.id, chat.canvas_id) : undefined;
+      await endThoseWithSecrets(service.store, open, chat, person);
       const { variables, withheld } = takeSecretVariables(service, person, present, use);
       return await begin({
         folder,
@@ -89,7 +91,7 @@ export function createPlaces(service: ServiceContext, folders: ChatFolders, open
             ending = { reason, advice };
             shell.end();
           };
-          const occupant = { chat, folder, shell, ended, endFor };
+          const occupant = { chat, folder, shell, ended, endFor, secretNames: Object.keys(variables) };
           open.add(occupant);
           return () => {
             open.delete(occupant);
@@ -105,6 +107,22 @@ export function createPlaces(service: ServiceContext, folders: ChatFolders, open
       throw error;
     }
   };
+}
+
+/** What has run here since before somebody could join would go on with secrets that this person may not have. */
+async function endThoseWithSecrets(
+  store: Store,
+  open: ReadonlySet<Occupant>,
+  chat: ChatRecord,
+  person: Person,
+): Promise<void> {
+  const ending = [...open].filter(
+    (other) => other.chat.id === chat.id && !mayHave(store, person, chat.canvas_id, other.secretNames),
+  );
+  for (const { endFor } of ending) {
+    endFor("Somebody works in this chat now who may not have its secrets.", "Reopen the terminal to go on.");
+  }
+  await Promise.all(ending.map(({ ended }) => ended));
 }
 
 /** The chat as it is now, with the person among those who have left something in its folder. */

@@ -68,6 +68,13 @@ export function takeSecretVariables(
   });
 }
 
+/** Whether somebody's own commands beside a canvas would be given the same secrets. */
+export function mayHave(store: Store, person: Person, canvasId: string, names: readonly string[]): boolean {
+  return secretsOf(store, person.organization_id)
+    .filter(({ name }) => names.includes(name))
+    .every(isOpenInRun(store, person, canvasId));
+}
+
 /** Of some secrets those that all may have who run commands in a chat, or have done so before they left it. */
 function openToAll(
   store: Store,
