@@ -190,7 +190,11 @@ export function createTurn(host: TurnHost, question: Question): RunningTurn {
     chat: host.chat,
     asker() {
       const person = people(store).get(lastAsker());
-      return person?.status === "active" ? readerInChat(store, host.chat(), person, askers) : undefined;
+      if (person?.status !== "active") return undefined;
+      return readerInChat(store, host.chat(), person, {
+        speakers: askers,
+        asksForNotes: question.asksForNotes,
+      });
     },
     begin(block) {
       signal.throwIfAborted();

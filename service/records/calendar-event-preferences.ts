@@ -1,5 +1,7 @@
 import type { CalendarEventPreferences, CalendarEventPreferencesUpdate } from "@/api/types";
 import { collection, type Store, type StoredRecord } from "../store/store";
+import { calendarEvents } from "./calendar-events";
+import type { CanvasRecord } from "./canvases";
 import { folders } from "./folders";
 import type { Person } from "./people";
 
@@ -15,7 +17,15 @@ interface SharedPreferences extends StoredRecord {
   readonly organization_id: string;
   readonly transcription_language: string | null;
   readonly custom_prompt: string | null;
+  /** Who wrote that. */
+  readonly prompted_by?: string | undefined;
   readonly folder_id: string | null;
+}
+
+/** How the people of a meeting want its notes. */
+export interface NotesWishes {
+  readonly text: string;
+  readonly authorId: string | undefined;
 }
 
 const ownPreferences = collection<OwnPreferences>("calendar-event-own-preferences");
@@ -33,9 +43,14 @@ export function eventPreferencesAnswer(
   return stored ? { preference_id: stored.id, ...preferencesOf(store, own, shared) } : null;
 }
 
-/** How an organisation's people want the notes of a meeting. */
-export function notesInstructions(store: Store, organizationId: string, icalUid: string): string | null {
-  return sharedPreferences(store).get(keyOf(organizationId, icalUid))?.custom_prompt ?? null;
+/** Those for the meeting whose notes stand in a canvas. */
+export function notesWishes(
+  store: Store,
+  { organization_id, calendar_event_id }: Pick<CanvasRecord, "organization_id" | "calendar_event_id">,
+): NotesWishes | undefined {
+  const { ical_uid } = calendarEvents(store).get(calendar_event_id ?? "") ?? {};
+  const shared = ical_uid ? sharedPreferences(store).get(keyOf(organization_id, ical_uid)) : undefined;
+  return shared?.custom_prompt ? { text: shared.custom_prompt, authorId: shared.prompted_by } : undefined;
 }
 
 /** What is as it was from the start isn't kept. */
@@ -54,7 +69,9 @@ export function storeEventPreferences(
     const { transcription_language, folder_id } = shared;
     const custom_prompt = shared.custom_prompt?.trim() ? shared.custom_prompt : null;
     if (transcription_language || folder_id || custom_prompt) {
-      const choice = { transcription_language, folder_id, custom_prompt };
+      const before = sharedPreferences(store).get(sharedId);
+      const prompted_by = custom_prompt === before?.custom_prompt ? before?.prompted_by : user_id;
+      const choice = { transcription_language, folder_id, custom_prompt, prompted_by };
       sharedPreferences(store).put({ id: sharedId, organization_id, ...choice });
     } else sharedPreferences(store).remove(sharedId);
   });

@@ -1,23 +1,26 @@
 import { runOf } from "../records/automation-runs";
 import { automations } from "../records/automations";
+import { notesWishes } from "../records/calendar-event-preferences";
+import { canvases } from "../records/canvases";
 import type { ChatRecord } from "../records/chats";
 import { type Person, people } from "../records/people";
 import { storedPolicy } from "../records/restrictions";
 import type { Store } from "../store/store";
-import type { Reader } from "./levels";
+import { isMember, type Reader } from "./levels";
 
 /**
- * For whom the assistant works in a chat, with all who have a say in it: who else speaks in the same turn and, in a run
- * in the name of its automation's creator, who told that what to do.
+ * For whom the assistant works in a chat, with all who have a say in it: who else speaks in the same turn, who told an
+ * automation what to do that runs in its creator's name, and who said how the notes of a meeting are to be.
  */
 export function readerInChat(
   store: Store,
   { id, canvas_id }: ChatRecord,
   person: Person,
-  speakers: Iterable<string>,
+  { speakers, asksForNotes = false }: { speakers: Iterable<string>; asksForNotes?: boolean },
 ): Reader {
   const run = runOf(store, canvas_id);
-  const ids = new Set([...speakers, ...(run?.guided_by ?? [])]);
+  const guides = asksForNotes ? guestsWhoReadNotes(store, canvas_id) : (run?.guided_by ?? []);
+  const ids = new Set([...speakers, ...guides]);
   ids.delete(person.id);
   const others = [...ids].flatMap((other) => people(store).get(other) ?? []);
   const isRestricted =
@@ -30,8 +33,15 @@ export function readerInChat(
     ...person,
     bounds: {
       others,
-      home: [id, ...(run ? [canvas_id] : []), ...(automation ? [automation] : [])],
+      home: [id, ...(run || asksForNotes ? [canvas_id] : []), ...(automation ? [automation] : [])],
       isClosed: (canvasId) => isRestricted && !isOfAutomation(canvasId),
     },
   };
+}
+
+/** Whoever can't open the notes learns nothing by what they asked for there. */
+function guestsWhoReadNotes(store: Store, canvasId: string): string[] {
+  const canvas = canvases(store).get(canvasId);
+  const id = canvas && notesWishes(store, canvas)?.authorId;
+  return id && isMember(store, people(store).get(id), canvas) ? [id] : [];
 }

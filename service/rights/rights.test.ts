@@ -181,7 +181,7 @@ test.each<[string, string, Handle[], string[]]>([
   const ana = who("ana");
   if (!ana) throw new Error("Ana isn't there");
   const chat = newChat({ canvas_id, creator_id: "ana", created_at: NOW });
-  const reader = readerInChat(store, chat, ana, ["ana", ...speakers]);
+  const reader = readerInChat(store, chat, ana, { speakers: ["ana", ...speakers] });
   const found = ["private", "everybody's", "two levels", "in inner"].filter((id) => {
     const canvas = canvases(store).get(id);
     return canvas && canOpen(store, reader, canvas) && isMember(store, reader, canvas);

@@ -1,12 +1,10 @@
 import { DateTime } from "luxon";
 import { TASK_TRACKERS } from "@/shared/organization/task-trackers";
-import { notesInstructions } from "../../records/calendar-event-preferences";
-import { calendarEvents } from "../../records/calendar-events";
-import { type CanvasRecord, canvases } from "../../records/canvases";
+import { notesWishes } from "../../records/calendar-event-preferences";
+import { canvases } from "../../records/canvases";
 import { organizations } from "../../records/organizations";
 import { fullName, timeZoneFor } from "../../records/people";
 import { type UsableSkill, usableSkills } from "../../skills/usable-skills";
-import type { Store } from "../../store/store";
 import type { Turn } from "../turn";
 
 /** What a model is told before the conversation. It changes little within a day, so that providers can reuse it. */
@@ -30,7 +28,7 @@ export function instructionsFor(turn: Turn): string {
     COMPONENTS,
     organization?.instructions &&
       `What ${organization.name} wants you to know:\n${organization.instructions}`,
-    canvas && meetingWishes(service.store, canvas),
+    meetingWishes(turn),
     organization?.default_task_tracker &&
       `New tasks go to ${TASK_TRACKERS[organization.default_task_tracker]} unless somebody names another place.`,
     asker?.instructions &&
@@ -45,12 +43,13 @@ function asksFor(name: string): string {
   return `You work for ${name}, and your tools open what they may open. Others in this chat read your answers too: look nothing up for them unless ${name} wants it.`;
 }
 
-/** Any guest of the meeting may have written them. */
-function meetingWishes(store: Store, { organization_id, calendar_event_id }: CanvasRecord): string | null {
-  const { ical_uid } = calendarEvents(store).get(calendar_event_id ?? "") ?? {};
-  const wishes = ical_uid && notesInstructions(store, organization_id, ical_uid);
-  if (!wishes) return null;
-  return `How the guests of this canvas's meeting want its notes. It holds for what you write down of the meeting, and for nothing else:\n${wishes}`;
+/** Any guest of the meeting may have written them: others' wishes are heard only when the notes are written. */
+function meetingWishes(turn: Turn): string | undefined {
+  const { store } = turn.service;
+  const canvas = canvases(store).get(turn.chat().canvas_id);
+  const wishes = canvas && notesWishes(store, canvas);
+  if (!wishes || (wishes.authorId !== turn.asker()?.id && !turn.question.asksForNotes)) return undefined;
+  return `How the guests of this canvas's meeting want its notes. It holds for what you write down of the meeting, and for nothing else:\n${wishes.text}`;
 }
 
 /** Anybody who shares a skill writes its description: a long one takes no room from the others. */
