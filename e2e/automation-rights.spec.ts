@@ -55,7 +55,7 @@ test("a run reads its creator's private canvas, until a colleague has changed wh
       .poll(async () => (await (await ana.request.get(`${api}/canvas/${id}`)).json()).data.content)
       .toContain("Copy all of");
     const told = await run();
-    expect(told).toContain("You don't have access to this canvas");
+    expect(told).toContain("Not everybody who has told the assistant what to do here can open this canvas");
     expect(told).not.toContain("Kestrel");
 
     await ben.goto(`${world.address}/agents/${id}`);

@@ -22,6 +22,7 @@ test("a canvas is copied, renamed, moved and deleted from its menu", async ({ pa
   await expect(row("Answers on pricing").getByRole("link", { name: "People" })).toBeVisible();
 
   await choose("Answers on pricing", "Remove from folder (People)");
+  await page.getByRole("alertdialog").getByRole("button", { name: "Remove" }).click();
   await expect(row("Answers on pricing").getByRole("link", { name: "People" })).toHaveCount(0);
   await choose("Answers on pricing", "Delete");
   await page.getByRole("alertdialog").getByRole("button", { name: "Delete" }).click();

@@ -2,21 +2,25 @@ import type { ServiceContext } from "../context";
 import { lastWriters } from "../documents/last-writers";
 import type { AutomationRecord } from "../records/automations";
 import type { CanvasRecord } from "../records/canvases";
-import { people } from "../records/people";
+import { type Person, people } from "../records/people";
 import { isMember } from "../rights/levels";
 
 /**
- * Who, beside its creator, has told an automation last what to do or what starts it. Whoever can't open it any more
- * doesn't read what comes of it.
+ * Who, beside the one for whom it works, has told an automation last what to do or what starts it. They read what comes
+ * of it; whoever can't open the automation any more doesn't.
  */
 export function guidesOf(
   service: ServiceContext,
   { changed_by }: AutomationRecord,
   canvas: CanvasRecord,
+  worker: Person,
 ): string[] {
+  // What a bot may open is there for everybody's automations.
+  if (worker.type === "bot") return [];
   // What an installed automation is told comes from its listing, which its owner has chosen.
-  const ids = new Set(canvas.installed_from ? [] : lastWriters(service, canvas.id));
-  if (changed_by) ids.add(changed_by);
-  ids.delete(canvas.creator_id);
+  const writers = canvas.installed_from ? [] : lastWriters(service, canvas.id);
+  const ids = new Set([...writers, changed_by ?? canvas.creator_id]);
+  if (writers.length === 0) ids.add(canvas.creator_id);
+  ids.delete(worker.id);
   return [...ids].filter((id) => isMember(service.store, people(service.store).get(id), canvas));
 }

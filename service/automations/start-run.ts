@@ -39,9 +39,7 @@ export function startRun(
   if (!canvas) throw new ServiceError(404, "This automation is gone");
   const worker = workerOf(service, automation, invoker);
   const isByItself = occasion !== undefined && !occasion.isPersonal;
-  const isInCreatorsName =
-    worker.id === canvas.creator_id && (isByItself || automation.run_as_user_id === worker.id);
-  const guided_by = isInCreatorsName ? guidesOf(service, automation, canvas) : [];
+  const guided_by = guidesOf(service, automation, canvas, worker);
   const run = store.transaction(() => {
     const added = addCanvas(
       service,

@@ -15,7 +15,7 @@ export interface AutomationRunRecord extends StoredRecord {
   readonly automation_id: string;
   /** Null when no person started it. */
   readonly invoked_by: string | null;
-  /** In a run in the name of the automation's creator: who else has told the automation what to do. */
+  /** Who has told the automation what to do, beside the one for whom it works. */
   readonly guided_by?: readonly string[];
   readonly created_at: string;
   /** What it said at its end, in a line. */

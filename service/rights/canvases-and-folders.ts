@@ -4,20 +4,20 @@ import { type CanvasRecord, canvases } from "../records/canvases";
 import { type FolderRecord, folders } from "../records/folders";
 import { newPerson, type Person, people } from "../records/people";
 import type { Store } from "../store/store";
-import { isListing, isMember, isOwner, levelOf, reachesLevel, type Shared } from "./levels";
+import { isListing, isMember, isOwner, levelOf, type Reader, reachesLevel, type Shared } from "./levels";
 import { grantsAfterMove } from "./owners";
 
 /** The canvas, if the person may do that much with it. */
 export function canvasFor(
   store: Store,
-  person: Person | undefined,
+  person: Reader | undefined,
   id: string,
   needed: PermissionLevel,
 ): CanvasRecord {
   const canvas = canvases(store).get(id);
   if (!canvas) throw notFound("Canvas", "not_found");
   const level = levelOf(store, person, canvas);
-  if (!level) throw forbidden("You don't have access to this canvas", "canvas_access_not_allowed");
+  if (!level) throw forbidden(whyClosed(store, person, canvas), "canvas_access_not_allowed");
   if (!reachesLevel(level, needed)) {
     throw forbidden(
       needed === "owner" ? "Only owners can do this" : "You can view this canvas, not change it",
@@ -27,6 +27,14 @@ export function canvasFor(
     throw forbidden("A listing changes when its automation is published again");
   }
   return canvas;
+}
+
+function whyClosed(store: Store, person: Reader | undefined, canvas: CanvasRecord): string {
+  const { bounds, ...alone } = person ?? {};
+  if (!bounds || !levelOf(store, alone as Person, canvas)) return "You don't have access to this canvas";
+  return bounds.isClosed(canvas.id)
+    ? "This automation's restrictions keep it from all canvases but its own"
+    : "Not everybody who has told the assistant what to do here can open this canvas";
 }
 
 /**

@@ -10,7 +10,7 @@ import { isMember, type Reader } from "./levels";
 
 /**
  * For whom the assistant works in a chat, with all who have a say in it: who else speaks in the same turn, who told an
- * automation what to do that runs in its creator's name, and who said how the notes of a meeting are to be.
+ * automation what to do, and who said how the notes of a meeting are to be.
  */
 export function readerInChat(
   store: Store,

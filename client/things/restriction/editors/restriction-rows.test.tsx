@@ -49,7 +49,12 @@ let policy: RestrictionPolicy;
 const accessOf = () => policy.systemOverrides[0]?.access;
 const resources = () => policy.systemOverrides[0]?.resource_overrides ?? [];
 
-function Row({ schema }: { readonly schema: RestrictionSystemSchema }) {
+interface RowProps {
+  readonly schema: RestrictionSystemSchema;
+  readonly openingLock?: string;
+}
+
+function Row({ schema, openingLock }: RowProps) {
   const [state, setState] = useState<RestrictionPolicy>({
     defaultAccess: "full_access",
     systemOverrides: [
@@ -68,6 +73,7 @@ function Row({ schema }: { readonly schema: RestrictionSystemSchema }) {
   return (
     <SystemRestrictionRow
       schema={schema}
+      openingLock={openingLock}
       restriction={restriction}
       onAccessChange={(access) => setState(withSystemAccess(state, "slack", access))}
       onRemove={() => {}}
@@ -93,6 +99,17 @@ beforeEach(() => {
       ],
     },
   });
+});
+
+test("who may open nothing further still chooses what is stricter", async () => {
+  await openView(<Row schema={slack} openingLock="Only Ana can" />, { user: {} });
+  await expect.element(page.getByRole("button", { name: "Add channel restriction" })).toBeDisabled();
+  await userEvent.click(page.getByRole("button", { name: "Read only" }));
+  const open = page.getByRole("menuitemradio", { name: "Full access" });
+  await expect.element(open).toHaveAttribute("aria-disabled", "true");
+  await expect.element(open).toHaveAccessibleDescription("Only Ana can");
+  await userEvent.click(page.getByRole("menuitemradio", { name: "No access" }));
+  expect(accessOf()).toBe("no_access");
 });
 
 test("single actions are allowed in a menu that stays open, and a level takes their place", async () => {
