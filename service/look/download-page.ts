@@ -24,7 +24,7 @@ export function downloadPage({ address }: ServiceContext): Response {
 }
 
 const STYLES = `
-.download { width: min(480px, 100%); margin: 0 auto; padding: max(48px, 12vh) 20px 48px; display: grid; gap: 12px; }
+.download { width: min(520px, 100%); margin: 0 auto; padding: max(48px, 12vh) 20px 48px; display: grid; gap: 12px; }
 .download > img { margin-bottom: 8px; }
 .download > pre { margin: 0; padding: 12px 16px; overflow-x: auto; user-select: all; }
 `;
