@@ -4,6 +4,7 @@ import { type AutomationRecord, automationOf, automations } from "../records/aut
 import { canvases } from "../records/canvases";
 import { channels } from "../records/channels";
 import { creatorGrant, type Grant } from "../records/grants";
+import { storePolicy } from "../records/restrictions";
 import type { Store } from "../store/store";
 import { canvasId, EVERYONE, grantTo } from "./canvas-seed";
 
@@ -101,6 +102,10 @@ export function seedAutomationStarts({ store }: ServiceContext): void {
         ...{ triggers, run_as_user_id },
         channels: (seed.channels ?? []).flatMap(([type, id]) => channelOf(store, type, id) ?? []),
       });
+      // As when somebody chooses that: nothing is open with a person's own rights until they say so.
+      if (run_as_user_id === canvas.creator_id) {
+        storePolicy(store, automation.id, { version: 1, default_access: "no_access", system_overrides: [] });
+      }
     }
   });
 }
