@@ -31,10 +31,19 @@ test.each([
   expect(onSave.mock.calls).toEqual(saved ? [[saved]] : []);
 });
 
-test("a title that can't be saved is there for another try", async () => {
-  await edit(async () => {
-    throw new Error("Refused");
-  });
+test("a title that can't be saved is there for another try, and leaves the focus where people write by then", async () => {
+  let refuse = () => {};
+  const onSave = vi.fn(() => new Promise<void>((_, reject) => (refuse = () => reject(new Error("Refused")))));
+  await edit(onSave);
   await userEvent.keyboard("Launch{Enter}");
+  refuse();
   await expect.element(field()).toHaveValue("Launch");
+  await expect.element(field()).toHaveFocus();
+
+  const elsewhere = page.getByRole("button", { name: "Elsewhere" });
+  await elsewhere.click();
+  await expect.poll(() => onSave.mock.calls).toHaveLength(2);
+  refuse();
+  await expect.element(field()).toHaveValue("Launch");
+  await expect.element(elsewhere).toHaveFocus();
 });

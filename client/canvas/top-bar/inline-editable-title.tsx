@@ -9,7 +9,7 @@ interface InlineEditableTitleProps {
   /** Stands where there is no title. */
   readonly defaultTitle: string;
   readonly canEdit: boolean;
-  /** Tells of its failure itself; what was typed is then offered again. */
+  /** Tells of its failure itself; what was typed then stands there for another try. */
   readonly onSave: (title: string) => Promise<unknown>;
   readonly onEditingChange?: (isEditing: boolean) => void;
   readonly analyticsId?: string;
@@ -29,7 +29,9 @@ export function InlineEditableTitle({
   const [draft, setDraft] = useState<string | null>(null);
   /** Shows until the saved title comes back. */
   const [saving, setSaving] = useState<string | null>(null);
+  const button = useRef<HTMLElement>(null);
   const returnsFocus = useRef(false);
+  const takesFocus = useRef(true);
   const shown = (saving ?? title) || defaultTitle;
 
   const edit = (text: string | null) => {
@@ -45,11 +47,12 @@ export function InlineEditableTitle({
     try {
       await onSave(next);
     } catch {
-      // Told where it was saved. Here the words are kept for another try.
-      setDraft(next);
+      // Told where it was saved. Whoever writes elsewhere by now goes on there, and a newer title is dearer.
+      takesFocus.current = document.activeElement === button.current;
+      setDraft((newer) => newer ?? next);
       onEditingChange?.(true);
     }
-    setSaving(null);
+    setSaving((newest) => (newest === next ? null : newest));
   };
   const endByKey = (event: KeyboardEvent) => {
     if (event.nativeEvent.isComposing || (event.key !== "Enter" && event.key !== "Escape")) return;
@@ -63,7 +66,7 @@ export function InlineEditableTitle({
   if (draft !== null) {
     return (
       <Input
-        autoFocus
+        autoFocus={takesFocus.current}
         aria-label="Title"
         size="fitContent"
         value={draft}
@@ -89,8 +92,9 @@ export function InlineEditableTitle({
   return (
     <HighlightOnChange property={title}>
       <Button
-        ref={(button) => {
-          if (returnsFocus.current) button?.focus();
+        ref={(element) => {
+          button.current = element;
+          if (returnsFocus.current) element?.focus();
           returnsFocus.current = false;
         }}
         variant="ghost"
@@ -99,7 +103,10 @@ export function InlineEditableTitle({
         analyticsId={analyticsId}
         analyticsCategory={analyticsCategory}
         className="posthog-sensitive min-w-0 shrink justify-start rounded-sm px-1 py-0.5 text-sm active:translate-y-0 active:scale-100"
-        onClick={() => edit(title)}
+        onClick={() => {
+          takesFocus.current = true;
+          edit(title);
+        }}
       >
         <span className="truncate">{shown}</span>
       </Button>
