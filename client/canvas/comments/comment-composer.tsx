@@ -6,6 +6,7 @@ import { useEditingOperations } from "@/client/chat/composer/field/use-editing-o
 import { ComposerMenuPopover } from "@/client/chat/composer/menu/composer-menu-popover";
 import { useComposerMenu } from "@/client/chat/composer/menu/use-composer-menu";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
+import { isFocusFree } from "@/client/core/ui/focus-after-wait";
 import { Button } from "@/client/kit/buttons/button";
 import { IconButton } from "@/client/kit/buttons/icon-button";
 import { cn } from "@/client/kit/cn";
@@ -45,6 +46,7 @@ export function CommentComposer({
   const { text, updateText, nameAttempt, clear } = useCommentDraft(draftKey);
   const input = useRef<HTMLDivElement>(null);
   const isOnItsWay = useRef(false);
+  const hasSent = useRef(false);
   const isBlank = text.trim() === "";
   const { features } = useFeaturesConfig();
   const editing = useEditingOperations(input);
@@ -68,6 +70,8 @@ export function CommentComposer({
   useEffect(() => {
     const field = input.current;
     if (isSending || !field) return;
+    // Somebody opened it to write. Later they may have gone on elsewhere while it was sent.
+    if (hasSent.current && !isFocusFree(field.closest("[role=dialog]"))) return;
     field.focus({ preventScroll: true });
     placeCaretAtEnd(field);
   }, [isSending]);
@@ -75,6 +79,7 @@ export function CommentComposer({
   const send = async () => {
     if (isBlank || isSending || isOnItsWay.current) return;
     isOnItsWay.current = true;
+    hasSent.current = true;
     onSendingChange(true);
     try {
       if (await onSend(text.trim(), nameAttempt())) clear();

@@ -19,3 +19,8 @@ export function focusAfterWait(element: HTMLElement | null | undefined, ...asker
   element.focus({ preventScroll: true });
   return true;
 }
+
+/** A question that somebody has answered closes only then: what comes of the answer asks in its place. */
+export function answeredQuestion(): Element | null {
+  return document.querySelector("[role=alertdialog]");
+}

@@ -85,6 +85,7 @@ test("a name behind an at sign finds its person, who takes its place", async () 
 
 test("writing goes on behind a mention that a dialog was asked about", async () => {
   const dialog = document.createElement("button");
+  dialog.role = "alertdialog";
   document.body.append(dialog);
   onTestFinished(() => dialog.remove());
   const { text } = await write("", {

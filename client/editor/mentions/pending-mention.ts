@@ -1,5 +1,6 @@
 import type { Editor, Range } from "@tiptap/core";
 import type { Node } from "@tiptap/pm/model";
+import { answeredQuestion, isFocusFree } from "@/client/core/ui/focus-after-wait";
 import { FollowedText } from "@/client/editor/extensions/followed-text";
 
 /** A mention whose place the typed text holds, until it is known whether it may take it. */
@@ -9,6 +10,8 @@ export class PendingMention {
   readonly #place: FollowedText;
   readonly #typedText: string;
   #isInserted = false;
+  /** Whether its writer was still here when it was looked at last: a question takes the focus of whoever is asked. */
+  #isWriterHere = true;
 
   constructor(editor: Editor, node: Node, range: Range) {
     this.#editor = editor;
@@ -21,7 +24,10 @@ export class PendingMention {
     return this.#isInserted;
   }
 
-  readonly isStillIntact = (): boolean => this.#findPlace() !== undefined;
+  readonly isStillIntact = (): boolean => {
+    this.#isWriterHere = isFocusFree(this.#editor.view.dom);
+    return this.#findPlace() !== undefined;
+  };
 
   /** Puts the mention in, once. Tells whether it did. */
   readonly insert = (): boolean => {
@@ -30,7 +36,7 @@ export class PendingMention {
     const { from, to } = range;
     const { view } = this.#editor;
     // Before the change: a browser misplaces the caret of a text that changed while a dialog had the focus.
-    view.focus();
+    if (this.#isWriterHere && isFocusFree(view.dom, answeredQuestion())) view.focus();
     const { doc, schema, tr } = view.state;
     const marks = doc.resolve(to).marks();
     const isBlankBehind = /^\s/.test(textBehind(doc, to));
