@@ -76,11 +76,18 @@ export class AttachmentStore {
 
   /** Lets go of what went out with a message. Files that were still on their way stay for the next one. */
   readonly removeSent = (attachments: readonly ComposerAttachment[]): void => {
-    const sent = attachments.filter((attachment) => !isUploading(attachment)).map(attachmentKey);
-    if (sent.includes(this.selectionId)) this.collapseSelection();
-    const isSent = (attachment: ComposerAttachment) => sent.includes(attachmentKey(attachment));
+    const isSent = oneOfSent(attachments);
+    if (attachments.some(this.isSelection)) this.collapseSelection();
     const dropped = this.#attachments.filter(isSent);
     this.set((current) => (dropped.length > 0 ? current.filter((one) => !isSent(one)) : current));
+    dropped.forEach(release);
+  };
+
+  /** The same when an earlier message has come back since. */
+  readonly removeSentFromWaiting = (attachments: readonly ComposerAttachment[]): void => {
+    const isSent = oneOfSent(attachments);
+    const dropped = this.#waiting.filter(isSent);
+    this.#waiting = this.#waiting.filter((one) => !isSent(one));
     dropped.forEach(release);
   };
 
@@ -146,6 +153,12 @@ export function newAttachmentId(): string {
 
 function isUpload(attachment: ComposerAttachment, tempId: string): attachment is UploadingAttachment {
   return isUploading(attachment) && attachment.tempId === tempId;
+}
+
+/** Files that are still on their way don't go out with a message. */
+function oneOfSent(attachments: readonly ComposerAttachment[]): (attachment: ComposerAttachment) => boolean {
+  const sent = attachments.filter((attachment) => !isUploading(attachment)).map(attachmentKey);
+  return (attachment) => sent.includes(attachmentKey(attachment));
 }
 
 /** Ends an attachment's upload and frees the bytes that the page holds for it. */

@@ -31,6 +31,14 @@ export interface EditedMessage {
   readonly setAside: DraftContent;
 }
 
+/** What a message was made of that is on its way out. */
+export interface SentContent {
+  readonly text: string;
+  readonly attachments: readonly ComposerAttachment[];
+  /** The message that it takes the place of. */
+  readonly edited: EditedMessage | null;
+}
+
 interface DraftState extends DraftContent {
   /** How the assistant is to answer. */
   readonly responseMode: LlmOption | null;
@@ -168,18 +176,31 @@ export class ChatDraft {
     return true;
   };
 
-  /** Empties the composer of a message that is out, but not of what was added to it since. */
-  readonly clearSent = (text: string, attachments: readonly ComposerAttachment[]): void => {
-    this.attachments.removeSent(attachments);
-    const { edited, text: now } = this.#state;
-    const added = now.startsWith(text) ? now.slice(text.length).replace(/^\n+/, "") : now;
-    if (!edited) {
-      this.update({ text: added, selectedActions: [] });
-      return;
+  /**
+   * Empties the composer of a message that is out, but not of what was added to it since. An edit that was begun
+   * meanwhile goes on: the message was set aside for it.
+   */
+  readonly clearSent = ({ text, attachments, edited }: SentContent): void => {
+    const { edited: current, text: now } = this.#state;
+    if (current === edited) {
+      this.attachments.removeSent(attachments);
+      const added = textBehind(text, now);
+      if (!edited) {
+        this.update({ text: added, selectedActions: [] });
+        return;
+      }
+      this.attachments.bringBack();
+      this.update({ ...edited.setAside, text: joinTexts(edited.setAside.text, added), edited: null });
+    } else if (current && !edited) {
+      this.attachments.removeSentFromWaiting(attachments);
+      const setAside = { text: textBehind(text, current.setAside.text), selectedActions: [] };
+      this.update({ edited: { ...current, setAside } });
     }
-    this.attachments.bringBack();
-    this.update({ ...edited.setAside, text: joinTexts(edited.setAside.text, added), edited: null });
   };
+}
+
+function textBehind(sent: string, now: string): string {
+  return now.startsWith(sent) ? now.slice(sent.length).replace(/^\n+/, "") : now;
 }
 
 /** Texts that were written apart, as one. */

@@ -180,6 +180,26 @@ test("a message written anew takes the place of the old one, and the draft befor
   expect(draft.attachments.get()).toEqual([]);
 });
 
+test.each([
+  ["goes out", { can_share: true }],
+  ["needs a decision first", { can_share: true, users_without_access: [{ id: "user_ana" }] }],
+])("an edit that is begun while another message waits goes on when that one %s", async (_, answer) => {
+  const check = gate();
+  const { asked, requests } = fakeService({ [PREFLIGHT]: check.answer, [POST]: {} });
+  draft.attachments.set([COMMENT]);
+  const first = write(`Hi ${ANA}`);
+  restoreMessageToComposer(draft, message({ type: "text", text: "Old" }), { kind: "sent", id: "message_1" });
+  draft.setText("Old and");
+  check.open({ data: answer });
+  if (!(await first)) await resolveMentionSharePrompt(draft, { confirm: true });
+  await expect.poll(asked).toEqual([PREFLIGHT, POST]);
+  expect((await bodyOf(requests, "/messages")).message.content).toHaveLength(2);
+  expect(draft.get()).toMatchObject({ text: "Old and", edited: { id: "message_1" } });
+  draft.finishEdit();
+  expect(draft.get().text).toBe("");
+  expect(draft.attachments.get()).toEqual([]);
+});
+
 test("a file on its way when an old message is edited waits for its own", async () => {
   const arrival = gate();
   fakeService({

@@ -12,7 +12,7 @@ import { appQueryClient } from "@/client/core/api/queries";
 import { canvasQueryOptions } from "@/client/core/queries/canvases";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { hasMention } from "@/shared/mentions/mention-tokens";
-import type { ChatDraft, EditedMessage } from "./chat-draft";
+import type { ChatDraft, EditedMessage, SentContent } from "./chat-draft";
 import { composedMessageParts } from "./message-parts";
 import { toSharePrompt } from "./share-prompt";
 import { parseSlashCommand } from "./slash-command";
@@ -21,6 +21,8 @@ export interface SendOptions extends PostMessageOptions {
   readonly selectedActions?: readonly SkillAction[];
   /** The writer has decided already what becomes of mentions that don't reach. */
   readonly skipMentionPreflight?: boolean;
+  /** What the message is made of besides its text, if that was decided before. */
+  readonly content?: Omit<SentContent, "text"> | undefined;
 }
 
 /**
@@ -49,8 +51,8 @@ async function send(draft: ChatDraft, text: string, options: SendOptions): Promi
   const { canvasId, chatId } = draft;
   const { selectedActions = [], skipMentionPreflight = false } = options;
   const chat = getChatState(canvasId, chatId);
-  const attachments = draft.attachments.get();
-  const { edited } = draft.get();
+  const content = options.content ?? { attachments: draft.attachments.get(), edited: draft.get().edited };
+  const { attachments, edited } = content;
   const attachmentCount = attachments.length;
   if (!chat || !hasSendableContent({ text, attachmentCount, selectedActions, trimText: true })) return false;
 
@@ -79,7 +81,7 @@ async function send(draft: ChatDraft, text: string, options: SendOptions): Promi
       body: { message: toChatMessageRequest(message) },
     });
     if (error) throw error;
-    const held = { text, selectedActions, steer: options.steer ?? false };
+    const held = { text, selectedActions, steer: options.steer ?? false, content };
     const sharePrompt = toSharePrompt(data.data, held, chat.isShared);
     if (sharePrompt) {
       draft.update({ sharePrompt });
@@ -103,7 +105,7 @@ async function send(draft: ChatDraft, text: string, options: SendOptions): Promi
       },
     );
   }
-  draft.clearSent(text, attachments);
+  draft.clearSent({ text, ...content });
   return true;
 }
 
@@ -160,12 +162,13 @@ export async function resolveMentionSharePrompt(
   const { sharePrompt } = draft.get();
   if (!sharePrompt) return;
   draft.update({ sharePrompt: null });
-  const { kind, text, selectedActions, steer } = sharePrompt;
+  const { kind, text, selectedActions, steer, content } = sharePrompt;
   const users = kind === "organization" ? [] : sharePrompt.usersWithoutAccess;
   const groups = kind === "groups" ? sharePrompt.groupsWithoutAccess : [];
   await sendChatMessage(draft, text, {
     selectedActions,
     steer,
+    content,
     skipMentionPreflight: true,
     shareMentionedUserIds: confirm ? users.map(({ id }) => id) : [],
     shareMentionedGroupIds: confirm ? groups.map(({ id }) => id) : [],

@@ -1,10 +1,13 @@
 import type { ChatMessagePreflight, Group, User } from "@/api/types";
 import type { SkillAction } from "@/client/chat/composer/field/composer-action";
+import type { SentContent } from "./chat-draft";
 
 interface HeldMessage {
   readonly text: string;
   readonly selectedActions: readonly SkillAction[];
   readonly steer: boolean;
+  /** What else it was made of when it was held back. An earlier message may stand in the composer by now. */
+  readonly content?: Omit<SentContent, "text">;
 }
 
 /** A message mentions somebody who can't see the canvas: its writer decides what becomes of it. */
