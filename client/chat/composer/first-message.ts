@@ -16,13 +16,13 @@ import { toSharePrompt } from "./share-prompt";
 
 /**
  * Sends the message with which another page began the chat. When it calls people who can't read the canvas, it waits in
- * the chat's composer, which asks its writer what becomes of them.
+ * the chat's composer, which asks its writer what becomes of them: false then.
  */
 export async function sendFirstMessage(
   chat: ChatOfCanvas,
   parts: readonly MessagePart[],
   llmConfig?: LlmConfig,
-): Promise<void> {
+): Promise<boolean> {
   const { canvasId, chatId } = chat;
   const message = buildUserChatMessage(newMessageId(), parts);
   if (parts.some((part) => part.type === "text" && hasMention(part.text))) {
@@ -37,10 +37,11 @@ export async function sendFirstMessage(
         isLoading: false,
         heldMessage,
       }));
-      return;
+      return false;
     }
   }
   await canvasChatActions(canvasId).postCanvasMessage(chatId, message, llmConfig);
+  return true;
 }
 
 /** What keeps the message from going out. When the service can't say, its writer sends it once more. */

@@ -7,6 +7,7 @@ import {
   type NewCanvasSubmission,
 } from "@/client/chat/new-canvas/new-canvas-composer";
 import { useNewCanvasDraft } from "@/client/chat/new-canvas/use-new-canvas-draft";
+import type { ChatOfCanvas } from "@/client/chat/store/canvas-states";
 import { apiClient } from "@/client/core/api/api-client";
 import { appBridge } from "@/client/core/bridge/app-bridge";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
@@ -132,6 +133,8 @@ function GlobalAskWindow() {
   const composer = useRef<NewCanvasComposerHandle>(null);
   /** Counts how often the window was hidden: what began before shows nothing afterwards. */
   const visit = useRef(0);
+  /** A question that can't go out before its writer has decided something, and whose window was hidden by then. */
+  const waiting = useRef<ChatOfCanvas>(undefined);
 
   const recents = useQuery({
     ...recentCanvasesQueryOptions(undefined, { chatsOnly: features.chat_document_split === true }),
@@ -172,7 +175,10 @@ function GlobalAskWindow() {
         .catch(() => {});
       takeIn(canvas, chat);
       // Whatever the window does from here on, the question is asked.
-      void sendFirstMessage({ canvasId: canvas.id, chatId: chat.id }, messages, llmConfig);
+      const question = { canvasId: canvas.id, chatId: chat.id };
+      void sendFirstMessage(question, messages, llmConfig).then((isSent) => {
+        if (!isSent && visit.current !== begun) waiting.current = question;
+      });
       if (visit.current === begun) {
         remember(canvas.id, chat.id);
         setSelection({ type: "canvas", canvasId: canvas.id });
@@ -206,7 +212,18 @@ function GlobalAskWindow() {
     setSelection(NEW_CHAT);
     setChatIds(new Map());
   });
-  const show = useEffectEvent(focusComposer);
+  const show = useEffectEvent(() => {
+    const question = waiting.current;
+    waiting.current = undefined;
+    if (!question) return focusComposer();
+    remember(question.canvasId, question.chatId);
+    setSelection({ type: "canvas", canvasId: question.canvasId });
+  });
+  // The next person begins with nothing of the last one's.
+  const forget = useEffectEvent(() => {
+    waiting.current = undefined;
+    reset();
+  });
   useEffect(() => {
     // A composer would take Enter with a modifier for itself.
     const listen = (event: KeyboardEvent) => press(event);
@@ -219,7 +236,7 @@ function GlobalAskWindow() {
       appBridge.on("global-ask-window:hidden", () => reset()),
       appBridge.on("global-ask-window:shown", () => show()),
       // The next person begins with nothing of the last one's.
-      onSessionChange(() => reset()),
+      onSessionChange(() => forget()),
     ];
     return () => {
       window.removeEventListener("keydown", early, true);

@@ -1,6 +1,7 @@
 import "@/client/testing/desktop-host";
 import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
+import { getChatState } from "@/client/chat/store/canvas-states";
 import { desktopHost } from "@/client/testing/desktop-host";
 import { fakeService } from "@/client/testing/fake-service";
 import { liveStreams } from "@/client/testing/live-stream";
@@ -97,6 +98,24 @@ test("the question about sharing gets its keys, and the window stays", async () 
   await userEvent.keyboard("{Control>}{Enter}{/Control}");
   await expect.poll(service.asked).toContain(POST);
   expect([hidden(), opened()]).toEqual(before);
+});
+
+test("a question that names somebody without access waits in the window that was hidden meanwhile", async () => {
+  const service = await openWindow();
+  let check = (_: Response) => {};
+  service.answers["POST /chats/chat_1/messages/preflight"] = () =>
+    new Promise((resolve) => {
+      check = resolve;
+    });
+  await userEvent.click(input);
+  await userEvent.keyboard("Ask <user:user_ben/Ben>{Enter}");
+  await expect.poll(service.asked).toContain("POST /chats/chat_1/messages/preflight");
+  desktopHost.tell("global-ask-window:hidden");
+  const users = [{ id: "user_ben", full_name: "Ben Okafor" }];
+  check(Response.json({ data: { can_share: true, users_without_access: users } }));
+  await expect.poll(() => getChatState("memo_1", "chat_1")?.heldMessage).toBeDefined();
+  desktopHost.tell("global-ask-window:shown");
+  await expect.element(page.getByRole("dialog")).toHaveTextContent("Ben Okafor");
 });
 
 test("a canvas whose chat isn't its own isn't shown", async () => {
