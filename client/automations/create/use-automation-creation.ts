@@ -4,11 +4,13 @@ import type { AutomationTemplate, ExternalChannel, ScheduleTriggerWrite } from "
 import { useApiMutation } from "@/client/core/api/queries";
 import { apiQueryKey } from "@/client/core/api/query-keys";
 import type { MemoNavigationOptions } from "@/client/core/canvas/canvas-navigation-options";
+import { type NavigateFromHere, useNavigateFromHere } from "@/client/core/navigation/use-navigate-from-here";
 import { type DraftKey, keepDraft } from "@/client/core/storage/drafts";
 import { currentContentEditors } from "@/client/editor/canvas-editor/current-editors";
 import { useOneAtATime } from "@/client/kit/buttons/use-one-at-a-time";
 import { setCachedPromptBlueprint } from "@/client/library/cache/automation-caches";
 import { syncCanvasCaches } from "@/client/library/cache/sync-canvas-caches";
+import { beginChatFromHere } from "@/client/library/creation/begin-chat-from-here";
 import type { AutomationCanvas } from "@/client/things/automation/automation-canvas";
 import { suggestedScheduleTrigger } from "./suggested-schedule";
 
@@ -47,34 +49,35 @@ export interface AutomationCreation {
 
 /** Makes a new automation and opens it, or gives an existing one another content. */
 export function useAutomationCreation({ canvasId, onDone }: CreationOptions): AutomationCreation {
-  const navigate = useNavigate();
+  const navigateFromHere = useNavigateFromHere();
+  const navigateAnyway = useNavigate();
   const queryClient = useQueryClient();
   const { mutateAsync: create } = useApiMutation("post", "/blueprints");
   const replaceContent = useReplaceContent();
   const { isRunning: isPending, run: runAlone } = useOneAtATime();
 
   const draftKey = (templateId = "") => `draft:new-automation-${canvasId ?? ""}-${templateId}` as const;
-  const run = (draft: DraftKey | undefined, change: () => Promise<void>) =>
+  const run = (draft: DraftKey | undefined, change: (navigate: NavigateFromHere) => Promise<void>) =>
     runAlone(async () => {
-      await change();
+      await change(navigateFromHere());
       if (draft) keepDraft(draft, null);
     });
 
-  const open = async (newId: string, description?: string) => {
+  const open = async (navigate: NavigateFromHere, newId: string, description?: string) => {
     void queryClient.invalidateQueries({ queryKey: apiQueryKey("get", "/canvas/") });
     await onDone();
-    await navigate({
-      to: "/a/$workflowId",
-      params: { workflowId: newId },
-      ...(description !== undefined && { state: bootstrapNavigationState(newId, description) }),
-    });
+    const options = bootstrapOptions(description);
+    const page = { to: "/a/$workflowId", params: { workflowId: newId } } as const;
+    const state = { memoNavigationData: { [newId]: options } };
+    const hasGone = await navigate({ ...page, ...(description !== undefined && { state }) });
+    if (!hasGone) await beginChatFromHere(newId, options, () => void navigateAnyway(page));
   };
 
   return {
     isPending,
     draftKey,
     createFromTemplate: ({ template, ...edited }) =>
-      run(draftKey(template.id), async () => {
+      run(draftKey(template.id), async (navigate) => {
         const trigger = suggestedScheduleTrigger(template);
         const triggers = trigger ? [trigger] : [];
         const channels = [...edited.channels];
@@ -95,28 +98,26 @@ export function useAutomationCreation({ canvasId, onDone }: CreationOptions): Au
             source_template_id: template.id,
           },
         });
-        return open(data.canvas_id);
+        return open(navigate, data.canvas_id);
       }),
     createFromScratch: (description) =>
-      run(description === undefined ? undefined : draftKey(), async () => {
+      run(description === undefined ? undefined : draftKey(), async (navigate) => {
         if (canvasId) {
           await replaceContent(canvasId, { name: NEW_NAME, instructions: "", triggers: [] });
           await onDone();
           // The page is open already, and hands its chat the description as it does for a new automation.
-          if (description !== undefined) {
-            await navigate({
-              to: ".",
-              search: true,
-              state: bootstrapNavigationState(canvasId, description),
-              replace: true,
-            });
-          }
+          if (description === undefined) return;
+          const options = bootstrapOptions(description);
+          const state = { memoNavigationData: { [canvasId]: options } };
+          const isHere = await navigate({ to: ".", search: true, state, replace: true });
+          const page = { to: "/a/$workflowId", params: { workflowId: canvasId } } as const;
+          if (!isHere) await beginChatFromHere(canvasId, options, () => void navigateAnyway(page));
           return;
         }
         const { data } = await create({
           body: { type: "agent", name: NEW_NAME, triggers: [], prompt: "", enabled: false },
         });
-        return open(data.canvas_id, description);
+        return open(navigate, data.canvas_id, description);
       }),
   };
 }
@@ -155,8 +156,9 @@ function showChanged(queryClient: QueryClient, canvas: AutomationCanvas): void {
   setCachedPromptBlueprint(queryClient, canvas.id, canvas.prompt_blueprint);
 }
 
-/** Hands the description to the page of the new automation, whose chat begins with it. */
-function bootstrapNavigationState(canvasId: string, instructions: string) {
-  const options: MemoNavigationOptions = { initialChatMessage: [{ type: "bootstrap_agent", instructions }] };
-  return { memoNavigationData: { [canvasId]: options } };
+/** Has the chat of the new automation begin with its description. */
+function bootstrapOptions(instructions: string | undefined): MemoNavigationOptions {
+  return instructions === undefined
+    ? {}
+    : { initialChatMessage: [{ type: "bootstrap_agent", instructions }] };
 }

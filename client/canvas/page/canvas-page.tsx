@@ -21,6 +21,7 @@ import { useAppEvent } from "@/client/core/api/app-events";
 import type { MemoNavigationOptions } from "@/client/core/canvas/canvas-navigation-options";
 import { canEditCanvas } from "@/client/core/canvas/canvas-type";
 import { useSession } from "@/client/core/session/session";
+import { isFocusFree } from "@/client/core/ui/focus-after-wait";
 import { useStorageState } from "@/client/core/ui/use-storage-state";
 import { MarkCanvasViewed } from "@/client/editor/canvas-editor/mark-canvas-viewed";
 import { useLiveCanvasProvider } from "@/client/editor/collaboration/provider/use-collaboration-provider";
@@ -288,9 +289,11 @@ function terminalAvailability({ canEdit, isNarrow, chatId }: TerminalConditions)
 function InitializeCanvas(options: Parameters<typeof useInitializeCanvas>[0]): null {
   useInitializeCanvas(options);
   const awaitedId = options.focusChatInput ? options.chat?.id : undefined;
+  const [focusedBefore] = useState(() => document.activeElement);
   useEffect(() => {
-    if (awaitedId) focusComposerOf(awaitedId);
-  }, [awaitedId]);
+    // Somebody may write in the text before the chat is there.
+    if (awaitedId && isFocusFree(focusedBefore)) focusComposerOf(awaitedId);
+  }, [awaitedId, focusedBefore]);
   return null;
 }
 

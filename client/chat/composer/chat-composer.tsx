@@ -20,7 +20,7 @@ import { LlmModelSelect } from "@/client/things/model/picker/llm-model-select";
 import { useChatComposer } from "./chat-composer-context";
 import { useDraft } from "./chat-draft";
 import { ComposerAttachmentList } from "./composer-attachment-list";
-import { takeComposerFocus } from "./composer-focus";
+import { COMPOSER_MARK, takeComposerFocus } from "./composer-focus";
 import { useComposerParts } from "./composer-parts";
 import { ComposerSendControl } from "./composer-send-control";
 import { ComposerVoiceMode } from "./composer-voice-mode";
@@ -64,6 +64,7 @@ export function ChatComposer() {
         includeAudienceMentions={features.canvas_chat_audience_mentions ?? false}
       >
         <div
+          {...COMPOSER_MARK}
           ref={box}
           className="flex flex-col rounded-xl border border-border bg-elevation-1 transition-colors focus-within:border-foreground"
         >

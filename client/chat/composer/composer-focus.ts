@@ -1,13 +1,29 @@
-let awaitedChatId: string | undefined;
+import { isFocusFree } from "@/client/core/ui/focus-after-wait";
 
-/** Lets a chat's composer have the focus as soon as it is there. */
-export function focusComposerOf(chatId: string): void {
-  awaitedChatId = chatId;
+interface AwaitedComposer {
+  readonly chatId: string;
+  /** What had the focus when it was asked for. */
+  readonly asker: Element | null;
 }
 
-/** Whether the composer of this chat was asked for. True once. */
+let awaited: AwaitedComposer | undefined;
+
+/** Lets a chat's composer have the focus as soon as it is there, unless somebody has gone on elsewhere by then. */
+export function focusComposerOf(chatId: string): void {
+  awaited = { chatId, asker: document.activeElement };
+}
+
+/** Whether the composer of this chat was asked for and may have the focus. True once. */
 export function takeComposerFocus(chatId: string): boolean {
-  const isAwaited = awaitedChatId === chatId;
-  if (isAwaited) awaitedChatId = undefined;
-  return isAwaited;
+  if (awaited?.chatId !== chatId) return false;
+  const { asker } = awaited;
+  awaited = undefined;
+  return isFocusFree(asker);
+}
+
+/** Marks what stands around the field in which the messages of the chat in view are written. */
+export const COMPOSER_MARK = { "data-chat-composer": "" };
+
+export function isInComposer(element: Element | null): boolean {
+  return Boolean(element?.closest("[data-chat-composer]"));
 }

@@ -2,6 +2,7 @@ import { useIsMutating, useMutation } from "@tanstack/react-query";
 import { type MouseEvent, useState } from "react";
 import type { FeedItem } from "@/api/types";
 import { apiClient } from "@/client/core/api/api-client";
+import { useNavigateFromHere } from "@/client/core/navigation/use-navigate-from-here";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { organizationSharePreset } from "@/client/library/creation/organization-share-preset";
 import { useCreateCanvasAndNavigate } from "@/client/library/creation/use-create-canvas-and-navigate";
@@ -19,6 +20,7 @@ type Action = "start" | "close" | "reopen";
 /** What can be done with a finding. A row does one thing at a time, wherever it is drawn. */
 export function useFeedItemActions(item: FeedItem, { onClosed, onReopened }: FeedItemCallbacks) {
   const createCanvasAndNavigate = useCreateCanvasAndNavigate();
+  const navigateFromHere = useNavigateFromHere();
   const [expanded, setExpanded] = useState(false);
   const [isBusy, setIsBusy] = useState(false);
   const mutationKey = ["feed-start", item.id];
@@ -28,8 +30,10 @@ export function useFeedItemActions(item: FeedItem, { onClosed, onReopened }: Fee
   const { mutate: start } = useMutation({
     mutationKey,
     mutationFn: async () => {
+      const navigate = navigateFromHere();
       await requestAction(item, "start").finally(() => refreshFeed().catch(() => {}));
       await createCanvasAndNavigate({
+        navigate,
         canvasType: "chat",
         chatMode: "read_write",
         initialLayoutMode: "split",

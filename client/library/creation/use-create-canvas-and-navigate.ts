@@ -1,23 +1,31 @@
 import { type AnyRouteMatch, useRouter } from "@tanstack/react-router";
 import { appBridge } from "@/client/core/bridge/app-bridge";
 import type { MemoNavigationOptions } from "@/client/core/canvas/canvas-navigation-options";
+import { type NavigateFromHere, useNavigateFromHere } from "@/client/core/navigation/use-navigate-from-here";
+import { typeAhead } from "@/client/core/ui/type-ahead";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
-import { typeAhead } from "./type-ahead";
+import { beginChatFromHere } from "./begin-chat-from-here";
 import { type CanvasCreationOptions, useCreateCanvas } from "./use-create-canvas";
 
-export type NewCanvasOptions = Omit<CanvasCreationOptions, "defaultChatModel" | "spaceKey"> &
-  MemoNavigationOptions;
+export interface NewCanvasOptions
+  extends Omit<CanvasCreationOptions, "defaultChatModel" | "spaceKey">,
+    MemoNavigationOptions {
+  /** From where the button was pressed, when something else had to be done first. */
+  readonly navigate?: NavigateFromHere;
+}
 
 /** One for the window: a second click or a message of the host must not record into two canvases. */
 let isCreatingForRecording = false;
 
 /**
- * Creates a canvas, opens it and hands its page what to do first. A failure is shown to the user and then thrown, for
+ * Creates a canvas, opens it and hands its page what to do first. Whoever has gone on elsewhere meanwhile stays there:
+ * only a recording leads to its page all the same, where it begins. A failure is shown to the user and then thrown, for
  * callers that keep what was entered.
  */
 export function useCreateCanvasAndNavigate(): (options?: NewCanvasOptions) => Promise<void> {
   const createCanvas = useCreateCanvas();
   const router = useRouter();
+  const navigateFromHere = useNavigateFromHere();
 
   const createAndOpen = async ({
     calendarEventId,
@@ -28,9 +36,10 @@ export function useCreateCanvasAndNavigate(): (options?: NewCanvasOptions) => Pr
     permissions,
     title,
     updateSource,
+    navigate = navigateFromHere(),
     ...pageOptions
   }: NewCanvasOptions) => {
-    const { initialChatMessage = [], llmConfig, panelSpaceKey } = pageOptions;
+    const { initialChatMessage = [], llmConfig, panelSpaceKey, autoStartRecording } = pageOptions;
     // With a message there is a field that keeps it until the canvas is there.
     const typing = initialChatMessage.length > 0 ? undefined : typeAhead();
     const canvas = await createCanvas({
@@ -56,7 +65,12 @@ export function useCreateCanvasAndNavigate(): (options?: NewCanvasOptions) => Pr
     // Until the page is there nobody but the caller has the message: it stays there when the connection breaks now.
     if (initialChatMessage.length > 0) await router.preloadRoute(target).then(expectPage).catch(tell);
     typing?.handOver();
-    await router.navigate(target).finally(typing?.endSoon);
+    if (autoStartRecording) return router.navigate(target).finally(typing?.endSoon);
+    const hasGone = await navigate(target).finally(typing?.endSoon);
+    if (hasGone) return undefined;
+    typing?.end();
+    const open = () => void router.navigate({ to: "/m/$canvasId", params: { canvasId: canvas.id } });
+    return beginChatFromHere(canvas.id, pageOptions, open);
   };
 
   return (options = {}) =>

@@ -1,4 +1,5 @@
 import { useRef } from "react";
+import { focusAfterWait } from "@/client/core/ui/focus-after-wait";
 import { Icon } from "@/client/kit/icons/icon";
 import { DropdownMenu, DropdownMenuContent, DropdownMenuTrigger } from "@/client/kit/menus/dropdown-menu";
 import {
@@ -18,7 +19,7 @@ export function NewChatMenu({ canvasId }: { readonly canvasId: string }) {
   const choose = (create: () => Promise<void>) => async () => {
     hasChosen.current = true;
     await create();
-    if (document.activeElement === document.body) button.current?.focus();
+    focusAfterWait(button.current);
   };
   return (
     <DropdownMenu

@@ -1,8 +1,9 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { focusComposerOf } from "@/client/chat/composer/composer-focus";
+import { focusComposerOf, isInComposer } from "@/client/chat/composer/composer-focus";
 import { addChatToCanvasState } from "@/client/chat/store/canvas-states";
 import { useApiMutation } from "@/client/core/api/queries";
 import { upsertCachedChat } from "@/client/core/queries/chat-cache";
+import { typeAhead } from "@/client/core/ui/type-ahead";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { useChatSelection } from "./use-chat-selection";
 
@@ -13,14 +14,24 @@ export function useCreateChat(canvasId: string) {
   const { mutateAsync, isPending } = useApiMutation("post", "/chats");
 
   const create = async (isShared: boolean): Promise<void> => {
+    const typing = typeAhead();
     try {
       const body = { canvas_id: canvasId, mode: "read_write", is_shared: isShared } as const;
       const { data: chat } = await mutateAsync({ body });
       upsertCachedChat(queryClient, { chat, canvasId });
       addChatToCanvasState(canvasId, chat);
+      if (typing.isWritingElsewhere()) {
+        typing.end();
+        // In place of the chat in which somebody is writing it would take the field away.
+        if (!isInComposer(document.activeElement)) selectChat(chat.id);
+        return;
+      }
+      typing.handOver();
       focusComposerOf(chat.id);
       selectChat(chat.id);
+      typing.endSoon();
     } catch (error) {
+      typing.end();
       showErrorToast(error);
     }
   };

@@ -1,10 +1,11 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { useNavigate } from "@tanstack/react-router";
+import { useRouter } from "@tanstack/react-router";
 import type { CalendarEvent } from "@/api/types";
 import { useCurrentCanvas } from "@/client/chat/route/use-current-canvas";
 import { apiQueryKey } from "@/client/core/api/query-keys";
 import type { MemoNavigationOptions } from "@/client/core/canvas/canvas-navigation-options";
 import { isDesktopApp } from "@/client/core/device/device";
+import { useNavigateFromHere } from "@/client/core/navigation/use-navigate-from-here";
 import { readMeetingPreferences } from "@/client/core/queries/meeting-preferences";
 import { useSession } from "@/client/core/session/session";
 import { desktopDownloadUrl } from "@/client/core/ui/desktop-offers";
@@ -28,7 +29,8 @@ export function useStartNotesForEvent(
 ): (options?: StartNotesOptions) => Promise<void> {
   const { user } = useSession();
   const current = useCurrentCanvas();
-  const navigate = useNavigate();
+  const router = useRouter();
+  const navigateFromHere = useNavigateFromHere();
   const createCanvasAndNavigate = useCreateCanvasAndNavigate();
   const startRecording = useStartRecording();
   const queryClient = useQueryClient();
@@ -38,6 +40,7 @@ export function useStartNotesForEvent(
     const { folder_id, transcription_language } = readMeetingPreferences(event);
     const { autoStartRecording = true, transcriptionLanguage = transcription_language } = options;
     const pageOptions = { ...options, autoStartRecording, transcriptionLanguage };
+    const navigate = navigateFromHere();
     const folderId = await resolveMeetingFolderId({ preferredFolderId: folder_id, userId: user?.id });
     if (!isDesktopApp()) offerDesktopApp();
 
@@ -47,6 +50,7 @@ export function useStartNotesForEvent(
         calendarEventId: event.id,
         calendarEventCalendarId: event.calendar_id,
         folderId,
+        navigate,
         ...pageOptions,
       }).catch(() => {
         // The user has been told, and can try again.
@@ -57,12 +61,15 @@ export function useStartNotesForEvent(
       const { canvas, chatId } = current;
       await startRecording({ canvas, chatId, language: transcriptionLanguage });
     } else {
-      await navigate({
+      const page = {
         to: "/m/$canvasId",
         params: { canvasId: own.id },
         replace: true,
         state: { memoNavigationData: { [own.id]: pageOptions } },
-      });
+      } as const;
+      // There the recording begins.
+      if (autoStartRecording) await router.navigate(page);
+      else await navigate(page);
     }
   };
 
