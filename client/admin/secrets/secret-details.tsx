@@ -1,7 +1,7 @@
-import { useNavigate } from "@tanstack/react-router";
 import { type ReactNode, useState } from "react";
 import type { OrganizationSecret } from "@/api/types";
 import { useApiMutation } from "@/client/core/api/queries";
+import { useNavigateFromHere } from "@/client/core/navigation/use-navigate-from-here";
 import { Button } from "@/client/kit/buttons/button";
 import { showErrorToast, showSuccessToast } from "@/client/kit/feedback/show-toasts";
 import { useAlert } from "@/client/kit/overlays/global-alert";
@@ -103,10 +103,11 @@ function SecretActions({ secret: { id, name, description } }: SecretDetailsProps
 }
 
 function useRemoveSecret(name: string) {
-  const navigate = useNavigate();
+  const navigateFromHere = useNavigateFromHere();
   const readAgain = useInvalidateOrganizationSecrets();
   return useApiMutation("delete", "/organization/secrets/{secret_id}", {
-    onSuccess: async () => {
+    onMutate: () => navigateFromHere(),
+    onSuccess: async (_, __, navigate) => {
       // First: this page would say that there is no such secret.
       await navigate({ to: "/settings/org/secrets" });
       await readAgain();

@@ -1,4 +1,5 @@
 import { type ReactNode, useId, useRef } from "react";
+import { focusAfterWait } from "@/client/core/ui/focus-after-wait";
 import { Button } from "@/client/kit/buttons/button";
 import { IconButton } from "@/client/kit/buttons/icon-button";
 import { cn } from "@/client/kit/cn";
@@ -121,8 +122,8 @@ export function FileDropzone({
             analyticsCategory={analyticsCategory}
             disabled={isBlocked}
             focusableWhenDisabled
-            onClick={async () => {
-              if (await image.remove()) tile.current?.focus();
+            onClick={async ({ currentTarget }) => {
+              if (await image.remove()) focusAfterWait(tile.current, currentTarget);
             }}
             className="text-icon-stroke"
           >

@@ -1,4 +1,5 @@
 import { useRef, useState } from "react";
+import { focusAfterWait } from "@/client/core/ui/focus-after-wait";
 import { Button } from "@/client/kit/buttons/button";
 import { cn } from "@/client/kit/cn";
 import { Input } from "@/client/kit/forms/input";
@@ -118,8 +119,8 @@ export function ImageUploader({
               aria-label={`Remove ${noun}`}
               disabled={isBlocked}
               focusableWhenDisabled={!disabled}
-              onClick={async () => {
-                if (await image.remove()) mainButton.current?.focus();
+              onClick={async ({ currentTarget }) => {
+                if (await image.remove()) focusAfterWait(mainButton.current, currentTarget);
               }}
               className="text-icon-stroke"
             >

@@ -1,6 +1,7 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
 import { useApiMutation } from "@/client/core/api/queries";
+import { takeLostFocus } from "@/client/core/ui/take-lost-focus";
 import { Button } from "@/client/kit/buttons/button";
 import { IconButton } from "@/client/kit/buttons/icon-button";
 import { cn } from "@/client/kit/cn";
@@ -50,7 +51,7 @@ export function NewFolderRow({
         variant="ghost"
         size="sm"
         // The focus comes back from the field.
-        autoFocus={wasNaming}
+        ref={wasNaming ? takeLostFocus : undefined}
         analyticsId={`new-folder-in-${analyticsIdSuffix}`}
         analyticsCategory={analyticsCategory}
         onClick={() => {

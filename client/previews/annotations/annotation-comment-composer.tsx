@@ -1,4 +1,5 @@
 import { type CSSProperties, type KeyboardEvent, type ReactNode, type Ref, useEffect, useRef } from "react";
+import { focusAfterWait } from "@/client/core/ui/focus-after-wait";
 import { IconButton } from "@/client/kit/buttons/icon-button";
 import { cn } from "@/client/kit/cn";
 import { Textarea } from "@/client/kit/forms/textarea";
@@ -70,7 +71,7 @@ export function AnnotationCommentComposer({
   const finishDictation = async () => {
     const transcript = await dictation.stopAndTranscribe();
     if (transcript) onBodyChange(transcript);
-    field.current?.focus();
+    focusAfterWait(field.current, field.current?.form);
   };
   const submitDictation = async () => {
     const transcript = await dictation.stopAndTranscribe();

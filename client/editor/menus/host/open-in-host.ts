@@ -1,6 +1,7 @@
 import type { Editor } from "@tiptap/core";
 import { ReactRenderer } from "@tiptap/react";
 import type { FunctionComponent } from "react";
+import { isFocusFree } from "@/client/core/ui/focus-after-wait";
 import type { FloatingMenuHost } from "./floating-menu-host";
 
 /** The press or click that opened a menu is still on its way then. */
@@ -56,13 +57,12 @@ export function openInHost<Props extends object>({
     if (end.signal.aborted) return;
     end.abort();
     editor.off("destroy", close);
-    const { activeElement } = document;
-    const isFocusFree = activeElement === document.body || host.element.contains(activeElement);
+    const isFree = isFocusFree(host.element);
     host.hide();
     view.element.remove();
     view.destroy();
-    if (isFocusFree && !editor.isDestroyed) editor.view.focus();
-    onClose?.(isFocusFree);
+    if (isFree && !editor.isDestroyed) editor.view.focus();
+    onClose?.(isFree);
   };
   const closeFromOutside = (event: Event) => {
     if (!isInside(event)) close();

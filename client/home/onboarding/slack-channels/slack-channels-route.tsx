@@ -1,7 +1,8 @@
 import { useQuery, useQueryClient } from "@tanstack/react-query";
-import { Navigate, useNavigate } from "@tanstack/react-router";
+import { Navigate } from "@tanstack/react-router";
 import { useRef, useState } from "react";
 import { apiQueryOptions, useApiMutation } from "@/client/core/api/queries";
+import { useNavigateFromHere } from "@/client/core/navigation/use-navigate-from-here";
 import { useIsOrgAdmin } from "@/client/core/session/org-admin";
 import { useSession } from "@/client/core/session/session";
 import { LogoMark } from "@/client/core/ui/logo-mark";
@@ -36,7 +37,7 @@ export function SlackChannelsRoute() {
 }
 
 function SlackChannelsStep({ isOnboarding = false }: { readonly isOnboarding?: boolean }) {
-  const navigate = useNavigate();
+  const navigateFromHere = useNavigateFromHere();
   const queryClient = useQueryClient();
   const saving = useApiMutation("put", "/integrations/slack/channels/selection");
   const [changed, setChanged] = useState<SlackChannelChoice>();
@@ -44,6 +45,7 @@ function SlackChannelsStep({ isOnboarding = false }: { readonly isOnboarding?: b
   useRoomBelowToasts(footer);
 
   const finish = async () => {
+    const navigate = navigateFromHere();
     try {
       if (changed) {
         const selection = { channels: [...changed.values()] };

@@ -1,8 +1,8 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { useNavigate } from "@tanstack/react-router";
 import { useApiMutation, useApiQuery } from "@/client/core/api/queries";
 import { apiQueryKey } from "@/client/core/api/query-keys";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
+import { useNavigateFromHere } from "@/client/core/navigation/use-navigate-from-here";
 import { useIsOrgAdmin } from "@/client/core/session/org-admin";
 
 /** The agent that keeps the organization's wiki. Creating it makes the wiki, if there is none yet. */
@@ -11,10 +11,11 @@ export function useOrgWikiMaintainer() {
   const hasJournalFeature = useFeaturesConfig().features.journal === true;
   const canCreateOrgWiki = isAdmin && hasJournalFeature;
   const queryClient = useQueryClient();
-  const navigate = useNavigate();
+  const navigateFromHere = useNavigateFromHere();
   const { data, isLoading, isFetching } = useApiQuery("get", "/wiki/org-maintainer", {});
   const { mutate, isPending } = useApiMutation("post", "/wiki/org-maintainer", {
-    onSuccess: async ({ data: { index_wiki: page } }) => {
+    onMutate: () => navigateFromHere(),
+    onSuccess: async ({ data: { index_wiki: page } }, _, navigate) => {
       await Promise.all([
         queryClient.invalidateQueries({ queryKey: apiQueryKey("get", "/wiki/org-maintainer") }),
         queryClient.invalidateQueries({ queryKey: apiQueryKey("get", "/wiki/installations") }),

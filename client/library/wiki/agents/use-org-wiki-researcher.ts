@@ -1,8 +1,8 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { useNavigate } from "@tanstack/react-router";
 import { useApiMutation, useApiQuery } from "@/client/core/api/queries";
 import { apiQueryKey } from "@/client/core/api/query-keys";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
+import { useNavigateFromHere } from "@/client/core/navigation/use-navigate-from-here";
 import { useIsOrgAdmin } from "@/client/core/session/org-admin";
 
 /** The agent that gathers findings for the organization's wiki. */
@@ -10,10 +10,11 @@ export function useOrgWikiResearcher() {
   const { features } = useFeaturesConfig();
   const canInstall = useIsOrgAdmin() && features.journal === true;
   const queryClient = useQueryClient();
-  const navigate = useNavigate();
+  const navigateFromHere = useNavigateFromHere();
   const { data, isLoading, isFetching } = useApiQuery("get", "/wiki/org-researcher", {});
   const { mutate, isPending } = useApiMutation("post", "/wiki/org-researcher", {
-    onSuccess: async ({ data: { researcher } }) => {
+    onMutate: () => navigateFromHere(),
+    onSuccess: async ({ data: { researcher } }, _, navigate) => {
       await Promise.all([
         queryClient.invalidateQueries({ queryKey: apiQueryKey("get", "/wiki/org-researcher") }),
         queryClient.invalidateQueries({ queryKey: apiQueryKey("get", "/canvas/") }),

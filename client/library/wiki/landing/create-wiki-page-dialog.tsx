@@ -1,9 +1,9 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { useNavigate } from "@tanstack/react-router";
 import { type FormEvent, useState } from "react";
 import type { WikiSection } from "@/api/types";
 import { useApiMutation } from "@/client/core/api/queries";
 import { apiQueryKey } from "@/client/core/api/query-keys";
+import { useNavigateFromHere } from "@/client/core/navigation/use-navigate-from-here";
 import { Button } from "@/client/kit/buttons/button";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { Input } from "@/client/kit/forms/input";
@@ -154,13 +154,14 @@ function entityTypeOf({ entity_type, title }: WikiSection): string {
 
 function useCreateWikiPage(onCreated: () => void) {
   const queryClient = useQueryClient();
-  const navigate = useNavigate();
+  const navigateFromHere = useNavigateFromHere();
   const request = useApiMutation("post", "/wiki/pages");
   // Known by the next key already, so that a second Enter creates no second page.
   const [isCreating, setIsCreating] = useState(false);
 
   const create = async (body: { title: string; entity_type: string; wiki: string | undefined }) => {
     setIsCreating(true);
+    const navigate = navigateFromHere();
     try {
       const { data } = await request.mutateAsync({ body });
       for (const path of ["/wiki/landing", "/wiki/pages"] as const) {

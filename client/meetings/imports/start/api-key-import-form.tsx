@@ -17,7 +17,7 @@ export function ApiKeyImportForm({ provider, surface }: ImportFormProps) {
   const key = text.trim();
   const importCreated = useImportCreated();
   const start = useApiMutation("post", "/meeting_imports/runs/api_key", {
-    onSuccess: importCreated,
+    ...importCreated,
     onError: (error) => void showErrorToast(error),
     // A finished request is remembered for a while, and with it the key.
     gcTime: 0,

@@ -20,7 +20,7 @@ export function FileImportForm({ provider, surface }: ImportFormProps) {
   const importCreated = useImportCreated();
   const start = useMutation({
     mutationFn: (chosen: File) => uploadExport(provider.id, surface.id, chosen),
-    onSuccess: importCreated,
+    ...importCreated,
     onError: (error) => void showErrorToast(error),
   });
   const { isDraggedOver, dropHandlers } = useDropTarget(start.isPending, setFile);

@@ -1,5 +1,6 @@
 import { type KeyboardEvent, type MouseEvent, useEffect, useRef, useState } from "react";
 import type { TranscriptItem } from "@/api/types";
+import { focusAfterWait } from "@/client/core/ui/focus-after-wait";
 import { IconButton } from "@/client/kit/buttons/icon-button";
 import { cn } from "@/client/kit/cn";
 import { CHECKBOX_CLASSES, CheckMark } from "@/client/kit/forms/checkbox";
@@ -62,7 +63,7 @@ export function EditableTranscriptSegment({
 
   const toggle = ({ shiftKey }: MouseEvent) => onToggleSelection({ transcriptId: transcript.id, shiftKey });
   // What had the focus goes away, and the keyboard should go on from here.
-  const focusRow = () => requestAnimationFrame(() => row.current?.focus({ preventScroll: true }));
+  const focusRow = () => requestAnimationFrame(() => focusAfterWait(row.current));
   const closeEditor = () => {
     setIsEditing(false);
     focusRow();
@@ -160,7 +161,7 @@ function SegmentEditor({ text, isBusy, onSave, onCancel }: SegmentEditorProps) {
   const field = useRef<HTMLInputElement>(null);
   // A field that was disabled while its text was saved has lost the focus.
   useEffect(() => {
-    if (!isBusy) field.current?.focus({ preventScroll: true });
+    if (!isBusy) focusAfterWait(field.current, field.current?.closest("li"));
   }, [isBusy]);
 
   const handleKeyDown = (event: KeyboardEvent) => {

@@ -1,6 +1,6 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { useNavigate } from "@tanstack/react-router";
 import { useApiMutation } from "@/client/core/api/queries";
+import { useNavigateFromHere } from "@/client/core/navigation/use-navigate-from-here";
 import { showErrorToast, showSuccessToast } from "@/client/kit/feedback/show-toasts";
 import { ConfirmDialog } from "@/client/kit/overlays/confirm-dialog";
 import {
@@ -28,7 +28,7 @@ export function UnpublishDialog({
   onUnpublished,
 }: UnpublishDialogProps) {
   const queryClient = useQueryClient();
-  const navigate = useNavigate();
+  const navigateFromHere = useNavigateFromHere();
   const [reason, setReason] = useOpeningState(open, "");
   const [copies, setCopies] = useOpeningState<InstallerCopies>(open, "keep");
   const { installerUserIds, isChecking } = useInstallers(listingCanvasId, open);
@@ -36,7 +36,8 @@ export function UnpublishDialog({
   const sourceId = canvas.canvas_type === "agent_template" ? canvas.listing_source_canvas_id : canvas.id;
 
   const unpublish = useApiMutation("post", "/agent_templates/{canvas_id}/unpublish", {
-    onSuccess() {
+    onMutate: () => navigateFromHere(),
+    onSuccess(_, __, navigate) {
       void invalidatePublicationQueries(queryClient);
       onOpenChange(false);
       onUnpublished?.();

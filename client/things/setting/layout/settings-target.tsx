@@ -1,5 +1,6 @@
 import { useLocation } from "@tanstack/react-router";
 import { type ComponentProps, useEffect, useRef, useState } from "react";
+import { focusAfterWait } from "@/client/core/ui/focus-after-wait";
 import { cn } from "@/client/kit/cn";
 import {
   type SettingsSearchEntry,
@@ -35,7 +36,12 @@ export function SettingsTarget({
   const isActive = isMatched || (hash === "" && isLegacyTarget);
   const element = useRef<HTMLDivElement>(null);
   const [isHighlighted, setIsHighlighted] = useState(false);
+  /** What had the focus when the address began to name the setting, such as a link to it. */
+  const asker = useRef<Element>(null);
 
+  useEffect(() => {
+    if (isMatched) asker.current = document.activeElement;
+  }, [isMatched]);
   useEffect(() => {
     const target = element.current;
     if (!target || !isActive || !isReady) return;
@@ -43,17 +49,21 @@ export function SettingsTarget({
     const reveal = () => {
       const isMotionReduced = matchMedia("(prefers-reduced-motion: reduce)").matches;
       target.scrollIntoView({ behavior: isMotionReduced ? "instant" : "smooth", block: scrollBlock });
-      if (isMatched) target.focus({ preventScroll: true });
+      if (isMatched) focusAfterWait(target, asker.current);
       setIsHighlighted(true);
       clearTimeout(timer);
       timer = setTimeout(() => setIsHighlighted(false), HIGHLIGHT_MS);
     };
+    const replay = () => {
+      asker.current = document.activeElement;
+      reveal();
+    };
     const frame = requestAnimationFrame(reveal);
-    target.addEventListener(REPLAY_EVENT, reveal);
+    target.addEventListener(REPLAY_EVENT, replay);
     return () => {
       cancelAnimationFrame(frame);
       clearTimeout(timer);
-      target.removeEventListener(REPLAY_EVENT, reveal);
+      target.removeEventListener(REPLAY_EVENT, replay);
       setIsHighlighted(false);
     };
   }, [isActive, isReady, isMatched, scrollBlock]);

@@ -1,10 +1,10 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { useNavigate } from "@tanstack/react-router";
 import { useState } from "react";
 import type { Invitation } from "@/api/types";
 import { recordChange } from "@/client/core/api/cache-changes";
 import { useApiMutation } from "@/client/core/api/queries";
 import { apiQueryKey } from "@/client/core/api/query-keys";
+import { useNavigateFromHere } from "@/client/core/navigation/use-navigate-from-here";
 import { isOrgAdmin } from "@/client/core/session/org-admin";
 import { useSession } from "@/client/core/session/session";
 import { showErrorToast, showSuccessToast } from "@/client/kit/feedback/show-toasts";
@@ -74,10 +74,11 @@ function RevokeItem({ invitation }: InvitationProps) {
 
 function ResendItem({ invitation }: InvitationProps) {
   const readAgain = useReadInvitationsAgain();
-  const navigate = useNavigate();
+  const navigateFromHere = useNavigateFromHere();
   const { mutate } = useApiMutation("post", "/invitations", {
     showAtOnce: () => [stateChange(invitation, "pending")],
-    onSuccess() {
+    onMutate: () => navigateFromHere(),
+    onSuccess(_, __, navigate) {
       showSuccessToast("Invitation resent successfully");
       readAgain();
       void navigate({ to: "/settings/org/members", search: { tab: "invitees" } });
