@@ -101,7 +101,7 @@ interface NewChatItemsProps extends Pick<CanvasTopBarMenuProps, "type" | "onRest
 
 function NewChatItems({ canvasId, type, onRestoreChat }: NewChatItemsProps) {
   const { createPrivateChat, createSharedChat } = useCreateChat(canvasId);
-  const begin = (create: () => Promise<void>) => () => {
+  const begin = (create: () => Promise<unknown>) => () => {
     onRestoreChat?.();
     void create();
   };

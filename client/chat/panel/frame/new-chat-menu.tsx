@@ -16,10 +16,9 @@ export function NewChatMenu({ canvasId }: { readonly canvasId: string }) {
   const button = useRef<HTMLButtonElement>(null);
   const hasChosen = useRef(false);
   /** The new chat's composer gets the focus, which the closing menu would take back. */
-  const choose = (create: () => Promise<void>) => async () => {
+  const choose = (create: () => Promise<boolean>) => async () => {
     hasChosen.current = true;
-    await create();
-    focusAfterWait(button.current);
+    if (!(await create())) focusAfterWait(button.current);
   };
   return (
     <DropdownMenu

@@ -13,7 +13,8 @@ export function useCreateChat(canvasId: string) {
   const { selectChat } = useChatSelection(canvasId);
   const { mutateAsync, isPending } = useApiMutation("post", "/chats");
 
-  const create = async (isShared: boolean): Promise<void> => {
+  /** Says whether the chat is there. */
+  const create = async (isShared: boolean): Promise<boolean> => {
     const typing = typeAhead();
     try {
       const body = { canvas_id: canvasId, mode: "read_write", is_shared: isShared } as const;
@@ -24,15 +25,17 @@ export function useCreateChat(canvasId: string) {
         typing.end();
         // In place of the chat in which somebody is writing it would take the field away.
         if (!isInComposer(document.activeElement)) selectChat(chat.id);
-        return;
+        return true;
       }
       typing.handOver();
       focusComposerOf(chat.id);
       selectChat(chat.id);
       typing.endSoon();
+      return true;
     } catch (error) {
       typing.end();
       showErrorToast(error);
+      return false;
     }
   };
   return {
