@@ -227,3 +227,20 @@ test("a card that somebody discards under another's pointer takes no other card 
   editor.view.dispatch(tr.delete(0, doc.child(0).nodeSize).setMeta(actionItemAttrChangeMeta, true));
   expect([...document.querySelectorAll(".zr_action_item")].map(({ id }) => id)).toEqual(["action-item-two"]);
 });
+
+test("letters typed while somebody else's press is under way stand in the card when it was refused", async () => {
+  const editor = openCards(automation("one"), automation("two"));
+  const setProgress = (loadingText: string | null) =>
+    editor.view.dispatch(
+      editor.state.tr.setNodeAttribute(0, "loadingText", loadingText).setMeta(actionItemAttrChangeMeta, true),
+    );
+  await focusEditor(editor);
+  await userEvent.click(nameField("one"));
+  await userEvent.keyboard("{End}, we");
+  setProgress("Accepting...");
+  await userEvent.keyboard("ekl");
+  expect(itemsOf(editor)[0]?.action).toMatchObject({ name: "Name of one, we" });
+  setProgress(null);
+  await userEvent.keyboard("y");
+  expect(itemsOf(editor)[0]?.action).toMatchObject({ name: "Name of one, weekly" });
+});

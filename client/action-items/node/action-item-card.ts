@@ -12,6 +12,7 @@ import { actionItem } from "@/shared/document/schema/action-items/action-item";
 import { cardChanges } from "./card-changes";
 import { ActionItemCardView } from "./card-view";
 import { copiedCardText } from "./copied-text";
+import { heldLetters } from "./held-letters";
 import type { HoverStorage } from "./hover";
 import { issueReferences } from "./issue-references";
 import { selectionGuard } from "./selection-guard";
@@ -55,6 +56,7 @@ export const actionItemCard = actionItem.extend<object, HoverStorage>({
       copiedCardText(),
       issueReferences(),
       selectionGuard(),
+      heldLetters(),
     ];
   },
 });

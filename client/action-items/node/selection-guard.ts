@@ -41,7 +41,7 @@ export const selectionGuard = () =>
   });
 
 /** Whether something is being done with the item: what people wrote now would go with the card as it was. */
-function isBusy(place: ResolvedPos): boolean {
+export function isBusy(place: ResolvedPos): boolean {
   const { loadingText, actionItem } = place.depth > 0 ? place.node(1).attrs : {};
   return Boolean(loadingText) || isInteractionRunning(actionItem?.interaction);
 }
