@@ -1,6 +1,7 @@
 import { useQueryClient } from "@tanstack/react-query";
 import type { Folder, FolderUpdate } from "@/api/types";
 import { apiClient } from "@/client/core/api/api-client";
+import { outlivesPage } from "@/client/core/api/outlives-page";
 import { syncFolderCaches } from "@/client/library/folders/model/sync-folder-list";
 
 type UpdateFolder = (change: FolderUpdate, signal?: AbortSignal) => Promise<void>;
@@ -13,6 +14,8 @@ export function useUpdateFolder(folder: Folder): UpdateFolder {
       params: { path: { folder_id: folder.id } },
       body,
       signal,
+      // The last words of a description are sent by whoever closes the page.
+      keepalive: outlivesPage(body),
     });
     if (error) throw error;
     syncFolderCaches(queryClient, folder, data.data);

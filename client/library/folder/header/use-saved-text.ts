@@ -42,9 +42,16 @@ export function useSavedText({ stored, save, canEdit, savesOnEnter = false }: Sa
     }
   };
 
-  // Who goes back by the keyboard hasn't left the field before.
+  // Who goes back by the keyboard, or closes the window, hasn't left the field before.
   const saveAtTheEnd = useEffectEvent(() => void saveDraft());
-  useEffect(() => () => saveAtTheEnd(), []);
+  useEffect(() => {
+    const leave = () => saveAtTheEnd();
+    window.addEventListener("pagehide", leave);
+    return () => {
+      window.removeEventListener("pagehide", leave);
+      leave();
+    };
+  }, []);
 
   return {
     value: draft ?? stored,

@@ -94,7 +94,15 @@ function CustomInstructions({ folder, isOpen }: CustomInstructionsProps) {
   };
   // Whoever closes the dialog, or leaves the page with it, has typed all the same.
   const saveAtTheEnd = useEffectEvent(saveWaiting);
-  useEffect(() => (isOpen ? () => saveAtTheEnd() : undefined), [isOpen]);
+  useEffect(() => {
+    if (!isOpen) return undefined;
+    const leave = () => saveAtTheEnd();
+    window.addEventListener("pagehide", leave);
+    return () => {
+      window.removeEventListener("pagehide", leave);
+      leave();
+    };
+  }, [isOpen]);
 
   return (
     <div className="flex flex-col gap-2">
