@@ -2,6 +2,7 @@ import { useQueryClient } from "@tanstack/react-query";
 import { type FormEvent, type KeyboardEvent, type ReactNode, type RefObject, useState } from "react";
 import type { BotWrite, User } from "@/api/types";
 import { useApiMutation } from "@/client/core/api/queries";
+import { useDraft } from "@/client/core/ui/use-draft";
 import { Button } from "@/client/kit/buttons/button";
 import { useOneAtATime } from "@/client/kit/buttons/use-one-at-a-time";
 import { showSuccessToast } from "@/client/kit/feedback/show-toasts";
@@ -33,7 +34,11 @@ interface BotFormProps {
 
 /** What a bot is called and does, inside a dialog. What is typed stays until it is saved. */
 export function BotForm({ bot, firstFieldRef, onClose }: BotFormProps) {
-  const [texts, setTexts] = useState({
+  const {
+    value: texts,
+    change: setTexts,
+    drop,
+  } = useDraft(`draft:bot-${bot?.id ?? ""}`, {
     first_name: bot?.first_name ?? "",
     last_name: bot?.last_name ?? "",
     title: bot?.title ?? "",
@@ -42,7 +47,12 @@ export function BotForm({ bot, firstFieldRef, onClose }: BotFormProps) {
   const [hasSupport, setHasSupport] = useState(bot?.support_access_granted ?? false);
   /** Undefined leaves the picture as it is, null takes it away. */
   const [avatarId, setAvatarId] = useState<string | null>();
-  const { save, isSaving } = useSaveBot(bot, onClose);
+  /** Whoever only closes the dialog goes on with it later. */
+  const finish = () => {
+    drop();
+    onClose();
+  };
+  const { save, isSaving } = useSaveBot(bot, finish);
   const canSave = texts.first_name.trim() !== "" && !isSaving;
 
   const submit = (event: FormEvent) => {
@@ -141,7 +151,7 @@ export function BotForm({ bot, firstFieldRef, onClose }: BotFormProps) {
           type="button"
           variant="outline"
           size="sm"
-          onClick={onClose}
+          onClick={finish}
           analyticsId="cancel-bot"
           analyticsCategory={CATEGORY}
         >

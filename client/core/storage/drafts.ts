@@ -34,6 +34,12 @@ export function keepDraft(key: DraftKey, draft: unknown): void {
   tell();
 }
 
+/** For what was sent and goes on being shown: it is the window's, and isn't kept any longer. */
+export function settleDraft(key: DraftKey): void {
+  unsaved.delete(key);
+  setStorageItem({ key });
+}
+
 export function followDrafts(listener: () => void): () => void {
   listeners.add(listener);
   return () => listeners.delete(listener);

@@ -2,6 +2,7 @@ import { useAtomValue } from "jotai";
 import { type KeyboardEvent, useEffect, useRef, useState } from "react";
 import { appBridge } from "@/client/core/bridge/app-bridge";
 import { isDesktopApp } from "@/client/core/device/device";
+import { getDraft, keepDraft } from "@/client/core/storage/drafts";
 import { fireConfetti } from "@/client/core/ui/confetti";
 import type { FeedbackDialogOptions } from "@/client/core/ui/feedback-dialog";
 import { Button } from "@/client/kit/buttons/button";
@@ -45,7 +46,8 @@ export function FeedbackForm({
   const { user, setUser } = useUserAndOrgSettings();
   const hasAccess = user.support_access_granted ?? false;
   const [givesAccess, setGivesAccess] = useState(hasAccess);
-  const [text, setText] = useState(initialFeedback);
+  const draftKey = `draft:feedback-${feedbackSource ?? ""}-${initialFeedback}` as const;
+  const [text, setText] = useState(() => (getDraft(draftKey) as string | null) ?? initialFeedback);
   const [isSubmitting, setIsSubmitting] = useState(false);
   const screenshot = useAtomValue(feedbackScreenshotAtom);
   const report = useSystemStateReport(user.id, additionalDebugData);
@@ -54,6 +56,8 @@ export function FeedbackForm({
 
   const submit = async () => {
     setIsSubmitting(true);
+    // The next form begins without it, also while this one is on its way.
+    keepDraft(draftKey, null);
     try {
       await submitFeedback({ feedback: feedbackText(text, feedbackSource), debug_data: report, screenshot });
       if (givesAccess !== hasAccess) {
@@ -68,6 +72,7 @@ export function FeedbackForm({
     } catch (error) {
       appBridge.logger.error("Failed to submit feedback", { error });
       showErrorToast(error);
+      if (getDraft(draftKey) === null) keepDraft(draftKey, text);
     }
     setIsSubmitting(false);
   };
@@ -86,7 +91,10 @@ export function FeedbackForm({
         placeholder={placeholder}
         className="min-h-[150px]"
         value={text}
-        onChange={(event) => setText(event.target.value)}
+        onChange={({ target: { value } }) => {
+          setText(value);
+          keepDraft(draftKey, value === initialFeedback ? null : value);
+        }}
         onKeyDown={submitByKey}
         analyticsId="feedback-text"
         analyticsCategory={CATEGORY}

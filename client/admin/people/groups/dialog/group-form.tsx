@@ -1,6 +1,7 @@
 import { type FormEvent, type RefObject, useState } from "react";
 import type { Group } from "@/api/types";
 import { GROUPS_CATEGORY } from "@/client/admin/people/groups/groups-category";
+import { useDraft } from "@/client/core/ui/use-draft";
 import { Button } from "@/client/kit/buttons/button";
 import { Input } from "@/client/kit/forms/input";
 import { Textarea } from "@/client/kit/forms/textarea";
@@ -20,11 +21,19 @@ interface GroupFormProps {
 
 /** What a group is called and looks like, inside a dialog. What is typed stays until it is saved. */
 export function GroupForm({ group, nameFieldRef, onClose }: GroupFormProps) {
-  const [name, setName] = useState(group?.name ?? "");
-  const [description, setDescription] = useState(group?.description ?? "");
+  const texts = useDraft(`draft:group-${group?.id ?? ""}`, {
+    name: group?.name ?? "",
+    description: group?.description ?? "",
+  });
+  const { name, description } = texts.value;
+  /** Whoever only closes the dialog goes on with it later. */
+  const finish = () => {
+    texts.drop();
+    onClose();
+  };
   /** Undefined leaves the icon as it is. */
   const [chosenIcon, setChosenIcon] = useState(group ? undefined : NO_ICON);
-  const { save, isSaving } = useSaveGroup(group, onClose);
+  const { save, isSaving } = useSaveGroup(group, finish);
   const isSynced = group?.source === "scim";
   const canSave = name.trim() !== "" && !isSaving && (!isSynced || chosenIcon !== undefined);
 
@@ -59,7 +68,7 @@ export function GroupForm({ group, nameFieldRef, onClose }: GroupFormProps) {
             autoComplete="off"
             disabled={isSynced}
             value={name}
-            onChange={(event) => setName(event.target.value)}
+            onChange={(event) => texts.change({ name: event.target.value, description })}
             analyticsId="group-name-input"
             analyticsCategory={GROUPS_CATEGORY}
             className="flex-1"
@@ -72,7 +81,7 @@ export function GroupForm({ group, nameFieldRef, onClose }: GroupFormProps) {
           rows={3}
           disabled={isSynced}
           value={description}
-          onChange={(event) => setDescription(event.target.value)}
+          onChange={(event) => texts.change({ name, description: event.target.value })}
           analyticsId="group-description-input"
           analyticsCategory={GROUPS_CATEGORY}
           className="min-h-19 disabled:min-h-19"
@@ -83,7 +92,7 @@ export function GroupForm({ group, nameFieldRef, onClose }: GroupFormProps) {
           type="button"
           variant="outline"
           size="sm"
-          onClick={onClose}
+          onClick={finish}
           analyticsId="group-cancel-button"
           analyticsCategory={GROUPS_CATEGORY}
         >

@@ -8,7 +8,7 @@ import { Button } from "@/client/kit/buttons/button";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { AgentPromptField } from "./agent-prompt-field";
 import { composePromptReply } from "./compose-prompt-reply";
-import { getPromptAnswers } from "./prompt-answers";
+import { getPromptAnswers, settlePromptAnswers } from "./prompt-answers";
 
 export interface AgentPromptFormProps {
   readonly prompts: readonly AgentPrompt[];
@@ -48,6 +48,7 @@ export function AgentPromptForm({
       { canvasId, chatId },
       composePromptReply(getPromptAnswers(messageId), { use24h, questions }),
     );
+    settlePromptAnswers(messageId);
     setIsSending(false);
   };
 

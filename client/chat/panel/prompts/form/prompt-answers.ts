@@ -1,7 +1,6 @@
-import { atom, getDefaultStore } from "jotai";
-import { useSyncExternalStore } from "react";
 import type { ExternalChannel } from "@/api/types";
-import { onSessionChange } from "@/client/core/session/session-change";
+import { type DraftKey, getDraft, keepDraft, settleDraft } from "@/client/core/storage/drafts";
+import { useDraft } from "@/client/core/ui/use-draft";
 import type { StoredSchedule } from "@/client/things/schedule/schedule-trigger";
 
 /** What somebody has answered so far. A form may ask for more than one of them under the same question. */
@@ -15,26 +14,25 @@ export interface PromptAnswer {
 /** By question. */
 export type PromptAnswers = Readonly<Record<string, PromptAnswer>>;
 
-/** The answers that weren't sent, by message. They are there for as long as the window is. */
-const promptAnswersAtom = atom<Readonly<Record<string, PromptAnswers>>>({});
-
 const NONE: PromptAnswers = {};
-const store = getDefaultStore();
-const follow = (callback: () => void) => store.sub(promptAnswersAtom, callback);
+const NO_ANSWER: PromptAnswer = {};
 
-// Whoever signs in next may read the same chat.
-onSessionChange(() => store.set(promptAnswersAtom, {}));
+const answersKey = (messageId: string): DraftKey => `draft:answers-${messageId}`;
 
 export function getPromptAnswers(messageId: string): PromptAnswers {
-  return store.get(promptAnswersAtom)[messageId] ?? NONE;
+  return (getDraft(answersKey(messageId)) as PromptAnswers | null) ?? NONE;
 }
 
 export function usePromptAnswer(messageId: string, question: string): PromptAnswer {
-  return useSyncExternalStore(follow, () => getPromptAnswers(messageId)[question] ?? NONE);
+  return useDraft(answersKey(messageId), NONE).value[question] ?? NO_ANSWER;
 }
 
 export function changePromptAnswer(messageId: string, question: string, changes: PromptAnswer): void {
   const answers = getPromptAnswers(messageId);
-  const answer = { ...answers[question], ...changes };
-  store.set(promptAnswersAtom, (all) => ({ ...all, [messageId]: { ...answers, [question]: answer } }));
+  keepDraft(answersKey(messageId), { ...answers, [question]: { ...answers[question], ...changes } });
+}
+
+/** They are out, and still show in their form until the window closes. */
+export function settlePromptAnswers(messageId: string): void {
+  settleDraft(answersKey(messageId));
 }
