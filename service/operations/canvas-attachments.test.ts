@@ -29,10 +29,14 @@ test("an attached file is open to the canvas's readers until it is removed", asy
   };
   expect(await isOpenToBen()).toBe(false);
 
-  const { data } = await ana.POST("/canvas/{canvas_id}/attachments", {
-    params: { path: { canvas_id: WEEKLY_SYNC } },
-    body: { type: "file", file_id, name: "plan.txt" },
-  });
+  const attach = () =>
+    ana.POST("/canvas/{canvas_id}/attachments", {
+      params: { path: { canvas_id: WEEKLY_SYNC } },
+      body: { type: "file", file_id, name: "plan.txt" },
+    });
+  const { data } = await attach();
+  // Somebody else has pressed the button, too.
+  expect((await attach()).data?.data.id).toBe(data?.data.id);
   expect([await attached(), await isOpenToBen()]).toEqual([["plan.txt"], true]);
 
   const removeFrom = async (canvas_id: string) => {

@@ -52,6 +52,20 @@ test("who may only read a canvas archives their own chats there, not those of ot
   expect(await archive("user_ana", bens, false)).toBe(200);
 });
 
+test("a comment that is sent again, since its answer got lost, begins no second thread", async () => {
+  const ben = service.as("user_ben");
+  const begin = async (start: string) => {
+    const comment_anchor = { start, end: "b", quoted_text: "Price" };
+    const body = { canvas_id: LAUNCH_PLAN, purpose: "comment_thread", comment_anchor } as const;
+    return (await ben.POST("/chats", { body })).data?.data.id ?? "";
+  };
+  const thread = await begin("a");
+  expect([await begin("a"), await begin("c")]).toEqual([thread, expect.not.stringMatching(thread)]);
+  const message = { content: [{ type: "text" as const, text: "Too high?" }] };
+  await ben.POST("/chats/{chat_id}/messages", { params: { path: { chat_id: thread } }, body: { message } });
+  expect(await begin("a")).not.toBe(thread);
+});
+
 test("nobody chats beside a canvas that they can't open", async () => {
   const { error } = await service.as("user_ben").POST("/chats", { body: { canvas_id: SALARY_REVIEW } });
   expect(error?.status_code).toBe(403);
