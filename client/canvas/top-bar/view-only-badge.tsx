@@ -8,7 +8,7 @@ import { canvasQueryOptions } from "@/client/core/queries/canvases";
 import { useSession } from "@/client/core/session/session";
 import { Badge } from "@/client/kit/basics/badge";
 import { Button } from "@/client/kit/buttons/button";
-import { showErrorToast } from "@/client/kit/feedback/show-toasts";
+import { useOneAtATime } from "@/client/kit/buttons/use-one-at-a-time";
 import { Icon } from "@/client/kit/icons/icon";
 import { Popover, PopoverContent, PopoverTrigger } from "@/client/kit/overlays/popover";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
@@ -96,21 +96,14 @@ function AskedToEdit() {
 
 function AskToEdit({ canvasId }: { readonly canvasId: string }) {
   const queryClient = useQueryClient();
-  /** A second press may come before the button is drawn as disabled. */
-  const isAsking = useRef(false);
-  const { mutate, isPending } = useApiMutation("post", "/canvas/{canvas_id}/request_access", {
-    // The button waits until the record tells of the request: it must not come back in between.
-    onSuccess: () => queryClient.invalidateQueries({ queryKey: canvasQueryOptions(canvasId).queryKey }),
-    onError: (error) => showErrorToast(error),
-    onSettled: () => {
-      isAsking.current = false;
-    },
-  });
-  const ask = () => {
-    if (isAsking.current) return;
-    isAsking.current = true;
-    mutate({ params: { path: { canvas_id: canvasId } }, body: { permission_level: "editor" } });
-  };
+  const { isRunning: isPending, run } = useOneAtATime();
+  const { mutateAsync } = useApiMutation("post", "/canvas/{canvas_id}/request_access");
+  const ask = () =>
+    run(async () => {
+      await mutateAsync({ params: { path: { canvas_id: canvasId } }, body: { permission_level: "editor" } });
+      // The button waits until the record tells of the request: it must not come back in between.
+      await queryClient.invalidateQueries({ queryKey: canvasQueryOptions(canvasId).queryKey });
+    });
   return (
     <div className="flex flex-col items-start gap-3">
       <PopoverText title="You have view access">
@@ -121,7 +114,7 @@ function AskToEdit({ canvasId }: { readonly canvasId: string }) {
         disabled={isPending}
         analyticsId="request-canvas-edit-access"
         analyticsCategory={ANALYTICS_CATEGORY}
-        onClick={ask}
+        onClick={() => void ask()}
       >
         {isPending && <Icon name="IconLoader" className="animate-spin motion-reduce:animate-none" />}
         {isPending ? "Sending request..." : "Request edit access"}

@@ -3,6 +3,7 @@ import type { Canvas } from "@/api/types";
 import { getErrorMessage } from "@/client/core/api/api-error";
 import { appBridge } from "@/client/core/bridge/app-bridge";
 import { canRecordInCanvas } from "@/client/core/canvas/canvas-type";
+import { useOneAtATime } from "@/client/kit/buttons/use-one-at-a-time";
 import { useCreateCanvas } from "@/client/library/creation/use-create-canvas";
 import { useRecordingPermissionCheck } from "@/client/things/recording/start/use-recording-permission-check";
 import { useStartRecording } from "@/client/things/recording/start/use-start-recording";
@@ -25,7 +26,7 @@ export function useStartRecordingFromPill() {
   const checkPermissions = useRecordingPermissionCheck();
   const createCanvas = useCreateCanvas();
   const startRecording = useStartRecording({ shouldThrow: true });
-  const isStarting = useRef(false);
+  const { run } = useOneAtATime();
   /** Who tries again goes on with the canvas that the first try has left. */
   const lastCanvas = useRef<PromptCanvas>(undefined);
 
@@ -59,19 +60,16 @@ export function useStartRecordingFromPill() {
     if (!isRecording) throw new StartRefusal("Recording could not start. Try again.");
   };
 
-  return async (prompt: PromptedStart): Promise<void> => {
-    if (isStarting.current) return;
-    isStarting.current = true;
-    try {
-      await start(prompt);
-    } catch (failure) {
-      const error =
-        failure instanceof StartRefusal
-          ? failure.message
-          : getErrorMessage(failure, "Could not start recording. Try again.");
-      appBridge.send("transcription-window:meeting-start-failed", { id: prompt.id, error });
-    } finally {
-      isStarting.current = false;
-    }
-  };
+  return (prompt: PromptedStart): Promise<void> =>
+    run(async () => {
+      try {
+        await start(prompt);
+      } catch (failure) {
+        const error =
+          failure instanceof StartRefusal
+            ? failure.message
+            : getErrorMessage(failure, "Could not start recording. Try again.");
+        appBridge.send("transcription-window:meeting-start-failed", { id: prompt.id, error });
+      }
+    });
 }

@@ -33,6 +33,6 @@ export const showAround = (turn: Turn) =>
 <korvel component="connection" type="google_calendar"></korvel>
 
 - **Work that repeats.** An [automation](${turn.service.address}/agents) does it by itself, every Monday or whenever something happens.
-- **Colleagues.** Press “Share” above the canvas to have somebody join you there.
+- **Colleagues.** Press “Share” above to have somebody join you here.
 
 What are you working on this week?`);

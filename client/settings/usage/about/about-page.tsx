@@ -1,9 +1,10 @@
-import { useRef, useState } from "react";
+import { useState } from "react";
 import { appBridge } from "@/client/core/bridge/app-bridge";
 import { LogoMark } from "@/client/core/ui/logo-mark";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
 import { ExternalLink } from "@/client/kit/basics/external-link";
 import { Button } from "@/client/kit/buttons/button";
+import { useOneAtATime } from "@/client/kit/buttons/use-one-at-a-time";
 import { SettingsPage } from "@/client/things/setting/layout/settings-page";
 import { env } from "@/shared/env/page-env";
 import { CreditsEasterEgg } from "./credits/credits-easter-egg";
@@ -15,20 +16,18 @@ const SMALL_LINK = "text-muted-foreground text-xs underline underline-offset-4 h
 export function AboutPage() {
   usePageTitle("About");
   const [credits, setCredits] = useState<{ readonly screenshot: Screenshot | null } | null>(null);
-  const isOpening = useRef(false);
+  const { run } = useOneAtATime();
 
-  const openCredits = async () => {
-    if (isOpening.current) return;
-    isOpening.current = true;
-    try {
-      const bytes = await appBridge.invoke("capture-screenshot");
-      setCredits({ screenshot: bytes ? new Uint8Array(bytes) : null });
-    } catch (error) {
-      // The host has logged why. A window that gives no picture in time is still there to show the credits.
-      if (error instanceof Error && error.name === "TimeoutError") setCredits({ screenshot: null });
-    }
-    isOpening.current = false;
-  };
+  const openCredits = () =>
+    run(async () => {
+      try {
+        const bytes = await appBridge.invoke("capture-screenshot");
+        setCredits({ screenshot: bytes ? new Uint8Array(bytes) : null });
+      } catch (error) {
+        // The host has logged why. A window that gives no picture in time is still there to show the credits.
+        if (error instanceof Error && error.name === "TimeoutError") setCredits({ screenshot: null });
+      }
+    });
 
   return (
     <SettingsPage className="flex flex-col *:last:my-auto">
