@@ -1,4 +1,4 @@
-import { atom } from "jotai";
+import { perSession } from "@/client/core/session/per-session";
 
 /** The canvas whose "View only" popover is open; of all canvases of the window it is one at most. */
-export const viewOnlyPopoverCanvas = atom<string | null>(null);
+export const viewOnlyPopoverCanvas = perSession<string | null>(null);

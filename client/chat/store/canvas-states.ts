@@ -1,9 +1,9 @@
-import { atom, getDefaultStore, useAtomValue } from "jotai";
+import { getDefaultStore, useAtomValue } from "jotai";
 import { selectAtom } from "jotai/utils";
 import { useSyncExternalStore } from "react";
 import type { Canvas, Chat, ChatMode } from "@/api/types";
 import type { MessagePart } from "@/client/core/chat/message-part";
-import { onSessionChange } from "@/client/core/session/session-change";
+import { perSession } from "@/client/core/session/per-session";
 import { serializeActionItems } from "@/shared/action-items/action-item-markdown";
 import type { CanvasChatState, ChatState } from "./chat-state";
 import { createChatState } from "./create-chat-state";
@@ -11,7 +11,7 @@ import { createChatState } from "./create-chat-state";
 export type CanvasStates = Readonly<Record<string, CanvasChatState>>;
 
 /** The chats of every canvas that this window has opened, by canvas id. They live as long as its session. */
-export const canvasStatesAtom = atom<CanvasStates>({});
+export const canvasStatesAtom = perSession<CanvasStates>({});
 
 const NO_CANVAS: CanvasChatState = {
   id: null,
@@ -22,9 +22,6 @@ const NO_CANVAS: CanvasChatState = {
 };
 
 const store = getDefaultStore();
-
-// Whoever signs in next must not find them.
-onSessionChange(() => store.set(canvasStatesAtom, {}));
 
 type CanvasUpdate =
   Partial<CanvasChatState> | ((canvas: CanvasChatState) => Partial<CanvasChatState> | undefined);

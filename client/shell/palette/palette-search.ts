@@ -1,10 +1,11 @@
-import { atom, useAtomValue } from "jotai";
+import { useAtomValue } from "jotai";
+import { perSession } from "@/client/core/session/per-session";
 import { useDebouncedValue } from "@/client/core/ui/use-debounced-value";
 
 const SEARCH_DELAY_MS = 250;
 
 /** What is typed in the palette. It is no state of the dialog, so that a key draws only what depends on the text. */
-export const paletteSearchAtom = atom("");
+export const paletteSearchAtom = perSession("");
 
 export function usePaletteSearch(): string {
   return useAtomValue(paletteSearchAtom);

@@ -1,8 +1,9 @@
-import { atom, useAtom } from "jotai";
+import { useAtom } from "jotai";
 import { useEffect } from "react";
 import { useApiQuery } from "@/client/core/api/queries";
 import { isDesktopApp } from "@/client/core/device/device";
 import { JUST_LOADED_MS } from "@/client/core/queries/canvases";
+import { perSession } from "@/client/core/session/per-session";
 import { useSession } from "@/client/core/session/session";
 import { shouldHideDesktopDownload } from "@/client/core/ui/desktop-offers";
 import { useStorageState } from "@/client/core/ui/use-storage-state";
@@ -12,7 +13,7 @@ import { OnboardingTaskRow } from "./onboarding-task-row";
 import { onboardingTasks } from "./onboarding-tasks";
 
 /** Who had finished before never sees the list; who finishes it here is congratulated. */
-const wasShownAtom = atom(false);
+const wasShownAtom = perSession(false);
 
 /** What makes Korvel useful to a person and their organisation, with what they have done of it. */
 export function OnboardingChecklist() {

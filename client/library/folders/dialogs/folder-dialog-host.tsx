@@ -1,6 +1,7 @@
-import { atom, useAtom, useStore } from "jotai";
+import { useAtom, useStore } from "jotai";
 import { useEffect } from "react";
 import type { Canvas, Folder } from "@/api/types";
+import { perSession } from "@/client/core/session/per-session";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { lateModule } from "@/client/kit/late-module";
 
@@ -18,7 +19,7 @@ interface ShownFolderDialog {
   readonly opening: number;
 }
 
-const shownDialogAtom = atom<ShownFolderDialog | null>(null);
+const shownDialogAtom = perSession<ShownFolderDialog | null>(null);
 
 const dialogs = lateModule(() => import("./folder-dialogs"));
 

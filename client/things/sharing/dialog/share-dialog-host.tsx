@@ -1,4 +1,5 @@
-import { atom, useAtom, useSetAtom } from "jotai";
+import { useAtom, useSetAtom } from "jotai";
+import { perSession } from "@/client/core/session/per-session";
 import { ShareCanvasDialog } from "./share-canvas-dialog";
 
 interface SharedCanvas {
@@ -7,7 +8,7 @@ interface SharedCanvas {
   readonly isOpen: boolean;
 }
 
-const sharedCanvasAtom = atom<SharedCanvas | null>(null);
+const sharedCanvasAtom = perSession<SharedCanvas | null>(null);
 
 /** Opens the share dialog from a view that goes before the dialog does, such as a menu or a row of a list. */
 export function useShareDialog(): (canvasId: string) => void {

@@ -1,6 +1,7 @@
-import { atom, useAtom, useStore } from "jotai";
+import { useAtom, useStore } from "jotai";
 import { useEffect } from "react";
 import type { Canvas } from "@/api/types";
+import { perSession } from "@/client/core/session/per-session";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { lateModule } from "@/client/kit/late-module";
 
@@ -17,7 +18,7 @@ interface ShownQuestion extends ForAllUsersQuestion {
   readonly opening: number;
 }
 
-const shownQuestionAtom = atom<ShownQuestion | null>(null);
+const shownQuestionAtom = perSession<ShownQuestion | null>(null);
 
 const dialog = lateModule(() => import("./for-all-users-dialog"));
 
