@@ -33,6 +33,13 @@ export function hasSameEntries(one: readonly unknown[], other: readonly unknown[
   return one.length === other.length && one.every((entry, index) => entry === other[index]);
 }
 
+/** Each record once, by its id: whom several ways lead to a thing is listed for each of them. */
+export function distinctById<Item extends { readonly id: string }>(
+  items: readonly (Item | null | undefined)[],
+): Item[] {
+  return [...new Map(items.filter((item) => item != null).map((item) => [item.id, item])).values()];
+}
+
 export function sum(values: readonly number[]): number {
   return values.reduce((total, value) => total + value, 0);
 }

@@ -1,4 +1,5 @@
 import type { BlueprintChannel } from "@/api/types";
+import { isSameChannel } from "@/shared/automations/channel-phrases";
 import type { ServiceContext } from "../context";
 import { ServiceError } from "../contract/service-error";
 import { type AutomationRecord, automations } from "../records/automations";
@@ -22,13 +23,13 @@ export function checkClaims(
 ): void {
   const had = before.enabled ? (before.channels ?? []) : [];
   const claimed = channels.filter(
-    (channel) => isClaimed(service, channel) && !had.some((each) => isSame(each, channel)),
+    (channel) => isClaimed(service, channel) && !had.some((each) => isSameChannel(each, channel)),
   );
   if (!enabled || claimed.length === 0) return;
   const { store } = service;
   for (const other of automations(store).list()) {
     if (!other.enabled || other.id === ownId) continue;
-    const channel = claimed.find((each) => other.channels?.some((theirs) => isSame(each, theirs)));
+    const channel = claimed.find((each) => other.channels?.some((theirs) => isSameChannel(each, theirs)));
     const canvas = channel && canvases(store).get(other.canvas_id);
     if (canvas?.organization_id !== organizationId) continue;
     const name = isMember(store, user, canvas) && canvas.title ? `“${canvas.title}”` : "Another automation";
@@ -39,8 +40,4 @@ export function checkClaims(
 /** In Slack several automations can wait for phrases of their own. */
 function isClaimed({ trialDesk }: ServiceContext, { type }: BlueprintChannel): boolean {
   return type !== "slack_channel" || !featureFlags(trialDesk.read().flags).slack_custom_trigger_words;
-}
-
-function isSame(one: BlueprintChannel, other: BlueprintChannel): boolean {
-  return one.type === other.type && one.origin_id === other.origin_id;
 }

@@ -1,6 +1,7 @@
 import { Fragment, type Node, type NodeType } from "@tiptap/pm/model";
 import { diffArrays } from "diff";
 import { readDocument } from "@/shared/document/markdown/engines";
+import { withoutLastNewlines } from "@/shared/document/markdown/trim-newlines";
 import { BLANK_LINE, writeEachBlock, writeMarkdown } from "@/shared/document/markdown/write-markdown";
 import { headingsWithText } from "@/shared/document/schema/headings";
 
@@ -16,7 +17,7 @@ const UNSAID_MARK = "textStyle";
  * widths of a table's columns; and only the stretch that differs is read at all.
  */
 export function changedText(document: Node, markdown: string): Node {
-  const wanted = withoutLastLines(markdown.includes("\r") ? markdown.replace(/\r\n?/g, "\n") : markdown);
+  const wanted = withoutLastNewlines(markdown.includes("\r") ? markdown.replace(/\r\n?/g, "\n") : markdown);
   const texts = writeEachBlock(document);
   // Below the text people may have begun a line.
   const end = texts.findLastIndex(Boolean) + 1 || texts.length;
@@ -34,12 +35,6 @@ export function changedText(document: Node, markdown: string): Node {
       ...children.slice(stop),
     ]),
   );
-}
-
-function withoutLastLines(text: string): string {
-  let { length } = text;
-  while (text[length - 1] === "\n") length--;
-  return text.slice(0, length);
 }
 
 interface SameBlocks {

@@ -11,6 +11,6 @@ export function isMeeting(
   return hasOthers || resolveMeetingLink(event).link !== null;
 }
 
-function plainEmail(email: string | null | undefined): string | undefined {
+export function plainEmail(email: string | null | undefined): string | undefined {
   return email?.trim().toLowerCase();
 }

@@ -6,6 +6,7 @@ import { Icon } from "@/client/kit/icons/icon";
 import type { IconName } from "@/client/kit/icons/registry";
 import { AvatarGroup } from "@/client/kit/people/avatar-group";
 import { avatarGroupUser } from "@/client/kit/people/avatar-group-user";
+import { distinctById } from "@/shared/plain-values";
 
 const SHOWN_PEOPLE = 5;
 
@@ -17,10 +18,10 @@ export function AgentSharedWithValue({ canvas }: { readonly canvas: Canvas }) {
     permissions.filter(({ grantee_type }) => grantee_type === type);
   const isForOrganization = ofType("organization").length > 0;
   const isPublic = ofType("public").length > 0;
-  const people = once(ofType("user").map(({ grantee_user }) => grantee_user)).filter(
+  const people = distinctById(ofType("user").map(({ grantee_user }) => grantee_user)).filter(
     ({ id }) => id !== creator?.id,
   );
-  const groups = once(ofType("group").map(({ grantee_group }) => grantee_group));
+  const groups = distinctById(ofType("group").map(({ grantee_group }) => grantee_group));
   const invitations = ofType("pending_invitation");
   if (!isForOrganization && !isPublic && people.length + groups.length + invitations.length === 0) {
     return "Private";
@@ -73,9 +74,4 @@ function Audience({ icon, children }: { readonly icon: IconName; readonly childr
       <span className="truncate">{children}</span>
     </span>
   );
-}
-
-/** Whom both the automation and its folder let in has two entries. */
-function once<Item extends { readonly id: string }>(items: readonly (Item | null | undefined)[]): Item[] {
-  return [...new Map(items.filter((item) => item != null).map((item) => [item.id, item])).values()];
 }

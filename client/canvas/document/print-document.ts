@@ -1,3 +1,5 @@
+import { escapeHtml } from "@/shared/document/markdown/escape-text";
+
 /** A page of its own that shows a text for the printer: black on white, whatever the theme. */
 export function buildPrintDocument(title: string, contentHtml: string): string {
   const heading = escapeHtml(title);
@@ -13,14 +15,6 @@ export function buildPrintDocument(title: string, contentHtml: string): string {
 <div class="print-content">${contentHtml}</div>
 </body>
 </html>`;
-}
-
-function escapeHtml(text: string): string {
-  return text
-    .replaceAll("&", "&amp;")
-    .replaceAll("<", "&lt;")
-    .replaceAll(">", "&gt;")
-    .replaceAll('"', "&quot;");
 }
 
 export const PRINT_STYLESHEET = `

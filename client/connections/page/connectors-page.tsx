@@ -1,5 +1,4 @@
 import { keepPreviousData } from "@tanstack/react-query";
-import type { Connection } from "@/api/types";
 import { useApiInfiniteQuery } from "@/client/core/api/queries";
 import { useUserFeatures } from "@/client/core/features/features-store";
 import { useUsersByIds } from "@/client/core/queries/users";
@@ -7,7 +6,7 @@ import { useIsOrgAdmin } from "@/client/core/session/org-admin";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
 import { ErrorState } from "@/client/kit/feedback/error-state";
 import { ListSearchInput } from "@/client/kit/lists/list-search-input";
-import { getConnectionSetupUserId } from "@/client/things/connection/connection";
+import { shownUserIds } from "@/client/things/connection/connection";
 import { connectFlow } from "@/client/things/connection/integration-utils";
 import { useConnectionRefetch } from "@/client/things/connection/use-connection-refetch";
 import { SettingsPage } from "@/client/things/setting/layout/settings-page";
@@ -149,11 +148,6 @@ function Connectors({ list, search, onSearchChange, cardOpens, showConnectedFilt
       emptyState={isNarrowed ? undefined : <EmptyView view={view} linkToConnected={showConnectedFilter} />}
     />
   );
-}
-
-function shownUserIds(connection: Connection): string[] {
-  const setupUserId = getConnectionSetupUserId(connection);
-  return [...(connection.connected_user_ids ?? []), ...(setupUserId ? [setupUserId] : [])];
 }
 
 interface EmptyViewProps {

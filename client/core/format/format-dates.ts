@@ -127,6 +127,6 @@ function timeOfDay(date: DateTime, use24HourClock: boolean): string {
   return date.toLocaleString(clockFormat(use24HourClock));
 }
 
-function clockFormat(use24HourClock: boolean): DateTimeFormatOptions {
+export function clockFormat(use24HourClock: boolean): DateTimeFormatOptions {
   return { hour: "2-digit", minute: "2-digit", hourCycle: use24HourClock ? "h23" : "h12" };
 }

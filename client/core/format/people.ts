@@ -1,3 +1,5 @@
+import { firstCharacters } from "@/client/core/format/first-characters";
+
 /** Colours that names are told apart by, readable as text in both themes. */
 const NAME_COLORS = [
   "var(--color-main-700)",
@@ -30,9 +32,4 @@ export function colorFromName(key: string): string {
   let hash = 0;
   for (const character of key) hash = (Math.imul(hash, 31) + character.charCodeAt(0)) | 0;
   return NAME_COLORS[Math.abs(hash) % NAME_COLORS.length] ?? NAME_COLORS[0];
-}
-
-/** Counted as people see them, so that an emoji isn't cut in half. */
-function firstCharacters(text: string, count: number): string {
-  return [...text].slice(0, count).join("");
 }

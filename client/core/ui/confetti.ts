@@ -31,7 +31,7 @@ export async function fireConfetti({ emojis = [], origin, ...burst }: ConfettiBu
 }
 
 /** What is only for fun may fail in silence. */
-function throwPlayfully(burst: ConfettiBurst): void {
+export function throwPlayfully(burst: ConfettiBurst): void {
   fireConfetti(burst).catch(() => {});
 }
 

@@ -3,6 +3,7 @@ import { ActionItemsProgressChip } from "@/client/action-items/progress/action-i
 import { Icon } from "@/client/kit/icons/icon";
 import { DropdownMenu, DropdownMenuContent, DropdownMenuTrigger } from "@/client/kit/menus/dropdown-menu";
 import type { DataTableColumn } from "@/client/kit/table/data-table-features";
+import { fixedWidth } from "@/client/kit/table/fixed-width";
 import { SortHeader } from "@/client/kit/table/sort-header";
 import { CanvasItemMenuItems } from "@/client/library/item-menu/canvas-item-menu-items";
 import { CanvasDateCell } from "./canvas-date-cell";
@@ -18,9 +19,6 @@ export interface CanvasTableMeta {
 
 /** Cells that need nothing cut off: each edge at which the browser has to cut is dear in a thousand rows. */
 const UNCUT = "overflow-visible [&>a]:overflow-visible [&_svg]:overflow-visible";
-
-/** The title takes what the others leave over. */
-const fixedWidth = (size: number) => ({ size, minSize: size, maxSize: size, enableResizing: false });
 
 /** The columns of every list of canvases. */
 export const canvasTableColumns: DataTableColumn<Canvas>[] = [

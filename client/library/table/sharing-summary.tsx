@@ -3,6 +3,7 @@ import type { Canvas, CanvasPermission, CurrentUser, Group, User } from "@/api/t
 import { userDisplayName } from "@/client/core/format/people";
 import { Icon } from "@/client/kit/icons/icon";
 import type { IconName } from "@/client/kit/icons/registry";
+import { distinctById } from "@/shared/plain-values";
 import { MARK_CLASSES, SharedWithMarks } from "./shared-with-marks";
 
 /** Of people after the first few only the number is said. */
@@ -44,9 +45,9 @@ export function summarizeCanvasSharing(
   const audiences = audiencesOf(permissions, user?.organization?.name);
   const groups = [
     ...(hasKind(permissions, "admins") ? [ADMINS] : []),
-    ...once(permissions.map(({ grantee_group }) => grantee_group)),
+    ...distinctById(permissions.map(({ grantee_group }) => grantee_group)),
   ];
-  const people = once(permissions.map(personOf)).filter(({ id }) => id !== creator?.id);
+  const people = distinctById(permissions.map(personOf)).filter(({ id }) => id !== creator?.id);
   const hasNamed = groups.length + people.length > 0;
   if (audiences.length === 0 && !hasNamed) return PRIVATE;
 
@@ -95,11 +96,6 @@ function hasKind(permissions: readonly CanvasPermission[], kind: CanvasPermissio
 
 function personOf({ grantee_type, grantee_user }: CanvasPermission) {
   return grantee_type === "user" ? grantee_user : null;
-}
-
-/** Whom both the canvas and its folder let in has two entries. */
-function once<Item extends { readonly id: string }>(items: readonly (Item | null | undefined)[]): Item[] {
-  return [...new Map(items.filter((item) => item != null).map((item) => [item.id, item])).values()];
 }
 
 function namesOf(groups: readonly SharedGroup[], people: readonly User[]): string {

@@ -1,4 +1,5 @@
-import { type FormEvent, useEffect, useId, useRef, useState } from "react";
+import { type FormEvent, useId, useState } from "react";
+import { useIsOpen } from "@/client/core/ui/use-is-open";
 import { Button } from "@/client/kit/buttons/button";
 import { Spinner } from "@/client/kit/feedback/spinner";
 import { Input } from "@/client/kit/forms/input";
@@ -46,7 +47,7 @@ function ImportForm({ isOpen, onClose }: ImportFormProps) {
   const { importSkill, isPending } = useSkillImport();
   const [address, setAddress] = useState("");
   const [hasFailed, setHasFailed] = useState(false);
-  const isShown = useIsShown(isOpen);
+  const isShown = useIsOpen(isOpen);
   const url = address.trim();
 
   const submit = async (event: FormEvent) => {
@@ -107,16 +108,4 @@ function ImportForm({ isOpen, onClose }: ImportFormProps) {
       </DialogFooter>
     </form>
   );
-}
-
-/** Whether a view is still what it was when a request began. */
-function useIsShown(isOpen: boolean) {
-  const isShown = useRef(isOpen);
-  useEffect(() => {
-    isShown.current = isOpen;
-    return () => {
-      isShown.current = false;
-    };
-  }, [isOpen]);
-  return isShown;
 }

@@ -85,6 +85,12 @@ export function getConnectionSetupUserId(connection: Connection): string | null 
   return connection.connection_owner_id || getConnectionMcpServer(connection)?.creator_id || null;
 }
 
+/** Who has connected it, and who set it up. */
+export function shownUserIds(connection: Connection): string[] {
+  const setupUserId = getConnectionSetupUserId(connection);
+  return [...(connection.connected_user_ids ?? []), ...(setupUserId ? [setupUserId] : [])];
+}
+
 /** A share is removed by its recipient, not disconnected: the account is its owner's. */
 export function canDisconnectConnection({ connected, share, disconnect_url }: Connection): boolean {
   return connected && !share && Boolean(disconnect_url);

@@ -1,3 +1,5 @@
+import { firstCharacters } from "@/client/core/format/first-characters";
+
 /** Words that are written in capitals wherever a skill is named. */
 const ACRONYMS: ReadonlySet<string> = new Set(
   "ai api cli csv html id json mcp pr sdk sql ui ux pptx pdf gpt".split(" "),
@@ -28,9 +30,4 @@ export function getSkillInitials(title: string): string {
 
 function wordsOf(name: string): string[] {
   return name.split(/[-_\s]+/).filter(Boolean);
-}
-
-/** Counted as people see them, so that an emoji isn't cut in half. */
-function firstCharacters(text: string, count: number): string {
-  return [...text].slice(0, count).join("");
 }

@@ -1,6 +1,6 @@
 import type { CalendarEvent } from "@/api/types";
 import { MINUTE_MS } from "@/shared/durations";
-import { isMeeting } from "@/shared/meetings/is-meeting";
+import { isMeeting, plainEmail } from "@/shared/meetings/is-meeting";
 
 /** During a meeting, one that begins this soon is the one to join. */
 const JOIN_LOOKAHEAD_MS = 10 * MINUTE_MS;
@@ -89,8 +89,4 @@ function guestHasResponse(
   const own = plainEmail(email);
   if (!own) return false;
   return guests.some((guest) => plainEmail(guest.email) === own && guest.response_status === response);
-}
-
-function plainEmail(email: string | null | undefined): string | undefined {
-  return email?.trim().toLowerCase();
 }

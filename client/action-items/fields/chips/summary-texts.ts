@@ -1,5 +1,6 @@
 import { DateTime, type DateTimeFormatOptions } from "luxon";
 import type { AutomationTrigger, BlueprintChannel } from "@/api/types";
+import { clockFormat } from "@/client/core/format/format-dates";
 import { describeRecurrenceRule } from "@/client/core/format/recurrence-rule";
 import { pluralize } from "@/client/core/format/words";
 import type { DateTimeFieldAttributes } from "@/shared/document/schema/action-items/field-nodes";
@@ -60,8 +61,4 @@ export function describeValue(value: unknown): string {
   if (Array.isArray(value)) return value.length > 0 ? value.map(describeValue).join(", ") : NO_VALUE;
   if (typeof value === "boolean") return value ? "Yes" : "No";
   return typeof value === "object" ? JSON.stringify(value) : String(value);
-}
-
-function clockFormat(use24h: boolean): DateTimeFormatOptions {
-  return { hour: "2-digit", minute: "2-digit", hourCycle: use24h ? "h23" : "h12" };
 }

@@ -2,10 +2,10 @@ import type { Group } from "@/api/types";
 import { recordChange } from "@/client/core/api/cache-changes";
 import { useApiMutation } from "@/client/core/api/queries";
 import { apiQueryKey } from "@/client/core/api/query-keys";
+import { refreshGroups } from "@/client/core/queries/refresh-groups";
 import { showErrorToast, showSuccessToast } from "@/client/kit/feedback/show-toasts";
 import { useAlert } from "@/client/kit/overlays/global-alert";
 import { invalidateEffectivePolicies } from "@/client/things/restriction/state/effective-policies";
-import { refreshGroups } from "./refresh-groups";
 
 /** Asks before it deletes a group. */
 export function useDeleteGroup() {

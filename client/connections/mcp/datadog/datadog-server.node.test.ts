@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
-import { allToolsets, datadogFormDefaults, datadogServer, toggleToolset } from "./datadog-server";
+import { toggled } from "@/client/kit/filters/selections";
+import { allToolsets, datadogFormDefaults, datadogServer } from "./datadog-server";
 
 test("Datadog's whole server is added unless a part of its tools is chosen", () => {
   const whole = datadogServer(datadogFormDefaults);
@@ -15,6 +16,6 @@ test("Datadog's whole server is added unless a part of its tools is chosen", () 
   const fewer = datadogServer({ ...datadogFormDefaults, region: "eu1", toolsets: others });
   expect(fewer?.name).toBe("Datadog EU1 (customized)");
   expect(fewer?.url).toMatch(new RegExp(`^https://mcp\\.datadoghq\\.eu/.*\\?toolsets=${others.join(",")}$`));
-  expect(toggleToolset(others, first)).toEqual([...others, first]);
+  expect(toggled(others, first)).toEqual([...others, first]);
   expect(datadogServer({ ...datadogFormDefaults, region: "nowhere" })).toBeUndefined();
 });

@@ -64,10 +64,6 @@ export const datadogFormDefaults: DatadogForm = {
   isSharedWithOrg: true,
 };
 
-export function toggleToolset(toolsets: readonly string[], id: string): string[] {
-  return toolsets.includes(id) ? toolsets.filter((other) => other !== id) : [...toolsets, id];
-}
-
 /** The server as it is added; nothing for a region that isn't known. */
 export function datadogServer({
   region,

@@ -1,8 +1,9 @@
 import { TruncatedText } from "@/client/kit/basics/truncated-text";
 import { Button } from "@/client/kit/buttons/button";
+import { toggled } from "@/client/kit/filters/selections";
 import { Checkbox } from "@/client/kit/forms/checkbox";
 import { Label } from "@/client/kit/forms/label";
-import { allToolsets, datadogToolsets, toggleToolset } from "./datadog-server";
+import { allToolsets, datadogToolsets } from "./datadog-server";
 
 interface DatadogToolsetPickerProps {
   readonly selected: readonly string[];
@@ -38,7 +39,7 @@ export function DatadogToolsetPicker({ selected, onChange }: DatadogToolsetPicke
           <Checkbox
             id={`toolset-${id}`}
             checked={selected.includes(id)}
-            onCheckedChange={() => onChange(toggleToolset(selected, id))}
+            onCheckedChange={() => onChange(toggled(selected, id))}
             analyticsId={`datadog-mcp-toolset-${id}`}
             analyticsCategory="connections"
           />

@@ -1,6 +1,5 @@
 import { keepPreviousData } from "@tanstack/react-query";
 import { useRef, useState } from "react";
-import type { Connection } from "@/api/types";
 import { ConnectorCategoriesSelect } from "@/client/connections/admin/connector-categories-select";
 import { useApiInfiniteQuery } from "@/client/core/api/queries";
 import { useUsersByIds } from "@/client/core/queries/users";
@@ -9,7 +8,7 @@ import { ErrorState } from "@/client/kit/feedback/error-state";
 import { useSmoothedFlag } from "@/client/kit/feedback/use-smoothed-flag";
 import { ListSearchInput } from "@/client/kit/lists/list-search-input";
 import { FilterTab } from "@/client/kit/table/filter-tabs";
-import { getConnectionSetupUserId } from "@/client/things/connection/connection";
+import { shownUserIds } from "@/client/things/connection/connection";
 import { connectFlow } from "@/client/things/connection/integration-utils";
 import {
   type ConnectStepFilter,
@@ -124,9 +123,4 @@ export function ConnectStepTools() {
       />
     </>
   );
-}
-
-function shownUserIds(connection: Connection): string[] {
-  const setupUserId = getConnectionSetupUserId(connection);
-  return [...(connection.connected_user_ids ?? []), ...(setupUserId ? [setupUserId] : [])];
 }

@@ -1,5 +1,5 @@
 import { type RefObject, useEffect, useRef } from "react";
-import { type ConfettiBurst, fireConfetti } from "@/client/core/ui/confetti";
+import { type ConfettiBurst, throwPlayfully } from "@/client/core/ui/confetti";
 
 /** Bursts follow each other no faster than this. */
 const PAUSE_MS = 50;
@@ -11,11 +11,6 @@ const BURST = {
   gravity: 0.8,
   colors: ["#4A154B", "#36C5F0", "#2EB67D", "#ECB22E", "#E01E5A"],
 } as const;
-
-/** What is only for fun may fail in silence. */
-function throwPlayfully(burst: ConfettiBurst): void {
-  fireConfetti(burst).catch(() => {});
-}
 
 /** Strews a little confetti wherever the pointer goes in the window, but for one part of the page. */
 export function usePointerConfetti(

@@ -5,6 +5,7 @@ import type { Folder } from "@/api/types";
 import { useApiMutation } from "@/client/core/api/queries";
 import { entityLabels } from "@/client/core/format/nouns";
 import { folderQueryOptions } from "@/client/core/queries/folders";
+import { useIsOpen } from "@/client/core/ui/use-is-open";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import {
   Dialog,
@@ -17,7 +18,6 @@ import { syncFolderCaches } from "@/client/library/folders/model/sync-folder-lis
 import { FolderSharePanel } from "@/client/library/folders/sharing/folder-share-panel";
 import { useKeptFocus } from "@/client/library/folders/sharing/share-dialog-content";
 import { NewFolderForm } from "./new-folder-form";
-import { useIsOpen } from "./use-is-open";
 
 interface CreateFolderDialogProps {
   /** The folder in which the new one lies. */

@@ -5,6 +5,7 @@ import type { Folder } from "@/api/types";
 import { useApiMutation } from "@/client/core/api/queries";
 import { entityLabels } from "@/client/core/format/nouns";
 import { useSession } from "@/client/core/session/session";
+import { useIsOpen } from "@/client/core/ui/use-is-open";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { Switch } from "@/client/kit/forms/switch";
 import { Icon } from "@/client/kit/icons/icon";
@@ -18,7 +19,6 @@ import {
 import { syncFolderCaches } from "@/client/library/folders/model/sync-folder-list";
 import { FolderIcon } from "@/client/library/icons/folder-icon";
 import { NewFolderForm } from "./new-folder-form";
-import { useIsOpen } from "./use-is-open";
 
 interface CreateSubfolderDialogProps {
   readonly parentFolder: Folder;

@@ -4,6 +4,7 @@ import { Button } from "@/client/kit/buttons/button";
 import { Icon } from "@/client/kit/icons/icon";
 import { DropdownMenu, DropdownMenuContent, DropdownMenuTrigger } from "@/client/kit/menus/dropdown-menu";
 import type { DataTableColumn } from "@/client/kit/table/data-table-features";
+import { fixedWidth } from "@/client/kit/table/fixed-width";
 import { useFolderDialog } from "@/client/library/folders/dialogs/folder-dialog-host";
 import { FolderItemMenuItems } from "@/client/library/folders/menu/folder-item-menu-items";
 import { useFolderMenuActions } from "@/client/library/folders/menu/use-folder-menu-actions";
@@ -15,9 +16,6 @@ import { CanvasDateCell } from "@/client/library/table/canvas-date-cell";
 import { summarizeCanvasSharing } from "@/client/library/table/sharing-summary";
 
 const INDENT_PX = 20;
-
-/** The name takes what the others leave over. */
-const fixedWidth = (size: number) => ({ size, minSize: size, maxSize: size, enableResizing: false });
 
 export const folderTableColumns: readonly DataTableColumn<FlattenedFolder>[] = [
   {

@@ -7,7 +7,7 @@ import type {
 import { apiClient } from "@/client/core/api/api-client";
 import { outlivesPage } from "@/client/core/api/outlives-page";
 import { apiQueryOptions, appQueryClient, useApiQuery } from "@/client/core/api/queries";
-import { apiQueryKey } from "@/client/core/api/query-keys";
+import { refreshGroups } from "@/client/core/queries/refresh-groups";
 import {
   policiesEqual,
   policyFromLabelledWire,
@@ -77,7 +77,7 @@ export function useGroupRestrictionsState(
     defaultPolicy: organizationPolicy,
     hasPersistedOverride: Boolean(groupPolicy),
     syncKey: `group:${groupId}`,
-    readAgain: () => void readGroupsAgain(),
+    readAgain: () => void refreshGroups(),
     async store(policy, signal) {
       const { error } = await apiClient.PATCH("/groups/{group_id}", {
         params: { path: { group_id: groupId } },
@@ -86,17 +86,9 @@ export function useGroupRestrictionsState(
         keepalive: outlivesPage({ policy }),
       });
       if (error) throw error;
-      await Promise.all([readGroupsAgain(), invalidateEffectivePolicies()]);
+      await Promise.all([refreshGroups(), invalidateEffectivePolicies()]);
     },
   });
-}
-
-/** The group to which a link led may be in none of the lists. */
-async function readGroupsAgain(): Promise<void> {
-  await Promise.all([
-    appQueryClient.invalidateQueries({ queryKey: apiQueryKey("get", "/groups") }),
-    appQueryClient.invalidateQueries({ queryKey: apiQueryKey("get", "/groups/{group_id}") }),
-  ]);
 }
 
 interface RestrictionStateOptions {

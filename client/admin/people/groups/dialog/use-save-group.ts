@@ -1,6 +1,6 @@
 import type { Group, GroupCreate } from "@/api/types";
-import { refreshGroups } from "@/client/admin/people/groups/refresh-groups";
 import { useApiMutation } from "@/client/core/api/queries";
+import { refreshGroups } from "@/client/core/queries/refresh-groups";
 import { useOneAtATime } from "@/client/kit/buttons/use-one-at-a-time";
 import { showSuccessToast } from "@/client/kit/feedback/show-toasts";
 import type { GroupIconChoice } from "./group-icon-button";

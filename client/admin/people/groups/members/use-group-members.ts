@@ -1,5 +1,5 @@
 import type { Group, PageInfo, User } from "@/api/types";
-import { refreshMemberships } from "@/client/admin/people/groups/refresh-groups";
+import { refreshMemberships } from "@/client/admin/people/groups/refresh-memberships";
 import { type CacheChange, recordChange } from "@/client/core/api/cache-changes";
 import { useApiInfiniteQuery, useApiMutation } from "@/client/core/api/queries";
 import { apiQueryKey } from "@/client/core/api/query-keys";

@@ -5,6 +5,7 @@ import { Icon } from "@/client/kit/icons/icon";
 import { DropdownMenu, DropdownMenuContent, DropdownMenuTrigger } from "@/client/kit/menus/dropdown-menu";
 import { DataTable } from "@/client/kit/table/data-table";
 import type { DataTableColumn } from "@/client/kit/table/data-table-features";
+import { fixedWidth } from "@/client/kit/table/fixed-width";
 import { getCanvasIcon } from "@/client/library/icons/canvas-icon";
 import { CanvasItemMenuItems } from "@/client/library/item-menu/canvas-item-menu-items";
 import { CanvasDateCell } from "@/client/library/table/canvas-date-cell";
@@ -59,7 +60,6 @@ function titleOf({ title }: Canvas): string {
 }
 
 function columnsOf(kind: Kind): DataTableColumn<Canvas>[] {
-  const fixedWidth = (size: number) => ({ size, minSize: size, maxSize: size, enableResizing: false });
   return [
     {
       id: "title",

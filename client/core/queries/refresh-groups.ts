@@ -1,20 +1,10 @@
 import { appQueryClient } from "@/client/core/api/queries";
 import { apiQueryKey } from "@/client/core/api/query-keys";
-import { invalidateEffectivePolicies } from "@/client/things/restriction/state/effective-policies";
 
 /** Has groups read again wherever they are shown or searched; the promise ends when they are. */
 export async function refreshGroups(): Promise<void> {
   await Promise.all([
     appQueryClient.invalidateQueries({ queryKey: apiQueryKey("get", "/groups") }),
     appQueryClient.invalidateQueries({ queryKey: apiQueryKey("get", "/groups/{group_id}") }),
-  ]);
-}
-
-/** The same after people came or went, for whom other restrictions hold now. */
-export async function refreshMemberships(): Promise<void> {
-  await Promise.all([
-    appQueryClient.invalidateQueries({ queryKey: apiQueryKey("get", "/groups/{group_id}/members") }),
-    refreshGroups(),
-    invalidateEffectivePolicies(),
   ]);
 }
