@@ -23,6 +23,33 @@ const only = (system: string, access: AccessLevelKey): RestrictionPolicyBody => 
   system_overrides: [{ system, access, resource_overrides: [] }],
 });
 
+test("a run remembers who else has told the automation what to do, unless a bot works there", async () => {
+  const ana = service.as("user_ana");
+  const made = await ana.POST("/blueprints", {
+    body: { type: "agent", name: "News", prompt: "Write the news.", triggers: [], enabled: true },
+  });
+  const id = made.data?.data.canvas_id ?? "";
+  const guidesFor = async (personId: string) => {
+    const run = await service.as(personId).POST("/blueprint_runs", { body: { blueprint_id: id } });
+    return automationRuns(service.store).get(run.data?.data.id ?? "")?.guided_by;
+  };
+  const permissions = [{ grantee_type: "organization", permission_level: "editor" }] as const;
+  await ana.PUT("/canvas/{canvas_id}/permissions", {
+    params: { path: { canvas_id: id } },
+    body: { permissions: [...permissions] },
+  });
+  expect([await guidesFor("user_ana"), await guidesFor("user_ben")]).toEqual([[], ["user_ana"]]);
+  const params = { path: { blueprint_id: id } };
+  const triggers = [{ type: "event", event_type: "webhook.received" }] as const;
+  await service
+    .as("user_ben")
+    .PATCH("/blueprints/{blueprint_id}", { params, body: { type: "agent", triggers: [...triggers] } });
+  expect(await guidesFor("user_ana")).toEqual(["user_ben"]);
+  const run_as_user_id = "user_bot_triage";
+  await ana.PATCH("/blueprints/{blueprint_id}", { params, body: { type: "agent", run_as_user_id } });
+  expect(await guidesFor("user_ana")).toEqual([]);
+});
+
 test("a run reaches no more than its automation may, whoever started it", async () => {
   storePolicy(service.store, NORTHWIND, only("network", "full_access"));
   const automation = automationOf(service.store, canvasId("weekinreview"));

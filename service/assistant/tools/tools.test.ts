@@ -78,6 +78,7 @@ async function use(
     service,
     commands: createCommands(),
     asker: () => asker,
+    chat: () => chat,
     mayWrite: () => true,
     report: (event: ChatEventData) => events.push(event),
   } as unknown as Turn;
