@@ -90,6 +90,7 @@ test("an account switch outlives the reload it ends with, and dies by itself whe
 test("what somebody hasn't sent waits for their return, out of the sight of whoever comes between", () => {
   const words = {
     "home-chat-draft": "Dear all",
+    "draft:folder-1": "What is new?",
     "chat-1-draft": "Half a thought",
     "chat-1-unsent-messages": [{ message: { id: "m" } }],
     "canvas-memo_1-written-chats": ["1"],
