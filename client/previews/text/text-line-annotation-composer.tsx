@@ -1,7 +1,10 @@
-import { type Ref, useState } from "react";
+import type { Ref } from "react";
+import type { DraftKey } from "@/client/core/storage/drafts";
+import { useDraft } from "@/client/core/ui/use-draft";
 import { AnnotationCommentComposer } from "../annotations/annotation-comment-composer";
 
 interface TextLineAnnotationComposerProps {
+  readonly draftKey: DraftKey;
   readonly formRef: Ref<HTMLFormElement>;
   /** Which lines the comment is on. */
   readonly label: string;
@@ -13,13 +16,14 @@ interface TextLineAnnotationComposerProps {
 
 /** The box for a comment on lines of a text. Stands below them. */
 export function TextLineAnnotationComposer({
+  draftKey,
   formRef,
   label,
   initialBody,
   onSubmit,
   onCancel,
 }: TextLineAnnotationComposerProps) {
-  const [body, setBody] = useState(initialBody);
+  const { value: body, change, drop } = useDraft(draftKey, initialBody);
   return (
     <AnnotationCommentComposer
       dataTextLineAnnotationCard
@@ -31,10 +35,12 @@ export function TextLineAnnotationComposer({
       submitAnalyticsId="submit-text-line-annotation"
       dictateAnalyticsId="dictate-text-line-annotation"
       finishDictationAnalyticsId="finish-text-line-annotation-dictation"
-      onBodyChange={setBody}
+      onBodyChange={change}
       onSubmit={(text) => {
         const trimmed = text.trim();
-        if (trimmed) onSubmit(trimmed);
+        if (!trimmed) return;
+        drop();
+        onSubmit(trimmed);
       }}
       onCancel={onCancel}
     />

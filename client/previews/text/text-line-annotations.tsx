@@ -56,6 +56,7 @@ export function TextLineAnnotations({ content, children, ...file }: TextLineAnno
         {isDraftHere && (
           <TextLineAnnotationComposer
             key={draft.edited?.localId ?? draft.target.start_line}
+            draftKey={`draft:lines-${draft.edited?.localId ?? `${file.fileId}-${draft.target.start_line}-${line}`}`}
             formRef={commentBox}
             label={formatRange(rangeOf(draft.target))}
             initialBody={draft.edited?.body ?? ""}

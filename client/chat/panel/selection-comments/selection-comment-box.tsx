@@ -1,17 +1,19 @@
-import { useEffect, useRef, useState } from "react";
+import { useEffect, useRef } from "react";
 import { useCurrentCanvas } from "@/client/chat/route/use-current-canvas";
+import { useDraft } from "@/client/core/ui/use-draft";
 import { AnnotationCommentComposer } from "@/client/previews/annotations/annotation-comment-composer";
 import type { SelectionDraft } from "./selection-draft";
 
 interface SelectionCommentBoxProps {
+  readonly messageId: string;
   readonly draft: SelectionDraft;
   readonly onCancel: () => void;
   readonly onSubmit: (body: string) => void;
 }
 
 /** Takes a comment on the passage above it. */
-export function SelectionCommentBox({ draft, onCancel, onSubmit }: SelectionCommentBoxProps) {
-  const [body, setBody] = useState("");
+export function SelectionCommentBox({ messageId, draft, onCancel, onSubmit }: SelectionCommentBoxProps) {
+  const { value: body, change, drop } = useDraft(`draft:passage-${messageId}-${draft.textRange.start}`, "");
   const { canvas } = useCurrentCanvas();
   const place = useRef<HTMLDivElement>(null);
   // Under the last lines of a chat it begins out of view, of which the focus brings only the field.
@@ -34,8 +36,11 @@ export function SelectionCommentBox({ draft, onCancel, onSubmit }: SelectionComm
         dictateAnalyticsId="dictate-chat-message-annotation"
         finishDictationAnalyticsId="finish-chat-message-annotation-dictation"
         analyticsCategory="canvas-chat"
-        onBodyChange={setBody}
-        onSubmit={onSubmit}
+        onBodyChange={change}
+        onSubmit={(text) => {
+          drop();
+          onSubmit(text);
+        }}
         onCancel={onCancel}
       />
     </div>

@@ -82,6 +82,7 @@ export function SelectionCommentCapture({
         <DraftLayer onLeave={end}>
           {capture.isCommenting ? (
             <SelectionCommentBox
+              messageId={messageId}
               draft={capture.draft}
               onCancel={end}
               onSubmit={(comment) => submit(capture.draft, comment)}
