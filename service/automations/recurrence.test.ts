@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { isRecurrenceRule, nextRun } from "./recurrence";
+import { findNextRun, isRecurrenceRule, nextRun } from "./recurrence";
 
 const START = "2026-10-23T09:30:00.000+02:00";
 
@@ -41,9 +41,12 @@ test("a quarter-hourly schedule runs 100 times in New York on the day that has 2
   expect(runs).toBe(100);
 });
 
-test("a rule that is looked for without end holds nobody up", () => {
+test("a rule that is looked for without end holds nobody up", async () => {
   const schedule = { rrule_expression: "FREQ=HOURLY;INTERVAL=24;BYHOUR=3", timezone: "UTC", start_at: START };
-  expect(() => nextRun(schedule, Date.parse(START))).toThrow("timed out");
+  const begun = performance.now();
+  const searches = Array.from({ length: 5 }, () => findNextRun(schedule, Date.parse(START)));
+  expect(performance.now() - begun).toBeLessThan(500);
+  for (const search of searches) await expect(search).rejects.toThrow("timed out");
 });
 
 test.each([

@@ -3,6 +3,7 @@ import { runInNewContext } from "node:vm";
 import { DateTime, IANAZone } from "luxon";
 import type { ScheduleTrigger } from "@/api/types";
 import { HOUR_MS, MINUTE_MS } from "@/shared/durations";
+import { inWorker } from "../long-work/in-worker";
 
 export type Schedule = Pick<ScheduleTrigger, "rrule_expression" | "timezone"> & { readonly start_at: string };
 
@@ -65,8 +66,23 @@ const STEPS_MS: Readonly<Record<string, number>> = {
   WEEKLY: 7 * 24 * HOUR_MS,
 };
 
-/** How long a search may hold everybody up. */
-export const PATIENCE_MS = 1_000;
+/** How long a search may take in all. */
+const PATIENCE_MS = 1000;
+/** Nearly every schedule is found in a moment. Others are looked for beside the service. */
+export const SHORT_PATIENCE_MS = 20;
+
+/** The same as `nextRun`, without holding up anybody. */
+export function findNextRun(
+  schedule: Schedule,
+  after: number,
+  shortPatienceMs = SHORT_PATIENCE_MS,
+): string | null | Promise<string | null> {
+  try {
+    return nextRun(schedule, after, shortPatienceMs);
+  } catch {
+    return inWorker("nextRun", schedule, after, PATIENCE_MS);
+  }
+}
 
 /**
  * When a schedule comes due next after a moment; null when it never does again. Its times are those that clocks in its

@@ -1,3 +1,4 @@
+import { setImmediate as turn } from "node:timers/promises";
 import { DateTime } from "luxon";
 import type {
   AutomationTrigger,
@@ -9,8 +10,12 @@ import type {
 } from "@/api/types";
 import { createId } from "@/shared/identifiers";
 import { ServiceError } from "../contract/service-error";
+import { oneAtATime } from "../long-work/one-at-a-time";
 import { eventTypes } from "./event-types";
-import { isRecurrenceRule, isTimeZone, nextRun, PATIENCE_MS, type Schedule } from "./recurrence";
+import { findNextRun, isRecurrenceRule, isTimeZone, type Schedule } from "./recurrence";
+
+/** Of many that are sent at once, each is looked for after others were answered. */
+const inTurn = oneAtATime();
 
 /** A schedule that doesn't say when it begins runs at this hour. */
 const USUAL_HOUR = 9;
@@ -22,11 +27,8 @@ const USUAL_HOUR = 9;
 export function takeTriggers(
   known: readonly AutomationTrigger[],
   sent: readonly AutomationTriggerWrite[],
-  now: number,
+  firstRuns: FirstRuns,
 ): AutomationTrigger[] {
-  // However many there are, all together may hold others up only as long as one.
-  const deadline = performance.now() + PATIENCE_MS;
-  const findFirst = (schedule: Schedule) => firstRun(schedule, now, deadline - performance.now());
   const left = new Map(known.map((trigger) => [trigger.id, trigger]));
   return sent.map((trigger) => {
     const sameId = left.get(trigger.id ?? "");
@@ -34,7 +36,7 @@ export function takeTriggers(
     if (before) left.delete(before.id);
     const id = before?.id ?? createId("trigger");
     return trigger.type === "rrule"
-      ? takeSchedule(id, before as ScheduleTrigger | undefined, trigger, now, findFirst)
+      ? takeSchedule(id, before as ScheduleTrigger | undefined, trigger, firstRuns)
       : takeEvent(id, before as EventTrigger | undefined, trigger);
   });
 }
@@ -42,23 +44,58 @@ export function takeTriggers(
 function takeSchedule(
   id: string,
   before: ScheduleTrigger | undefined,
+  sent: ScheduleTriggerWrite,
+  firstRuns: FirstRuns,
+): ScheduleTrigger {
+  if (before && isSameSchedule(before, sent)) return before;
+  const schedule = firstRuns.get(sent);
+  if (!schedule)
+    throw new ServiceError(409, "Somebody else has just changed this schedule. Please try again.");
+  return { id, type: "rrule", ...schedule };
+}
+
+function isSameSchedule(
+  before: ScheduleTrigger,
+  { rrule_expression, timezone = null, start_at = null }: ScheduleTriggerWrite,
+): boolean {
+  return (
+    before.rrule_expression === rrule_expression &&
+    before.timezone === timezone &&
+    before.start_at === start_at
+  );
+}
+
+/** The schedules that are sent, each with the time at which it first comes due. */
+type FirstRuns = ReadonlyMap<AutomationTriggerWrite, Schedule & Pick<ScheduleTrigger, "next_run_at">>;
+
+/** Some take a while to be found, and others are answered meanwhile. So this comes before triggers are taken. */
+export async function findFirstRuns(
+  known: readonly AutomationTrigger[],
+  sent: readonly AutomationTriggerWrite[],
+  now: number,
+): Promise<FirstRuns> {
+  const found = new Map<AutomationTriggerWrite, Schedule & Pick<ScheduleTrigger, "next_run_at">>();
+  for (const trigger of sent) {
+    if (trigger.type !== "rrule") continue;
+    const before = known.find(({ id }) => id === trigger.id);
+    if (before?.type === "rrule" && isSameSchedule(before, trigger)) continue;
+    const schedule = checkSchedule(trigger, now);
+    found.set(trigger, { ...schedule, next_run_at: await firstRun(schedule, now) });
+  }
+  return found;
+}
+
+function checkSchedule(
   { rrule_expression, timezone = null, start_at = null }: ScheduleTriggerWrite,
   now: number,
-  findFirst: (schedule: Schedule) => string | null,
-): ScheduleTrigger {
-  const isSame =
-    before?.rrule_expression === rrule_expression &&
-    before.timezone === timezone &&
-    before.start_at === start_at;
-  if (before && isSame) return before;
+): Schedule {
   if (!isRecurrenceRule(rrule_expression)) {
     throw new ServiceError(422, `“${rrule_expression.slice(0, 100)}” isn't a rule for a schedule`);
   }
   if (timezone !== null && !isTimeZone(timezone)) {
     throw new ServiceError(422, `“${timezone.slice(0, 100)}” isn't a time zone`);
   }
-  const schedule = { rrule_expression, timezone, start_at: start_at ?? usualStart(timezone, now) };
-  return { id, type: "rrule", ...schedule, next_run_at: findFirst(schedule) };
+  return { rrule_expression, timezone, start_at: start_at ?? usualStart(timezone, now) };
 }
 
 function usualStart(timezone: string | null, now: number): string {
@@ -68,9 +105,14 @@ function usualStart(timezone: string | null, now: number): string {
   return start.toISO() ?? new Date(now).toISOString();
 }
 
-function firstRun(schedule: Schedule, now: number, patienceMs: number): string | null {
+async function firstRun(schedule: Schedule, now: number): Promise<string | null> {
   try {
-    return nextRun(schedule, now, patienceMs);
+    // What takes longer goes on beside the service, and the next search begins meanwhile.
+    const { found } = await inTurn(async () => {
+      await turn();
+      return { found: Promise.resolve(findNextRun(schedule, now)) };
+    });
+    return await found;
   } catch {
     // It was looked for too long.
     throw new ServiceError(422, "This schedule never comes due");

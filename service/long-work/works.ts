@@ -1,0 +1,26 @@
+import { inflateSync } from "node:zlib";
+
+/** What may take seconds, each loaded when it is first asked for. Their arguments and results travel between threads. */
+export const works = {
+  async nextRun(...asked: Parameters<typeof import("../automations/recurrence").nextRun>) {
+    const { nextRun } = await import("../automations/recurrence");
+    return nextRun(...asked);
+  },
+  async documentText(packedState: Uint8Array) {
+    const { markdownFromDocumentState } = await import("../documents/document-text");
+    return markdownFromDocumentState(inflateSync(packedState));
+  },
+  async documentState(markdown: string) {
+    const { documentStateFromMarkdown } = await import("../documents/document-text");
+    return documentStateFromMarkdown(markdown);
+  },
+};
+
+export type Works = typeof works;
+
+export interface AskedWork {
+  readonly name: keyof Works;
+  readonly input: readonly unknown[];
+}
+
+export type DoneWork = { readonly result: unknown } | { readonly failure: string };
