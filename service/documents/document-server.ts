@@ -1,6 +1,8 @@
 import type { IncomingMessage } from "node:http";
 import type { WebSocket } from "ws";
+import { isTooMuchText } from "@/shared/document/longest-text";
 import type { ServiceContext, TextChange } from "../context";
+import { ServiceError } from "../contract/service-error";
 import { type ActionItemRecord, actionItems } from "../records/action-items";
 import { type CanvasRecord, canvases } from "../records/canvases";
 import { announceChanges } from "./announce-changes";
@@ -47,10 +49,10 @@ export function createDocumentServer(service: ServiceContext): DocumentServer {
     },
     writeCanvas(id, change, askerId, chatId) {
       const writer = { author_id: askerId, source: "assistant", chat_id: chatId } as const;
-      rooms.visit(id, (room) => room.takeText(change, writer));
+      rooms.visit(id, (room) => room.takeText(withinLimits(change), writer));
     },
     editCanvas(id, change, personId) {
-      rooms.visit(id, (room) => room.takeText(change, { author_id: personId, source: "user" }));
+      rooms.visit(id, (room) => room.takeText(withinLimits(change), { author_id: personId, source: "user" }));
     },
     keepVersion(canvasId, chatId) {
       if (rooms.find(canvasId) || hasNewWriting(service.store, canvasId, chatId)) {
@@ -62,5 +64,16 @@ export function createDocumentServer(service: ServiceContext): DocumentServer {
       rooms.close();
       for (const socket of sockets) socket.terminate();
     },
+  };
+}
+
+/** Windows that have the canvas open must be able to show it. What is too long already may get shorter. */
+function withinLimits(change: TextChange): TextChange {
+  return (before) => {
+    const after = typeof change === "string" ? change : change(before);
+    if (after.length > before.length && isTooMuchText(after)) {
+      throw new ServiceError(413, "The canvas would get too long");
+    }
+    return after;
   };
 }

@@ -1,7 +1,7 @@
 import type { Node, Schema } from "@tiptap/pm/model";
 import { Transform } from "@tiptap/pm/transform";
 import { prosemirrorToYXmlFragment, updateYFragment, yXmlFragmentToProsemirrorJSON } from "@tiptap/y-tiptap";
-import { Doc, encodeStateAsUpdate, XmlElement, XmlText } from "yjs";
+import { applyUpdate, Doc, encodeStateAsUpdate, XmlElement, XmlText } from "yjs";
 import { markOrigin } from "@/shared/collaboration/document-origin";
 import { readDocument, writeDocument } from "@/shared/document/markdown/engines";
 import { canvasSchema } from "@/shared/document/schema/document-schema";
@@ -23,6 +23,12 @@ export function documentStateFromMarkdown(markdown: string): Uint8Array {
   if (text.textContent === "") prepareFirstLine(shared);
   markOrigin(shared);
   return encodeStateAsUpdate(shared);
+}
+
+export function markdownFromDocumentState(state: Uint8Array): string {
+  const shared = new Doc();
+  applyUpdate(shared, state);
+  return followText(shared).read();
 }
 
 /** Two people who begin an empty canvas at the same moment write into one text, not into two that must be joined. */

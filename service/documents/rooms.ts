@@ -2,12 +2,17 @@ import {
   buildCollaborationDocumentName,
   type CollaborationDocument,
 } from "@/shared/collaboration/document-name";
+import { hasMorePieces } from "@/shared/document/longest-text";
 import type { ServiceContext } from "../context";
+import { inWorker } from "../long-work/in-worker";
 import { type ActionItemRecord, actionItems } from "../records/action-items";
 import { canvases } from "../records/canvases";
 import { canvasJournals, journalKey } from "./journal-keys";
 import { openRoom, type Room } from "./room";
 import { forgetVersions } from "./version-keeper";
+
+/** They are read in a few milliseconds. */
+const FEW_PIECES = 1000;
 
 /** The shared documents that are open. */
 export interface Rooms {
@@ -16,6 +21,8 @@ export interface Rooms {
   find(canvasId: string): Room | undefined;
   /** Those that are open and show this proposed change. */
   withItem(item: ActionItemRecord): readonly Room[];
+  /** Reads a long text beside the service before its document is opened for the first time; nothing for others. */
+  prepare(place: CollaborationDocument): Promise<void> | undefined;
   /** The document's one room, opened for its first guest. */
   enter(place: CollaborationDocument): Room;
   /** Closes the room when nobody is left in it. */
@@ -108,6 +115,18 @@ export function createRooms(service: ServiceContext): Rooms {
     },
     withItem: ({ canvas_id, id }) =>
       placesOf(canvas_id, id).flatMap((place) => rooms.get(buildCollaborationDocumentName(place)) ?? []),
+    prepare(place) {
+      const text = canvases(store).get(place.canvasId)?.content ?? "";
+      if (place.isActionItems || !hasMorePieces(FEW_PIECES, text)) return undefined;
+      const key = journalKey(place);
+      const isNew = () => store.journals.read(key).length === 0;
+      if (!isNew()) return undefined;
+      const keep = (state: Uint8Array) => {
+        const isSame = canvases(store).get(place.canvasId)?.content === text;
+        if (isSame && isNew()) store.journals.replace(key, state);
+      };
+      return inWorker("documentState", text).then(keep);
+    },
     enter,
     leave,
     visit(canvasId, work) {

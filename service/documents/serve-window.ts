@@ -14,10 +14,11 @@ import {
   type CollaborationDocument,
   parseCollaborationDocumentName,
 } from "@/shared/collaboration/document-name";
+import { MOST_BLOCKS } from "@/shared/document/longest-text";
 import type { ServiceContext } from "../context";
 import { during } from "../long-work/watch-stalls";
 import { redeemWebsocketToken } from "../sessions/websocket-tokens";
-import { editDepth } from "./edit-depth";
+import { editShape } from "./edit-shape";
 import { GuestConnection } from "./guest-connection";
 import { admit, type Guest } from "./guests";
 import { showPresence } from "./presence";
@@ -27,6 +28,9 @@ import { DEEPEST } from "./sound-blocks";
 
 /** A window that doesn't answer for so long is gone, although its socket may not know. */
 const HEARTBEAT_MS = 30_000;
+
+/** Windows send a few messages at once, and go on when they are answered. */
+const MOST_EARLY = 1000;
 
 /** So long after somebody was lowered to a reader, what they were writing still arrives. */
 const LAST_WORDS_MS = 1000;
@@ -41,6 +45,8 @@ export function serveWindow(
   socket: WebSocket,
   request: Request,
 ): void {
+  /** What came for documents that are being prepared. */
+  const early = new Map<string, Uint8Array[]>();
   const open = new Map<string, { readonly connection: Connection; readonly room: Room }>();
 
   const leave = (name: string) => {
@@ -53,7 +59,25 @@ export function serveWindow(
 
   const enter = (name: string, token: string) => {
     const place = readName(name);
-    const guest = place && admit(service, place, redeemWebsocketToken(service.clock, token));
+    const sessionId = redeemWebsocketToken(service.clock, token);
+    const preparing = place && !open.has(name) && admit(service, place, sessionId) && rooms.prepare(place);
+    if (!preparing) return join(name, place, sessionId);
+    early.set(name, []);
+    const goOn = () => {
+      const messages = early.get(name) ?? [];
+      early.delete(name);
+      if (socket.readyState !== socket.OPEN) return;
+      join(name, place, sessionId);
+      for (const message of messages) hear(message);
+    };
+    void preparing
+      // Then it is read here, however long that takes.
+      .catch((error) => console.error(`${place.canvasId} can't be prepared`, error))
+      .then(() => listen(goOn));
+  };
+
+  const join = (name: string, place: CollaborationDocument | undefined, sessionId?: string) => {
+    const guest = place && admit(service, place, sessionId);
     const known = open.get(name);
     if (!guest) {
       leave(name);
@@ -72,6 +96,11 @@ export function serveWindow(
   const hear = (data: Uint8Array) => {
     const message = new IncomingMessage(data);
     const name = message.readVarString();
+    const waiting = early.get(name);
+    if (waiting) {
+      if (waiting.push(data) > MOST_EARLY) throw new Error(`Too much was sent before ${name} was open`);
+      return;
+    }
     const start = message.decoder.pos;
     const type: MessageType = message.readVarUint();
     if (type === MessageType.Auth) {
@@ -87,9 +116,7 @@ export function serveWindow(
     else if (type === MessageType.CLOSE) leave(name);
     else if (type === MessageType.Sync || type === MessageType.SyncReply) {
       const isEdit = message.readVarUint() !== messageYjsSyncStep1;
-      if (isEdit && !connection.readOnly && editDepth(message.readVarUint8Array()) > DEEPEST) {
-        throw new Error(`${connection.document.name} can't hold blocks in so many others`);
-      }
+      if (isEdit && !connection.readOnly) checkEdit(connection.document.name, message.readVarUint8Array());
       message.decoder.pos = start;
       message.writeVarString(name);
       new MessageReceiver(message).apply(connection.document, connection);
@@ -110,14 +137,23 @@ export function serveWindow(
     clearInterval(heartbeat);
     for (const name of [...open.keys()]) leave(name);
   });
-  socket.on("message", (data: Buffer) => {
+  const listen = (work: () => void) => {
     try {
-      during("a document's window", () => hear(data));
+      during("a document's window", work);
     } catch (error) {
       console.error("A window sent what isn't understood", error);
       socket.terminate();
     }
-  });
+  };
+  socket.on("message", (data: Buffer) => listen(() => hear(data)));
+}
+
+/** Windows send no such edits: they tell their people first. */
+function checkEdit(name: string, edit: Uint8Array): void {
+  const { depth, blocks } = editShape(edit);
+  if (depth > DEEPEST) throw new Error(`${name} can't hold blocks in so many others`);
+  // Each block may come with its words, which Yjs keeps apart.
+  if (blocks > 2 * MOST_BLOCKS) throw new Error(`${name} can't take in so many blocks at once`);
 }
 
 /** Lets a guest go on with other rights, and tells the window so. */

@@ -1,9 +1,9 @@
 import { deflateSync, inflateSync } from "node:zlib";
-import { applyUpdate, Doc } from "yjs";
 import { createId } from "@/shared/identifiers";
+import { inWorker } from "../long-work/in-worker";
 import { recordGroups } from "../store/record-groups";
 import type { Store, StoredRecord } from "../store/store";
-import { followText } from "./document-text";
+import { markdownFromDocumentState } from "./document-text";
 import { canvasJournals } from "./journal-keys";
 
 /** A canvas's text as it stood when somebody had written in it for a while. */
@@ -79,10 +79,19 @@ export function readVersion(store: Store, version: CanvasVersion): VersionText {
   }
 }
 
+/** Has a text that nobody knows yet written beside the service: `readVersion` then finds it. */
+export async function prepareVersion(store: Store, version: CanvasVersion): Promise<void> {
+  const hasText = () => store.journals.read(keyOf(version, "text")).length > 0;
+  const [state] = store.journals.read(keyOf(version, "state"));
+  if (!state || hasText()) return;
+  // What can't be read says so when it is asked for.
+  const text = await inWorker("documentText", state).catch(() => undefined);
+  const isThere = store.journals.read(keyOf(version, "state")).length > 0;
+  if (text !== undefined && isThere && !hasText()) keepText(store, version, text);
+}
+
 function writeText(store: Store, version: CanvasVersion, state: Uint8Array): string {
-  const shared = new Doc();
-  applyUpdate(shared, state);
-  const text = followText(shared).read();
+  const text = markdownFromDocumentState(state);
   keepText(store, version, text);
   return text;
 }

@@ -4,7 +4,6 @@ import { actionItemToMarkdown } from "@/shared/action-items/record/action-item-t
 import { canvasLooks, findPassages, type Look } from "../assistant/find-passages";
 import { canvasAddress, canvasIdIn } from "../assistant/tools/canvas-address";
 import { excerpt, FROM_LINE } from "../assistant/tools/excerpt";
-import { LONGEST_CANVAS } from "../assistant/tools/str-replace";
 import type { ServiceContext } from "../context";
 import { ServiceError } from "../contract/service-error";
 import { actionItems, actionItemsOf } from "../records/action-items";
@@ -115,8 +114,6 @@ function itemLooks(service: ServiceContext, person: Person): Look[] {
 }
 
 function withTextBelow(text: string, added: string): string {
-  if (text.length + added.length > LONGEST_CANVAS)
-    throw new ServiceError(413, "The canvas would get too long");
   return text.trim() ? `${text.trimEnd()}\n\n${added}` : added;
 }
 

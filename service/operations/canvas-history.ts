@@ -1,7 +1,14 @@
+import { setImmediate as turn } from "node:timers/promises";
 import type { CanvasHistoryEntry } from "@/api/types";
 import type { ServiceContext } from "../context";
 import { notFound } from "../contract/service-error";
-import { type CanvasVersion, deleteVersion, readVersion, versionsOf } from "../documents/versions";
+import {
+  type CanvasVersion,
+  deleteVersion,
+  prepareVersion,
+  readVersion,
+  versionsOf,
+} from "../documents/versions";
 import { people, userAnswer } from "../records/people";
 import { memberCanvasFor } from "../rights/canvases-and-folders";
 import { versionFor } from "../rights/versions";
@@ -9,9 +16,12 @@ import { operations } from "./operations";
 
 /** Each comes with its whole text. */
 const MAX_SIZE = 50;
+/** Of long texts a page has fewer, but always those of which a list is made: one and the one before. */
+const LONG_PAGE = 2_000_000;
+const FEWEST = 2;
 
 export const canvasHistory = operations({
-  listCanvasHistory({ user, path, query: { size = 10, after }, store, service }) {
+  async listCanvasHistory({ user, path, query: { size = 10, after }, store, service }) {
     const canvas = memberCanvasFor(store, user, path.canvas_id, "viewer", "history");
     // The list begins with the text as it is now. Whoever reads on has it already.
     if (!after) service.keepCanvasVersion(canvas.id);
@@ -20,10 +30,20 @@ export const canvasHistory = operations({
     const place = after ? all.findIndex(({ id }) => id === after) : -1;
     if (after && place < 0) throw notFound("Version");
     const following = all.slice(place + 1).filter(({ is_deleted }) => !is_deleted);
-    const shown = following.slice(0, Math.min(Math.max(size, 1), MAX_SIZE));
+    const data: CanvasHistoryEntry[] = [];
+    let letters = 0;
+    for (const version of following.slice(0, Math.min(Math.max(size, 1), MAX_SIZE))) {
+      if (letters > LONG_PAGE && data.length >= FEWEST) break;
+      await prepareVersion(store, version);
+      const entry = wholeAnswer(service, version);
+      letters += (entry.content?.length ?? 0) + (entry.content_yjs_data?.length ?? 0);
+      data.push(entry);
+      // Others are answered in between.
+      await turn();
+    }
     return {
-      data: shown.map((version) => wholeAnswer(service, version)),
-      page_info: { end_cursor: shown.at(-1)?.id ?? null, has_next_page: shown.length < following.length },
+      data,
+      page_info: { end_cursor: data.at(-1)?.id ?? null, has_next_page: data.length < following.length },
     };
   },
 

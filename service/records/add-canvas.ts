@@ -1,5 +1,7 @@
+import { isTooMuchText } from "@/shared/document/longest-text";
 import { createId } from "@/shared/identifiers";
 import type { ServiceContext } from "../context";
+import { ServiceError } from "../contract/service-error";
 import { type CanvasRecord, canvases } from "./canvases";
 import { type ChatRecord, chats, newChat } from "./chats";
 import { creatorGrant } from "./grants";
@@ -35,6 +37,7 @@ export function addCanvas(
   canvas: NewCanvas,
   chat: Partial<Pick<ChatRecord, "mode" | "model" | "title" | "is_shared">> = {},
 ): CanvasRecord {
+  if (isTooMuchText(canvas.content ?? "")) throw new ServiceError(413, "This text is too long for a canvas");
   const { store } = service;
   const now = service.clock.iso();
   return store.transaction(() => {

@@ -1,4 +1,4 @@
-import { LONGEST_CANVAS } from "../assistant/tools/str-replace";
+import { isTooMuchText } from "@/shared/document/longest-text";
 import { ServiceError } from "../contract/service-error";
 import { skillFrontmatterErrors } from "../records/skill-frontmatter";
 import { readFrontmatter } from "../records/skills";
@@ -23,7 +23,7 @@ export function readSkillPackage(folder: SkillFiles): SkillPackage {
   if (!bytes) throw faulty(`There is no ${SKILL_FILE} in this folder.`);
   files.delete(SKILL_FILE);
   const content = textOf(bytes);
-  if (content.length > LONGEST_CANVAS) throw faulty(`${SKILL_FILE} is too long.`);
+  if (isTooMuchText(content)) throw faulty(`${SKILL_FILE} is too long.`);
   return { name: nameIn(content), content, files };
 }
 

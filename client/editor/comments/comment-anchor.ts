@@ -16,6 +16,9 @@ import type { CommentAnchor } from "@/api/types";
 import { type CommentableRange, getCommentableRanges } from "./commentable-ranges";
 import { findMovedText } from "./moved-text";
 
+/** Enough to find the place again, and more than is ever shown. */
+const LONGEST_QUOTE = 8000;
+
 /** To which of its two neighbours a place in the text is tied. */
 const LETTER_BEHIND = 0;
 const LETTER_BEFORE = -1;
@@ -25,7 +28,9 @@ export function getCommentAnchorFromSelection({ state }: Editor): CommentAnchor 
   const { from, to, empty } = state.selection;
   if (empty || getCommentableRanges(state.doc, from, to).length === 0) return null;
   const letters = tieToLetters(state, { from, to });
-  return letters && { ...letters, quoted_text: state.doc.textBetween(from, to, "\n") };
+  return (
+    letters && { ...letters, quoted_text: state.doc.textBetween(from, to, "\n").slice(0, LONGEST_QUOTE) }
+  );
 }
 
 /** The first and the last letter of a text, by which `findLetters` finds it again. */

@@ -1,6 +1,4 @@
 import { replacePassage } from "@/shared/action-items/cards/nodes/text-diff";
-import { LONGEST_CANVAS } from "../../assistant/tools/str-replace";
-import { ServiceError } from "../../contract/service-error";
 import { canvasFor } from "../../rights/canvases-and-folders";
 import { changedSince, type Work } from "./change-here";
 
@@ -26,9 +24,6 @@ export function changeText(
     id,
     (text) => {
       const changed = change(text);
-      if (changed.length > LONGEST_CANVAS && changed.length > text.length) {
-        throw new ServiceError(413, "The canvas would get too long");
-      }
       passage = changedPassage(text, changed);
       return changed;
     },

@@ -1,8 +1,6 @@
 import { z } from "zod";
+import { isTooMuchText, LONGEST_TEXT } from "@/shared/document/longest-text";
 import { defineTool } from "./tool";
-
-/** No window could show a longer canvas. */
-export const LONGEST_CANVAS = 2_000_000;
 
 export const strReplace = defineTool({
   name: "str_replace",
@@ -26,8 +24,12 @@ export const strReplace = defineTool({
         places = text.split(old_text).length - 1;
         const isClear = places === 1 || (places > 1 && everywhere);
         const growth = places * (new_text.length - old_text.length);
-        isTooLong = isClear && growth > 0 && text.length + growth > LONGEST_CANVAS;
-        return isClear && !isTooLong ? text.replaceAll(old_text, () => new_text) : text;
+        if (!isClear) return text;
+        // Reckoned first: a letter put everywhere may make gigabytes.
+        isTooLong = growth > 0 && text.length + growth > LONGEST_TEXT;
+        const changed = isTooLong ? text : text.replaceAll(old_text, () => new_text);
+        isTooLong ||= growth > 0 && isTooMuchText(changed);
+        return isTooLong ? text : changed;
       },
       asker.id,
       chat.id,

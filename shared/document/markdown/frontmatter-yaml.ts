@@ -23,8 +23,12 @@ export function writeFrontmatter(node: Node): string {
   return `---\n${rewriteYamlRecord(source, readRecord(source) ?? {}, record)}\n---`;
 }
 
+/** Ten times what the longest pages of a wiki say about themselves. More would hold a window up at each change. */
+const LONGEST_FRONTMATTER = 200_000;
+
 /** Reads the text between the marks of a frontmatter; nothing when it isn't a record. */
 export function frontmatterFromYaml(schema: Schema, yaml: string): Node | undefined {
+  if (yaml.length > LONGEST_FRONTMATTER) return undefined;
   const record = readRecord(yaml);
   const { frontmatter, frontmatter_field: field } = schema.nodes;
   if (!record || !frontmatter || !field) return undefined;

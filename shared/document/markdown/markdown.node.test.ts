@@ -73,13 +73,17 @@ test.each([
   ["a quote with a list", "> a\n> - b", "> a\n\n- b"],
   ["a caption, which reads as text", "> a\n>\n> — Ana", "> a\n>\n> — Ana"],
   ["boxes among plain items", "- a\n- [ ] b", "- a\n\n* [ ] b"],
-  ...["name: a\ndescription: [b", "a: &a [1]\nb: *a", "__proto__: {admin: true}", "a:\n  - __proto__: b"].map(
-    (yaml): [string, string, string] => [
-      "broken frontmatter",
-      `---\n${yaml}\n---`,
-      `\`\`\`yaml\n${yaml}\n\`\`\``,
-    ],
-  ),
+  ...[
+    "name: a\ndescription: [b",
+    `a:\n${"- b\n".repeat(50_001)}c: d`,
+    "a: &a [1]\nb: *a",
+    "__proto__: {admin: true}",
+    "a:\n  - __proto__: b",
+  ].map((yaml): [string, string, string] => [
+    "broken frontmatter",
+    `---\n${yaml}\n---`,
+    `\`\`\`yaml\n${yaml}\n\`\`\``,
+  ]),
   ["frontmatter that isn't any", "---\nsome text\n---", "***\n\n## some text"],
 ])("read as people mean it: %s", (_, markdown, expected) => {
   expect(write(read(markdown))).toBe(expected);

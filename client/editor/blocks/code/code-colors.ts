@@ -10,6 +10,8 @@ import { DIAGRAM_LANGUAGE } from "./diagram-language";
 
 /** Long code takes longer than a key press may: it is coloured anew when the writer pauses. */
 const PAUSE_MS = 100;
+/** Longer code stays plain: to colour it would hold the window up for seconds. */
+const LONGEST_COLORED = 200_000;
 
 interface PlacedCode {
   readonly node: Node;
@@ -105,7 +107,9 @@ class PausedHighlighting {
       return;
     }
     for (const { node } of unknown) {
-      knownTokens.set(node, highlighter?.highlightCode(node.textContent, node.attrs.language) ?? []);
+      const isLong = node.content.size > LONGEST_COLORED;
+      const tokens = isLong ? [] : highlighter?.highlightCode(node.textContent, node.attrs.language);
+      knownTokens.set(node, tokens ?? []);
     }
     const { state } = this.view;
     const isPlain = colors.getState(state) === DecorationSet.empty;

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { Doc, encodeStateAsUpdate, XmlElement, type XmlFragment, XmlText } from "yjs";
-import { editDepth } from "./edit-depth";
+import { editShape } from "./edit-shape";
 
 /** Each level holds some blocks, the last of which holds the next level. */
 function nested(levels: number, beside: number, document = new Doc()): Doc {
@@ -25,13 +25,13 @@ test.each([
   [20_000, 1, 20_000],
   [2000, 3, 2000],
 ])("%i levels of %i blocks are %i deep", (levels, beside, depth) => {
-  expect(editDepth(encodeStateAsUpdate(nested(levels, beside)))).toBe(depth);
+  expect(editShape(encodeStateAsUpdate(nested(levels, beside))).depth).toBe(depth);
 });
 
 test("an edit counts by what it adds", () => {
   const document = nested(50, 2);
   const depths: number[] = [];
-  document.on("update", (update) => depths.push(editDepth(update)));
+  document.on("update", (update) => depths.push(editShape(update).depth));
   const first = document.getXmlFragment("default").get(1) as XmlElement;
   first.insert(0, [new XmlText("Hi")]);
   (first.get(0) as XmlText).insert(2, " Ben");

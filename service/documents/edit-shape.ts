@@ -2,15 +2,21 @@ import { ContentType, decodeUpdate, findIndexSS, type ID, Item } from "yjs";
 
 type Piece = ReturnType<typeof decodeUpdate>["structs"][number];
 
+interface EditShape {
+  /** How many blocks in blocks. */
+  readonly depth: number;
+  readonly blocks: number;
+}
+
 /**
- * How many blocks in blocks an edit holds. Counted before the edit is taken over: Yjs walks through what is nested by
+ * How many blocks an edit holds, and how deep in each other. Counted before the edit is taken over: Yjs walks through what is nested by
  * calling itself, and a document in which that has failed once passes on nothing more.
  */
-export function editDepth(edit: Uint8Array): number {
+export function editShape(edit: Uint8Array): EditShape {
   const { structs } = decodeUpdate(edit);
   const blocks = structs.filter((piece) => piece instanceof Item && piece.content instanceof ContentType);
   // Nearly every edit is a letter.
-  if (blocks.length < 2) return blocks.length;
+  if (blocks.length < 2) return { depth: blocks.length, blocks: blocks.length };
 
   const pieces = new Map<number, Piece[]>();
   for (const piece of structs) {
@@ -48,5 +54,6 @@ export function editDepth(edit: Uint8Array): number {
     }
     return depths.get(piece) ?? 1;
   };
-  return blocks.reduce((deepest, block) => Math.max(deepest, depthOf(block)), 0);
+  const depth = blocks.reduce((deepest, block) => Math.max(deepest, depthOf(block)), 0);
+  return { depth, blocks: blocks.length };
 }
