@@ -1,11 +1,13 @@
-import { promisify } from "node:util";
-import { crc32, inflateRaw } from "node:zlib";
+import { crc32, createInflateRaw } from "node:zlib";
 import { ServiceError } from "../contract/service-error";
+import { oneAtATime } from "../long-work/one-at-a-time";
 
-const unpack = promisify<Buffer, { maxOutputLength: number }, Buffer>(inflateRaw);
+/** Unpacked, each may take a tenth of the service's memory. */
+const inTurn = oneAtATime();
 
 const MAX_UNPACKED_MB = 100;
 const MAX_FILES = 1000;
+const PIECE_BYTES = 256 * 1024;
 
 /** An archive ends with the place of its list of contents, and a comment of at most 64 KB. */
 const END = { mark: 0x06054b50, size: 22, longestComment: 0xffff };
@@ -31,7 +33,29 @@ interface Entry {
  * The files of an archive by their places in it. What an archive says of its sizes may be wrong: nothing is unpacked
  * beyond them.
  */
-export async function readZip(archive: Buffer): Promise<Map<string, Buffer>> {
+export function readZip(archive: Buffer): Promise<Map<string, Buffer>> {
+  return inTurn(async () => {
+    const contents = new Map<string, Buffer>();
+    for (const file of listFiles(archive)) {
+      const pieces: Buffer[] = [];
+      for await (const piece of contentOf(archive, file)) pieces.push(piece);
+      contents.set(file.place, Buffer.concat(pieces));
+    }
+    return contents;
+  });
+}
+
+/** The places of an archive's files, once each is known to be whole. Nothing of them is kept. */
+export function checkZip(read: () => Promise<Buffer>): Promise<Set<string>> {
+  return inTurn(async () => {
+    const archive = await read();
+    const files = listFiles(archive);
+    for (const file of files) for await (const _ of contentOf(archive, file));
+    return new Set(files.map(({ place }) => place));
+  });
+}
+
+function listFiles(archive: Buffer): (Entry & { readonly place: string })[] {
   const entries = readable(() => listEntries(archive)).map((entry) => ({
     ...entry,
     place: placeOf(entry.name),
@@ -40,10 +64,7 @@ export async function readZip(archive: Buffer): Promise<Map<string, Buffer>> {
   if (files.length > MAX_FILES) throw refused(`This package holds more than ${MAX_FILES} files.`);
   checkPackageSize(files.reduce((total, { size }) => total + size, 0));
   if (files.some(({ isEncrypted }) => isEncrypted)) throw refused("This package is locked with a password.");
-
-  const contents = new Map<string, Buffer>();
-  for (const file of files) contents.set(file.place, await contentOf(archive, file));
-  return contents;
+  return files;
 }
 
 export function checkPackageSize(bytes: number): void {
@@ -81,7 +102,8 @@ function findEnd(archive: Buffer): number {
   throw new RangeError("No end is marked");
 }
 
-async function contentOf(archive: Buffer, entry: Entry): Promise<Buffer> {
+/** What a file holds, piece by piece. It is known to be whole only once the last one has come. */
+async function* contentOf(archive: Buffer, entry: Entry): AsyncGenerator<Buffer> {
   const { name, method, offset, packedSize, size, checksum } = entry;
   const packed = readable(() => {
     if (archive.readUInt32LE(offset) !== STORED.mark) throw new RangeError("No file stands there");
@@ -90,11 +112,25 @@ async function contentOf(archive: Buffer, entry: Entry): Promise<Buffer> {
     return archive.subarray(start, start + packedSize);
   });
   if (method !== 0 && method !== 8) throw refused(`“${name}” is packed in a way that can't be read.`);
-  // Of no bytes at all, one is allowed: zero isn't taken as a limit.
-  const limit = { maxOutputLength: Math.max(size, 1) };
-  const content = method === 0 ? packed : await unpack(packed, limit).catch(() => undefined);
-  if (content?.length !== size || crc32(content) !== checksum) throw refused(`“${name}” is damaged.`);
-  return content;
+  const damaged = refused(`“${name}” is damaged.`);
+  let [length, sum] = [0, 0];
+  try {
+    for await (const piece of method === 0 ? [packed] : unpack(packed)) {
+      length += piece.length;
+      if (length > size) throw damaged;
+      sum = crc32(piece, sum);
+      yield piece;
+    }
+  } catch {
+    throw damaged;
+  }
+  if (length !== size || sum !== checksum) throw damaged;
+}
+
+function unpack(packed: Buffer): AsyncIterable<Buffer> {
+  const unpacking = createInflateRaw({ chunkSize: PIECE_BYTES });
+  unpacking.end(packed);
+  return unpacking;
 }
 
 /** Where a file lies within the package, whichever system packed it. */

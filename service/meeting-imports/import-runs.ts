@@ -1,6 +1,7 @@
 import { createHash } from "node:crypto";
-import { setTimeout as wait } from "node:timers/promises";
+import { setImmediate as turn, setTimeout as wait } from "node:timers/promises";
 import type { MeetingImportRun } from "@/api/types";
+import { isTooMuchText } from "@/shared/document/longest-text";
 import { createId } from "@/shared/identifiers";
 import type { ServiceContext } from "../context";
 import { addCanvas } from "../records/add-canvas";
@@ -35,24 +36,30 @@ const QUEUED_MS = 1000;
 const WORK_MS = 6000;
 const LEAST_PAUSE_MS = 10;
 
-/** No canvas holds a longer text well. */
-const LONGEST_NOTE = 1_000_000;
-
 type NewRun = Pick<MeetingImportRun, "provider_id" | "surface_kind" | "file_name">;
 
+/** As many notes as are stored in a few milliseconds. */
+const NOTES_AT_ONCE = 200;
+
 /** @param read the notes, or why there are none. */
-export function startImport(
+export async function startImport(
   { store, clock }: ServiceContext,
   person: Person,
   run: NewRun,
   read: ReadNotes | string,
-): MeetingImportRun {
+): Promise<MeetingImportRun> {
   const { notes, skippedRows } = typeof read === "string" ? { notes: [], skippedRows: 0 } : read;
   const id = createId("import");
+  // The run itself comes last: notes without one are never read.
+  for (let stored = 0; stored < notes.length; stored += NOTES_AT_ONCE) {
+    store.transaction(() => {
+      for (const [index, note] of notes.slice(stored, stored + NOTES_AT_ONCE).entries()) {
+        waitingNotes(store).put({ ...note, id: `${id}_${stored + index}`, run_id: id, user_id: person.id });
+      }
+    });
+    await turn();
+  }
   return store.transaction(() => {
-    for (const [index, note] of notes.entries()) {
-      waitingNotes(store).put({ ...note, id: `${id}_${index}`, run_id: id, user_id: person.id });
-    }
     const added = importRuns(store).put({
       ...run,
       id,
@@ -133,7 +140,7 @@ function importNote(service: ServiceContext, person: Person, note: WaitingNote, 
   const key = createHash("sha256").update(JSON.stringify([person.id, providerId, title, held_at, text]));
   const imported_note = key.digest("base64url");
   const isKnown = importedCanvases(store, imported_note).length > 0;
-  const outcome = text.length > LONGEST_NOTE ? "failed_count" : isKnown ? "skipped_count" : "created_count";
+  const outcome = isTooMuchText(text) ? "failed_count" : isKnown ? "skipped_count" : "created_count";
   store.transaction(() => {
     if (outcome === "created_count") {
       addCanvas(service, person, {

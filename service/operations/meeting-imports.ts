@@ -12,13 +12,13 @@ export const meetingImports = operations({
   listMeetingImportRuns: ({ user, store }) => ({ data: importRunAnswers(store, user) }),
 
   /** The key is used here and nowhere else: neither the run nor a log has it. */
-  startMeetingImportWithApiKey({ user, body: { provider_id, surface_id, api_key }, service }) {
+  async startMeetingImportWithApiKey({ user, body: { provider_id, surface_id, api_key }, service }) {
     const { kind: surface_kind } = importSurface(provider_id, surface_id, "api_key");
     const key = api_key.trim();
     if (!key) throw new ServiceError(422, "Enter an API key");
     const notes = sampleMeetingNotes(key, service.clock.now());
     const read = notes ? { notes, skippedRows: 0 } : "This API key was refused. Check it and start again.";
-    return { data: startImport(service, user, { provider_id, surface_kind, file_name: null }, read) };
+    return { data: await startImport(service, user, { provider_id, surface_kind, file_name: null }, read) };
   },
 
   async startMeetingImportWithFile({ user, raw, service }) {
@@ -32,6 +32,6 @@ export const meetingImports = operations({
     const surface = importSurface(provider_id, surface_id, "file_upload");
     const read = await readNotes(surface, file.name, Buffer.from(await file.arrayBuffer()));
     const run = { provider_id, surface_kind: surface.kind, file_name: file.name };
-    return { data: startImport(service, user, run, read) };
+    return { data: await startImport(service, user, run, read) };
   },
 });

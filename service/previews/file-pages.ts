@@ -6,7 +6,7 @@ import type { ServiceContext } from "../context";
 import { ServiceError } from "../contract/service-error";
 import { fileAddress, filePath, files, type StoredFile } from "../files/files";
 import { readSignedToken, signedToken } from "../files/signatures";
-import { readZip } from "../files/zip-archive";
+import { checkZip } from "../files/zip-archive";
 import { frameScript, type PreviewPage, WITHOUT_CALLS } from "./answer-preview";
 import { withoutFrameTexts } from "./frame-texts";
 import { outerPage } from "./outer-page";
@@ -29,7 +29,7 @@ export function previewAddress(
 
 /** Refuses what isn't a word-processor document that can be read: damaged, locked, or larger than it says. */
 export async function checkDocument(service: ServiceContext, file: StoredFile): Promise<void> {
-  const parts = await readZip(await readFile(filePath(service, file)));
+  const parts = await checkZip(() => readFile(filePath(service, file)));
   if (!parts.has("word/document.xml"))
     throw new ServiceError(422, "This file is no document that can be read.");
 }
