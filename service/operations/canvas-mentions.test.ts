@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
 import type { CanvasMentionTarget, PermissionGrant } from "@/api/types";
 import { canvasMentions } from "../records/canvas-mentions";
+import { notifications } from "../records/notifications";
 import { removeCanvas } from "../records/remove-canvas";
 import { startTestService, type TestService } from "../testing";
 
@@ -104,4 +105,14 @@ test("a skill without a name or with an endless description is told so", async (
   };
   expect(await check({ name: "Release notes", description: "Writes them", version: 2 })).toEqual([]);
   expect(await check({ name: " ", description: "a".repeat(1025) })).toEqual(["name", "description"]);
+});
+
+test("whoever names somebody again and again in a text tells them once", async () => {
+  const canvas = await newCanvas();
+  const heard = () =>
+    notifications(service.store)
+      .list("user_jonas")
+      .filter(({ link }) => link === `/m/${canvas.id}`).length;
+  for (let count = 0; count < 3; count++) await canvas.mention({ mentioned_user_id: "user_jonas" }, false);
+  expect(heard()).toBe(1);
 });

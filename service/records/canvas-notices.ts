@@ -1,8 +1,12 @@
 import type { NotificationTextPart } from "@/api/types";
+import { MINUTE_MS } from "@/shared/durations";
 import type { ServiceContext } from "../context";
 import type { CanvasRecord } from "./canvases";
 import { notifications, notify, personPart, textPart } from "./notifications";
 import type { Person } from "./people";
+
+const MENTION = "canvas.mention.created";
+const MENTION_PAUSE_MS = MINUTE_MS;
 
 /** Tells people that they were named in a canvas, or in a chat beside it. */
 export function tellMentioned(
@@ -14,8 +18,28 @@ export function tellMentioned(
   const parts = [personPart(author), textPart(" mentioned you in "), titlePart(canvas)];
   const link = `/m/${canvas.id}${chatId ? `?chatId=${chatId}` : ""}`;
   for (const userId of new Set(userIds)) {
-    if (userId !== author.id) notify(service, userId, { type: "canvas.mention.created", parts, link });
+    if (userId === author.id || hasJustHeard(service, userId, author, canvas)) continue;
+    notify(service, userId, { type: MENTION, parts, link });
   }
+}
+
+/** Whoever names somebody ten times in a text tells them once. */
+function hasJustHeard(
+  { store, clock }: ServiceContext,
+  userId: string,
+  author: Person,
+  { id }: CanvasRecord,
+): boolean {
+  const since = clock.now() - MENTION_PAUSE_MS;
+  const last = notifications(store)
+    .list(userId)
+    .findLast(
+      ({ type, link, content }) =>
+        type === MENTION &&
+        link?.split("?", 1)[0] === `/m/${id}` &&
+        content.message?.parts.some((part) => part.user_id === author.id),
+    );
+  return last !== undefined && Date.parse(last.created_at) > since;
 }
 
 /** Tells an automation's creator that an admin stopped it, and why. */
