@@ -1,3 +1,4 @@
+import { prepareChecks } from "./contract/contract";
 import { isDiskFull } from "./files/disk-room";
 import { watchStalls } from "./long-work/watch-stalls";
 import { organizations } from "./records/organizations";
@@ -14,6 +15,7 @@ try {
   const service = await startService(readSettings(process.argv.slice(2)));
   console.log(greeting(service));
   watchStalls();
+  prepareChecks();
   // Work that nobody waits for any more may fail: the others go on.
   process.on("unhandledRejection", (reason) => console.error("Something failed unseen", reason));
   process.on("uncaughtException", (error) => {

@@ -4,6 +4,7 @@ import { Ajv2020, type ErrorObject, type ValidateFunction } from "ajv/dist/2020.
 import addFormats from "ajv-formats";
 import type { ValidationItem } from "@/api/types";
 import { isEmoji } from "@/shared/emoji";
+import { doInSteps } from "../long-work/in-steps";
 
 type Method = "get" | "post" | "put" | "patch" | "delete";
 
@@ -21,6 +22,7 @@ interface OperationDocument {
   readonly responses: Record<string, { readonly content?: Record<string, unknown> }>;
   readonly "x-base"?: string;
   readonly "x-stream"?: string;
+  readonly "x-body-mb"?: number;
 }
 
 interface ContractDocument {
@@ -37,6 +39,7 @@ export interface ContractOperation {
   readonly isEventStream: boolean;
   readonly hasBody: boolean;
   readonly bodyRequired: boolean;
+  readonly mostBodyMb: number;
   /** Turns texts into the types of the contract, in place, and fills in defaults. */
   checkParameters(where: "path" | "query", values: Record<string, unknown>): ValidationItem[];
   checkBody(body: unknown): ValidationItem[];
@@ -50,9 +53,11 @@ const DOCUMENT = fileURLToPath(new URL("../../api/generated/openapi.json", impor
 const DOCUMENT_ID = "contract";
 
 /** So much fits into one text, one id and one list of a request where the contract doesn't say it. */
-const LONGEST_TEXT = 200_000;
+const LONGEST_TEXT = 10_000;
 const LONGEST_ID = 1000;
 const LONGEST_LIST = 1000;
+/** What people write fits in. Files go to an address of their own. */
+export const USUAL_BODY_MB = 1;
 /** What is nested deeper could be read, but neither checked nor written down again. */
 const MOST_LEVELS = 500;
 
@@ -67,8 +72,19 @@ const LONG_REQUEST = 20_000;
 const LONGEST_SHOWN_VALUE = 200;
 
 /** The contract's operations, each with its checks. A check is compiled when it is first needed. */
-export function loadContract(file = DOCUMENT): ContractOperation[] {
-  const document = JSON.parse(readFileSync(file, "utf8")) as ContractDocument;
+export const loadContract = lazy(readContract);
+
+/** Has the checks compiled before anybody needs them: the first request of each kind would hold up the others. */
+export function prepareChecks(): void {
+  const left = loadContract().filter(({ hasBody }) => hasBody);
+  doInSteps(() => {
+    left.pop()?.checkBody({});
+    return left.length > 0;
+  });
+}
+
+function readContract(): readonly ContractOperation[] {
+  const document = JSON.parse(readFileSync(DOCUMENT, "utf8")) as ContractDocument;
   const requests = lazy(() => limited(document));
   const validators: Validators = {
     // Query and path values arrive as texts.
@@ -128,6 +144,7 @@ function describe(
     isEventStream: operation["x-stream"] === "sse",
     hasBody: operation.requestBody?.content["application/json"] !== undefined,
     bodyRequired: operation.requestBody?.required === true,
+    mostBodyMb: operation["x-body-mb"] ?? USUAL_BODY_MB,
     checkParameters: (where, values) => faults(groups[where](), values, where),
     checkBody(value) {
       if (isDeeperThan(MOST_LEVELS, value)) return [{ msg: "body is nested too deeply", loc: ["body"] }];

@@ -11,6 +11,7 @@ import { answerFor, clientSessionId } from "../operations/request-origin";
 import { people } from "../records/people";
 import type { Session } from "../sessions/sessions";
 import { bearerToken } from "./bearer-token";
+import { checkBodySize } from "./body-size";
 import { findClientSession } from "./client-session";
 import { remoteAddress } from "./remote-address";
 import { runOperation } from "./run-operation";
@@ -68,6 +69,7 @@ async function answer(
 ): Promise<Response> {
   const requestId = createId("req");
   try {
+    checkBodySize(request, operation.mostBodyMb);
     const found = findSession(service, request);
     const person = found && people(service.store).get(found.user_id);
     // Who was disabled is a visitor, whatever the browser still sends.

@@ -4,6 +4,7 @@ import { createId } from "@/shared/identifiers";
 import { webhookRoutes } from "../automations/webhook-routes";
 import { connectRoutes } from "../connections/connect/connect-routes";
 import type { ServiceContext } from "../context";
+import { USUAL_BODY_MB } from "../contract/contract";
 import { ServiceError } from "../contract/service-error";
 import { identitySetupRoutes } from "../identity/setup-routes";
 import { downloadPage } from "../look/download-page";
@@ -17,12 +18,9 @@ import type { Outage } from "../trial-desk/outage";
 import { trialDeskRoutes } from "../trial-desk/trial-desk-routes";
 import type { Listener } from "./answer-alone";
 import { createApi, errorResponse } from "./api";
+import { checkBodySize } from "./body-size";
 import { allowClientOrigins } from "./cross-origin";
 import { isLoopbackHost } from "./origins";
-
-/** No request needs more: files go to an address of their own. The largest is a picture of somebody's screen. */
-const MAX_BODY_MB = 8;
-const MAX_BODY_BYTES = MAX_BODY_MB * 1024 * 1024;
 
 /** Leads each request of the service's port to the room that answers it. */
 export function createGateway(
@@ -33,7 +31,6 @@ export function createGateway(
 ): Listener {
   const api = new Hono();
   api.use(allowClientOrigins(service));
-  api.use(limitBody);
   api.route("/api", createApi(service, options));
   api.notFound(() => errorResponse(new ServiceError(404, "No such address"), createId("req")));
 
@@ -78,12 +75,11 @@ export function createGateway(
   };
 }
 
-/** Clients say how long a body is, and no more of it is read. One of unknown length could be endless. */
 const limitBody: MiddlewareHandler = async ({ req }, next) => {
-  const isMeasured = req.header("transfer-encoding") === undefined;
-  if (isMeasured && Number(req.header("content-length") ?? 0) <= MAX_BODY_BYTES) return next();
-  return errorResponse(
-    new ServiceError(413, `This is too much at once: it can have at most ${MAX_BODY_MB} MB`),
-    createId("req"),
-  );
+  try {
+    checkBodySize(req.raw, USUAL_BODY_MB);
+  } catch (error) {
+    return errorResponse(error, createId("req"));
+  }
+  return next();
 };

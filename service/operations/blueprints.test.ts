@@ -304,3 +304,22 @@ test("an automation that is off runs only when somebody insists", async () => {
   const refused = await service.as("user_ben").POST("/blueprint_runs", { body: { blueprint_id } });
   expect(refused.response.status).toBe(409);
 });
+
+test.each([
+  ["instructions of more blocks than any window shows", { prompt: "# a\n".repeat(30_000) }, 413],
+  [
+    "channels that would come with each list of automations",
+    {
+      channels: Array.from({ length: 200 }, (_, index) => ({
+        type: "slack_channel" as const,
+        origin_id: `C${index}`,
+        origin_name: "a".repeat(200),
+        origin_url: `https://example.com/${"a".repeat(500)}`,
+      })),
+    },
+    422,
+  ],
+])("nobody makes an automation with %s", async (_, more, status) => {
+  const body = { type: "agent" as const, name: "Heavy", triggers: [], enabled: false, ...more };
+  expect((await service.as("user_ben").POST("/blueprints", { body })).response.status).toBe(status);
+});

@@ -7,7 +7,7 @@ import { eventTriggerSchema } from "../automations/event-types";
 import { grantsAccess } from "../automations/run-restrictions";
 import { startRun } from "../automations/start-run";
 import { automationTemplates } from "../automations/templates";
-import { takeTriggers } from "../automations/triggers";
+import { findFirstRuns, takeTriggers } from "../automations/triggers";
 import { forbidden, notFound, ServiceError } from "../contract/service-error";
 import { installedPolicy } from "../marketplace/installed-policy";
 import { addCanvas } from "../records/add-canvas";
@@ -31,10 +31,12 @@ export const blueprints = operations({
 
   getEventTriggerSchema: ({ user, service }) => ({ data: eventTriggerSchema(service, user) }),
 
-  createBlueprint({ user, body, store, service }) {
+  async createBlueprint({ user, body, store, service }) {
+    const firstRuns = await findFirstRuns([], body.triggers, service.clock.now());
     const automation = store.transaction(() => {
-      const triggers = takeTriggers([], body.triggers, service.clock.now());
+      const triggers = takeTriggers([], body.triggers, firstRuns);
       const channels = takeChannels([], body.channels ?? []);
+      checkSize({ triggers, channels });
       checkClaims(service, user, user.organization_id, { enabled: body.enabled, channels });
       const canvas = addCanvas(service, user, {
         canvas_type: "agent",
@@ -51,7 +53,9 @@ export const blueprints = operations({
     return { data: blueprintAnswer(service, user, automation) };
   },
 
-  updateBlueprint({ user, path, query, body, store, service }) {
+  async updateBlueprint({ user, path, query, body, store, service }) {
+    const known = automationOf(store, path.blueprint_id)?.triggers ?? [];
+    const firstRuns = await findFirstRuns(known, body.triggers ?? [], service.clock.now());
     const canvas = canvasFor(store, user, path.blueprint_id, "editor");
     const automation = automationFor(store, canvas);
     if (canvas.installed_from && (body.policy !== undefined || body.default_model !== undefined)) {
@@ -70,13 +74,14 @@ export const blueprints = operations({
         ...pick(body, "enabled", "default_model", "run_as_user_id"),
         ...(body.triggers && {
           triggers: mergeEdit(triggers, body.triggers, seen, (sent) =>
-            takeTriggers(triggers, sent, service.clock.now()),
+            takeTriggers(triggers, sent, firstRuns),
           ),
         }),
         ...(body.channels && {
           channels: mergeEdit(channels, body.channels, seen, (sent) => takeChannels(channels, sent)),
         }),
       });
+      if (next) checkSize({ ...next, policy: storedPolicy(store, next.id) });
       if (next) checkClaims(service, user, canvas.organization_id, next, automation);
       const isStartedAlike = !next || startsOf(next) === startsOf(automation);
       return isStartedAlike ? next : automations(store).patch(automation.id, { changed_by: user.id });
@@ -111,6 +116,14 @@ export const blueprints = operations({
     };
   },
 });
+
+/** Each list of automations comes with all that starts them and all that they may do. */
+const LONGEST_DEFINITION = 100_000;
+
+function checkSize(definition: object): void {
+  if (JSON.stringify(definition).length <= LONGEST_DEFINITION) return;
+  throw new ServiceError(422, "This automation has too many triggers, channels or restrictions");
+}
 
 function automationFor(store: Store, canvas: CanvasRecord): AutomationRecord {
   const automation = automationOf(store, canvas.id);

@@ -158,7 +158,7 @@ test("nobody makes a chat heavy for everybody with one message", async () => {
     params: { path: { canvas_id: LAUNCH_PLAN } },
   });
   const params = { path: { chat_id: data?.data?.id ?? "" } };
-  const content = Array.from({ length: 30 }, () => ({ type: "text" as const, text: "x".repeat(100_000) }));
+  const content = Array.from({ length: 9 }, () => ({ type: "text" as const, text: "x".repeat(100_000) }));
   const sent = await ben.POST("/chats/{chat_id}/messages", { params, body: { message: { content } } });
   expect(sent.error?.status_code).toBe(422);
 });
