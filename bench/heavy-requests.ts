@@ -2,6 +2,7 @@ import { once } from "node:events";
 import { zipSync } from "fflate";
 import { WebSocket } from "ws";
 import { XmlElement, XmlText } from "yjs";
+import { MOST_BLOCKS } from "@/shared/document/longest-text";
 import type { ServiceContext } from "../service/context";
 import { documentStateFromMarkdown } from "../service/documents/document-text";
 import { addVersion } from "../service/documents/versions";
@@ -70,10 +71,8 @@ export const heavyWork: readonly HeavyWork[] = [
   {
     what: "instructions of short blocks, opened",
     send: async (office) => {
-      const answer = await office.attempt("/blueprints", "POST", {
-        ...automation,
-        prompt: "# a\n".repeat(49_000),
-      });
+      const prompt = "# a\n".repeat(MOST_BLOCKS);
+      const answer = await office.attempt("/blueprints", "POST", { ...automation, prompt });
       if (answer.ok) await openDocument(office, ((await answer.json()) as Answer).data.canvas_id);
     },
   },
@@ -81,7 +80,7 @@ export const heavyWork: readonly HeavyWork[] = [
     what: "many short blocks written into a document",
     send: async (office) => {
       const { provider, leave } = await openDocument(office, office.work.emptyCanvas);
-      const lines = Array.from({ length: 20_000 }, () => {
+      const lines = Array.from({ length: MOST_BLOCKS - 10 }, () => {
         const line = new XmlElement("paragraph");
         line.insert(0, [new XmlText("a")]);
         return line;
@@ -100,7 +99,7 @@ export const heavyWork: readonly HeavyWork[] = [
       socket.on("error", () => {});
       const closed = once(socket, "close");
       socket.send(JSON.stringify({ type: "open", id: 1, address: "/api/users/me/events/stream", headers }));
-      await Promise.race([closed, new Promise((resolve) => setTimeout(resolve, 5000))]);
+      await closed;
       socket.terminate();
     },
   },

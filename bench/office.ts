@@ -7,6 +7,8 @@ import { signInDesktop } from "../service/sessions/sessions";
 /** A running service with somebody's work in it, as Ana uses it. */
 export interface Office<Work> {
   readonly world: World;
+  /** Ana's, as her desktop client has it. */
+  readonly token: string;
   readonly work: Work;
   /** Answers how long it took, in milliseconds. */
   ask(path: string, method?: string): Promise<number>;
@@ -35,6 +37,7 @@ export async function openOffice<Work>(prepare: (service: ServiceContext) => Wor
   };
   return {
     world,
+    token,
     work,
     async ask(path, method) {
       const started = performance.now();

@@ -1,30 +1,48 @@
-import { type Figure, median } from "./figure";
-import { type Heavy, heavyWork, prepareHeavyWork } from "./heavy-requests";
-import { bytesOf, type Office, openOffice } from "./office";
+import { once } from "node:events";
+import { setTimeout as wait } from "node:timers/promises";
+import { Worker } from "node:worker_threads";
+import type { Figure } from "./figure";
+import { heavyWork, prepareHeavyWork } from "./heavy-requests";
+import { bytesOf, openOffice } from "./office";
 
-const QUIET_ROUNDS = 60;
+const WARM_UP_MS = 1000;
+const QUIET_MS = 3000;
 /** What a heavy request began may go on after its answer. */
-const AFTERMATH_MS = 1500;
+const AFTERMATH_MS = 1000;
 
-const SMALL_REQUEST = "/users/me";
 const LONGER_MS = 100;
 const MEMORY_MB = 1000;
 
-/** How long a colleague's small request takes while somebody sends the most that the service accepts. */
+/** How much longer a colleague's small request takes while somebody sends the most that the service accepts. */
 export default async function measureOthersWait(): Promise<Figure[]> {
   const office = await openOffice(prepareHeavyWork);
-  const quiet: number[] = [];
-  for (let round = 0; round < QUIET_ROUNDS; round++) quiet.push(await office.ask(SMALL_REQUEST));
-  const usual = median(quiet);
+  const colleague = new Worker(new URL("small-requests.mjs", import.meta.url), {
+    execArgv: [],
+    workerData: { address: `${office.world.address}/api/users/me`, token: office.token },
+  });
+  const slowestWhile = async (work: () => Promise<unknown>): Promise<number> => {
+    colleague.postMessage("begin");
+    await once(colleague, "message");
+    await work();
+    colleague.postMessage("end");
+    const [slowest] = await once(colleague, "message");
+    return slowest;
+  };
+
   const figures: Figure[] = [];
   let mostHeld = 0;
   try {
+    await wait(WARM_UP_MS);
+    const quiet = await slowestWhile(() => wait(QUIET_MS));
     for (const { what, send } of heavyWork) {
-      const slowest = await slowestWhile(office, () => send(office));
+      const slowest = await slowestWhile(async () => {
+        await send(office);
+        await wait(AFTERMATH_MS);
+      });
       mostHeld = Math.max(mostHeld, bytesOf(office.world.processId).held);
       figures.push(
-        { what, value: slowest / usual, unit: "×" },
-        { what: "  longer than usual", value: slowest - usual, unit: "ms", limit: LONGER_MS },
+        { what, value: slowest / quiet, unit: "×" },
+        { what: "  longer than on a quiet service", value: slowest - quiet, unit: "ms", limit: LONGER_MS },
       );
     }
     // The service's own log says which work it was.
@@ -35,24 +53,7 @@ export default async function measureOthersWait(): Promise<Figure[]> {
       { what: "the most memory held", value: mostHeld / 2 ** 20, unit: "MB", limit: MEMORY_MB },
     ];
   } finally {
+    await colleague.terminate();
     await office.world.remove();
   }
-}
-
-async function slowestWhile(office: Office<Heavy>, work: () => Promise<unknown>): Promise<number> {
-  let isOver = false;
-  const end = work()
-    .then(() => new Promise((resolve) => setTimeout(resolve, AFTERMATH_MS)))
-    .finally(() => {
-      isOver = true;
-    });
-  let slowest = 0;
-  while (!isOver) {
-    const started = performance.now();
-    // After a long stall the service hangs up on whoever has waited: people ask again.
-    while (!(await office.ask(SMALL_REQUEST).catch(() => undefined)));
-    slowest = Math.max(slowest, performance.now() - started);
-  }
-  await end;
-  return slowest;
 }
