@@ -182,6 +182,9 @@ test("labels are chosen one after the other, and new ones are written", async ()
   await userEvent.fill(search, "Beta");
   await userEvent.click(page.getByText('Add "Beta"'));
   await expect.poll(action).toMatchObject({ labels: ["Bug", "Feature", "Question", "Tables", "Beta"] });
+  // No list knows it.
+  await userEvent.click(page.getByRole("option", { name: "Beta" }));
+  await expect.poll(action).toMatchObject({ labels: ["Bug", "Feature", "Question", "Tables"] });
 });
 
 test("a slow answer for an earlier choice doesn't take the place of the newer one", async () => {

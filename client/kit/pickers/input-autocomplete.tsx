@@ -68,6 +68,8 @@ export function InputAutocomplete({
   const isOpen = open ?? ownOpen;
   const field = useRef<HTMLInputElement>(null);
   const list = useRef<HTMLDivElement>(null);
+  /** Whoever comes back goes on with anything there, perhaps with what the suggestions would cover. */
+  const wasLeftForDialog = useRef(false);
   const isSlow = useDebouncedValue(isLoading, LOADING_DELAY_MS) && isLoading;
   const highlight = useHighlightedRow([
     ...(allowCreate && searchValue ? [newRowValue(searchValue)] : []),
@@ -128,8 +130,13 @@ export function InputAutocomplete({
                 placeholder={placeholder}
                 disabled={disabled}
                 autoFocus={autoFocus}
-                onFocus={() => setOpen(true)}
-                onBlur={clearUnnamedText}
+                onFocus={() => {
+                  if (!wasLeftForDialog.current) setOpen(true);
+                }}
+                onBlur={(event) => {
+                  wasLeftForDialog.current = isInDialogAbove(event.target, event.relatedTarget);
+                  clearUnnamedText(event);
+                }}
                 onMouseDown={() => setOpen(searchValue !== "" || !isOpen)}
                 onKeyDown={({ key }) => setOpen(key !== "Escape" && key !== "Tab")}
                 className={cn("w-full", isOpen && preventDialogCloseOnEscClass, inputClassName)}
@@ -159,4 +166,9 @@ export function InputAutocomplete({
       </Command>
     </Popover>
   );
+}
+
+function isInDialogAbove(field: Element, next: Element | null): boolean {
+  const dialog = next?.closest("[role=dialog], [role=alertdialog]");
+  return dialog != null && !dialog.contains(field);
 }

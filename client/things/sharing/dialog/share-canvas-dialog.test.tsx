@@ -126,6 +126,16 @@ test("a failed save keeps what was changed, and closing asks before it is lost",
   expect(sent()).toEqual([["user ben editor", "pending_invitation jo@outside.example viewer"]]);
 });
 
+test("whoever goes back to the dialog from the question finds its buttons free", async () => {
+  await openDialog();
+  await userEvent.click(button("Deny"));
+  await userEvent.click(page.getByRole("combobox"));
+  await userEvent.keyboard("{Escape}{Escape}");
+  await userEvent.click(button("Cancel"));
+  await expect.element(page.getByRole("combobox")).toHaveFocus();
+  expect(page.getByRole("combobox").element().ariaExpanded).toBe("false");
+});
+
 test("who doesn't own the canvas reads who has access", async () => {
   const fixed = [creator, editor, request, invitation].map((entry) => ({ ...entry, mutable: false }));
   share(...fixed);

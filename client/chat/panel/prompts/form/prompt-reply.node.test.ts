@@ -1,5 +1,6 @@
 import { DateTime } from "luxon";
 import { expect, test } from "vitest";
+import { parseScheduleTrigger } from "@/client/things/schedule/schedule-trigger";
 import { composePromptReply } from "./compose-prompt-reply";
 import type { PromptAnswers } from "./prompt-answers";
 import { suggestedSchedule } from "./suggested-schedule";
@@ -34,8 +35,14 @@ test("a reply keeps the order of the questions, whatever was answered first", ()
   expect(reply).toBe("Earlier form?\nyes\n\n2\nb\n\n1\na");
 });
 
-test("a suggested schedule begins tomorrow morning", () => {
-  const now = DateTime.fromISO("2027-01-31T22:10:00");
-  const { start_at } = suggestedSchedule("FREQ=DAILY", now);
-  expect(DateTime.fromISO(start_at ?? "").toFormat("yyyy-MM-dd HH:mm")).toBe("2027-02-01 09:00");
+test.each([
+  ["FREQ=DAILY", "2027-02-01"],
+  ["FREQ=WEEKLY;BYDAY=MO", "2027-02-01"],
+  ["FREQ=WEEKLY;BYDAY=TU,FR", "2027-02-02"],
+  ["FREQ=MONTHLY;BYDAY=2WE", "2027-02-10"],
+  ["FREQ=YEARLY;BYMONTH=1;BYMONTHDAY=30", "2028-01-30"],
+])("a suggested schedule (%s) begins on a day of its own and can be edited", (rule, day) => {
+  const schedule = suggestedSchedule(rule, DateTime.fromISO("2027-01-31T22:10:00"));
+  expect(DateTime.fromISO(schedule.start_at ?? "").toFormat("yyyy-MM-dd HH:mm")).toBe(`${day} 09:00`);
+  expect(parseScheduleTrigger(schedule).rawRRule).toBeUndefined();
 });

@@ -32,7 +32,8 @@ interface TypeaheadPanelProps {
 /** The searchable list of what a field offers. */
 export function TypeaheadPanel({ editor, field, onSelect }: TypeaheadPanelProps) {
   const [query, setQuery] = useState("");
-  const { options, isLoading } = useTypeaheadOptions(editor, field, query);
+  const { options: found, isLoading } = useTypeaheadOptions(editor, field, query);
+  const options = found && withChosen(field, found);
   const input = useRef<HTMLInputElement>(null);
 
   useEffect(() => {
@@ -114,6 +115,16 @@ function OptionItem({ field, option, onSelect }: OptionItemProps) {
       {isReplaced && <Icon name="IconArrowUndoUp" aria-label="As it is now" />}
     </CommandItem>
   );
+}
+
+/** What was chosen can be taken out again, also where no list knows it, such as an address that somebody wrote. */
+function withChosen(
+  field: TypeaheadPanelProps["field"],
+  found: readonly ActionItemOption[],
+): readonly ActionItemOption[] {
+  if (!isMultiple(field)) return found;
+  const isFound = ({ key }: ActionItemOption) => found.some((option) => option.key === key);
+  return [...selectionOf(field).filter((option) => !isFound(option)), ...found];
 }
 
 function isMultiple(field: TypeaheadPanelProps["field"]): field is MultiSelectFieldAttributes {
