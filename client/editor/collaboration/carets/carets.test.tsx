@@ -103,6 +103,23 @@ test("others are marked beside their block until they leave, wherever they say t
   await expect.element(marker).not.toBeInTheDocument();
 });
 
+test("a mark goes along with its block, also in a text that doesn't fill its window", async () => {
+  const editor = openEditor();
+  editor.view.dom.style.minHeight = "300px";
+  editor.commands.setContent("<p>One</p><p>Two</p>");
+  const screen = await render(<RemoteSelectionAvatars editor={editor} />);
+  const ben = joinAs(BEN);
+  ben.tell({ cursor: { absHead: 7, absAnchor: 7 } });
+  const marker = screen.getByRole("img", { name: BEN.name });
+  await expect.element(marker).toBeInTheDocument();
+  const topOf = (element: Element | undefined) => element?.getBoundingClientRect().top ?? 0;
+  const distance = () => Math.round(topOf(marker.element()) - topOf(screen.getByText("Two").element()));
+  const before = distance();
+  editor.commands.insertContentAt(0, "<p>New</p>");
+  ben.tell({ cursor: { absHead: 12, absAnchor: 12 } });
+  await vi.waitFor(() => expect(distance()).toBe(before));
+});
+
 test("a caret shows its name for a second after it last moved", () => {
   vi.useFakeTimers();
   const { collaborationCursorsManager: carets } = provider;

@@ -5,6 +5,7 @@ import type { AwarenessStates } from "@/client/editor/collaboration/provider/awa
 import type { KorvelCollaborationProvider } from "@/client/editor/collaboration/provider/collaboration-provider";
 import { UserAvatar } from "@/client/kit/people/user-avatar";
 import { type AvatarMarker, moveMarkers } from "./avatar-markers";
+import { watchBlocks } from "./watch-blocks";
 import { watchOthers } from "./watch-others";
 
 const UPDATE_MS = 50;
@@ -28,15 +29,14 @@ export function RemoteSelectionAvatars({ editor }: { readonly editor: Editor }) 
       setMarkers((shown) => moveMarkers(shown, editor, place, presence));
     }, UPDATE_MS);
 
-    // Blocks move without anybody's caret when the page gets narrower or a picture arrives.
-    const resized = new ResizeObserver(() => {
+    // Blocks move without anybody's caret when the page gets narrower, a picture arrives or others write above.
+    const endWatchingBlocks = watchBlocks(editor.view.dom, () => {
       previous = new Map();
       update();
     });
-    resized.observe(editor.view.dom);
     const endWatching = watchOthers(provider, update);
     return () => {
-      resized.disconnect();
+      endWatchingBlocks();
       endWatching();
       update.cancel();
     };
