@@ -53,6 +53,22 @@ test("the parts of a thin bar tell their share above the pointer, outside of the
   expect(layer()).toBeNull();
 });
 
+test("a thin bar fills its frame, however small its parts are", async () => {
+  const segments = [
+    { label: "Used", value: 0.4 },
+    { label: "Left", value: 1.2 },
+  ];
+  const screen = await render(
+    <div style={{ width: 600 }}>
+      <StackedBarChart orientation="horizontal" segments={segments} />
+    </div>,
+  );
+  const endOf = (part: Element | undefined) => part?.getBoundingClientRect().right ?? 0;
+  const parts = () => [...screen.container.querySelectorAll(".recharts-bar-rectangle path")];
+  const frame = screen.getByRole("img").element();
+  await expect.poll(() => endOf(frame) - endOf(parts().at(-1))).toBeLessThan(5);
+});
+
 test("tooltip and legend take names and colours from the chart around them", async () => {
   const item = { dataKey: "chats", name: "chats", value: 1234, color: "rgb(1, 2, 3)", graphicalItemId: "1" };
   const screen = await render(

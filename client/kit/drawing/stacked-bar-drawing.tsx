@@ -49,7 +49,8 @@ export function StackedBarDrawing({
   const valueAxis = {
     type: "number",
     domain: isComposition ? [0, total] : undefined,
-    allowDecimals: false,
+    // Without decimals the axis would end behind the bar.
+    allowDecimals: isComposition,
     tickMargin: 6,
     tickFormatter: formatChartTick,
   } as const;
