@@ -56,3 +56,19 @@ test("the middle button closes a tab without choosing it", async () => {
   await expect.element(tab("Teams")).not.toBeInTheDocument();
   await expect.element(tab("Plan")).toHaveAttribute("aria-selected", "true");
 });
+
+test("the chosen tab stays in sight when the strip gets narrower", async () => {
+  const names = ["Plan", "Teams", "Mail", "Launch", "Budget"];
+  const strip = (width: number) => (
+    <div style={{ width }}>
+      <Strip names={names} />
+    </div>
+  );
+  const screen = await render(strip(1200));
+  await tab("Budget").click();
+  await screen.rerender(strip(400));
+  const end = (element: Element | null | undefined) => element?.getBoundingClientRect().right ?? 0;
+  const newTab = page.getByRole("button", { name: "New tab" });
+  const isInSight = () => end(tab("Budget").element()) <= newTab.element().getBoundingClientRect().left;
+  await expect.poll(isInSight).toBe(true);
+});

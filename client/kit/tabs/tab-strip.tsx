@@ -1,4 +1,11 @@
-import { type KeyboardEvent, type ReactElement, type ReactNode, useEffect, useRef } from "react";
+import {
+  type KeyboardEvent,
+  type ReactElement,
+  type ReactNode,
+  useEffect,
+  useEffectEvent,
+  useRef,
+} from "react";
 import { Separator } from "@/client/kit/basics/separator";
 import { IconButton } from "@/client/kit/buttons/icon-button";
 import { cn } from "@/client/kit/cn";
@@ -64,6 +71,21 @@ export function TabStrip({
       button?.scrollIntoView({ behavior: "smooth", block: "nearest", inline: "nearest" });
     }
   }, [activeTab, tabs.length]);
+
+  const showActiveTab = useEffectEvent(() => {
+    const button = activeTab === undefined ? null : document.getElementById(tabElementId(activeTab));
+    button?.scrollIntoView({ block: "nearest", inline: "nearest" });
+  });
+  useEffect(() => {
+    if (!list.current) return undefined;
+    // In a wider strip all tabs may have had room.
+    const resized = new ResizeObserver(([entry]) => {
+      const { scrollWidth, clientWidth } = entry?.target ?? {};
+      if (scrollWidth !== clientWidth) showActiveTab();
+    });
+    resized.observe(list.current);
+    return () => resized.disconnect();
+  }, []);
 
   const handleKeyDown = (event: KeyboardEvent, place: number) => {
     const target = placeAfterKey(event.key, place, tabs.length);
