@@ -11,6 +11,7 @@ import { transcriptItems } from "../records/transcript-items";
 import type { Change, StoredRecord } from "../store/store";
 import type { Rooms } from "./rooms";
 import { broadcastTo } from "./serve-window";
+import { onVersionChange } from "./versions";
 
 interface PartOfCanvas extends StoredRecord {
   readonly canvas_id: string;
@@ -34,23 +35,32 @@ const FIELDS = {
   grants: "permissions",
 } as const satisfies Partial<Record<keyof CanvasRecord, string>>;
 
+interface Waiting {
+  readonly canvasId: string;
+  readonly origin: RequestOrigin | undefined;
+  readonly properties: Set<string>;
+  /** Paths of lists that are to be read again. */
+  readonly lists: Set<string>;
+}
+
 /** Tells everybody who has a canvas open when something around its text changes. */
 export function announceChanges({ store }: ServiceContext, rooms: Rooms): () => void {
-  const waiting = new Map<string, { canvasId: string; origin?: RequestOrigin; properties: Set<string> }>();
+  const waiting = new Map<string, Waiting>();
 
   const sendAll = () => {
-    for (const { canvasId, origin, properties } of waiting.values()) {
-      const room = rooms.find(canvasId);
-      if (room) broadcastTo(room.document, BROADCAST_PREFIX + noticeText(canvasId, [...properties], origin));
+    for (const notice of waiting.values()) {
+      const room = rooms.find(notice.canvasId);
+      if (room) broadcastTo(room.document, BROADCAST_PREFIX + noticeText(notice));
     }
     waiting.clear();
   };
   // What one request changes at once makes one notice.
-  const announce = (canvasId: string, properties: readonly string[]) => {
+  const announce = (canvasId: string, properties: readonly string[], lists: readonly string[] = []) => {
     const origin = requestOrigin();
     const key = JSON.stringify([canvasId, origin]);
-    const notice = waiting.get(key) ?? { canvasId, ...(origin && { origin }), properties: new Set() };
+    const notice = waiting.get(key) ?? { canvasId, origin, properties: new Set(), lists: new Set() };
     for (const property of properties) notice.properties.add(property);
+    for (const list of lists) notice.lists.add(list);
     if (waiting.size === 0) setImmediate(sendAll);
     waiting.set(key, notice);
   };
@@ -70,6 +80,8 @@ export function announceChanges({ store }: ServiceContext, rooms: Rooms): () => 
     ),
     // Of which there are too many to be held in memory whole.
     transcriptItems(store).onChange((canvasId) => announce(canvasId, ["transcript_items"])),
+    // No window has them in its cache, not even the one whose writing made a version.
+    onVersionChange(store, (canvasId) => announce(canvasId, [], ["/canvas/{canvas_id}/history"])),
   ];
   return () => {
     for (const end of endings) end();
@@ -92,12 +104,12 @@ function changedProperties(record: CanvasRecord, previous: CanvasRecord): string
     .map(([, property]) => property);
 }
 
-function noticeText(canvasId: string, properties: string[], origin: RequestOrigin | undefined): string {
+function noticeText({ canvasId, origin, properties, lists }: Waiting): string {
   const notice: CanvasChangeNotice = {
     type: "korvel:canvas-change",
     canvas_id: canvasId,
-    properties_changed: properties,
-    refresh_keys: [],
+    properties_changed: [...properties],
+    refresh_keys: [...lists],
     origin_user_id: origin?.userId ?? null,
     origin_session_id: origin?.clientSessionId ?? null,
   };

@@ -254,6 +254,12 @@ test("everybody in a canvas hears what changes around its text, and by whom", as
     body: [SAID],
   });
   await vi.waitFor(() => expect(ana.heard.at(-1)).toContain('"properties_changed":["transcript_items"]'));
+
+  service.writeCanvas(LAUNCH_PLAN, "A new version", "user_ben");
+  service.keepCanvasVersion(LAUNCH_PLAN);
+  await vi.waitFor(() =>
+    expect(ana.heard.join()).toContain('"refresh_keys":["/canvas/{canvas_id}/history"]'),
+  );
 });
 
 test("blocks nested without end cut off who sends them, and the others write on", async () => {

@@ -23,6 +23,11 @@ export interface CanvasVersion extends StoredRecord {
 
 const versions = recordGroups<CanvasVersion>("canvas-versions", "canvas_id");
 
+/** Hears in which canvas a version was made or deleted. Answers the function that ends it. */
+export function onVersionChange(store: Store, listener: (canvasId: string) => void): () => void {
+  return versions(store).onChange(listener);
+}
+
 /** Newest first. */
 export function versionsOf(store: Store, canvasId: string): readonly CanvasVersion[] {
   return versions(store).list(canvasId).toReversed();
