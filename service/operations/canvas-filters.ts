@@ -6,7 +6,7 @@ import type { CanvasRecord } from "../records/canvases";
 import type { Person } from "../records/people";
 import { effectiveGrants } from "../records/permission-answers";
 import { liveVersion } from "../records/publications";
-import { hasWords, searchWords } from "../records/search";
+import { searchWords, wordMatcher } from "../records/search";
 import { isInstalledFor } from "../records/skills";
 import type { Store } from "../store/store";
 
@@ -19,6 +19,7 @@ export function canvasFilter(
   query: CanvasListFilters,
 ): (canvas: CanvasRecord) => boolean {
   const words = searchWords(query.query);
+  const isTitled = wordMatcher(words);
   const withWords = words.length > 0 ? canvasesWithWords(store, words) : undefined;
   const isCreatedInTime = isWithin(query.created_at_from, query.created_at_to);
   const isMeetingInTime = isWithin(query.meeting_from, query.meeting_to);
@@ -36,7 +37,7 @@ export function canvasFilter(
       (canvas.external_origins ?? []).some(({ type }) => query.external_origin_type?.includes(type))) &&
     isCreatedInTime(() => canvas.created_at) &&
     isMeetingInTime(() => meetingTime(store, canvas)) &&
-    (!withWords || withWords.has(canvas.id) || hasWords(canvas.title ?? "", words)) &&
+    (!withWords || withWords.has(canvas.id) || isTitled(canvas.title ?? "")) &&
     fitsRunFilters(store, canvas.id, query) &&
     (!query.shared_with || isSharedWith(store, canvas, query.shared_with));
 }

@@ -1,6 +1,6 @@
 import type { CanvasListSortField, SortDirection } from "@/api/types";
 import type { CanvasRecord } from "../records/canvases";
-import { hasWords, plainText, searchWords } from "../records/search";
+import { plainText, searchWords, wordMatcher } from "../records/search";
 
 interface Sort {
   readonly query?: string;
@@ -63,12 +63,12 @@ function none(): number {
 function distanceFrom(query: string | undefined): (canvas: CanvasRecord) => number {
   const searched = plainText(query?.trim() ?? "");
   if (!searched) return () => 0;
-  const words = searchWords(query);
+  const hasWords = wordMatcher(searchWords(query));
   return remembered(({ title }) => {
     const text = plainText(title ?? "");
     const place = text.indexOf(searched);
     if (place >= 0) return text === searched ? 0 : place === 0 ? 1 : 2;
-    return hasWords(text, words) ? 3 : 4;
+    return hasWords(text) ? 3 : 4;
   });
 }
 

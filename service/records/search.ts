@@ -5,14 +5,27 @@ export function searchWords(query: string | undefined): string[] {
     .filter(Boolean);
 }
 
+/** Most texts hold nothing that could have an accent. */
+const PLAIN = /^[\x20-\x7e]*$/;
 const BETWEEN_WORDS = /[^\p{L}\p{N}]+/u;
 
 /** Whether each word begins one of the text's words. Of "kick-off" both parts do, and of "Q & A" the letters. */
 export function hasWords(text: string, words: readonly string[]): boolean {
-  if (words.length === 0) return true;
-  const own = plainText(text).split(BETWEEN_WORDS);
+  return wordMatcher(words)(text);
+}
+
+/** The same for many texts. */
+export function wordMatcher(words: readonly string[]): (text: string) => boolean {
+  if (words.length === 0) return () => true;
   const parts = wordParts(words);
-  return parts.length > 0 && parts.every((part) => own.some((each) => each.startsWith(part)));
+  if (parts.length === 0) return () => false;
+  return (text) => {
+    const plain = plainText(text);
+    // Few texts have the letters at all.
+    if (!parts.every((part) => plain.includes(part))) return false;
+    const own = plain.split(BETWEEN_WORDS);
+    return parts.every((part) => own.some((each) => each.startsWith(part)));
+  };
 }
 
 /** What of searched words can begin a word of a text. */
@@ -21,5 +34,6 @@ export function wordParts(words: readonly string[]): string[] {
 }
 
 export function plainText(text: string): string {
+  if (PLAIN.test(text)) return text.toLowerCase();
   return text.normalize("NFD").replace(/\p{M}/gu, "").toLowerCase();
 }
