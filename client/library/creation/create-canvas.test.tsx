@@ -66,6 +66,28 @@ test("what is typed while a canvas is being made stands in it, and not in the te
   await expect.element(page.getByLabelText("Old")).toHaveValue("");
 });
 
+test("whoever presses into a field while a canvas is being made writes there, and stays", async () => {
+  let answer = (_: Response) => {};
+  const answered = new Promise<Response>((resolve) => {
+    answer = resolve;
+  });
+  fakeService({ "POST /canvas/": () => answered });
+  const view = (
+    <>
+      <textarea aria-label="Old" />
+      <Start options={{}} />
+    </>
+  );
+  const { address } = await openView(view, { pages: { "/": {}, "/m/$canvasId": { component: NewPage } } });
+  await page.getByRole("button", { name: "Start" }).click();
+  await page.getByLabelText("Old").click();
+  await userEvent.keyboard("Mi");
+  answer(Response.json({ data: { id: "memo_1" } }));
+  await userEvent.keyboard("ne");
+  await expect.element(page.getByLabelText("Old")).toHaveValue("Mine");
+  expect(address()).toBe("/");
+});
+
 test("where the service names the canvas that is there already, that one opens", async () => {
   const refusal = { detail: "There is one", status_code: 409, data: { canvas_id: "memo_2" } };
   fakeService({
