@@ -56,6 +56,8 @@ const DOCUMENT_ID = "contract";
 const LONGEST_TEXT = 10_000;
 const LONGEST_ID = 1000;
 const LONGEST_LIST = 1000;
+/** Unknown ones included: they are let pass, and cost their time all the same. */
+const MOST_FIELDS = 1000;
 /** What people write fits in. Files go to an address of their own. */
 export const USUAL_BODY_MB = 1;
 /** What is nested deeper could be read, but neither checked nor written down again. */
@@ -113,6 +115,7 @@ function limited<T>(schema: T, name = ""): T {
   return {
     ...(is("string") && { maxLength: /(^|_)ids?$/.test(name) ? LONGEST_ID : LONGEST_TEXT }),
     ...(is("array") && { maxItems: LONGEST_LIST }),
+    ...(is("object") && { maxProperties: MOST_FIELDS }),
     ...(Object.fromEntries(
       Object.entries(schema).map(([key, value]) => [key, limited(value, key === "items" ? name : key)]),
     ) as T),
