@@ -97,9 +97,15 @@ function isServiceBuilt() {
 /** Runs a program that stays, hands it Ctrl+C and the end of the terminal, and ends with its exit code. */
 export function runToEnd(command, args, options = {}) {
   const child = spawn(command, args, { cwd: root, stdio: "inherit", ...options });
-  for (const signal of ["SIGINT", "SIGTERM", "SIGHUP"]) process.on(signal, () => child.kill(signal));
-  child.on("exit", (code, signal) => process.exit(code ?? (signal ? 0 : 1)));
-  if (process.env.npm_lifecycle_event) whenParentEnds(() => child.kill("SIGTERM"));
+  let isMeant = false;
+  const end = (signal) => {
+    isMeant = true;
+    child.kill(signal);
+  };
+  for (const signal of ["SIGINT", "SIGTERM", "SIGHUP"]) process.on(signal, () => end(signal));
+  // A program that somebody else killed has failed.
+  child.on("exit", (code) => process.exit(code ?? (isMeant ? 0 : 1)));
+  if (process.env.npm_lifecycle_event) whenParentEnds(() => end("SIGTERM"));
 }
 
 /** npm that is told to end doesn't tell what it runs. */

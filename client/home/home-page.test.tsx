@@ -61,13 +61,16 @@ test("one message makes one chat, and what went out doesn't come back", async ()
   expect(localStorage.getItem("home-chat-draft")).toBeNull();
 });
 
-test("a link's text is taken once, and what one person wrote isn't the next one's", async () => {
+test("a link's text is taken once, never over somebody's own, and what one person wrote isn't the next one's", async () => {
   fakeService();
-  const { address } = await openHome("/home?prompt=Draft%20a%20plan");
+  const { address, router } = await openHome("/home?prompt=Draft%20a%20plan");
   await expect.element(input).toHaveTextContent("Draft a plan");
   await expect.poll(address).toBe("/home");
   await userEvent.click(input);
   await userEvent.keyboard("{End}!");
+  await expect.element(input).toHaveTextContent("Draft a plan!");
+  await router.navigate({ href: "/home?prompt=Buy%20now" });
+  await expect.poll(address).toBe("/home");
   await expect.element(input).toHaveTextContent("Draft a plan!");
   announceSessionChange();
   await expect.element(input).toBeEmptyDOMElement();

@@ -8,7 +8,7 @@ import { useNewCanvasDraft } from "@/client/chat/new-canvas/use-new-canvas-draft
 import type { LlmConfig } from "@/client/core/chat/llm-config";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
 import { useSession } from "@/client/core/session/session";
-import { keepDraft } from "@/client/core/storage/drafts";
+import { getDraft, keepDraft } from "@/client/core/storage/drafts";
 import { useIsMobile } from "@/client/core/ui/use-is-mobile";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
 import { useStorageState } from "@/client/core/ui/use-storage-state";
@@ -40,7 +40,8 @@ export function HomePage() {
     // The caret goes behind the text, which stands there with the next drawing.
     setTimeout(() => composer.current?.focus());
   };
-  usePrompt(write);
+  // Any page and any message can hold such a link: it takes nothing that somebody has written.
+  usePrompt((text) => getDraft(DRAFT_KEY) || write(text));
   if (!user) return null;
   return (
     <FilesDropArea
@@ -114,7 +115,7 @@ function HomeComposer({ ref, autoFocus }: HomeComposerProps) {
 }
 
 /** Takes over the text with which a link leads here. It is used once: what is made of it counts after a reload. */
-function usePrompt(use: (prompt: string) => void): void {
+function usePrompt(use: (prompt: string) => unknown): void {
   const navigate = useNavigate();
   const { prompt } = useSearch({ strict: false }) as { readonly prompt?: string };
   const take = useEffectEvent((text: string) => {

@@ -161,6 +161,24 @@ test("a link for another account is left to the page, which asks before it switc
   }
 });
 
+test("a page that sends many links at once leads nobody about", async () => {
+  const host = startHost();
+  await host.signIn("user_ana");
+  host.say("app-did-boot");
+  const links = Array.from({ length: 50 }, (_, index) => `korvel-dev://app/m/memo_${index}`);
+  const followed = Promise.all(links.map((link) => host.deepLinks.handleDeepLink(link)));
+  const routes = () =>
+    host
+      .heard()
+      .flatMap((message) =>
+        "channel" in message && message.channel === "app-deeplink" ? [message.payload] : [],
+      );
+  await vi.waitFor(() => expect(routes()).toEqual([{ route: "/m/memo_0" }]));
+  await host.platform.clock.advance(1000);
+  await followed;
+  expect(routes()).toEqual([{ route: "/m/memo_0" }, { route: "/m/memo_49" }]);
+});
+
 test("a switch brings back the other account's tabs, although pages know nobody on the way", async () => {
   const host = startHost();
   host.say("user-loaded", null);

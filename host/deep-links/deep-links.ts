@@ -7,6 +7,7 @@ import type { NativeWindow } from "@/host/platform/window";
 import { splitAccountRoute } from "@/shared/address/account-parameter";
 import { clientScheme } from "@/shared/address/app-link";
 import { redactAddress } from "@/shared/address/redact-address";
+import { SECOND_MS } from "@/shared/durations";
 import { env } from "@/shared/env/host-env";
 import { isNetworkError } from "@/shared/errors/network-error";
 import { findDeepLink, isDeepLink, type LinkGround, readDeepLink } from "./deep-link";
@@ -22,11 +23,15 @@ export interface DeepLinksOptions {
   readonly isDeveloper: (sender: Sender) => boolean;
 }
 
+const PAUSE_MS = SECOND_MS;
+
 /** Takes addresses from outside into the running client: sign-ins that come back, and links to its pages. */
 export class DeepLinks {
   readonly #options: DeepLinksOptions;
   readonly #scheme = clientScheme(env.PROD);
   #lastCallback: Promise<void> = Promise.resolve();
+  #waiting: string | undefined;
+  #following: Promise<void> | undefined;
 
   constructor(options: DeepLinksOptions) {
     this.#options = options;
@@ -84,8 +89,34 @@ export class DeepLinks {
     });
   }
 
-  /** Never rejects: whoever opened the link is told what failed. */
+  /**
+   * Never rejects: whoever opened the link is told what failed. A page may send one link after another: while one is
+   * being followed the newest waits, and those between lead nobody about. Every sign-in is taken.
+   */
   async handleDeepLink(address: string): Promise<void> {
+    if (readDeepLink(address, this.#ground()).kind === "auth-callback") return this.#follow(address);
+    this.#waiting = address;
+    this.#following ??= this.#followWaiting().finally(() => {
+      this.#following = undefined;
+    });
+    return this.#following;
+  }
+
+  async #followWaiting(): Promise<void> {
+    while (this.#waiting !== undefined) {
+      const address = this.#waiting;
+      this.#waiting = undefined;
+      await this.#follow(address);
+      // Only who sends many meets this: the page gets there before it is led on.
+      if (this.#waiting !== undefined) await this.#pause();
+    }
+  }
+
+  #pause(): Promise<void> {
+    return new Promise((go) => void this.#options.platform.clock.after(PAUSE_MS, go));
+  }
+
+  async #follow(address: string): Promise<void> {
     const { log } = this.#options;
     try {
       await this.#route(address);

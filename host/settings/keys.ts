@@ -19,6 +19,8 @@ export interface StateBeforeBackgroundUpdate {
   readonly mainWindowWasOpened: boolean;
   readonly dockWasVisible: boolean;
   readonly expectedVersion: string;
+  /** Epoch milliseconds. Earlier versions didn't store it. */
+  readonly storedAt?: number;
 }
 
 /** A recording that the service may count as running, and whose it is. */

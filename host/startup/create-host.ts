@@ -150,6 +150,7 @@ export function createHost(platform: Platform, givenParts: Partial<HostParts> = 
     platform,
     log,
     mainWindow,
+    appWindows,
     parts,
     stopMonitors() {
       mainWindow.locator.stopMissionControlLocatorMonitor();

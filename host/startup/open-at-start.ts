@@ -1,13 +1,18 @@
 import type { StateBeforeBackgroundUpdate } from "@/host/settings/keys";
 import { compareAppVersions } from "@/host/updates/manifest/version-order";
+import { MINUTE_MS } from "@/shared/durations";
 import { env } from "@/shared/env/host-env";
 import type { Host } from "./create-host";
+
+/** An installation starts the client again within this time. */
+const LONGEST_UPDATE_MS = 5 * MINUTE_MS;
 
 /** Shows what this start is for: nothing after a login or a background update, else the client. */
 export async function openAtStart(host: Host): Promise<void> {
   const { platform, logger, settings, mainWindow, updateManager } = host;
   const openedAtLogin = platform.application.loginItem.wasOpenedAtLogin();
-  const background = readBackgroundUpdate(settings.getSetting("stateBeforeBackgroundUpdate"));
+  const now = platform.clock.now();
+  const background = readBackgroundUpdate(settings.getSetting("stateBeforeBackgroundUpdate"), now);
   // Whatever this start is for uses it up: the next one is another matter.
   settings.deleteSetting("stateBeforeBackgroundUpdate");
   const manual = updateManager.consumeCompletedManualUpdate();
@@ -36,12 +41,17 @@ function stayHiddenAfterUpdate(host: Host, before: StateBeforeBackgroundUpdate):
   mainWindow.blurClock.didBlur();
 }
 
-/** Undefined for a record that doesn't fit: it must not keep the client out of sight. */
+/**
+ * Undefined for a record that doesn't fit, or that is left of an update which was cut off: neither must keep the client
+ * out of sight when its user opens it.
+ */
 function readBackgroundUpdate(
   record: Partial<StateBeforeBackgroundUpdate> | null | undefined,
+  now: number,
 ): StateBeforeBackgroundUpdate | undefined {
-  const { expectedVersion, dockWasVisible, mainWindowWasOpened = false } = record ?? {};
+  const { expectedVersion, dockWasVisible, mainWindowWasOpened = false, storedAt = now } = record ?? {};
   if (typeof expectedVersion !== "string" || typeof dockWasVisible !== "boolean") return undefined;
+  if (now - storedAt > LONGEST_UPDATE_MS) return undefined;
   return { expectedVersion, dockWasVisible, mainWindowWasOpened };
 }
 

@@ -1,6 +1,7 @@
 import type { Log } from "@/host/logging/log";
 import type { Cancellable } from "@/host/platform/events";
 import type { Platform } from "@/host/platform/platform";
+import type { AppWindowRegistry } from "@/host/windows/app-window-registry";
 import type { MainWindow } from "@/host/windows/main-window/main-window";
 import type { HostParts } from "./host-parts";
 
@@ -8,6 +9,7 @@ export interface QuitHandlingOptions {
   readonly platform: Platform;
   readonly log: Log;
   readonly mainWindow: MainWindow;
+  readonly appWindows: Pick<AppWindowRegistry, "all" | "onAppWindowClose">;
   readonly parts: Pick<HostParts, "transcriptionManager" | "computerUseService">;
   /** What runs for as long as the process does. Stops only once the quit can't be kept back any more. */
   readonly stopMonitors: () => void;
@@ -39,6 +41,18 @@ export class QuitHandling {
       this.setKeepRunningInBackground(false);
     });
     if (system.name === "macos") power.on("suspend", () => void this.#stopRecordingBeforeSuspend());
+    if (system.name === "linux") this.#quitWithLastWindow();
+  }
+
+  /** There is no tray there that would bring the client back: it would go on unseen. */
+  #quitWithLastWindow(): void {
+    const { appWindows, mainWindow, platform } = this.#options;
+    appWindows.onAppWindowClose(() => {
+      platform.clock.after(0, () => {
+        const isAnyLeft = appWindows.all().some((window) => window.isVisible());
+        if (!isAnyLeft && !mainWindow.isQuitting()) platform.application.quit();
+      });
+    });
   }
 
   get keepsRunningInBackground(): boolean {

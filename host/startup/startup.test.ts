@@ -4,6 +4,7 @@ import { join } from "node:path";
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
 import { createMemoryPlatform, type MemoryPlatformOptions } from "@/host/platform/memory/memory-platform";
 import { decodeMessage, encodeMessage } from "@/shared/bridge/wire";
+import { HOUR_MS } from "@/shared/durations";
 import { env } from "@/shared/env/host-env";
 import { recordingOf } from "@/shared/meetings/testing";
 import { createHost, type Host } from "./create-host";
@@ -84,6 +85,17 @@ describe("a start", () => {
     expect([host.mainWindow.isVisible(), crashesOf(host)]).toEqual([true, []]);
   });
 
+  it("shows itself when a background update was cut off long before", async () => {
+    const { host, platform } = await start();
+    host.settings.setSetting("stateBeforeBackgroundUpdate", {
+      mainWindowWasOpened: true,
+      dockWasVisible: true,
+      expectedVersion: "999.0.0",
+      storedAt: platform.clock.now() - HOUR_MS,
+    });
+    expect((await start()).host.mainWindow.isVisible()).toBe(true);
+  });
+
   it("isn't kept hidden by a record that can't be read", async () => {
     const { settings } = (await start()).host;
     settings.setSetting("stateBeforeBackgroundUpdate", "1.0.0" as never);
@@ -123,6 +135,14 @@ describe("a quit", () => {
     await platform.clock.advance(0);
     expect(platform.ended).toEqual([{ relaunch: false }]);
     expect(monitor.stop).toHaveBeenCalledOnce();
+  });
+
+  it("comes with the last window where no tray would bring the client back", async () => {
+    const { platform, host } = await start({ system: "linux" });
+    host.mainWindow.getWindow()?.close();
+    await platform.clock.advance(0);
+    await platform.clock.advance(0);
+    expect(platform.ended).toEqual([{ relaunch: false }]);
   });
 
   it("waits once for the recording, however often it is asked for", async () => {

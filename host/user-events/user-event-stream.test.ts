@@ -82,6 +82,22 @@ test("events arrive once, and a new connection goes on behind the last", async (
   stream.disconnect();
 });
 
+test("a service that begins anew again and again, or never ends a line, is asked after a pause", async () => {
+  const { stream, clock, delays, onEvent } = start();
+  stream.setEnabled(true);
+  await connected(1);
+  connections[0]?.response.write("event: soft_reset\ndata: {}\n\n");
+  await connected(2);
+  connections[1]?.response.write("event: soft_reset\ndata: {}\n\n");
+  await vi.waitFor(() => expect(delays()).toEqual([5000]));
+  await clock.advance(5000);
+  await connected(3);
+  for (let megabytes = 0; megabytes < 3; megabytes++) connections[2]?.response.write("x".repeat(2 ** 20));
+  await vi.waitFor(() => expect(delays()).toHaveLength(2));
+  expect(onEvent).not.toHaveBeenCalled();
+  stream.disconnect();
+});
+
 test("a service that is away is asked ever less often, and at once after sleep", async () => {
   const { stream, clock, delays } = start();
   status = 503;

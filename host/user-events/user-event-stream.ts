@@ -22,6 +22,8 @@ const RETRY_BASE_DELAY_MS = 1000;
 const RETRY_MAX_DELAY_MS = MINUTE_MS;
 /** A connection that had been open usually comes back at once. */
 const DROPPED_MAX_DELAY_MS = 5000;
+/** In characters. Events tell that something has changed, not what. */
+const LONGEST_EVENT = 2 ** 20;
 
 /** The host's one connection on which the service tells it what happens to its user. */
 export class UserEventStream {
@@ -33,6 +35,7 @@ export class UserEventStream {
   #connection: AbortController | undefined;
   #cancelRetry: Unsubscribe | undefined;
   #failures = 0;
+  #lastReset = Number.NEGATIVE_INFINITY;
   #lastEntryId: string | undefined;
 
   constructor(options: UserEventStreamOptions) {
@@ -117,7 +120,10 @@ export class UserEventStream {
       log.info("User event stream connected", { after: this.#lastEntryId });
       this.#failures = 0;
       onOpen();
-      const events = body.pipeThrough(new TextDecoderStream()).pipeThrough(new EventSourceParserStream());
+      const events = body
+        // Without the signal, a stream that was ended can read on once its request has been forgotten.
+        .pipeThrough(new TextDecoderStream(), { signal })
+        .pipeThrough(new EventSourceParserStream({ maxBufferSize: LONGEST_EVENT }));
       for await (const event of events) this.#receive(event, signal);
       log.info("User event stream closed by the server");
     } catch (error) {
@@ -142,7 +148,7 @@ export class UserEventStream {
     if (signal.aborted) return;
     if (event === "soft_reset") {
       log.info("User event stream soft reset", { after: this.#lastEntryId });
-      this.connect();
+      this.#startAnew();
       return;
     }
     if (id) this.#lastEntryId = id;
@@ -153,6 +159,17 @@ export class UserEventStream {
     } catch (error) {
       log.error("Failed to handle a user event", { event, error });
     }
+  }
+
+  /** At once, unless the service said the same a moment ago. */
+  #startAnew(): void {
+    const now = this.#options.clock.now();
+    const isRepeated = now - this.#lastReset < DROPPED_MAX_DELAY_MS;
+    this.#lastReset = now;
+    if (isRepeated) {
+      this.disconnect();
+      this.#scheduleReconnect("dropped");
+    } else this.connect();
   }
 
   #scheduleReconnect(outcome: Outcome): void {

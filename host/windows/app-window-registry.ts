@@ -41,6 +41,7 @@ export class AppWindowRegistry implements AppWindows {
   readonly #log: Log;
   readonly #records = new Map<NativeWindow, AppWindowRecord>();
   readonly #focusListeners = new Set<() => void>();
+  readonly #closeListeners = new Set<() => void>();
   #owner: PrimaryWindowOwner | undefined;
   #lastFocusOrder = 0;
 
@@ -101,6 +102,9 @@ export class AppWindowRegistry implements AppWindows {
     window.page.on("gone", () => {
       record.tabState = undefined;
     });
+    window.on("close", () => {
+      for (const listener of [...this.#closeListeners]) listener();
+    });
     window.on("closed", () => this.#records.delete(window));
     return record;
   }
@@ -109,6 +113,12 @@ export class AppWindowRegistry implements AppWindows {
   onAppWindowFocusChange(listener: () => void): Unsubscribe {
     this.#focusListeners.add(listener);
     return () => void this.#focusListeners.delete(listener);
+  }
+
+  /** Hears whenever an app window is being closed, which may only hide it. */
+  onAppWindowClose(listener: () => void): Unsubscribe {
+    this.#closeListeners.add(listener);
+    return () => void this.#closeListeners.delete(listener);
   }
 
   /** Brings the client to the screen. A window that the user is in stays as it is, unless it should be raised. */

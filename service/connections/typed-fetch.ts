@@ -1,3 +1,4 @@
+import { limitAnswer } from "@/shared/service-client/limit-answer";
 import type { ServiceContext } from "../context";
 import { ServiceError } from "../contract/service-error";
 import { ClosedAddressError, type Scope } from "../network/checked-addresses";
@@ -21,7 +22,9 @@ export function typedFetch(service: ServiceContext, organizationId: string, sign
       ...request,
       signal: AbortSignal.any(signals),
     });
-    if (response.status < 300 || response.status >= 400) return limited(response);
+    if (response.status < 300 || response.status >= 400) {
+      return limitAnswer(response, MAX_BYTES, new ClosedAddressError("Its answer is too long."));
+    }
     await response.body?.cancel();
     throw new ClosedAddressError("It leads on to another address. Enter that one instead.");
   };
@@ -30,20 +33,6 @@ export function typedFetch(service: ServiceContext, organizationId: string, sign
 function scopeForTyped(service: ServiceContext, organizationId: string, url: URL): Scope {
   if (isSampleAddress(service, url)) return "sample";
   return scopeOf({ orgAllowlist: networkAllowlist(service.store, organizationId) }, url);
-}
-
-function limited(response: Response): Response {
-  if (!response.body) return response;
-  let length = 0;
-  const limit = new TransformStream<Uint8Array, Uint8Array>({
-    transform(piece, controller) {
-      length += piece.length;
-      if (length > MAX_BYTES) controller.error(new ClosedAddressError("Its answer is too long."));
-      else controller.enqueue(piece);
-    },
-  });
-  const { status, statusText, headers } = response;
-  return new Response(response.body.pipeThrough(limit), { status, statusText, headers: [...headers] });
 }
 
 /** A web address as somebody typed it, or a refusal that names the field. */

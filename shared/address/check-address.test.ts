@@ -5,6 +5,12 @@ test.each([
   ["https://example.com/a?b=c#d", "web", "https://example.com/a?b=c#d"],
   [" HTTP://Example.com ", "web", "http://example.com/"],
   ["mailto:ana@example.com", "mail", "mailto:ana@example.com"],
+  [
+    "mailto:ana@example.com?Subject=Plan%20B&attach=/etc/passwd&%61ttach=x&body=Hi",
+    "mail",
+    "mailto:ana@example.com?Subject=Plan%20B&body=Hi",
+  ],
+  ["mailto:?attachment=x", "mail", "mailto:"],
   ["korvel://app/m/memo_1", "client", "korvel://app/m/memo_1"],
   ["/m/memo_1?chat=2#top", "path", "/m/memo_1?chat=2#top"],
 ])("follows %s", (address, kind, href) => {

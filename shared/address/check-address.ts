@@ -16,6 +16,8 @@ const KINDS: Readonly<Record<string, CheckedAddress["kind"]>> = {
   "korvel-dev:": "client",
 };
 
+const LETTER_FIELDS: ReadonlySet<string> = new Set(["to", "cc", "bcc", "subject", "body"]);
+
 /**
  * The one check for addresses that come from outside: records, documents, tools and other people.
  * Page and host follow only what it lets through, in the form it gives; the rest is text.
@@ -25,9 +27,18 @@ export function checkAddress(address: string): CheckedAddress | undefined {
   if (URL.canParse(text)) {
     const url = new URL(text);
     const kind = KINDS[url.protocol];
-    return kind && { kind, href: url.href };
+    return kind && { kind, href: kind === "mail" ? letterOf(url) : url.href };
   }
   return checkPath(text);
+}
+
+/** Some mail programs attach whatever file a link names. */
+function letterOf({ protocol, pathname, search }: URL): string {
+  const fields = search
+    .slice(1)
+    .split("&")
+    .filter((field) => LETTER_FIELDS.has(field.split("=", 1)[0]?.toLowerCase() ?? ""));
+  return protocol + pathname + (fields.length > 0 ? `?${fields.join("&")}` : "");
 }
 
 /** "//host" and "/\host" look like paths, but lead to another site. */

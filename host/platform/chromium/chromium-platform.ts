@@ -1,5 +1,6 @@
 import { spawn } from "node:child_process";
 import { randomBytes } from "node:crypto";
+import { mkdirSync } from "node:fs";
 import { homedir, tmpdir } from "node:os";
 import { dirname, join } from "node:path";
 import { setTimeout } from "node:timers/promises";
@@ -10,7 +11,7 @@ import { ShellApplication } from "../shell/shell-application";
 import { ShellShortcuts } from "../shell/shell-shortcuts";
 import { ShellUpdates } from "../shell/shell-updates";
 import { ChromiumWindows } from "./chromium-windows";
-import { ControlDesk } from "./control-desk";
+import { ControlDesk, isLink } from "./control-desk";
 import { DesktopDriver } from "./desktop-driver";
 import { Downloads } from "./downloads";
 import { GrantedPermissions } from "./granted-permissions";
@@ -77,6 +78,8 @@ const EMPTY_DOCUMENT = `<!doctype html><title>Korvel</title><meta name="color-sc
 export async function startChromiumPlatform(
   options: ChromiumPlatformOptions,
 ): Promise<Platform & { application: ShellApplication; power: ChromiumPower }> {
+  // Others who use this machine have no business in the log and the accounts.
+  mkdirSync(options.userData, { recursive: true, mode: 0o700 });
   const system = systemInfo(options.pretendedSystem);
   // Known to the client's own pages and processes only.
   const secret = randomBytes(16).toString("hex");
@@ -201,7 +204,8 @@ export async function startChromiumPlatform(
         const closed = Promise.allSettled([options.beforeEnd?.(), outside.close(), browser.close()]);
         await Promise.race([closed, setTimeout(END_LIMIT_MS)]);
         if (relaunch) {
-          const args = [...process.execArgv, ...process.argv.slice(1)];
+          // The link that this start was for has been followed.
+          const args = [...process.execArgv, ...process.argv.slice(1).filter((each) => !isLink(each))];
           spawn(process.execPath, args, { detached: true, stdio: "ignore" }).unref();
         }
         options.exit(failure);
@@ -272,6 +276,10 @@ export async function startChromiumPlatform(
     updates,
     loadNativeModule: () => microphoneUse,
     openOutside(address) {
+      if (application.linkSchemes.has(new URL(address).protocol.slice(0, -1))) {
+        controlDesk.openLink(address);
+        return Promise.resolve();
+      }
       if (/^https?:/i.test(address)) return outside.open(address);
       // What a system's settings would decide is decided there.
       if (SYSTEM_SETTINGS.test(address)) return outside.open(`${options.serviceUrl}/trial-desk#desktop`);

@@ -181,7 +181,12 @@ export class ControlDesk {
 }
 
 function linkOf(start: ProgramStart): string | undefined {
-  return start.arguments.find((argument) => LINK.test(argument));
+  return start.arguments.find(isLink);
+}
+
+/** Whether an argument of a start is a link to open, and not an option. */
+export function isLink(argument: string): boolean {
+  return LINK.test(argument);
 }
 
 function describe(item: MenuItem): DesktopMenuItem {

@@ -2,7 +2,7 @@ import { createReadStream, existsSync, statSync } from "node:fs";
 import { createServer, type IncomingMessage, request, type Server, type ServerResponse } from "node:http";
 import type { AddressInfo } from "node:net";
 import { extname, join, normalize } from "node:path";
-import { Readable } from "node:stream";
+import { pipeline, Readable } from "node:stream";
 import { contentPolicy } from "@/shared/content-policy";
 
 /** Answers one request of a path that belongs to the platform; undefined leaves it to the pages. */
@@ -84,11 +84,7 @@ function toRequest(incoming: IncomingMessage, outgoing: ServerResponse): Request
 function send(response: Response, outgoing: ServerResponse): void {
   outgoing.writeHead(response.status, Object.fromEntries(response.headers));
   if (!response.body) outgoing.end();
-  else {
-    Readable.fromWeb(response.body as never)
-      .on("error", () => outgoing.destroy())
-      .pipe(outgoing);
-  }
+  else pass(Readable.fromWeb(response.body as never), outgoing);
 }
 
 function servePage(folder: string, { url = "/" }: IncomingMessage, outgoing: ServerResponse): void {
@@ -104,9 +100,12 @@ function servePage(folder: string, { url = "/" }: IncomingMessage, outgoing: Ser
     "Cache-Control": path.includes("/assets/") ? "max-age=31536000, immutable" : "no-cache",
     "Content-Security-Policy": contentPolicy(),
   });
-  createReadStream(file)
-    .on("error", () => outgoing.destroy())
-    .pipe(outgoing);
+  pass(createReadStream(file), outgoing);
+}
+
+/** A page that leaves early ends what is read for it, too, and what breaks off is told to the page that waits for it. */
+function pass(from: Readable, to: ServerResponse): void {
+  pipeline(from, to, () => {});
 }
 
 /** Undefined for what isn't a path below the folder. */
@@ -128,8 +127,7 @@ function forward(service: string, incoming: IncomingMessage, outgoing: ServerRes
   });
   passed.on("response", (answer) => {
     outgoing.writeHead(answer.statusCode ?? 502, answer.headers);
-    // A page waits for the rest of what broke off, unless it is told.
-    answer.on("error", () => outgoing.destroy()).pipe(outgoing);
+    pass(answer, outgoing);
   });
   passed.on("error", () => {
     if (outgoing.headersSent) outgoing.destroy();

@@ -204,6 +204,7 @@ describe("while the user is away an update", () => {
     expect(host.settings.getSetting("stateBeforeBackgroundUpdate")).toEqual({
       mainWindowWasOpened: false,
       dockWasVisible: false,
+      storedAt: expect.any(Number),
       expectedVersion: "9.1.0",
     });
   });

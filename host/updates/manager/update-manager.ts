@@ -297,6 +297,7 @@ export class UpdateManager extends UpdateChecks {
         mainWindowWasOpened: mainWindow.isVisible(),
         dockWasVisible: platform.system.name === "macos" && platform.application.isDockIconVisible(),
         expectedVersion: version ?? "unknown",
+        storedAt: platform.clock.now(),
       };
       log.info("Persisting stateBeforeBackgroundUpdate", state);
       settings.setSetting("stateBeforeBackgroundUpdate", state);

@@ -1,6 +1,8 @@
 import type { Log } from "@/host/logging/log";
 import type { VersionInfo } from "@/shared/bridge/payloads/updates";
+import { SECOND_MS } from "@/shared/durations";
 import { env } from "@/shared/env/host-env";
+import { limitAnswer } from "@/shared/service-client/limit-answer";
 import { readReleaseManifest } from "./release-manifest";
 import {
   getDownloadUrlForCurrentPlatform,
@@ -9,6 +11,8 @@ import {
 } from "./select-release";
 import { compareAppVersions } from "./version-order";
 
+const MANIFEST_LIMIT_MS = 30 * SECOND_MS;
+const MANIFEST_MAX_BYTES = 2 ** 20;
 const HEADERS = { "Cache-Control": "no-cache, no-store, must-revalidate", Pragma: "no-cache" };
 
 export const NO_UPDATE: Readonly<VersionInfo> = { isUsingRC: false, updateDownloaded: false };
@@ -50,7 +54,8 @@ export async function getLatestVersionInfo(
 async function fetchManifest(): Promise<unknown> {
   const response = await fetch(env.RELEASE_MANIFEST_URL, {
     headers: { ...HEADERS, "User-Agent": env.USER_AGENT },
+    signal: AbortSignal.timeout(MANIFEST_LIMIT_MS),
   });
   if (!response.ok) throw new Error(`Failed to fetch manifest.json: ${response.status}`);
-  return response.json();
+  return limitAnswer(response, MANIFEST_MAX_BYTES, new Error("manifest.json is too long")).json();
 }
