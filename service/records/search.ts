@@ -7,6 +7,8 @@ export function searchWords(query: string | undefined): string[] {
 
 /** Most texts hold nothing that could have an accent. */
 const PLAIN = /^[\x20-\x7e]*$/;
+/** To ask for every script's letters takes much longer: only what isn't plain is asked. */
+const RUNS = /[0-9A-Za-z\u0080-\uffff]+/g;
 const BETWEEN_WORDS = /[^\p{L}\p{N}]+/u;
 
 /** Whether each word begins one of the text's words. Of "kick-off" both parts do, and of "Q & A" the letters. */
@@ -28,9 +30,10 @@ export function wordMatcher(words: readonly string[]): (text: string) => boolean
   };
 }
 
-/** What of searched words can begin a word of a text. */
+/** What of searched words, or of a long text, can begin a word; each once. */
 export function wordParts(words: readonly string[]): string[] {
-  return words.flatMap((word) => word.split(BETWEEN_WORDS)).filter(Boolean);
+  const runs = new Set(words.flatMap((word) => word.match(RUNS) ?? []));
+  return [...runs].flatMap((run) => (PLAIN.test(run) ? run : run.split(BETWEEN_WORDS).filter(Boolean)));
 }
 
 export function plainText(text: string): string {
