@@ -199,6 +199,19 @@ test("a switch brings back the other account's tabs, although pages know nobody 
   expect(host.restoreTabWorkspace).toHaveBeenCalledOnce();
 });
 
+test("what runs for a person ends as theirs before another account is added", async () => {
+  const host = startHost();
+  await host.signIn("user_ana");
+  const endedFor: (string | undefined)[] = [];
+  host.accounts.onSignOut(async () => {
+    await null;
+    endedFor.push(host.accounts.stored.activeId());
+  });
+  host.say("begin-add-account");
+  await host.signIn("user_ana_halden");
+  expect([endedFor, host.accounts.stored.activeId()]).toEqual([["user_ana"], "user_ana_halden"]);
+});
+
 test("an account whose session has ended makes way for the next one, which stays signed in", async () => {
   const host = startHost();
   await host.signIn("user_ana");

@@ -30,7 +30,7 @@ export interface AccountsOptions {
   readonly transcriptionWindow?: SecondaryWindow;
 }
 
-/** How long a sign-out waits for a recording and other work of the user to end well. */
+/** How long the next account waits for a recording and other work of the user to end well. */
 const STOP_LIMIT_MS = 5000;
 
 /** Signs people in and out of this client and tells every window who is active. */
@@ -69,6 +69,8 @@ export class Accounts {
       platform.application.loginItem.setEnabled(true);
     }
 
+    // What still runs is the business of the account before, and ends while its token works.
+    if (this.stored.activeToken() !== null) await this.#stopUserWork();
     const isAdding = this.stored.activeToken() !== null;
     // Stored before any window hears of it: pages ask for the token as soon as they do.
     this.stored.signIn(userId, accessToken);
@@ -129,7 +131,10 @@ export class Accounts {
     await this.#fullSignOut;
   }
 
-  /** Called at the start of a sign-out, while the token still works: what works for a user stops here. */
+  /**
+   * Called before a sign-out, and before a sign-in adds an account, while the token still works: what works for a user
+   * stops here.
+   */
   onSignOut(stop: () => void | Promise<void>): Unsubscribe {
     this.#stops.add(stop);
     return () => void this.#stops.delete(stop);

@@ -60,6 +60,7 @@ export function useAccountSessions({ enabled = true }: { readonly enabled?: bool
   };
 
   const addAccount = async ({ returnTo = `${location.origin}/` }: { readonly returnTo?: string } = {}) => {
+    if (!(await maySwitch(undefined))) return;
     const address = buildLoginUrl(returnTo, null, { addAccount: true });
     if (isDesktopApp()) {
       appBridge.send("begin-add-account");
