@@ -129,6 +129,17 @@ test("nobody tells what was said in a colleague's recording, and strangers neith
   expect((await read(undefined, "user_noah")).texts).toBeUndefined();
 });
 
+test("who may no longer edit the canvas still ends their own recording, and can record elsewhere", async () => {
+  const { id } = await start("user_ana");
+  if (service) canvases(service.store).patch(canvasId, { grants: [creatorGrant("user_ben")] });
+  expect((await post("user_ana", id, said("unheard", 1))).status).toBe(403);
+  expect((await stop("user_ana", id)).response.status).toBe(200);
+  const own = await as("user_ana").POST("/canvas/", { body: { title: "Own" } });
+  expect(
+    (await start("user_ana", { canvas: own.data?.data.id ?? "", isForced: false })).code,
+  ).toBeUndefined();
+});
+
 test("an organization that keeps transcripts for a week has none of last month's", async () => {
   const { id } = await start("user_ben");
   await post("user_ben", id, said("old", 1));

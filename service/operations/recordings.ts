@@ -17,7 +17,7 @@ import {
   transcriptItems,
 } from "../records/transcript-items";
 import { memberCanvasFor } from "../rights/canvases-and-folders";
-import { ownRecordingFor, recordingFor } from "../rights/recordings";
+import { endableRecordingFor, ownRecordingFor, recordingFor } from "../rights/recordings";
 import type { Store } from "../store/store";
 import { operations } from "./operations";
 
@@ -66,7 +66,7 @@ export const recordings = operations({
   },
 
   stopRecording({ user, path, store, service }) {
-    const recording = recordingFor(store, user, path.recording_id, "editor");
+    const recording = endableRecordingFor(store, user, path.recording_id);
     if (recording.ended_at) return { data: recordingAnswer(recording) };
     const ended_at = service.clock.iso();
     const is_taken_over = recording.user_id !== user.id;

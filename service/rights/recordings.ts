@@ -18,6 +18,12 @@ export function recordingFor(
   return recording;
 }
 
+/** The recording, if the person may end it: their own whatever became of their rights, others' as an editor. */
+export function endableRecordingFor(store: Store, person: Person, id: string): RecordingRecord {
+  const recording = recordings(store).get(id);
+  return recording?.user_id === person.id ? recording : recordingFor(store, person, id, "editor");
+}
+
 /** The recording, if it is the person's own: nobody else tells what was said in it. */
 export function ownRecordingFor(store: Store, person: Person, id: string): RecordingRecord {
   const recording = recordingFor(store, person, id, "editor");

@@ -262,8 +262,10 @@ class RecordingManager implements TranscriptionManager {
             ongoingRecording: recording,
           }),
         onForceStop: () => this.#forceStopTranscription(session),
-        onRecordingStoppedCallback: () => {
-          if (isCurrent(this.#recorder, session)) void this.stopTranscription({ shouldTriggerAgent: false });
+        onRecordingStoppedCallback: () => this.#stopSession(session),
+        onRefusal: (message) => {
+          this.#stopSession(session);
+          this.#showError({ title: "Recording stopped", message });
         },
       }),
       sources: { system: createSourceState(), microphone: createSourceState() },
@@ -366,8 +368,12 @@ class RecordingManager implements TranscriptionManager {
 
   #forceStopTranscription(session: SessionContext): void {
     if (!isCurrent(this.#recorder, session)) return;
-    void this.stopTranscription({ shouldTriggerAgent: false });
+    this.#stopSession(session);
     this.#showError(RECORDING_ERROR);
+  }
+
+  #stopSession(session: SessionContext): void {
+    if (isCurrent(this.#recorder, session)) void this.stopTranscription({ shouldTriggerAgent: false });
   }
 
   /** Remembers the stop for as long as it runs, so that later ones share it. */

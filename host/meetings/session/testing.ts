@@ -56,8 +56,8 @@ export function openManager(
     /** The lines that it stored, with their recording. */
     stored: [] as { readonly recordingId: string; readonly text: string }[],
     isDown: false,
-    /** Somebody has deleted the canvas. */
-    isCanvasGone: false,
+    /** What it answers to everything, once the canvas is deleted or closed to the user. */
+    refusal: null as { readonly status: number; readonly code: string | null } | null,
     /** What a test waits for before the next recording is created. */
     createRecording: async () => "recording_next",
   };
@@ -67,7 +67,11 @@ export function openManager(
       path.replace("{canvas_id}", canvas_id ?? "").replace("{recording_id}", recording_id),
     );
     if (service.isDown) throw new TypeError("fetch failed");
-    if (service.isCanvasGone) return { error: { code: null }, response: { status: 404 } };
+    const { refusal } = service;
+    // What has been stopped may be stopped again.
+    const isHarmless = refusal?.code === "recording_stopped" && path.endsWith("/stop");
+    if (refusal && !isHarmless)
+      return { error: { code: refusal.code }, response: { status: refusal.status } };
     if (path.endsWith("/recordings")) return { data: { data: { id: await service.createRecording() } } };
     for (const { text } of body ?? []) service.stored.push({ recordingId: recording_id, text });
     return { data: { data: [] } };

@@ -137,13 +137,18 @@ test("the last words reach their own recording, also when the next one has begun
   expect(sessions[1]?.sources.system.lastConfirmedTranscriptEndMs).toBeNull();
 });
 
-test("a recording whose canvas is deleted ends at once, and isn't called an error", async () => {
+test.each([
+  { refusal: { status: 404, code: null }, says: ["Recording stopped"] },
+  { refusal: { status: 403, code: "canvas_access_not_allowed" }, says: ["Recording stopped"] },
+  // A colleague's page tells who it was.
+  { refusal: { status: 409, code: "recording_stopped" }, says: [] },
+])("a recording refused with $refusal ends at once, and says $says", async ({ refusal, says }) => {
   const { manager, service, sessions, hear, machine, platform } = await record();
   await hear("system");
-  service.isCanvasGone = true;
+  service.refusal = refusal;
   sessions[0]?.transcriptionPersistenceQueue.add([segment("Hello")]);
   await platform.clock.advance(0);
-  expect([manager.ongoingRecording, machine.boxes]).toEqual([null, []]);
+  expect([manager.ongoingRecording, machine.boxes]).toEqual([null, says]);
   const asked = service.requests.length;
   await platform.clock.advance(600_000);
   expect(service.requests).toHaveLength(asked);

@@ -41,6 +41,7 @@ beforeEach(() => {
       }),
     onTranscriptsPersistedCallback: (items) => stored.push(...items.map(({ text = "" }) => text)),
     onRecordingStoppedCallback: () => stops.push("by somebody else"),
+    onRefusal: (refusal) => stops.push(refusal),
     onForceStop: () => stops.push("because of an error"),
   });
 });

@@ -3,19 +3,22 @@ import type { Log } from "@/host/logging/log";
 import type { Unsubscribe } from "@/host/platform/events";
 import type { HostClock } from "@/host/platform/platform";
 import type { TranscriptSegment } from "@/shared/bridge/payloads/meetings";
+import type { PersistenceEnd } from "./persist-transcripts";
 
 export interface TranscriptPersistenceQueueOptions {
   readonly recordingId: string;
   readonly log: Log;
   readonly clock: HostClock;
-  /** Answers what the service stored, or that somebody else stopped the recording. Rejects when trying again may help. */
+  /** Answers what the service stored, or why it takes no more. Rejects when trying again may help. */
   readonly persistTranscripts: (
     recordingId: string,
     segments: readonly TranscriptSegment[],
-  ) => Promise<TranscriptItem[] | "recording_stopped">;
+  ) => Promise<TranscriptItem[] | PersistenceEnd>;
   readonly onTranscriptsPersistedCallback: (items: TranscriptItem[]) => void;
   /** Somebody else stopped the recording. */
   readonly onRecordingStoppedCallback: () => void;
+  /** The service lets this user record here no longer, and the lines that waited are lost. */
+  readonly onRefusal: (refusal: string) => void;
   /** The service has taken nothing for so long that the recording must end. */
   readonly onForceStop: () => void;
   /** From 0 up to 1: spreads the clients of an outage over the time after it. */
@@ -119,11 +122,8 @@ export class TranscriptPersistenceQueue {
       return undefined;
     });
     if (!items) return false;
-    if (items === "recording_stopped") {
-      log.info("Recording stopped by another user, halting persistence", { recordingId });
-      this.#isRecordingStopped = true;
-      this.#queue = [];
-      this.#options.onRecordingStoppedCallback();
+    if (!Array.isArray(items)) {
+      this.#halt(items);
       return true;
     }
     this.#errorCount = 0;
@@ -136,6 +136,19 @@ export class TranscriptPersistenceQueue {
     });
     this.#options.onTranscriptsPersistedCallback(items);
     return true;
+  }
+
+  #halt(end: PersistenceEnd): void {
+    const { log, recordingId, onRecordingStoppedCallback, onRefusal } = this.#options;
+    this.#isRecordingStopped = true;
+    this.#queue = [];
+    if (end === "recording_stopped") {
+      log.info("Recording stopped by another user, halting persistence", { recordingId });
+      onRecordingStoppedCallback();
+      return;
+    }
+    log.warn("The service refuses the recording's transcripts, halting persistence", { recordingId, ...end });
+    onRefusal(end.refusal);
   }
 
   #retryOrGiveUp(): void {

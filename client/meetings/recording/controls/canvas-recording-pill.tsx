@@ -136,8 +136,8 @@ function StopButton({ canvas, chatId, recordingHere, startTime }: StopButtonProp
       <span className="tabular-nums">{elapsedTime}</span>
     </>
   );
-  // Who may only read the canvas ends nobody's recording.
-  if (!canEditCanvas(canvas)) {
+  // Who may only read the canvas ends nobody else's recording.
+  if (!recordingHere && !canEditCanvas(canvas)) {
     return <span className="flex items-center gap-1.5 px-2 text-destructive text-xs">{content}</span>;
   }
   return (
