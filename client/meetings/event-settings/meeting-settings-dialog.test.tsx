@@ -1,3 +1,4 @@
+import "@/client/testing/desktop-host";
 import { useQuery } from "@tanstack/react-query";
 import { getDefaultStore } from "jotai";
 import { expect, test, vi } from "vitest";
@@ -5,9 +6,12 @@ import { page } from "vitest/browser";
 import type { CalendarEvent, CalendarEventPreferencesUpdate } from "@/api/types";
 import { featuresConfigAtom } from "@/client/core/features/features-store";
 import { upcomingCalendarEventsQuery } from "@/client/meetings/page/upcoming/upcoming-calendar-events-query";
+import { desktopHost } from "@/client/testing/desktop-host";
 import { fakeService, refuse } from "@/client/testing/fake-service";
 import { openView } from "@/client/testing/open-view";
 import { MeetingSettingsDialog } from "./meeting-settings-dialog";
+
+desktopHost.answer("get-access-token", () => "token");
 
 const SAVE = "POST /calendar/event-preferences";
 const today = new Date();
@@ -102,6 +106,8 @@ test("clearing all settings sends the defaults, and closes once the lists show t
     },
   ]);
   expect(asked().filter((request) => request === "GET /calendar/events")).toHaveLength(2);
+  // The host reads the calendar again, too.
+  expect(desktopHost.heard("calendar-connected")).toHaveLength(1);
 });
 
 test("after a failed save everything entered is still there", async () => {

@@ -2,6 +2,7 @@ import { useQueryClient } from "@tanstack/react-query";
 import type { CalendarEventPreferencesUpdate } from "@/api/types";
 import { useApiMutation } from "@/client/core/api/queries";
 import { apiQueryKey } from "@/client/core/api/query-keys";
+import { appBridge } from "@/client/core/bridge/app-bridge";
 import type { MeetingPreferences } from "@/client/core/queries/meeting-preferences";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 
@@ -10,6 +11,8 @@ export function useSaveMeetingPreferences({ onSaved }: { readonly onSaved: (() =
   const queryClient = useQueryClient();
   return useApiMutation("post", "/calendar/event-preferences", {
     onSuccess: async () => {
+      // The desktop host reads the calendar anew then: it shows the cards and begins the recordings.
+      appBridge.send("calendar-connected");
       await queryClient.invalidateQueries({ queryKey: apiQueryKey("get", "/calendar/events") });
       onSaved?.();
     },

@@ -114,6 +114,20 @@ it("shows a card ten seconds before an event, once, and takes it away at the end
   expect(cards).toEqual([]);
 });
 
+it("shows at once what was changed while the calendar was being read", async () => {
+  const { state, menuBar, signIn, say } = start((now) => [event("weekly", now)]);
+  let answer = () => {};
+  state.delay = new Promise((resolve) => {
+    answer = resolve;
+  });
+  await signIn();
+  state.events = [];
+  await say("calendar-connected");
+  answer();
+  await say("calendar-connected");
+  expect(menuBar.at(-1)).toEqual([]);
+});
+
 it("keeps its cards when another window opens, whose page knows nobody at first", async () => {
   const { cards, menuBar, signIn, say } = start((now) => [event("weekly", now)]);
   await signIn();

@@ -47,6 +47,8 @@ export class CalendarSync {
   #user: Pick<CurrentUser, "id" | "email"> | undefined;
   #lastSyncAt = 0;
   #isInFlight = false;
+  /** What is being read may be older than the change that this came for. */
+  #isAskedAgain = false;
   /** Raised when the calendar is another one: an answer that was asked for before counts no more. */
   #generation = 0;
   #cancelPeriodic: Unsubscribe | undefined;
@@ -110,6 +112,7 @@ export class CalendarSync {
     this.#cancelPeriodic = undefined;
     this.#generation += 1;
     this.#isInFlight = false;
+    this.#isAskedAgain = false;
     this.#events = [];
     this.#cards.clear();
     this.#options.menuBarTray.setUpcomingMeetings([]);
@@ -123,7 +126,10 @@ export class CalendarSync {
   }
 
   async #syncCalendarEvents(): Promise<void> {
-    if (this.#isInFlight) return;
+    if (this.#isInFlight) {
+      this.#isAskedAgain = true;
+      return;
+    }
     this.#isInFlight = true;
     const generation = this.#generation;
     try {
@@ -131,7 +137,11 @@ export class CalendarSync {
     } catch (error) {
       this.#options.log.error("Unexpected error during calendar events sync", error);
     }
-    if (generation === this.#generation) this.#isInFlight = false;
+    if (generation !== this.#generation) return;
+    this.#isInFlight = false;
+    if (!this.#isAskedAgain) return;
+    this.#isAskedAgain = false;
+    await this.#syncCalendarEvents();
   }
 
   async #fetchEvents(generation: number): Promise<void> {
