@@ -44,6 +44,23 @@ test("a list read page by page and its plain answer don't overwrite each other, 
   expect(service.requests).toHaveLength(6);
 });
 
+test("whoever comes back from another window beside it sees what changed there, a press in a frame is no return", async () => {
+  const service = fakeService({ "GET /users": { data: [], page_info: {} } });
+  const { result } = await renderHook(() => useApiQuery("get", "/users"), { wrapper });
+  await expect.poll(() => result.current.isSuccess).toBe(true);
+  const come = () => {
+    window.dispatchEvent(new Event("blur"));
+    window.dispatchEvent(new Event("focus"));
+  };
+  const frame = document.body.appendChild(document.createElement("iframe"));
+  frame.focus();
+  come();
+  frame.remove();
+  expect(service.requests).toHaveLength(1);
+  come();
+  await expect.poll(() => service.requests.length).toBe(2);
+});
+
 test("what changes while it is read for the first time shows, and the read is repeated once", async () => {
   let stored = "before";
   const held: (() => void)[] = [];

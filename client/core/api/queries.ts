@@ -17,6 +17,7 @@ import { apiClient } from "./api-client";
 import type { RequestFailure } from "./api-error";
 import { AppQueryClient } from "./app-query-client";
 import type { CacheChange } from "./cache-changes";
+import { followWindowFocus } from "./follow-window-focus";
 import type { ApiAnswer, ApiMethod, ApiParameters, ApiPath, IfOptional, ParametersThen } from "./operations";
 import type { ApiQueryKey } from "./query-keys";
 import { saveShownAtOnce } from "./shown-changes";
@@ -32,6 +33,8 @@ export const appQueryClient = new AppQueryClient({
     mutations: { networkMode: "always" },
   },
 });
+
+followWindowFocus();
 
 type QueryOptions<Method extends ApiMethod, Path extends ApiPath<Method>, Data> = Omit<
   UseQueryOptions<ApiAnswer<Method, Path>, RequestFailure, Data, ApiQueryKey<Method, Path>>,
