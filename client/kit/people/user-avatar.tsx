@@ -61,7 +61,7 @@ export function UserAvatar({
         draggable={draggable}
         className={cn(
           // The page's own colour is white under the dark names of the light theme, and dark under the light ones.
-          "font-medium text-background",
+          "font-medium text-background uppercase",
           hasTwoInitials ? TWO_INITIALS_CLASS : initialClasses[size],
           fallbackClassName,
         )}

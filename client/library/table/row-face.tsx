@@ -24,7 +24,7 @@ export function RowFace({ person, className }: RowFaceProps) {
       aria-label={name}
       style={style}
       className={cn(
-        "inline-flex size-5 shrink-0 items-center justify-center rounded-full bg-center bg-cover align-middle font-medium text-[10px] text-background",
+        "inline-flex size-5 shrink-0 items-center justify-center rounded-full bg-center bg-cover align-middle font-medium text-[10px] text-background uppercase",
         className,
       )}
     >

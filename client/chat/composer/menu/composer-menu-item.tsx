@@ -115,7 +115,7 @@ function Portrait({ src, fullName, fallbackColorKey }: PortraitProps) {
         aria-hidden
         style={{ backgroundColor: colorFromName(fallbackColorKey) }}
         className={cn(
-          "flex shrink-0 select-none items-center justify-center rounded-full font-medium text-[9px] text-background leading-none",
+          "flex shrink-0 select-none items-center justify-center rounded-full font-medium text-[9px] text-background uppercase leading-none",
           avatarSizeClasses.sm,
         )}
       >

@@ -49,7 +49,7 @@ export function createOptionMark(
 function createFace({ name, imageUrl }: ChatParticipant): HTMLElement {
   const initials = document.createElement("span");
   initials.className = "zr_option_face";
-  initials.textContent = getInitials(name, true);
+  initials.textContent = getInitials(name, true).toUpperCase();
   initials.style.backgroundColor = colorFromName(name);
   const picture = createPicture(imageUrl, () => picture?.replaceWith(initials));
   picture?.classList.add("zr_option_face");
