@@ -2,10 +2,10 @@ import type { Page } from "@playwright/test";
 import { signInDesktop } from "@/service/sessions/sessions";
 import type { AppBridge } from "@/shared/bridge/bridge";
 import type { DesktopAction } from "@/shared/local-service/desktop-control";
+import { addCanvas } from "./added-canvases";
 import { nextWindow, startDesktopClient } from "./desktop-client";
 import { type Figure, median } from "./figure";
 import { openOffice } from "./office";
-import { addCanvas } from "./year";
 
 const ROUNDS = 5;
 const QUESTION = "Use my computer to open the notes";

@@ -1,10 +1,10 @@
 import { setTimeout } from "node:timers/promises";
 import type { Page } from "@playwright/test";
 import { signInDesktop } from "@/service/sessions/sessions";
+import { addCanvas } from "./added-canvases";
 import { nextWindow, startDesktopClient } from "./desktop-client";
 import { type Figure, median } from "./figure";
 import { openOffice } from "./office";
-import { addCanvas } from "./year";
 
 const ROUNDS = 5;
 const TEXT = "The beta opens on Monday";

@@ -8,9 +8,9 @@ import { documentStateFromMarkdown } from "../service/documents/document-text";
 import { addVersion } from "../service/documents/versions";
 import { newFile, storeFile } from "../service/files/files";
 import { interviewNotes } from "../service/seeds/interview-notes";
+import { addCanvas } from "./added-canvases";
 import type { Office } from "./office";
 import { joinDocument } from "./typists";
-import { addCanvas } from "./year";
 
 export interface Heavy {
   readonly documentFile: string;

@@ -5,10 +5,10 @@ import type { Page } from "@playwright/test";
 import { writeWavFile } from "@/e2e/wav-file";
 import { signInDesktop } from "@/service/sessions/sessions";
 import type { AppBridge } from "@/shared/bridge/bridge";
+import { addCanvas } from "./added-canvases";
 import { nextWindow, startDesktopClient } from "./desktop-client";
 import { type Figure, median } from "./figure";
 import { openOffice } from "./office";
-import { addCanvas } from "./year";
 
 const TEXT = "What we talk about";
 const WORDS = 9;

@@ -1,9 +1,9 @@
 import { chromium, type Page } from "@playwright/test";
 import { signIn } from "@/e2e/world";
 import { findChromium } from "@/tools/find-chromium.mjs";
+import { addCanvas, addChat } from "./added-canvases";
 import type { Figure } from "./figure";
 import { openOffice } from "./office";
-import { addCanvas, addChat } from "./year";
 
 const TABS = 12;
 const TEXT = "We open the beta on Monday";

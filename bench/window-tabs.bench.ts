@@ -1,11 +1,11 @@
 import { chromium, type Page } from "@playwright/test";
 import { signInDesktop } from "@/service/sessions/sessions";
 import { findChromium } from "@/tools/find-chromium.mjs";
+import { addCanvas, addChat } from "./added-canvases";
 import { builtScript } from "./built-script";
 import { type Figure, median, roundsOf } from "./figure";
 import { openOffice } from "./office";
 import { workOf } from "./page-work";
-import { addCanvas, addChat } from "./year";
 
 const TABS = 30;
 const ROUNDS = 2;

@@ -5,10 +5,11 @@ import { addPlace } from "../service/records/file-places";
 import { YEAR_CHAT } from "../service/seeds/conversations";
 import { interviewNotes } from "../service/seeds/interview-notes";
 import { LAUNCH_PLAN } from "../service/seeds/library";
+import { addCanvas, addCrowdedCanvas } from "./added-canvases";
 import { type Figure, median } from "./figure";
 import { bytesOf, type Office, openOffice } from "./office";
 import { seatTypists } from "./typists";
-import { addCanvas, addCrowdedCanvas, makeYear } from "./year";
+import { makeYear } from "./year";
 
 const ROUNDS = 40;
 const STARTS = 5;

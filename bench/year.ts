@@ -1,32 +1,33 @@
-import { HOUR_MS, MINUTE_MS } from "@/shared/durations";
+import { HOUR_MS } from "@/shared/durations";
 import { createId } from "@/shared/identifiers";
 import type { ServiceContext } from "../service/context";
 import { fileAddress, newFile, type StoredFile, storeFile } from "../service/files/files";
 import { canvasAttachments } from "../service/records/canvas-attachments";
 import { recordCanvasView } from "../service/records/canvas-views";
 import { type CanvasRecord, canvases } from "../service/records/canvases";
-import { chatLog, showFilesOf } from "../service/records/chat-log";
-import { type ChatRecord, chats, newChat } from "../service/records/chats";
 import { addPlace } from "../service/records/file-places";
 import { folders } from "../service/records/folders";
 import { creatorGrant, type Grant } from "../service/records/grants";
-import { people } from "../service/records/people";
-import { longTalk } from "../service/seeds/long-talk";
+import { type Person, people } from "../service/records/people";
+import { pinItem } from "../service/records/pins";
 import { NORTHWIND } from "../service/seeds/northwind";
 import type { Store } from "../service/store/store";
+import { addChat, everyone } from "./added-canvases";
+import { addDailyWork } from "./daily-work";
 
 /** What thirty people leave behind in a year. */
 const PEOPLE = 30;
-const FOLDERS = 200;
+const FOLDERS = 165;
+/** Of the first folder of each tree, which those within it take over. */
+const GRANTEES = 5;
 const CANVASES = 5_000;
 const CHATS = 10_000;
 const MESSAGES = 200_000;
 const FILES = 20_000;
 const VIEWED_BY_EACH = 300;
+const PINNED_BY_EACH = 12;
 
 const LONGEST_CHAT = 5_000;
-const CROWDED_CANVAS_CHATS = 100;
-const SHORT_CHAT = 20;
 
 const YEAR_START = Date.parse("2026-01-01T08:00:00.000Z");
 
@@ -38,19 +39,21 @@ export interface Year {
   readonly files: Readonly<Record<"text" | "attached" | "chat", string>>;
 }
 
-const everyone: Grant = { grantee_type: "organization", permission_level: "editor", source: "direct" };
-
 const ANAS = { creator_id: "user_ana", grants: [creatorGrant("user_ana"), everyone] } as const;
+
+/** Those who work here, Ana first. */
+export function teamOf(store: Store): Person[] {
+  return people(store)
+    .list()
+    .filter(({ organization_id, type }) => organization_id === NORTHWIND && type === "user")
+    .slice(0, PEOPLE);
+}
 
 /** Adds a year of work to a service that has its seeds. It is the same each time, but for the ids. */
 export function makeYear(service: ServiceContext): Year {
   const { store } = service;
-  const team = people(store)
-    .list()
-    .filter((person) => person.organization_id === NORTHWIND && person.type === "user")
-    .slice(0, PEOPLE)
-    .map(({ id }) => id);
-  const member = (index: number) => team[index % team.length] ?? "user_ana";
+  const team = teamOf(store);
+  const member = (index: number) => team[index % team.length]?.id ?? "user_ana";
   const at = (index: number, of: number) =>
     new Date(YEAR_START + Math.floor((index / of) * 365 * 24 * HOUR_MS)).toISOString();
 
@@ -65,7 +68,13 @@ export function makeYear(service: ServiceContext): Year {
         // Trees of ten, each folder but the first within the one before it or beside that.
         parent_id: index % 10 === 0 ? null : (folderIds[index - (index % 3 === 0 ? 1 : index % 10)] ?? null),
         inherit_parent_permissions: index % 10 !== 0,
-        grants: [creatorGrant(member(index)), ...(index % 40 === 0 ? [] : [everyone])],
+        grants: [
+          creatorGrant(member(index)),
+          ...(index % 40 === 0 ? [] : [everyone]),
+          ...Array.from({ length: index % 10 === 0 ? GRANTEES : 1 }, (_, place) =>
+            editor(member(index + place + 1)),
+          ),
+        ],
         icon: null,
         icon_file_id: null,
         description: null,
@@ -104,15 +113,7 @@ export function makeYear(service: ServiceContext): Year {
         // Every fourth is its creator's and a colleague's alone.
         folder_id: index % 4 === 0 ? null : (folderIds[index % FOLDERS] ?? null),
         creator_id: creator,
-        grants: [
-          creatorGrant(creator),
-          {
-            grantee_type: "user",
-            grantee_user_id: member(index * 7 + 1),
-            permission_level: "editor",
-            source: "direct",
-          },
-        ],
+        grants: [creatorGrant(creator), editor(member(index * 7 + 1))],
         content: paragraph.repeat(40) + (shown ? `![](${fileAddress(service, shown).split("?")[0]})\n` : ""),
         created_at: created,
         updated_at: created,
@@ -135,9 +136,14 @@ export function makeYear(service: ServiceContext): Year {
     for (const [place, person] of team.entries()) {
       for (let index = 0; index < VIEWED_BY_EACH; index++) {
         const canvas = canvasAt(place * 31 + index * 16);
-        recordCanvasView(store, person, canvas.id, at(index, VIEWED_BY_EACH));
+        recordCanvasView(store, person.id, canvas.id, at(index, VIEWED_BY_EACH));
+      }
+      for (let index = 0; index < PINNED_BY_EACH; index++) {
+        const item_id = index % 2 ? canvasAt(place + index * 50 + 1).id : `folder_year${place + index * 4}`;
+        pinItem(store, person, { item_type: index % 2 ? "canvas" : "folder", item_id });
       }
     }
+    addDailyWork(service, { people: team, canvases: made, at });
 
     const open = canvases(store).put({ ...canvasAt(3), ...ANAS });
     const others = (MESSAGES - LONGEST_CHAT) / (CHATS - 1);
@@ -166,60 +172,6 @@ export function makeYear(service: ServiceContext): Year {
   });
 }
 
-/** A canvas of Ana's, open to her colleagues, with that text. */
-export function addCanvas({ store }: ServiceContext, content: string): CanvasRecord {
-  const now = new Date(YEAR_START).toISOString();
-  return canvases(store).put({
-    id: createId("memo"),
-    organization_id: NORTHWIND,
-    canvas_type: "default",
-    title: "Added",
-    icon: null,
-    icon_file_id: null,
-    folder_id: null,
-    ...ANAS,
-    content,
-    created_at: now,
-    updated_at: now,
-  });
-}
-
-/** One beside which a hundred short chats stand. */
-export function addCrowdedCanvas(service: ServiceContext): CanvasRecord {
-  const { store } = service;
-  return store.transaction(() => {
-    const canvas = addCanvas(service, "");
-    for (let index = 0; index < CROWDED_CANVAS_CHATS; index++) {
-      addChat(store, canvas, { created_at: canvas.created_at, is_shared: true, length: SHORT_CHAT });
-    }
-    return canvas;
-  });
-}
-
-interface Talk extends Pick<ChatRecord, "created_at" | "is_shared"> {
-  readonly length: number;
-  /** Sent with the first message. */
-  readonly file?: StoredFile;
-}
-
-export function addChat(store: Store, canvas: CanvasRecord, { length, file, ...more }: Talk): ChatRecord {
-  const chat = chats(store).put(newChat({ canvas_id: canvas.id, creator_id: canvas.creator_id, ...more }));
-  for (const [place, message] of longTalk(length).entries()) {
-    const content = [...message.content];
-    if (file && place === 0) content.push({ type: "file", file_id: file.id });
-    const entry = chatLog(store).put({
-      id: createId("message"),
-      chat_id: chat.id,
-      created_at: new Date(Date.parse(chat.created_at) + place * MINUTE_MS).toISOString(),
-      kind: "message",
-      invoked_by_user_id: null,
-      queued_message_id: null,
-      reactions: {},
-      reactions_version: 0,
-      ...message,
-      content,
-    });
-    if (file && place === 0) showFilesOf(store, entry);
-  }
-  return chat;
+function editor(id: string): Grant {
+  return { grantee_type: "user", grantee_user_id: id, permission_level: "editor", source: "direct" };
 }
