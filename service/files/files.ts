@@ -4,7 +4,7 @@ import type { FileRecord } from "@/api/types";
 import { createId } from "@/shared/identifiers";
 import type { ServiceContext } from "../context";
 import { collection, OWNER_ONLY, type StoredRecord } from "../store/store";
-import { signedQuery } from "./signatures";
+import { signedQuery, signedQueryEnds } from "./signatures";
 
 /** A stored file. Its bytes lie beside the records, under its id. */
 export interface StoredFile extends StoredRecord {
@@ -71,10 +71,18 @@ export function removeFile(service: ServiceContext, file: StoredFile): void {
 /** Added to the address of a file that is to be saved instead of shown. */
 export const SAVED = "save=true";
 
+const addresses = new WeakMap<StoredFile, { readonly ends: number; readonly address: string }>();
+
 /** A short-lived address of the bytes that carries its own access. */
 export function fileAddress(service: ServiceContext, file: StoredFile): string {
+  const ends = signedQueryEnds(service);
+  const known = addresses.get(file);
+  // Lists show the same portraits hundreds of times.
+  if (known?.ends === ends) return known.address;
   const query = signedQuery(service, "read", file.id);
-  return `${service.contentAddress}/files/${file.id}/${addressName(file)}?${query}`;
+  const address = `${service.contentAddress}/files/${file.id}/${addressName(file)}?${query}`;
+  addresses.set(file, { ends, address });
+  return address;
 }
 
 /** Where an icon or a portrait is loaded from; null for none, and for one whose file is gone. */

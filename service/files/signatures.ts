@@ -20,8 +20,13 @@ const NEVER = Number.MAX_SAFE_INTEGER;
  * an address that changed with every answer would make the browser load each picture anew.
  */
 export function signedQuery({ store, clock }: ServiceContext, purpose: Purpose, id: string): string {
-  const expires = Math.floor(clock.now() / DAY_MS) * DAY_MS + 2 * DAY_MS;
+  const expires = signedQueryEnds({ clock });
   return `expires=${expires}&signature=${signature(store, purpose, id, expires)}`;
+}
+
+/** When those that are made today end. */
+export function signedQueryEnds({ clock }: Pick<ServiceContext, "clock">): number {
+  return Math.floor(clock.now() / DAY_MS) * DAY_MS + 2 * DAY_MS;
 }
 
 export function isSignedFor(

@@ -1,8 +1,10 @@
 import { Hono } from "hono";
 import { createId } from "@/shared/identifiers";
 import { SHOWN_USER_HEADER } from "@/shared/service-client/client-info";
+import { WITH_PARTS } from "@/shared/service-client/repeated-parts";
 import type { ServiceContext } from "../context";
 import { type ContractOperation, loadContract } from "../contract/contract";
+import { writeWithParts } from "../contract/repeated-parts";
 import { ServiceError } from "../contract/service-error";
 import { diskFull, isDiskFull } from "../files/disk-room";
 import { during } from "../long-work/watch-stalls";
@@ -88,7 +90,10 @@ async function answer(
     const result = await answerFor(origin, () => runOperation(operation, given));
     if (result instanceof Response) return result;
     if (checkAnswers) refuseWrongAnswer(operation, result);
-    return Response.json(result, { headers });
+    const withParts = request.headers.get("accept") === WITH_PARTS && writeWithParts(result);
+    if (!withParts) return Response.json(result, { headers });
+    headers.set("content-type", WITH_PARTS);
+    return new Response(Buffer.from(withParts), { headers });
   } catch (error) {
     if (!(error instanceof ServiceError)) console.error(`${operation.id} failed (${requestId})`, error);
     return errorResponse(error, requestId);

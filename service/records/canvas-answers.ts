@@ -1,5 +1,6 @@
-import type { Canvas } from "@/api/types";
+import type { Canvas, Folder } from "@/api/types";
 import type { ServiceContext } from "../context";
+import { repeatedParts } from "../contract/repeated-parts";
 import { pictureAddress } from "../files/files";
 import { defaultChat } from "../rights/chats";
 import { canOpen, isMember, levelOf } from "../rights/levels";
@@ -24,6 +25,8 @@ import { permissionAnswers } from "./permission-answers";
 import { instructionsOf } from "./publications";
 import { skillAnswer } from "./skills";
 
+const folderParts = repeatedParts<Folder>();
+
 /** A canvas as it stands in lists. Whom only the link lets in learns nothing of its people. */
 export function listedCanvasAnswer(service: ServiceContext, person: Person, canvas: CanvasRecord): Canvas {
   if (!isMember(service.store, person, canvas)) {
@@ -39,7 +42,7 @@ export function listedCanvasAnswer(service: ServiceContext, person: Person, canv
     space_key: canvas.space_key ?? null,
     creator: userOf(service, canvas.creator_id),
     folder_id: isFolderOpen ? folder.id : null,
-    folder: isFolderOpen ? folderAnswer(service, person, folder) : null,
+    folder: isFolderOpen ? folderParts(folder, folderAnswer(service, person, folder)) : null,
     current_permission_level: levelOf(service.store, person, canvas),
     permissions: permissionAnswers(service, person, canvas),
     calendar_event: event ? listedEventAnswer(event) : null,

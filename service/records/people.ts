@@ -2,6 +2,7 @@ import { IANAZone } from "luxon";
 import type { CurrentUser, OrganizationRole, User } from "@/api/types";
 import { DAY_MS } from "@/shared/durations";
 import type { ServiceContext } from "../context";
+import { repeatedParts } from "../contract/repeated-parts";
 import { fileAnswer, files, pictureAddress } from "../files/files";
 import { collection, type Store, type StoredRecord } from "../store/store";
 import { hasDirectory, isPersonalEmail } from "./identity";
@@ -79,9 +80,11 @@ export function timeZoneFor(store: Store, person: Person | undefined): string {
   return zones.find((zone) => zone && IANAZone.isValidZone(zone)) ?? "utc";
 }
 
+const users = repeatedParts<User>();
+
 /** A person as others see them. */
 export function userAnswer(service: ServiceContext, person: Person): User {
-  return {
+  return users(person, {
     id: person.id,
     email: person.email,
     full_name: fullName(person),
@@ -95,7 +98,7 @@ export function userAnswer(service: ServiceContext, person: Person): User {
     status: person.status,
     role: person.role,
     directory_managed: isSynced(service.store, person),
-  };
+  });
 }
 
 /** The same by an id; null for nobody, and for who is there no more. */

@@ -1,5 +1,6 @@
 import type { CanvasPermission } from "@/api/types";
 import type { ServiceContext } from "../context";
+import { repeatedParts } from "../contract/repeated-parts";
 import { folderAbove, isOwner, type WithGrants } from "../rights/levels";
 import type { Store } from "../store/store";
 import type { Grant } from "./grants";
@@ -24,6 +25,11 @@ function inheritedBy({ moved_by }: WithGrants, grant: EffectiveGrant): Effective
   return { ...grant, inherited: true, permission_level: isDemoted ? "editor" : grant.permission_level };
 }
 
+const entries = repeatedParts<CanvasPermission>();
+
+/** What stands for everybody in an organisation, or everybody at all. */
+const MANY = {};
+
 export function permissionAnswers(
   service: ServiceContext,
   person: Person,
@@ -37,7 +43,7 @@ export function permissionAnswers(
   const grants = effectiveGrants(service.store, item).filter((grant) => !isSaidAlready(grant));
   return grants.map((grant) => {
     const group = grant.grantee_group_id ? groups(service.store).get(grant.grantee_group_id) : undefined;
-    return {
+    const entry: CanvasPermission = {
       grantee_type: grant.grantee_type,
       grantee_user: userOf(service, grant.grantee_user_id),
       grantee_group: group ? groupAnswer(service, group) : null,
@@ -48,5 +54,6 @@ export function permissionAnswers(
       inherited: grant.inherited,
       mutable: isOwned && !grant.inherited && grant.source !== "creator",
     };
+    return grant.email ? entry : entries(entry.grantee_user ?? entry.grantee_group ?? MANY, entry);
   });
 }

@@ -2,6 +2,7 @@ import createFetchClient, { type Client } from "openapi-fetch";
 import type { paths } from "@/api/types";
 import { fillPath } from "./fill-path";
 import { withReadableFailure } from "./readable-failure";
+import { WITH_PARTS, withPartsInPlace } from "./repeated-parts";
 
 export interface ApiClientOptions {
   readonly baseUrl: string;
@@ -48,13 +49,14 @@ export function createApiClient(options: ApiClientOptions): ApiClient {
         if (name === CLIENT_INFO && request.headers.has(CLIENT_INFO)) continue;
         request.headers.set(name, value);
       }
+      if (!request.headers.has("Accept")) request.headers.set("Accept", WITH_PARTS);
       return request;
     },
     onResponse({ request, response }) {
       options.onResponse?.(response, request);
       if (response.status === 401) options.onSignOut(tokenOf(request));
       if (response.status === 418) options.on418Response(response);
-      return withReadableFailure(response);
+      return response.ok ? withPartsInPlace(response) : withReadableFailure(response);
     },
   });
 
