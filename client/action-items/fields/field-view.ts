@@ -5,6 +5,8 @@ import { TEXT_FIELDS } from "@/client/core/ui/text-fields";
 import { getEditorCanvasApi } from "@/client/editor/canvas-editor/canvas-api";
 
 interface FieldView {
+  /** Given for a field that offers to be changed: it is drawn anew when the user may do so from now on, or no longer. */
+  readonly editor?: Editor;
   readonly dom: HTMLElement;
   /** Where the document's own text stands; none for a field that draws itself. */
   readonly contentDOM?: HTMLElement;
@@ -14,14 +16,18 @@ interface FieldView {
 }
 
 /** The view of a part of a card. Controls in it are their own masters: the document hears of no press in them. */
-export function fieldView(node: Node, { dom, contentDOM, draw, destroy }: FieldView): NodeView {
-  draw(node);
+export function fieldView(node: Node, { editor, dom, contentDOM, draw, destroy }: FieldView): NodeView {
+  let current = node;
+  const redraw = () => draw(current);
+  redraw();
+  editor?.on("canvasRightsChange", redraw);
   return {
     dom,
     contentDOM: contentDOM ?? null,
     update(next) {
       if (next.type !== node.type) return false;
-      draw(next);
+      current = next;
+      redraw();
       return true;
     },
     stopEvent(event) {
@@ -36,7 +42,10 @@ export function fieldView(node: Node, { dom, contentDOM, draw, destroy }: FieldV
     ignoreMutation: (mutation) =>
       mutation.type !== "selection" &&
       !(contentDOM?.contains(mutation.target) && mutation.type !== "attributes"),
-    ...(destroy && { destroy }),
+    destroy() {
+      editor?.off("canvasRightsChange", redraw);
+      destroy?.();
+    },
   };
 }
 

@@ -7,7 +7,7 @@ import { page, userEvent } from "vitest/browser";
 import { Doc } from "yjs";
 import type { ActionItem, ResourceOption } from "@/api/types";
 import { createCardExtensions } from "@/client/action-items/list/card-extensions";
-import type { CanvasApiCallbacks } from "@/client/editor/canvas-editor/canvas-api";
+import { type CanvasApiCallbacks, getEditorCanvasApi } from "@/client/editor/canvas-editor/canvas-api";
 import { connectToPage } from "@/client/editor/canvas-editor/editor-host";
 import { createActionItemsEditorExtensions } from "@/client/editor/extensions/action-items-extensions";
 import { focusEditor, openEditor } from "@/client/testing/open-editor";
@@ -369,17 +369,31 @@ test("boxes and choices change the action, and read-only ones don't", async () =
   await expect.poll(action).toMatchObject({ enabled: "on", status: "comment" });
 });
 
-test("who may only read a canvas is offered no change", async () => {
+test("who may only read a canvas is offered no change, until they may edit it", async () => {
   const fields = [
     team,
     labels("Bug"),
     createCheckboxFieldNode(schema, { label: "Enabled" }),
     createFileFieldNode(schema, {}),
   ];
-  await openCard(fields, {}, false);
+  const { editor } = await openCard(fields, {}, false);
   await expect.element(page.getByText("Platform")).toBeVisible();
   await expect.element(page.getByRole("checkbox")).toBeDisabled();
   expect(page.getByRole("button").elements()).toEqual([]);
+
+  const canvasApi = getEditorCanvasApi(editor);
+  if (!canvasApi) throw new Error("The editor has no page");
+  const setRights = (userCanEditCanvas: boolean) =>
+    connectToPage(editor, {
+      canvasApi: { ...canvasApi, config: { ...canvasApi.config, userCanEditCanvas } },
+    });
+  setRights(true);
+  await expect.element(page.getByRole("checkbox")).toBeEnabled();
+  await expect.element(page.getByRole("button", { name: "Add files" })).toBeVisible();
+  expect(page.getByRole("button").elements()).toHaveLength(3);
+  setRights(false);
+  await expect.poll(() => page.getByRole("button").elements()).toEqual([]);
+  await expect.element(page.getByRole("checkbox")).toBeDisabled();
 });
 
 test("a section folds at its first part, and an address that mustn't be followed is text", async () => {

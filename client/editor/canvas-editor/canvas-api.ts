@@ -141,6 +141,10 @@ declare module "@tiptap/core" {
     canvasApi?: CanvasApi;
     features?: EditorFeatures;
   }
+  interface EditorEvents {
+    /** The user may edit the canvas from now on, or no longer. */
+    canvasRightsChange: [];
+  }
 }
 
 /** What the page gave this editor; nothing where an editor stands without a page's help. */

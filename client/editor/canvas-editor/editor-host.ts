@@ -47,8 +47,12 @@ export const hostPaste = Extension.create<object, HostPasteStorage>({
 });
 
 /** Hands an editor what its page does for it at this moment. */
-export function connectToPage({ storage }: Editor, { canvasApi, features, onPaste }: PageOfEditor): void {
+export function connectToPage(editor: Editor, { canvasApi, features, onPaste }: PageOfEditor): void {
+  const { storage } = editor;
+  const before = storage.canvasApi?.config.userCanEditCanvas;
   storage.canvasApi = canvasApi;
   if (features) storage.features = features;
   if (storage.hostPaste) storage.hostPaste.onPaste = onPaste;
+  const isChanged = before !== undefined && before !== canvasApi.config.userCanEditCanvas;
+  if (isChanged) editor.emit("canvasRightsChange");
 }

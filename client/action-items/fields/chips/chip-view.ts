@@ -76,5 +76,5 @@ export function chipView(
       if (position !== undefined) onPress(editor, position);
     });
   }
-  return fieldView(node, { dom, draw });
+  return fieldView(node, { editor, dom, draw });
 }

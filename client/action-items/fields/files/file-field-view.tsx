@@ -1,5 +1,5 @@
 import { type NodeViewProps, NodeViewWrapper, ReactNodeViewRenderer } from "@tiptap/react";
-import { type DragEvent, type MouseEvent, useState } from "react";
+import { type DragEvent, type MouseEvent, useState, useSyncExternalStore } from "react";
 import type { ActionItemFile } from "@/api/types";
 import { offersChange } from "@/client/action-items/fields/field-view";
 import { type CanvasApi, getEditorCanvasApi } from "@/client/editor/canvas-editor/canvas-api";
@@ -36,7 +36,13 @@ function FileField({ node, editor, getPos }: NodeViewProps) {
   const [isDraggedOver, setIsDraggedOver] = useState(false);
   const [uploads, setUploads] = useState(0);
   const canvasApi = getEditorCanvasApi(editor);
-  const mayChange = offersChange(editor, node);
+  const mayChange = useSyncExternalStore(
+    (redraw) => {
+      editor.on("canvasRightsChange", redraw);
+      return () => void editor.off("canvasRightsChange", redraw);
+    },
+    () => offersChange(editor, node),
+  );
 
   const upload = async (files: readonly File[]) => {
     setUploads((count) => count + 1);

@@ -64,7 +64,7 @@ export const checkboxFieldView = checkboxField.extend({
         box.checked = isChecked;
         changeField(view, getPos(), checkboxField.name, { checked });
       });
-      return fieldView(node, { dom, draw });
+      return fieldView(node, { editor, dom, draw });
     },
 });
 
@@ -98,7 +98,7 @@ export const choiceFieldView = choiceField.extend({
         if (!button?.dataset.key || button.ariaChecked === "true") return;
         changeField(view, getPos(), choiceField.name, { selectedValue: button.dataset.key });
       });
-      return fieldView(node, { dom, draw });
+      return fieldView(node, { editor, dom, draw });
     },
 });
 
