@@ -251,7 +251,9 @@ export class CardFields {
   }
 }
 
+/** Models also write a single text where a list is meant. */
 function textsOf(list: unknown): readonly string[] {
+  if (typeof list === "string" && list.trim()) return [list];
   return Array.isArray(list) ? list.map(valueText) : [];
 }
 

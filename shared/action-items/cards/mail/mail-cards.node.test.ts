@@ -56,6 +56,9 @@ test("a mail keeps what nobody touched, attachments that are known by their ids 
   expect(rebuildActionItemFromFields(card)?.action).toMatchObject(action);
   expect(fieldFor(card, "to")).toMatchObject({ allowCustomOptions: true, emptyLabel: "Select recipients" });
   expect(cardParts(buildTestCard(mail("outlook_mail_message")), "zr_file_upload")).toEqual([]);
+  // Models write a single recipient as a text.
+  const toOne = buildTestCard(mail("gmail_message", { to: "marta@fjord.example" }));
+  expect(fieldFor(toOne, "to")).toMatchObject({ selectedOptions: [{ key: "marta@fjord.example" }] });
 });
 
 test("another folder than the proposed one stands out, and a message without one can be given one", () => {
