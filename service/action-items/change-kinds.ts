@@ -1,18 +1,22 @@
 import type { ActionItem, ActionItemType } from "@/api/types";
+import type { OutsidePlace } from "../records/connected-systems";
 
 /** Who carries out a change: an outside system by its name, perhaps through an agent, or the workspace itself. */
 interface ChangeKind {
   readonly system: string;
+  /** What the organisation must have connected for it, where that can be told. */
+  readonly place?: OutsidePlace;
   /** An agent works on it for a while, in a chat that whoever accepted the change can read. */
   readonly isAgentsWork?: boolean;
 }
 
-const LINEAR: ChangeKind = { system: "Linear" };
-const GITHUB: ChangeKind = { system: "GitHub" };
-const GMAIL: ChangeKind = { system: "Gmail" };
-const OUTLOOK: ChangeKind = { system: "Outlook" };
+const LINEAR: ChangeKind = { system: "Linear", place: "linear" };
+const GITHUB: ChangeKind = { system: "GitHub", place: "github_repo" };
+const GMAIL: ChangeKind = { system: "Gmail", place: "gmail" };
+const OUTLOOK: ChangeKind = { system: "Outlook", place: "outlook_mail" };
+const OUTLOOK_CALENDAR: ChangeKind = { system: "Outlook" };
 const GOOGLE_CALENDAR: ChangeKind = { system: "Google Calendar" };
-const GOOGLE_TASKS: ChangeKind = { system: "Google Tasks" };
+const GOOGLE_TASKS: ChangeKind = { system: "Google Tasks", place: "google_tasks" };
 const CURSOR: ChangeKind = { system: "Cursor" };
 const WORKSPACE = null;
 
@@ -44,18 +48,18 @@ export const changeKinds: Readonly<Record<ActionItemType, ChangeKind | null>> = 
   google_calendar_event: GOOGLE_CALENDAR,
   google_calendar_event_delete: GOOGLE_CALENDAR,
   google_calendar_event_schedule: GOOGLE_CALENDAR,
-  outlook_calendar_event: OUTLOOK,
-  outlook_calendar_event_delete: OUTLOOK,
+  outlook_calendar_event: OUTLOOK_CALENDAR,
+  outlook_calendar_event_delete: OUTLOOK_CALENDAR,
   google_tasks_task: GOOGLE_TASKS,
   google_tasks_task_delete: GOOGLE_TASKS,
-  google_document_create: { system: "Google Docs" },
-  google_drive_file_upload: { system: "Google Drive" },
-  word_document_create: { system: "Word" },
-  onedrive_file_upload: { system: "OneDrive" },
-  slack_message: { system: "Slack" },
-  slack_reaction: { system: "Slack" },
-  discord_message: { system: "Discord" },
-  microsoft_teams_message: { system: "Microsoft Teams" },
+  google_document_create: { system: "Google Docs", place: "google_drive" },
+  google_drive_file_upload: { system: "Google Drive", place: "google_drive" },
+  word_document_create: { system: "Word", place: "onedrive" },
+  onedrive_file_upload: { system: "OneDrive", place: "onedrive" },
+  slack_message: { system: "Slack", place: "slack_channel" },
+  slack_reaction: { system: "Slack", place: "slack_channel" },
+  discord_message: { system: "Discord", place: "discord_channel" },
+  microsoft_teams_message: { system: "Microsoft Teams", place: "microsoft_teams_channel" },
   telegram_message: { system: "Telegram" },
   figma_comment: { system: "Figma" },
   cursor_agent_launch: CURSOR,

@@ -1,13 +1,14 @@
 import { setTimeout as wait } from "node:timers/promises";
 import type { ActionItem } from "@/api/types";
+import { missingPart } from "@/shared/action-items/missing-part";
 import { createId } from "@/shared/identifiers";
 import type { ServiceContext } from "../context";
 import { ServiceError } from "../contract/service-error";
+import { checkConnected } from "../records/connected-systems";
 import { outsideThings } from "../records/outside-things";
 import type { Person } from "../records/people";
 import { type SentChange, sentChangeOf, sentChanges } from "../records/sent-changes";
-import { checkAddressee } from "./addressee";
-import { systemOf } from "./change-kinds";
+import { changeKinds, isChangeType, systemOf } from "./change-kinds";
 import { listIssue, newIssueName } from "./new-issue";
 
 /** So long an outside system takes to answer. */
@@ -24,7 +25,10 @@ export async function sendChange(
 ): Promise<SentChange> {
   const { id, action } = item;
   const system = systemOf(item);
-  checkAddressee(action);
+  const missing = missingPart(action);
+  if (missing) throw new ServiceError(422, missing);
+  const place = isChangeType(action.type) && changeKinds[action.type]?.place;
+  if (place) checkConnected(service.store, person.organization_id, place);
   await answerOf(service);
   if (typeof action.ref === "string" && LOCKED.test(action.ref)) throw refusal(system, action.ref);
   const { store, clock } = service;

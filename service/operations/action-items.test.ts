@@ -94,6 +94,21 @@ test("a mail is sent to somebody only, but can be left as a draft before", async
   expect((await accept({ draft: true })).response.status).toBe(200);
 });
 
+test("nothing is sent to a service that isn't connected", async () => {
+  const ben = service.as("user_ben");
+  const place = { params: { path: { canvas_id: EVERY_CHANGE } } };
+  const { data } = await ben.GET("/canvas/{canvas_id}/action_items", place);
+  const accept = async (type: string) => {
+    const item = data?.data.action_items.find(({ action }) => action.type === type);
+    if (!item) throw new Error(`There is no ${type}`);
+    const body = { ...item, action_item: { id: item.id, action: item.action } };
+    return (await ben.POST("/canvas/{canvas_id}/action_items/accept", { ...place, body })).error?.detail;
+  };
+  expect(await accept("discord_message")).toBe("Discord isn't connected");
+  expect(await accept("microsoft_teams_message")).toBe("Microsoft Teams isn't connected");
+  expect(await accept("slack_message")).toBeUndefined();
+});
+
 test("an agent carries out a change, and only whoever accepted it can read along", async () => {
   const item = await itemFor("user_ben", "tool_change");
   const { data } = await operate("user_ben", "accept", item);

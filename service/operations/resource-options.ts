@@ -1,8 +1,8 @@
 import type { ExternalChannelType, ResourceOption } from "@/api/types";
-import { ServiceError } from "../contract/service-error";
-import { channels, channelTypeNames } from "../records/channels";
+import { channels } from "../records/channels";
+import { checkConnected, type ListedSystem } from "../records/connected-systems";
 import { folders } from "../records/folders";
-import { isConnected, thingsIn } from "../records/outside-things";
+import { thingsIn } from "../records/outside-things";
 import { fullName, matchesPerson, people, userAnswer } from "../records/people";
 import { hasWords, searchWords } from "../records/search";
 import { slackTeamOf } from "../records/slack-channels";
@@ -17,17 +17,6 @@ type Options = { data: ResourceOption[] };
 
 /** Organisations have thousands: who doesn't find theirs among these types on. */
 const MOST_CHANNELS = 200;
-
-const SYSTEM_NAMES = {
-  linear: "Linear",
-  github: "GitHub",
-  gmail: "Gmail",
-  google_drive: "Google Drive",
-  google_tasks: "Google Tasks",
-  onedrive: "OneDrive",
-  outlook_mail: "Outlook",
-} as const;
-type System = keyof typeof SYSTEM_NAMES;
 
 /** What a person can choose from in outside systems and here, for pills in texts and for proposed changes. */
 export const resourceOptions = operations({
@@ -79,10 +68,10 @@ export const resourceOptions = operations({
 });
 
 /** Of several lists one after the other. What belongs to something else than `parent_key` is left out. */
-function options({ user, query, store }: OptionsRequest, ...lists: `${System}/${string}`[]): Options {
+function options({ user, query, store }: OptionsRequest, ...lists: `${ListedSystem}/${string}`[]): Options {
   const words = searchWords(query.query);
   const { parent_key: parent } = query;
-  checkConnected({ user, store }, lists[0]?.split("/", 1)[0] as System);
+  checkConnected(store, user.organization_id, lists[0]?.split("/", 1)[0] as ListedSystem);
   const found = lists
     .flatMap((list) => thingsIn(store, user.organization_id, list))
     .filter(({ parents }) => !parent || parents.length === 0 || parents.includes(parent))
@@ -90,19 +79,11 @@ function options({ user, query, store }: OptionsRequest, ...lists: `${System}/${
   return { data: found.map(({ option }) => ({ ...option })) };
 }
 
-function checkConnected({ user, store }: Pick<OptionsRequest, "user" | "store">, system: System): void {
-  if (!isConnected(store, user.organization_id, system)) throw notConnected(SYSTEM_NAMES[system]);
-}
-
-function notConnected(name: string): ServiceError {
-  return new ServiceError(409, `${name} isn't connected`, { code: "integration_not_connected" });
-}
-
 function channelOptions(type: ExternalChannelType, { user, query, store }: OptionsRequest): Options {
+  checkConnected(store, user.organization_id, type);
   const all = channels(store)
     .list()
     .filter((channel) => channel.organization_id === user.organization_id && channel.type === type);
-  if (all.length === 0) throw notConnected(channelTypeNames[type]);
   const words = searchWords(query.query);
   const found = all.filter(({ name }) => hasWords(name, words)).slice(0, MOST_CHANNELS);
   return {
@@ -122,8 +103,8 @@ function repositories(request: OptionsRequest): Options {
 
 type KeyOf = (person: { readonly email: string }) => string;
 
-function colleagues(request: OptionsRequest, system: System, keyOf: KeyOf): Options {
-  checkConnected(request, system);
+function colleagues(request: OptionsRequest, system: ListedSystem, keyOf: KeyOf): Options {
+  checkConnected(request.store, request.user.organization_id, system);
   return { data: peopleOptions(request, keyOf) };
 }
 

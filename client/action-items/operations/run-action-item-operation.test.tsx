@@ -14,7 +14,10 @@ import { openEditor } from "@/client/testing/open-editor";
 import { buildActionItemNode } from "@/shared/action-items/cards/build-action-item";
 import { runActionItemOperation } from "./run-action-item-operation";
 
-const MAIL: ActionItem = { id: "item_1", action: { type: "gmail_message", subject: "Hello", draft: false } };
+const MAIL: ActionItem = {
+  id: "item_1",
+  action: { type: "gmail_message", to: ["marta@fjord.example"], subject: "Hello", draft: false },
+};
 const ACCEPTED: ActionItem = { ...MAIL, result: { status: "accepted" } };
 const ACCEPT = "POST /canvas/memo_1/action_items/accept";
 
@@ -63,6 +66,20 @@ test.each([
   await expect.element(page.getByText(told)).toBeVisible();
   expect(service.asked()).toHaveLength(userCanEdit ? 1 : 0);
   expect(progressOf(editor)).toBeNull();
+});
+
+test("a mail without a recipient is refused before anything is locked or asked", async () => {
+  const service = fakeService({ [ACCEPT]: { data: { action_item: ACCEPTED } } });
+  await render(<Toaster />);
+  const editor = openItem();
+  showItem(editor, { ...MAIL, action: { ...MAIL.action, to: [] } });
+  const steps = vi.fn();
+  editor.on("transaction", steps);
+  await runActionItemOperation(editor, MAIL.id, "accept");
+  await expect.element(page.getByText("Choose who gets this e-mail before you send it.")).toBeVisible();
+  expect([service.asked(), steps.mock.calls]).toEqual([[], []]);
+  await runActionItemOperation(editor, MAIL.id, "draft");
+  expect(service.asked()).toEqual([ACCEPT]);
 });
 
 test("an edit can't be taken back once the change is decided", async () => {

@@ -9,6 +9,7 @@ import { canvasActionItemsQueryOptions } from "@/client/core/queries/action-item
 import { invalidateByRefreshKeys } from "@/client/core/queries/refresh-keys";
 import { getEditorCanvasApi } from "@/client/editor/canvas-editor/canvas-api";
 import { showErrorToast, showInfoToast } from "@/client/kit/feedback/show-toasts";
+import { missingPart } from "@/shared/action-items/missing-part";
 import { rebuildActionItemFromFields } from "@/shared/action-items/record/rebuild-action-item";
 import { checkAddress } from "@/shared/address/check-address";
 import {
@@ -52,6 +53,12 @@ async function performActionItemRequest(
   if (!canvasId || !item || card.attrs.loadingText) return;
   if (!canvasApi.config.userCanEditCanvas) {
     showErrorToast(NOT_ALLOWED);
+    return;
+  }
+  // Known before the service says so: the card would be locked for everybody meanwhile.
+  const missing = operation === "accept" && missingPart(carryActionItemDraft(item, false, operation).action);
+  if (missing) {
+    showErrorToast(missing);
     return;
   }
   showProgress(editor, actionItemId, actionItemLoadingLabel(item, operation));
