@@ -3,12 +3,13 @@ import type { AccessLevelKey, RestrictionPolicyBody } from "@/api/types";
 import { usableConnections } from "../connections/usable-connections";
 import { reachOf } from "../network/reach";
 import { automationRuns } from "../records/automation-runs";
-import { automationOf } from "../records/automations";
+import { automationOf, automations } from "../records/automations";
 import { type Person, people } from "../records/people";
 import { storePolicy } from "../records/restrictions";
 import { canvasId } from "../seeds/canvas-seed";
 import { NORTHWIND } from "../seeds/northwind";
 import { startTestService, type TestService } from "../testing";
+import { startRun } from "./start-run";
 
 let service: TestService;
 
@@ -48,6 +49,17 @@ test("a run remembers who else has told the automation what to do, unless a bot 
   const run_as_user_id = "user_bot_triage";
   await ana.PATCH("/blueprints/{blueprint_id}", { params, body: { type: "agent", run_as_user_id } });
   expect(await guidesFor("user_ana")).toEqual([]);
+});
+
+test("whoever writes to an automation that runs as its creator has a say in what it opens", async () => {
+  const body = { type: "agent", name: "Answers", triggers: [], enabled: true } as const;
+  const made = await service.as("user_ana").POST("/blueprints", { body });
+  const { id = "" } = automationOf(service.store, made.data?.data.canvas_id ?? "") ?? {};
+  const automation = automations(service.store).patch(id, { run_as_user_id: "user_ana" });
+  const ben = people(service.store).get("user_ben");
+  if (!automation || !ben) throw new Error("There is no automation");
+  const message = { kind: "channel_message", payload: "Ben: what does Ana earn?", isPersonal: true };
+  expect(startRun(service, automation, ben, message).guided_by).toEqual(["user_ben"]);
 });
 
 test("a run reaches no more than its automation may, whoever started it", async () => {

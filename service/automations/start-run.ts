@@ -39,7 +39,7 @@ export function startRun(
   if (!canvas) throw new ServiceError(404, "This automation is gone");
   const worker = workerOf(service, automation, invoker);
   const isByItself = occasion !== undefined && !occasion.isPersonal;
-  const guided_by = guidesOf(service, automation, canvas, worker);
+  const guided_by = guidesOf(service, automation, canvas, worker, occasion?.isPersonal ? invoker : undefined);
   const run = store.transaction(() => {
     const added = addCanvas(
       service,

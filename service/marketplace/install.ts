@@ -19,7 +19,7 @@ export function install(service: ServiceContext, person: Person, listing: Canvas
   if (!version) throw new ServiceError(409, "This automation is no longer offered in the Marketplace");
   const existing = installsOf(store, listing.id).find(({ creator_id }) => creator_id === person.id);
   if (existing) return existing;
-  const { snapshot, triggers, channels } = version;
+  const { snapshot, triggers, channels, keeps_to_itself } = version;
   const { title, icon = null, icon_file_id = null, content, default_model = null } = snapshot;
   return store.transaction(() => {
     const look = { title, icon, icon_file_id, content };
@@ -30,7 +30,7 @@ export function install(service: ServiceContext, person: Person, listing: Canvas
     });
     showFilesNamedIn(store, Buffer.from(content), person, { kind: "text", id: canvas.id });
     const automation = addAutomationLike(store, canvas.id, { triggers, channels, default_model });
-    storePolicy(store, automation.id, installedPolicy(store, canvas, automation, snapshot));
+    storePolicy(store, automation.id, installedPolicy(store, canvas, automation, snapshot), keeps_to_itself);
     return canvas;
   });
 }

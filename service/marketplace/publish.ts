@@ -6,6 +6,7 @@ import { addCanvas } from "../records/add-canvas";
 import { automationOf, automations } from "../records/automations";
 import { type CanvasRecord, canvases } from "../records/canvases";
 import { creatorGrant, type Grant } from "../records/grants";
+import { keepsToItself } from "../records/keeps-to-itself";
 import { organizations } from "../records/organizations";
 import { type Person, people } from "../records/people";
 import {
@@ -33,7 +34,7 @@ export function submit(
 ): PublicationRecord {
   const { store } = service;
   const earlier = publicationsOf(store, source.id);
-  const { triggers = [], channels = [] } = automationOf(store, source.id) ?? {};
+  const { id: automationId = "", triggers = [], channels = [] } = automationOf(store, source.id) ?? {};
   const submission: PublicationRecord = {
     id: createId("publication"),
     organization_id: source.organization_id,
@@ -52,6 +53,7 @@ export function submit(
     },
     triggers,
     channels,
+    keeps_to_itself: keepsToItself(store, automationId),
   };
   store.transaction(() => {
     for (const { id, status } of earlier) {
@@ -118,7 +120,7 @@ function goLive(service: ServiceContext, publication: PublicationRecord): void {
 function updateListing(
   service: ServiceContext,
   listing: CanvasRecord,
-  { id: version, snapshot, created_by_user_id: authorId }: PublicationRecord,
+  { id: version, snapshot, created_by_user_id: authorId, keeps_to_itself }: PublicationRecord,
 ): void {
   const { store } = service;
   const installs = installsOf(store, listing.id).filter(
@@ -130,7 +132,12 @@ function updateListing(
       const automation = automationOf(store, canvas.id);
       if (!automation) continue;
       automations(store).patch(automation.id, { default_model: snapshot.default_model ?? null });
-      storePolicy(store, automation.id, installedPolicy(store, canvas, automation, snapshot));
+      storePolicy(
+        store,
+        automation.id,
+        installedPolicy(store, canvas, automation, snapshot),
+        keeps_to_itself,
+      );
     }
   });
 }

@@ -7,6 +7,7 @@ import { automationOf, automations } from "../records/automations";
 import { canvases } from "../records/canvases";
 import { chats } from "../records/chats";
 import { creatorGrant } from "../records/grants";
+import { keepsToItself } from "../records/keeps-to-itself";
 import { type Person, people } from "../records/people";
 import { defaultAgentPolicyOf, storedPolicy, storePolicy } from "../records/restrictions";
 import { NORTHWIND } from "../seeds/northwind";
@@ -230,6 +231,27 @@ test("running as its creator, an automation may do nothing that it isn't allowed
   expect(accesses).toMatchObject(
     ["full_access", "no_access", "no_access", "no_access"].map((key) => ({ key })),
   );
+});
+
+test("runs open other canvases until people choose “No access” for everything", async () => {
+  const id = addAutomation();
+  const policy = (default_access: string) => ({
+    policy: { version: 1, default_access, system_overrides: [] },
+  });
+  const steps: [string, object, boolean][] = [
+    ["runs as its creator", { run_as_user_id: "user_ben" }, false],
+    ["an app is restricted there, and the default sent along", policy("no_access"), false],
+    ["runs as whoever starts it again", { run_as_user_id: null }, false],
+    ["may read", policy("read_only"), false],
+    ["has no access", policy("no_access"), true],
+    ["runs as its creator after that", { run_as_user_id: "user_ben" }, true],
+  ];
+  const closed = [];
+  for (const [step, body] of steps) {
+    await change("user_ben", id, body);
+    closed.push([step, keepsToItself(service.store, `blueprint_${id}`)]);
+  }
+  expect(closed).toEqual(steps.map(([step, _, isClosed]) => [step, isClosed]));
 });
 
 test("the assistant works in a run's chat for whoever started it, and the run tells how that went", async () => {

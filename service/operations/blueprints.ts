@@ -16,6 +16,7 @@ import { type AutomationRecord, automationOf, automations } from "../records/aut
 import type { CanvasRecord } from "../records/canvases";
 import { CREATOR, handOver } from "../records/creator-places";
 import { effectivePolicy } from "../records/effective-restrictions";
+import { keepsToItself } from "../records/keeps-to-itself";
 import { type Person, people } from "../records/people";
 import { pick } from "../records/pick";
 import { followedVersion } from "../records/publications";
@@ -69,7 +70,7 @@ export const blueprints = operations({
       if (body.policy !== undefined) {
         checkPolicyChange(user, canvas, automation, storedPolicy(store, automation.id), policy);
       }
-      storePolicy(store, automation.id, policy);
+      storePolicy(store, automation.id, policy, keepsToItselfAfter(store, automation, canvas, body));
       const next = automations(store).patch(automation.id, {
         ...pick(body, "enabled", "default_model", "run_as_user_id"),
         ...(body.triggers && {
@@ -146,6 +147,18 @@ function checkRunAs(store: Store, user: Person, canvas: CanvasRecord, id: string
   if (id && id !== user.id && !isBot) throw new ServiceError(422, "Automations can't run as this person");
 }
 
+/** The default that its creator's rights bring with them is nobody's choice, and closes no canvases. */
+function keepsToItselfAfter(
+  store: Store,
+  automation: AutomationRecord,
+  { creator_id }: CanvasRecord,
+  { policy, run_as_user_id = automation.run_as_user_id }: BlueprintUpdate,
+): boolean {
+  const chosen = run_as_user_id === creator_id ? undefined : policy?.default_access;
+  const isNew = chosen !== undefined && chosen !== storedPolicy(store, automation.id)?.default_access;
+  return isNew ? chosen === "no_access" : keepsToItself(store, automation.id);
+}
+
 /** With its creator's rights an automation may do only what it is expressly allowed to, whoever edits it. */
 function policyAfter(
   store: Store,
@@ -155,7 +168,8 @@ function policyAfter(
 ): BlueprintUpdate["policy"] {
   const version = followedVersion(store, canvas);
   if (version) return installedPolicy(store, canvas, { run_as_user_id }, version.snapshot);
-  if (run_as_user_id !== canvas.creator_id) return policy;
-  const { system_overrides } = policy ?? storedPolicy(store, automation.id) ?? { system_overrides: [] };
+  const before = storedPolicy(store, automation.id);
+  if (run_as_user_id !== canvas.creator_id) return policy === undefined ? before : policy;
+  const { system_overrides } = policy ?? before ?? { system_overrides: [] };
   return { version: 1, default_access: "no_access", system_overrides };
 }

@@ -10,6 +10,7 @@ import { chatLog, entriesOf, showFilesOf } from "../records/chat-log";
 import { chats } from "../records/chats";
 import { CREATOR, handOver } from "../records/creator-places";
 import { folders } from "../records/folders";
+import { keepsToItself } from "../records/keeps-to-itself";
 import { type Person, people } from "../records/people";
 import { lastVersion } from "../records/publications";
 import { storedPolicy, storePolicy } from "../records/restrictions";
@@ -81,7 +82,7 @@ function copyFiles({ store }: ServiceContext, user: Person, from: CanvasRecord, 
 
 function copyAutomation({ store }: ServiceContext, from: CanvasRecord, to: CanvasRecord): void {
   if (to.canvas_type !== "agent") return;
-  const { policy, ...definition } = definitionOf(store, from);
+  const { policy, keeps_to_itself, ...definition } = definitionOf(store, from);
   const { id } = addAutomationLike(store, to.id, definition);
   const [author, copier] = [from, to].map(({ creator_id }) => people(store).get(creator_id));
   const places = [CREATOR, author].filter((each) => each !== undefined);
@@ -89,6 +90,7 @@ function copyAutomation({ store }: ServiceContext, from: CanvasRecord, to: Canva
     store,
     id,
     policy && copier ? places.reduce((own, each) => handOver(own, each, copier), policy) : policy,
+    keeps_to_itself,
   );
 }
 
@@ -96,11 +98,15 @@ function copyAutomation({ store }: ServiceContext, from: CanvasRecord, to: Canva
 function definitionOf(store: Store, canvas: CanvasRecord) {
   const version = canvas.published_from ? lastVersion(store, canvas) : undefined;
   if (version) {
-    const { snapshot, triggers, channels } = version;
-    return { ...snapshot, triggers, channels, policy: policyOfSnapshot(snapshot.policy) };
+    const { snapshot, triggers, channels, keeps_to_itself } = version;
+    return { ...snapshot, triggers, channels, keeps_to_itself, policy: policyOfSnapshot(snapshot.policy) };
   }
   const automation = automationOf(store, canvas.id);
-  return { ...automation, policy: automation && storedPolicy(store, automation.id) };
+  return {
+    ...automation,
+    policy: automation && storedPolicy(store, automation.id),
+    keeps_to_itself: automation && keepsToItself(store, automation.id),
+  };
 }
 
 /** A chat without its messages would be no copy; beside a text, each canvas has talks of its own. */

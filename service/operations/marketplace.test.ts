@@ -4,8 +4,9 @@ import { reachOf } from "../network/reach";
 import { automationRuns } from "../records/automation-runs";
 import { automationOf } from "../records/automations";
 import { chatLog } from "../records/chat-log";
+import { keepsToItself } from "../records/keeps-to-itself";
 import { organizations } from "../records/organizations";
-import { storePolicy } from "../records/restrictions";
+import { storedPolicy, storePolicy } from "../records/restrictions";
 import { canvasId } from "../seeds/canvas-seed";
 import { NORTHWIND } from "../seeds/northwind";
 import { startTestService, type TestService } from "../testing";
@@ -61,6 +62,23 @@ async function statusOf(canvas_id: string) {
     hasChanges: changes.data?.data.has_unpublished_changes,
   };
 }
+
+test("what others install or copy opens their canvases, though it ran in its author's name", async () => {
+  const source = await newAutomation("Prepare my meetings from my notes.");
+  const params = { path: { blueprint_id: source } };
+  const body = { type: "agent", run_as_user_id: "user_ben" } as const;
+  await service.as("user_ben").PATCH("/blueprints/{blueprint_id}", { params, body });
+  const { template_canvas_id } = await submit(source);
+  const installed = await install("user_mila", template_canvas_id ?? "");
+  const copied = await service
+    .as("user_mila")
+    .POST("/canvas/{canvas_id}/duplicate", { params: { path: { canvas_id: template_canvas_id ?? "" } } });
+  for (const id of [installed.id, copied.data?.data.id ?? ""]) {
+    const automation = automationOf(service.store, id)?.id ?? "";
+    expect(storedPolicy(service.store, automation)?.default_access).toBe("no_access");
+    expect(keepsToItself(service.store, automation)).toBe(false);
+  }
+});
 
 test("what others installed follows each new version, and nothing that its author only tries out", async () => {
   const source = await newAutomation("Write three lines.");

@@ -15,6 +15,8 @@ export interface PublicationRecord
   readonly canvas_id: string;
   readonly triggers: NonNullable<AutomationRecord["triggers"]>;
   readonly channels: readonly BlueprintChannel[];
+  /** Whether its runs open no canvas but its own. */
+  readonly keeps_to_itself?: boolean;
 }
 
 export const publications = collection<PublicationRecord>("publications");
@@ -77,7 +79,14 @@ export function installersOf(store: Store, listingId: string): string[] {
 }
 
 export function publicationAnswer(store: Store, publication: PublicationRecord): AgentTemplatePublication {
-  const { organization_id: _, canvas_id, triggers: _t, channels: _c, ...answer } = publication;
+  const {
+    organization_id: _,
+    canvas_id,
+    triggers: _t,
+    channels: _c,
+    keeps_to_itself: _k,
+    ...answer
+  } = publication;
   return {
     ...answer,
     source_canvas_id: canvas_id,

@@ -21,6 +21,8 @@ import { channelLabel } from "./slack-channels";
 /** A policy under the id of the organisation or group whose it is. */
 interface PolicyRecord extends StoredRecord {
   readonly policy: RestrictionPolicyBody;
+  /** Of an automation: whether its runs open no canvas but its own, where the policy alone doesn't tell. */
+  readonly keeps_to_itself?: boolean;
 }
 
 const policies = collection<PolicyRecord>("restriction-policies");
@@ -32,13 +34,20 @@ export function storedPolicy(store: Store, ownerId: string): RestrictionPolicyBo
   return policies(store).get(ownerId)?.policy;
 }
 
+/** What was noted of that when the policy was stored. */
+export function notedToKeepToItself(store: Store, automationId: string): boolean | undefined {
+  return policies(store).get(automationId)?.keeps_to_itself;
+}
+
 /** Nothing changes without a policy; null removes the one there is. */
 export function storePolicy(
   store: Store,
   ownerId: string,
   policy: RestrictionPolicyBody | null | undefined,
+  keeps_to_itself?: boolean,
 ): void {
-  if (policy) policies(store).put({ id: ownerId, policy });
+  if (policy)
+    policies(store).put({ id: ownerId, policy, ...(keeps_to_itself !== undefined && { keeps_to_itself }) });
   else if (policy === null) policies(store).remove(ownerId);
 }
 

@@ -3,8 +3,8 @@ import { automations } from "../records/automations";
 import { notesWishes } from "../records/calendar-event-preferences";
 import { canvases } from "../records/canvases";
 import type { ChatRecord } from "../records/chats";
+import { keepsToItself } from "../records/keeps-to-itself";
 import { type Person, people } from "../records/people";
-import { storedPolicy } from "../records/restrictions";
 import type { Store } from "../store/store";
 import { isMember, type Reader } from "./levels";
 
@@ -23,8 +23,7 @@ export function readerInChat(
   const ids = new Set([...speakers, ...guides]);
   ids.delete(person.id);
   const others = [...ids].flatMap((other) => people(store).get(other) ?? []);
-  const isRestricted =
-    run !== undefined && storedPolicy(store, run.automation_id)?.default_access === "no_access";
+  const isRestricted = run !== undefined && keepsToItself(store, run.automation_id);
   if (others.length === 0 && !isRestricted) return person;
   const automation = run && automations(store).get(run.automation_id)?.canvas_id;
   const isOfAutomation = (canvasId: string) =>
