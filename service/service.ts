@@ -27,6 +27,7 @@ import type { Pages } from "./pages/pages";
 import { sourcePages } from "./pages/source-pages";
 import { chats } from "./records/chats";
 import { people } from "./records/people";
+import { readPresetsOfOneAdmin } from "./records/preset-of-one-admin";
 import { servedRelease } from "./releases/served-release";
 import { fillCalendars } from "./samples/sample-events";
 import { createSandboxes } from "./sandbox/sandboxes";
@@ -93,6 +94,7 @@ export async function startService(options: Options): Promise<RunningService> {
     answerCall: voiceCalls.answer,
   };
   await seed(service);
+  readPresetsOfOneAdmin(store);
   fillCalendars(service);
 
   const versionOf = (url: string) => servedRelease(service.trialDesk.read(), url).version;
