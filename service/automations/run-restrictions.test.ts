@@ -52,7 +52,7 @@ test("a run remembers who else has told the automation what to do, unless a bot 
 });
 
 test("whoever writes to an automation that runs as its creator has a say in what it opens", async () => {
-  const body = { type: "agent", name: "Answers", triggers: [], enabled: true } as const;
+  const body = { type: "agent" as const, name: "Answers", triggers: [], enabled: true };
   const made = await service.as("user_ana").POST("/blueprints", { body });
   const { id = "" } = automationOf(service.store, made.data?.data.canvas_id ?? "") ?? {};
   const automation = automations(service.store).patch(id, { run_as_user_id: "user_ana" });
